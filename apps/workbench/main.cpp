@@ -1,0 +1,21 @@
+#include "engine/bench/bench.hpp"
+
+#include <fmt/format.h>
+
+// The bench at which the people who build the game work. Everything it offers is registered beside what it shows.
+using namespace qf;
+
+static int show_help() {
+    fmt::print("workbench COMMAND ...\n");
+    for (const bench::Command* command : bench::commands()) fmt::print("  {:<10} {}\n", command->name, command->help);
+    return 2;
+}
+
+int main(int count, char** given) {
+    std::vector<std::string> words(given + 1, given + count);
+    if (words.empty()) return show_help();
+    for (const bench::Command* command : bench::commands())
+        if (command->name == words[0]) return command->run(bench::Arguments(std::span(words).subspan(1)));
+    fmt::print(stderr, "workbench: no command is called \"{}\"\n", words[0]);
+    return show_help();
+}

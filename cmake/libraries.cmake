@@ -1,0 +1,8 @@
+# The libraries in use: those that rules may call, and those that need a display or a sound card.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(GTest REQUIRED)
+include(GoogleTest)
+
+pkg_check_modules(HEADLESS REQUIRED IMPORTED_TARGET simdjson fmt libsodium libutf8proc libzstd)
+pkg_check_modules(DISPLAY REQUIRED IMPORTED_TARGET sdl2 glesv2 egl freetype2 openal libpng libwebp)

@@ -1,0 +1,76 @@
+# Rooms: each folder of a layer is one object library of all sources below it.
+#
+# Sources named *_bench.cpp belong to the workbench alone: commands, scenes, checks and measurements register
+# themselves there, beside what they show, and the game carries none of them.
+
+# Rooms of the engine that open a window, draw or sound. Everything else runs anywhere.
+set(QF_DISPLAY_ROOMS canvas audio app ui)
+
+add_library(qf_headless INTERFACE)  # engine/ without a display, and game/
+add_library(qf_engine_headless INTERFACE)
+add_library(qf_display INTERFACE)   # the rest
+target_link_libraries(qf_engine_headless INTERFACE PkgConfig::HEADLESS Threads::Threads)
+target_link_libraries(qf_headless INTERFACE qf_engine_headless)
+target_link_libraries(qf_display INTERFACE qf_headless PkgConfig::DISPLAY)
+set_property(GLOBAL PROPERTY QF_BENCH_SOURCES "")
+
+function(qf_rooms layer)
+    file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true ${layer}/*)
+    foreach(folder IN LISTS folders)
+        if(IS_DIRECTORY ${folder})
+            cmake_path(GET folder FILENAME room)
+            qf_room(${layer} ${room})
+        endif()
+    endforeach()
+endfunction()
+
+function(qf_room layer room)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${layer}/${room}/*.cpp)
+    set(bench_sources ${sources})
+    list(FILTER bench_sources INCLUDE REGEX "_bench\\.cpp$")
+    list(FILTER sources EXCLUDE REGEX "_bench\\.cpp$")
+    set_property(GLOBAL APPEND PROPERTY QF_BENCH_SOURCES ${bench_sources})
+    if(NOT sources)
+        return()
+    endif()
+
+    set(library ${layer}_${room})
+    add_library(${library} OBJECT ${sources})
+    target_include_directories(${library} PUBLIC ${CMAKE_SOURCE_DIR})
+    if(layer STREQUAL engine AND NOT room IN_LIST QF_DISPLAY_ROOMS)
+        set(half qf_engine_headless)
+    elseif(layer STREQUAL game)
+        set(half qf_headless)
+    else()
+        set(half qf_display)
+        target_link_libraries(${library} PRIVATE PkgConfig::DISPLAY)
+    endif()
+    target_link_libraries(${library} PRIVATE PkgConfig::HEADLESS)
+    target_sources(${half} INTERFACE $<TARGET_OBJECTS:${library}>)
+endfunction()
+
+# A program of apps/. The workbench also takes everything that registers itself with it.
+function(qf_program name)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS apps/${name}/*.cpp)
+    if(name STREQUAL workbench)
+        get_property(bench_sources GLOBAL PROPERTY QF_BENCH_SOURCES)
+        list(APPEND sources ${bench_sources})
+    endif()
+    add_executable(${name} ${sources})
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name} PRIVATE qf_display)
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+    add_dependencies(${name} content)
+endfunction()
+
+# The build stops where a room includes what the plan of the house does not allow.
+function(qf_check_includes)
+    add_executable(check-includes apps/check-includes/main.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS engine/*.[ch]pp game/*.[ch]pp view/*.[ch]pp screens/*.[ch]pp
+         apps/*.[ch]pp paint/*.[ch]pp)
+    add_custom_command(OUTPUT includes-checked
+        COMMAND check-includes ${CMAKE_SOURCE_DIR}
+        COMMAND ${CMAKE_COMMAND} -E touch includes-checked
+        DEPENDS check-includes ${sources} COMMENT "Checking what rooms include")
+    add_custom_target(includes ALL DEPENDS includes-checked)
+endfunction()

@@ -1,0 +1,50 @@
+#include "engine/base/log.hpp"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+
+namespace qf::log {
+
+namespace {
+
+std::mutex guard;
+std::vector<std::string>* captured = nullptr;
+
+void write(std::string_view kind, std::string_view message) {
+    std::string line = std::string(kind) + std::string(message);
+    std::lock_guard lock(guard);
+    if (captured) {
+        captured->push_back(line);
+        return;
+    }
+    std::fprintf(stderr, "%s\n", line.c_str());
+}
+
+}
+
+void warning(std::string_view message) { write("warning: ", message); }
+void error(std::string_view message) { write("error: ", message); }
+
+Captured::Captured() {
+    std::lock_guard lock(guard);
+    captured = new std::vector<std::string>;
+}
+
+Captured::~Captured() {
+    std::lock_guard lock(guard);
+    delete captured;
+    captured = nullptr;
+}
+
+std::vector<std::string> Captured::lines() const {
+    std::lock_guard lock(guard);
+    return *captured;
+}
+
+bool Captured::mentions(std::string_view text) const {
+    auto all = lines();
+    return std::any_of(all.begin(), all.end(), [&](const std::string& line) { return line.find(text) != std::string::npos; });
+}
+
+}

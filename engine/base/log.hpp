@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One line for whoever runs the game, on the error stream: what went wrong, with which file.
+namespace qf::log {
+
+void warning(std::string_view message);
+void error(std::string_view message);
+
+// Takes the lines instead of the error stream, so that a test can read them.
+class Captured {
+public:
+    Captured();
+    ~Captured();
+    Captured(const Captured&) = delete;
+    Captured& operator=(const Captured&) = delete;
+    std::vector<std::string> lines() const;
+    bool mentions(std::string_view text) const;
+};
+
+}

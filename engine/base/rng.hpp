@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <cstdint>
+
+namespace qf {
+
+// The game's one generator of chance. The same seed gives the same numbers on every platform, so peers agree.
+class Rng {
+public:
+    explicit Rng(std::uint64_t seed = 0) { reseed(seed); }
+    static Rng from_entropy();  // for what nobody has to repeat
+
+    void reseed(std::uint64_t seed);
+    std::uint32_t next();                     // all 32 bits
+    double unit();                            // 0 to 1, without 1
+    int range(int lowest, int highest);       // both included
+    float range(float from, float to);
+    double range(double from, double to);
+    bool chance(double probability) { return unit() < probability; }
+    double normal(double mean = 0, double deviation = 1);
+    Vec2 direction();
+    template <class List>
+    auto& pick(List& list) {  // the list must not be empty
+        return list[static_cast<std::size_t>(range(0, static_cast<int>(list.size()) - 1))];
+    }
+    template <class List>
+    void shuffle(List& list) {
+        for (int last = static_cast<int>(list.size()) - 1; last > 0; --last) {
+            using std::swap;
+            swap(list[static_cast<std::size_t>(last)], list[static_cast<std::size_t>(range(0, last))]);
+        }
+    }
+
+private:
+    std::uint64_t state_ = 0;
+};
+
+}

@@ -1,0 +1,57 @@
+#include "engine/base/utf8.hpp"
+
+#include <utf8proc.h>
+
+namespace qf::utf8 {
+
+char32_t next(std::string_view& text) {
+    utf8proc_int32_t character = 0;
+    auto bytes = reinterpret_cast<const utf8proc_uint8_t*>(text.data());
+    auto taken = utf8proc_iterate(bytes, static_cast<utf8proc_ssize_t>(text.size()), &character);
+    if (taken <= 0) {
+        text.remove_prefix(1);
+        return 0xfffd;
+    }
+    text.remove_prefix(static_cast<std::size_t>(taken));
+    return static_cast<char32_t>(character);
+}
+
+void append(std::string& text, char32_t character) {
+    utf8proc_uint8_t bytes[4];
+    auto count = utf8proc_encode_char(static_cast<utf8proc_int32_t>(character), bytes);
+    text.append(reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(count));
+}
+
+std::size_t length(std::string_view text) {
+    std::size_t count = 0;
+    for (; !text.empty(); ++count) next(text);
+    return count;
+}
+
+std::string_view first(std::string_view text, std::size_t characters) {
+    std::string_view rest = text;
+    while (!rest.empty() && characters-- > 0) next(rest);
+    return text.substr(0, text.size() - rest.size());
+}
+
+std::string_view trimmed(std::string_view text) {
+    auto blank = [](char c) { return static_cast<unsigned char>(c) <= 32; };
+    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+std::string lower(std::string_view text) {
+    std::string lowered;
+    while (!text.empty())
+        append(lowered, static_cast<char32_t>(utf8proc_tolower(static_cast<utf8proc_int32_t>(next(text)))));
+    return lowered;
+}
+
+std::string valid(std::string_view text) {
+    std::string mended;
+    while (!text.empty()) append(mended, next(text));
+    return mended;
+}
+
+}

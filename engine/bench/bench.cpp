@@ -1,0 +1,92 @@
+#include "engine/bench/bench.hpp"
+
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+
+namespace qf::bench {
+
+namespace {
+
+// Registration happens before main, in any order of sources; a list made on first use is always there.
+template <class T>
+std::vector<const T*>& registered() {
+    static std::vector<const T*> all;
+    return all;
+}
+
+template <class T>
+void add(const T* entry) {
+    auto& all = registered<T>();
+    auto behind = std::find_if(all.begin(), all.end(), [&](const T* other) { return other->name > entry->name; });
+    all.insert(behind, entry);
+}
+
+}
+
+Arguments::Arguments(std::span<const std::string> given) {
+    for (std::size_t i = 0; i < given.size(); ++i) {
+        if (!given[i].starts_with("--")) {
+            words_.push_back(given[i]);
+            continue;
+        }
+        std::string name = given[i].substr(2), value;
+        if (auto equals = name.find('='); equals != std::string::npos) {
+            value = name.substr(equals + 1);
+            name.resize(equals);
+        } else if (i + 1 < given.size() && !given[i + 1].starts_with("--")) {
+            value = given[++i];
+        }
+        options_[name] = value;
+    }
+}
+
+std::string Arguments::word(std::size_t index, std::string_view otherwise) const {
+    return index < words_.size() ? words_[index] : std::string(otherwise);
+}
+
+std::string Arguments::option(std::string_view name, std::string_view otherwise) const {
+    auto found = options_.find(std::string(name));
+    return found != options_.end() ? found->second : std::string(otherwise);
+}
+
+double Arguments::number(std::string_view name, double otherwise) const {
+    std::string text = option(name);
+    double value = otherwise;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
+}
+
+Command::Command(std::string name_, std::string help_, std::function<int(const Arguments&)> run_)
+    : name(std::move(name_)), help(std::move(help_)), run(std::move(run_)) {
+    add(this);
+}
+
+Check::Check(std::string name_, std::function<void(const Report&)> run_)
+    : name(std::move(name_)), run(std::move(run_)) {
+    add(this);
+}
+
+Measure::Measure(std::string name_, std::string unit_, double bound_, std::function<double()> run_)
+    : name(std::move(name_)), unit(std::move(unit_)), bound(bound_), run(std::move(run_)) {
+    add(this);
+}
+
+std::span<const Command* const> commands() { return registered<Command>(); }
+std::span<const Check* const> checks() { return registered<Check>(); }
+std::span<const Measure* const> measures() { return registered<Measure>(); }
+
+double milliseconds(const std::function<void()>& work, int runs) {
+    using Clock = std::chrono::steady_clock;
+    work();
+    std::vector<double> times;
+    for (int run = 0; run < runs; ++run) {
+        auto start = Clock::now();
+        work();
+        times.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    }
+    std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
+    return times[static_cast<std::size_t>(runs / 2)];
+}
+
+}

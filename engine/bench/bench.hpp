@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the workbench offers. Each command, check and measurement is registered in one line beside what it shows, in a
+// source named *_bench.cpp that only the workbench takes:
+//
+//     static const bench::Command loot{"loot", "CLASS LEVEL  shares by rarity and base", show_loot};
+namespace qf::bench {
+
+// What stood on the command line: "--seed 7" and "--fast" are options, all else are words.
+class Arguments {
+public:
+    explicit Arguments(std::span<const std::string> given);
+    std::string word(std::size_t index, std::string_view otherwise = "") const;
+    std::string option(std::string_view name, std::string_view otherwise = "") const;
+    double number(std::string_view name, double otherwise) const;
+    std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
+    bool has(std::string_view name) const { return options_.contains(std::string(name)); }
+    std::size_t words() const { return words_.size(); }
+
+private:
+    std::vector<std::string> words_;
+    std::map<std::string, std::string> options_;
+};
+
+struct Command {
+    std::string name, help;
+    std::function<int(const Arguments&)> run;  // gives the program's exit code
+    Command(std::string name, std::string help, std::function<int(const Arguments&)> run);
+};
+
+// Looks through one kind of content and says each fault with its file and key.
+using Report = std::function<void(std::string_view file, std::string_view key, std::string_view fault)>;
+struct Check {
+    std::string name;
+    std::function<void(const Report&)> run;
+    Check(std::string name, std::function<void(const Report&)> run);
+};
+
+// Measures one figure that has a bound.
+struct Measure {
+    std::string name, unit;
+    double bound;
+    std::function<double()> run;
+    Measure(std::string name, std::string unit, double bound, std::function<double()> run);
+};
+
+std::span<const Command* const> commands();
+std::span<const Check* const> checks();
+std::span<const Measure* const> measures();
+
+// The median time that `work` takes, in milliseconds, after one warm-up.
+double milliseconds(const std::function<void()>& work, int runs = 15);
+
+}

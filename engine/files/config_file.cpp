@@ -1,0 +1,56 @@
+#include "engine/files/config_file.hpp"
+
+namespace qf {
+
+std::optional<ConfigFile> ConfigFile::parse(std::string_view text) {
+    ConfigFile file;
+    std::string section;
+    while (!text.empty()) {
+        std::size_t end = std::min(text.find('\n'), text.size());
+        std::string_view line = utf8::trimmed(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+
+        if (line.empty() || line.front() == ';' || line.front() == '#') continue;
+        if (line.front() == '[' && line.back() == ']') {
+            section = line.substr(1, line.size() - 2);
+            continue;
+        }
+        std::size_t equals = line.find('=');
+        if (equals == std::string_view::npos) return std::nullopt;
+        file.set_text(section, utf8::trimmed(line.substr(0, equals)),
+                      std::string(utf8::trimmed(line.substr(equals + 1))));
+    }
+    return file;
+}
+
+std::string ConfigFile::written() const {
+    std::string text;
+    const std::string* section = nullptr;
+    for (const Entry& entry : entries_) {
+        if (!section || *section != entry.section) text += (section ? "\n[" : "[") + entry.section + "]\n";
+        section = &entry.section;
+        text += entry.key + "=" + entry.value + "\n";
+    }
+    return text;
+}
+
+const std::string* ConfigFile::find(std::string_view section, std::string_view key) const {
+    for (const Entry& entry : entries_)
+        if (entry.section == section && entry.key == key) return &entry.value;
+    return nullptr;
+}
+
+void ConfigFile::set_text(std::string_view section, std::string_view key, std::string value) {
+    auto place = entries_.end();  // behind the last entry of its section
+    for (auto entry = entries_.begin(); entry != entries_.end(); ++entry) {
+        if (entry->section != section) continue;
+        if (entry->key == key) {
+            entry->value = std::move(value);
+            return;
+        }
+        place = entry + 1;
+    }
+    entries_.insert(place, {std::string(section), std::string(key), std::move(value)});
+}
+
+}

@@ -1,0 +1,113 @@
+#include "engine/files/files.hpp"
+
+#include "engine/base/log.hpp"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <mutex>
+
+namespace qf::files {
+
+namespace {
+
+Path default_user_folder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "quillfane";
+    if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/quillfane";
+    return program_folder() / "user";
+}
+
+std::mutex user_folder_guard;
+Path chosen_user_folder;
+
+bool write_all(int file, std::string_view text) {
+    while (!text.empty()) {
+        ssize_t written = ::write(file, text.data(), text.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        text.remove_prefix(static_cast<std::size_t>(written));
+    }
+    return true;
+}
+
+// The rename itself must survive a power cut too.
+void flush_folder(const Path& folder) {
+    int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    ::fsync(handle);
+    ::close(handle);
+}
+
+}
+
+Path program_folder() {
+    static const Path folder = [] {
+        std::error_code error;
+        Path program = std::filesystem::read_symlink("/proc/self/exe", error);
+        return error ? std::filesystem::current_path() : program.parent_path();
+    }();
+    return folder;
+}
+
+Path content(std::string_view name) { return program_folder() / "content" / name; }
+
+Path user_folder() {
+    std::lock_guard lock(user_folder_guard);
+    if (chosen_user_folder.empty()) chosen_user_folder = default_user_folder();
+    std::error_code ignored;  // whoever writes there reports it
+    std::filesystem::create_directories(chosen_user_folder, ignored);
+    return chosen_user_folder;
+}
+
+void set_user_folder(const Path& folder) {
+    std::lock_guard lock(user_folder_guard);
+    chosen_user_folder = folder;
+}
+
+std::optional<std::string> read(const Path& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    if (file.bad()) return std::nullopt;
+    return text;
+}
+
+bool write(const Path& path, std::string_view text) {
+    std::error_code error;
+    std::filesystem::create_directories(path.parent_path(), error);
+    Path temporary = path;
+    temporary += fmt::format(".{}.tmp", ::getpid());
+
+    int file = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return false;
+    bool kept = write_all(file, text) && ::fsync(file) == 0;
+    kept = ::close(file) == 0 && kept;
+    if (kept) std::filesystem::rename(temporary, path, error);
+    if (!kept || error) {
+        std::filesystem::remove(temporary, error);
+        return false;
+    }
+    flush_folder(path.parent_path());
+    return true;
+}
+
+std::optional<Path> keep_aside(const Path& path) {
+    std::error_code error;
+    for (int number = 1; number < 1000; ++number) {
+        Path aside = path;
+        aside += number == 1 ? ".bad" : fmt::format(".bad{}", number);
+        if (std::filesystem::exists(aside, error)) continue;
+        std::filesystem::rename(path, aside, error);
+        if (error) return std::nullopt;
+        log::warning(fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));
+        return aside;
+    }
+    return std::nullopt;
+}
+
+}

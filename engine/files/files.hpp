@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Where the game keeps things, and the safe ways to read and write them.
+namespace qf::files {
+
+using Path = std::filesystem::path;
+
+Path program_folder();                  // holds the program, content/, fonts/ and art/
+Path content(std::string_view name);    // "data/biomes.json" -> the packaged file; names come from code, not from players
+
+Path user_folder();                     // saves, settings; made when first needed
+void set_user_folder(const Path& folder);
+
+std::optional<std::string> read(const Path& path);
+
+// The file is either the old one or the whole new one, whatever happens meanwhile. False when it could not be kept.
+bool write(const Path& path, std::string_view text);
+
+// Renames an unreadable file, so that nothing is written over it. Gives its new path.
+std::optional<Path> keep_aside(const Path& path);
+
+}

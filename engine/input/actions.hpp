@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/input/event.hpp"
+
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace qf {
+
+// What presses an action: a key by its place, a mouse button, a gamepad button, or an axis pushed one way.
+struct Binding {
+    InputEvent::Kind kind = InputEvent::Kind::key;
+    int code = 0;
+    float way = 0;  // of an axis: -1 or 1
+
+    Binding(Key key) : code(int(key)) {}
+    Binding(MouseButton button) : kind(InputEvent::Kind::mouse_button), code(int(button)) {}
+    Binding(PadButton button) : kind(InputEvent::Kind::pad_button), code(int(button)) {}
+    Binding(PadAxis axis, float way) : kind(InputEvent::Kind::pad_axis), code(int(axis)), way(way) {}
+    bool operator==(const Binding&) const = default;
+
+    bool meant_by(const InputEvent& event) const;
+};
+
+// The named actions of the game, what presses them, and which are held. Held ones are counted by binding, so that
+// letting go of the mouse does not end what a key still holds.
+class Actions {
+public:
+    void add(std::string_view action, std::span<const Binding> bindings = {});
+    void bind(std::string_view action, Binding binding);
+    void unbind(std::string_view action, Binding binding);  // releases the action first
+    bool has(std::string_view action) const { return actions_.find(action) != actions_.end(); }
+    std::span<const Binding> bindings(std::string_view action) const;
+    std::vector<std::string_view> names() const;
+    bool means(const InputEvent& event, std::string_view action) const;
+
+    void take(const InputEvent& event);  // an event that reached the game
+    void press(std::string_view action, float strength = 1);
+    void release(std::string_view action);
+    void release_all();
+
+    bool held(std::string_view action) const { return strength(action) > 0; }
+    float strength(std::string_view action) const;
+    bool just_pressed(std::string_view action) const;   // since the last fixed step ended, even if let go again
+    bool just_released(std::string_view action) const;
+    void end_step();
+    std::uint64_t step() const { return step_; }        // fixed steps since the start
+
+private:
+    struct Action {
+        std::vector<Binding> bindings;
+        std::vector<float> strengths;  // one for each binding
+        float pressed_by_program = 0;
+        bool just_pressed = false, just_released = false;
+        float strength() const;
+    };
+    void change(Action& action, float& strength, float to);
+    std::map<std::string, Action, std::less<>> actions_;
+    std::uint64_t step_ = 0;
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+#include "engine/input/keys.hpp"
+
+#include <string>
+
+namespace qf {
+
+// One thing that a player did, or that the program did in a player's name. Events pass three times: first the
+// overlays, then the controls, then the game; whoever takes one marks it `taken`, and it goes no further.
+struct InputEvent {
+    enum class Kind : std::uint8_t {
+        key, text, mouse_button, mouse_move, wheel, pad_button, pad_axis, pad_connected,
+        touch, drag, pan, magnify, action, window_focus
+    };
+    Kind kind = Kind::key;
+    bool pressed = false;     // of keys, buttons, touches, actions; connected; focus gained
+    bool repeat = false;      // a held key that repeats itself
+    bool taken = false;
+    int device = 0;           // `emulated` for a mouse that is really a finger
+    Key key = Key::none;
+    MouseButton button = MouseButton::none;
+    PadButton pad_button = PadButton::a;
+    PadAxis axis = PadAxis::left_x;
+    float amount = 0;         // of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength
+    int finger = 0;
+    Vec2 place{0, 0};         // on the canvas, in its logical pixels
+    Vec2 moved{0, 0};
+    std::string text;         // what was typed, or the action's name
+    bool ctrl = false, shift = false, alt = false;
+
+    // What a touch button wants its action to mean.
+    bool touch_cast = false, touch_select_only = false, canceled_touch = false;
+
+    static constexpr int emulated = -1;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace qf {
+
+// A place on the keyboard, whatever the player's layout prints on it. The numbers are those of the USB standard, and
+// key-binding files hold them.
+enum class Key : std::uint16_t {
+    none = 0,
+    a = 4, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, u, v, w, x, y, z,
+    digit_1 = 30, digit_2, digit_3, digit_4, digit_5, digit_6, digit_7, digit_8, digit_9, digit_0,
+    enter = 40, escape, backspace, tab, space,
+    minus, equal, left_bracket, right_bracket, backslash,
+    semicolon = 51, apostrophe, back_quote, comma, period, slash, caps_lock,
+    f1 = 58, f2, f3, f4, f5, f6, f7, f8, f9, f10, f11, f12,
+    insert = 73, home, page_up, delete_, end, page_down, right, left, down, up,
+    pad_divide = 84, pad_multiply, pad_subtract, pad_add, pad_enter,
+    pad_1, pad_2, pad_3, pad_4, pad_5, pad_6, pad_7, pad_8, pad_9, pad_0, pad_point,
+    left_ctrl = 224, left_shift, left_alt, left_gui, right_ctrl, right_shift, right_alt, right_gui,
+};
+
+enum class MouseButton : std::uint8_t { none, left, middle, right };
+
+enum class PadButton : std::uint8_t {
+    a, b, x, y, back, guide, start, left_stick, right_stick, left_shoulder, right_shoulder, up, down, left, right
+};
+
+enum class PadAxis : std::uint8_t { left_x, left_y, right_x, right_y, left_trigger, right_trigger };
+
+// The name of the key that an English layout has at that place: "Q", "F12", "Space".
+std::string key_name(Key key);
+
+// The key that the player's layout produces at a physical place; without a keyboard at hand, the place itself.
+Key layout_key(Key physical);
+void set_keyboard_layout(std::function<Key(Key)> layout);
+
+}

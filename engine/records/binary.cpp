@@ -1,0 +1,48 @@
+#include "engine/records/binary.hpp"
+
+namespace qf {
+
+void BinaryWriter::count(std::uint64_t value) {
+    for (; value >= 128; value >>= 7) byte(static_cast<std::uint8_t>(value | 128));
+    byte(static_cast<std::uint8_t>(value));
+}
+
+void BinaryWriter::whole(std::int64_t value) {
+    auto sign = static_cast<std::uint64_t>(value >> 63);
+    count((static_cast<std::uint64_t>(value) << 1) ^ sign);
+}
+
+std::uint8_t BinaryReader::byte() {
+    std::uint8_t value = 0;
+    take(&value, 1);
+    return value;
+}
+
+std::uint64_t BinaryReader::count() {
+    std::uint64_t value = 0;
+    for (int shift = 0; shift < 64; shift += 7) {
+        std::uint8_t next = byte();
+        value |= std::uint64_t(next & 127) << shift;
+        if (next < 128) return value;
+    }
+    refuse();
+    return 0;
+}
+
+std::int64_t BinaryReader::whole() {
+    std::uint64_t value = count();
+    return static_cast<std::int64_t>((value >> 1) ^ (~(value & 1) + 1));
+}
+
+bool BinaryReader::take(void* data, std::size_t size) {
+    if (left_.size() < size) {
+        std::memset(data, 0, size);
+        refuse();
+        return false;
+    }
+    std::memcpy(data, left_.data(), size);
+    left_.remove_prefix(size);
+    return true;
+}
+
+}

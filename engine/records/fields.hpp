@@ -1,0 +1,134 @@
+#pragma once
+
+#include "engine/base/utf8.hpp"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <concepts>
+#include <limits>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <vector>
+
+// A record names its fields once, and everything that saves, loads or sends it uses that list:
+//
+//     struct WaypointPin {
+//         float x = 0, y = 0;  std::string name;
+//         static void fields(auto& field, auto& pin) {
+//             field("x", pin.x);
+//             field("y", pin.y);
+//             field("name", pin.name, at_most(24));
+//         }
+//     };
+//
+// Reading never throws and never trusts: what is missing or of a wrong kind keeps its default, and limits apply.
+namespace qf {
+
+// --- limits, given after a field ---
+
+struct AtMost { std::size_t count; };  // characters of a text, entries of a list
+constexpr AtMost at_most(std::size_t count) { return {count}; }
+
+struct Between { double lowest, highest; };
+constexpr Between between(double lowest, double highest) { return {lowest, highest}; }
+constexpr Between at_least(double lowest) { return {lowest, std::numeric_limits<double>::max()}; }
+
+struct InSteps { double step; };  // how finely a number is sent to peers; files keep it whole
+constexpr InSteps in_steps(double step) { return {step}; }
+
+template <class... Limits>
+struct Each { std::tuple<Limits...> limits; };  // limits for the entries of a list or map
+template <class... Limits>
+constexpr Each<Limits...> each(Limits... limits) { return {{limits...}}; }
+
+// --- words for enums ---
+
+// The words that files use for an enum's values, in order: template <> inline constexpr std::array words<Rarity>{...}
+template <class Enum>
+inline constexpr std::array<std::string_view, 0> words{};
+
+template <class Enum>
+constexpr std::string_view word_of(Enum value) {
+    auto index = static_cast<std::size_t>(value);
+    return index < words<Enum>.size() ? words<Enum>[index] : std::string_view();
+}
+
+template <class Enum>
+constexpr std::optional<Enum> from_word(std::string_view word) {
+    for (std::size_t i = 0; i < words<Enum>.size(); ++i)
+        if (words<Enum>[i] == word) return static_cast<Enum>(i);
+    return std::nullopt;
+}
+
+// --- kinds of fields ---
+
+// Keys that a record does not know, with their values as JSON text. A record that must keep them ends its list
+// with field.rest(record.unknown).
+using UnknownKeys = std::map<std::string, std::string>;
+
+struct AnyField {
+    template <class... Args>
+    void operator()(std::string_view, Args&&...) {}
+    void rest(auto&) {}
+};
+
+template <class T>
+concept Record = requires(AnyField& field, T& record) { T::fields(field, record); };
+
+// A value that spreads over several keys of the record that holds it, like a text and its translation.
+template <class T>
+concept Spread = requires(AnyField& field, T& value) { T::fields_at(std::string_view(), field, value); };
+
+template <class T>
+concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+
+// The nearest number that T can hold; a whole number drops its fraction.
+template <Number T>
+constexpr T saturated(double value) {
+    if constexpr (std::floating_point<T>) {
+        constexpr double limit = std::numeric_limits<T>::max();
+        return static_cast<T>(std::clamp(value, -limit, limit));
+    } else {
+        if (value <= static_cast<double>(std::numeric_limits<T>::min())) return std::numeric_limits<T>::min();
+        if (value >= static_cast<double>(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();
+        return static_cast<T>(value);
+    }
+}
+
+template <class T>
+void apply_limit(T& value, AtMost limit) {
+    if constexpr (std::same_as<T, std::string>) value.resize(utf8::first(value, limit.count).size());
+    else if (value.size() > limit.count) value.resize(limit.count);
+}
+
+template <Number T>
+void apply_limit(T& value, Between limit) {
+    if (static_cast<double>(value) < limit.lowest) value = saturated<T>(limit.lowest);
+    if (static_cast<double>(value) > limit.highest) value = saturated<T>(limit.highest);
+}
+
+template <class T, class Limit>
+void apply_limit(std::optional<T>& value, Limit limit) {
+    if (value) apply_limit(*value, limit);
+}
+
+template <class T>
+void apply_limit(T&, InSteps) {}
+
+template <class List, class... Limits>
+void apply_limit(List& list, const Each<Limits...>& each) {
+    for (auto& entry : list) {
+        auto& value = [&]() -> auto& {
+            if constexpr (requires { entry.second; }) return entry.second;
+            else return entry;
+        }();
+        std::apply([&](const auto&... limits) { (apply_limit(value, limits), ...); }, each.limits);
+    }
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/records/fields.hpp"
+#include "engine/text/fill.hpp"
+
+#include <string>
+#include <string_view>
+
+namespace qf {
+
+// A text that a content record holds in both languages, under "name" and "name_pt".
+struct Bilingual {
+    std::string en, pt;
+    static void fields_at(std::string_view key, auto& field, auto& text) {
+        field(key, text.en);
+        field(std::string(key) + "_pt", text.pt);
+    }
+    bool operator==(const Bilingual&) const = default;
+};
+
+// Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in content/text, each
+// file with one subject: {"key": {"en": "...", "pt": "..."}}. The answers of `t` and `term` stay valid for good.
+namespace ProtoLang {
+
+std::string_view lang();
+void set_lang(std::string_view code);  // anything but "pt" is English
+
+std::string_view t(std::string_view key);                                   // a missing key answers with itself
+std::string_view term(std::string_view vocabulary, std::string_view id);    // the key "vocabulary.id"; else the id
+const std::string& pick(const Bilingual& text);                             // English where Portuguese is missing
+
+// The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
+template <class... Args>
+std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args) > 0) {
+    return fill(t(key), args...);
+}
+
+}
+
+}

@@ -1,0 +1,61 @@
+#include "engine/base/log.hpp"
+#include "engine/files/config_file.hpp"
+#include "engine/files/files.hpp"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+using namespace qf;
+
+struct Files : testing::Test {
+    files::Path folder = std::filesystem::temp_directory_path() / ("quillfane-files-" + std::to_string(::getpid()));
+    void TearDown() override { std::filesystem::remove_all(folder); }
+};
+
+TEST_F(Files, AWriteReplacesTheWholeFileAndLeavesNothingElse) {
+    ASSERT_TRUE(files::write(folder / "deep/save.json", "a long first text"));
+    ASSERT_TRUE(files::write(folder / "deep/save.json", "short"));
+    EXPECT_EQ(files::read(folder / "deep/save.json"), "short");
+    auto all = std::filesystem::directory_iterator(folder / "deep");
+    EXPECT_EQ(std::distance(begin(all), end(all)), 1);
+}
+
+TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldFile) {
+    ASSERT_TRUE(files::write(folder / "save", "old"));
+    EXPECT_FALSE(files::write(folder / "save/below a file", "new"));
+    std::filesystem::create_directories(folder / "taken/by a folder");
+    EXPECT_FALSE(files::write(folder / "taken", "new"));
+    EXPECT_EQ(files::read(folder / "save"), "old");
+    EXPECT_EQ(files::read(folder / "taken"), std::nullopt);
+}
+
+TEST_F(Files, BadFilesAreKeptAsideOneByOne) {
+    log::Captured lines;
+    files::write(folder / "save", "first");
+    EXPECT_EQ(files::keep_aside(folder / "save"), folder / "save.bad");
+    files::write(folder / "save", "second");
+    EXPECT_EQ(files::keep_aside(folder / "save"), folder / "save.bad2");
+    EXPECT_EQ(files::read(folder / "save.bad"), "first");
+    EXPECT_EQ(files::keep_aside(folder / "save"), std::nullopt);
+    EXPECT_TRUE(lines.mentions("save.bad2"));
+}
+
+TEST_F(Files, ConfigFilesKeepTheirOrderAndTheirKinds) {
+    ConfigFile file;
+    file.set("keyboard", "version", 2);
+    file.set("mouse", "speed", 1.5);
+    file.set("keyboard", "slots", std::vector{3, 1});
+    file.set("keyboard", "version", 3);
+    EXPECT_EQ(file.written(), "[keyboard]\nversion=3\nslots=[3,1]\n\n[mouse]\nspeed=1.5\n");
+
+    auto read = ConfigFile::parse("; by hand\n[keyboard]\r\n slots = [3, 1] \nname=\"a=b\"\n");
+    ASSERT_TRUE(read);
+    std::vector<int> slots;
+    std::string name;
+    EXPECT_TRUE(read->get("keyboard", "slots", slots) && read->get("keyboard", "name", name));
+    EXPECT_EQ(slots, (std::vector{3, 1}));
+    EXPECT_EQ(name, "a=b");
+    EXPECT_FALSE(read->get("keyboard", "slots", name));
+    EXPECT_FALSE(read->get("mouse", "slots", slots));
+    EXPECT_FALSE(ConfigFile::parse("no equals sign"));
+}

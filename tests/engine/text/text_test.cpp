@@ -1,0 +1,36 @@
+#include "engine/base/utf8.hpp"
+#include "engine/text/lang.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+TEST(Fill, WritesNumbersAlikeEverywhere) {
+    EXPECT_EQ(fill("%s has %d gold (%.1f%%)", "Ana", 12, 2.25), "Ana has 12 gold (2.3%)");
+    EXPECT_EQ(fill("%+.0f %+d %03d %5s|%-5s|", 2.5, -3, 7, "a", "b"), "+3 -3 007     a|b    |");
+    EXPECT_EQ(fill("%d of %s", 2.9), "2 of %s") << "what has no value stays";
+    EXPECT_EQ(fill("100% sure %", 1), "100% sure %");
+    EXPECT_EQ(fill("%.0f", -0.2), "0");
+}
+
+TEST(Fill, ListsPlaceholdersInOrder) { EXPECT_EQ(placeholders("%s: %+.1f%% of %03d, 5 % x"), "%s%f%d"); }
+
+TEST(Utf8, CountsCharactersNotBytes) {
+    EXPECT_EQ(utf8::length("ação"), 4u);
+    EXPECT_EQ(utf8::first("ação", 2), "aç");
+    EXPECT_EQ(utf8::lower("ÁRVORE Ç"), "árvore ç");
+    EXPECT_EQ(utf8::trimmed("\n  a b\t "), "a b");
+    EXPECT_EQ(utf8::valid("a\xff"), "a\xEF\xBF\xBD");
+    EXPECT_EQ(utf8::length("\xc3"), 1u);
+}
+
+TEST(Lang, AnswersInTheChosenLanguage) {
+    EXPECT_EQ(ProtoLang::t("yes"), "Yes");
+    ProtoLang::set_lang("pt");
+    EXPECT_EQ(ProtoLang::t("yes"), "Sim");
+    EXPECT_EQ(ProtoLang::pick({"Ash", "Cinza"}), "Cinza");
+    EXPECT_EQ(ProtoLang::pick({"Ash", ""}), "Ash");
+    ProtoLang::set_lang("en");
+    EXPECT_EQ(ProtoLang::t(std::string("no such key")), "no such key");
+    EXPECT_EQ(ProtoLang::term("rarity", "no such rarity"), "no such rarity");
+}
