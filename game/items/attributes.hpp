@@ -8,10 +8,9 @@ namespace qf {
 
 enum class Attribute : std::uint8_t { might, agility, intellect, vitality, willpower };
 template <>
-inline constexpr std::array words<Attribute>{std::string_view("might"), std::string_view("agility"),
-                                             std::string_view("intellect"), std::string_view("vitality"),
-                                             std::string_view("willpower")};
-inline constexpr std::size_t attribute_count = 5;
+inline constexpr std::array<std::string_view, 5> words<Attribute>{"might", "agility", "intellect", "vitality",
+                                                                  "willpower"};
+inline constexpr std::size_t attribute_count = words<Attribute>.size();
 inline constexpr int base_attribute = 10;  // what every hunter starts with; only what lies above it counts
 
 struct Attributes {

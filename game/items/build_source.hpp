@@ -2,13 +2,11 @@
 
 #include "game/items/attributes.hpp"
 #include "game/items/item_record.hpp"
+#include "game/skills/skill_def.hpp"
 
 #include <span>
 
 namespace qf {
-
-struct SkillDef;
-struct ClassCharge;
 
 // A hunter's build as bodies, stats and panels read it. The logged-in hunter is one, an arena fighter another, and so
 // is a hunter whom a guest plays.
@@ -27,7 +25,7 @@ public:
     virtual bool def_learned(const SkillDef& def) const = 0;         // counts as learned: also what costs nothing
     virtual bool node_learned(std::string_view id) const = 0;        // was learned
     virtual std::span<const std::string> skill_loadout() const = 0;  // "" for an empty cast slot
-    virtual SkillDef effective_skill_def(const SkillDef& def, double cdr_mult) const = 0;  // as it is cast
+    virtual SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const = 0;  // as it is cast
 
     // Ranks bought in a ranked node. A source that keeps no ranks counts each learned node once.
     virtual std::optional<int> mastery_rank(std::string_view) const { return std::nullopt; }

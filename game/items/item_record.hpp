@@ -11,10 +11,9 @@ namespace qf {
 
 enum class GearSlot : std::uint8_t { weapon, chest, helm, boots, amulet, ring };
 template <>
-inline constexpr std::array words<GearSlot>{std::string_view("weapon"), std::string_view("chest"),
-                                            std::string_view("helm"),   std::string_view("boots"),
-                                            std::string_view("amulet"), std::string_view("ring")};
-inline constexpr std::size_t gear_slot_count = 6;
+inline constexpr std::array<std::string_view, 6> words<GearSlot>{"weapon", "chest", "helm",
+                                                                 "boots", "amulet", "ring"};
+inline constexpr std::size_t gear_slot_count = words<GearSlot>.size();
 
 // One value that an item gives: either an implicit one of its base, or one rolled from a tier of an affix.
 struct Affix {
