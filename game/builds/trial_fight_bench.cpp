@@ -1,4 +1,4 @@
-#include "game/arena/trial_fight.hpp"
+#include "game/builds/trial_fight.hpp"
 
 #include "game/skills/projectile_arcs.hpp"
 

@@ -2,7 +2,7 @@
 #include "game/content/progression.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
-#include "game/arena/trial_fight.hpp"
+#include "game/builds/trial_fight.hpp"
 
 #include <fmt/format.h>
 
@@ -40,7 +40,7 @@ public:
     bool node_learned(std::string_view id) const override { return learning::node_learned(skills, learner(), id); }
     std::span<const std::string> skill_loadout() const override { return skills.skill_loadout; }
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override {
-        return std::make_shared<SkillDef>(learning::effective_skill_def(skills, learner(), def, cdr_mult));
+        return std::make_shared<SkillDef>(skill_as_cast(def, learning::cast_causes(skills, learner(), def.id, cdr_mult)));
     }
     std::optional<int> mastery_rank(std::string_view id) const override { return mastery::rank(skills, id); }
 
