@@ -48,9 +48,8 @@ bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::strin
 static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner, std::string_view id) {
     const std::string_view key = skill_modifier(skills, id);
     if (key.empty() || !node_learned(skills, learner, id)) return {};
-    for (const auto& [name, modifier] : skill_tables().skill_modifiers)
-        if (name == key) return {name, &modifier};
-    return {};
+    const ModifierOption* option = skill_tables().find_modifier(key);
+    return option ? SpellModifiers::Choice{option->first, &option->second} : SpellModifiers::Choice{};
 }
 
 CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id, double cdr_mult) {

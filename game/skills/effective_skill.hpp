@@ -20,7 +20,6 @@ SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes);
 
 namespace learning {
 
-using ModifierOption = std::pair<std::string, SkillModifier>;
 std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
                                                           std::string_view id);
 std::string_view skill_modifier(const HunterSkills& skills, std::string_view id);  // "" when none is chosen
