@@ -80,6 +80,11 @@ struct EndgameDrop {
     }
 };
 
+struct EndgameDropTable {
+    std::vector<EndgameDrop> drops;
+    static void fields(auto& field, auto& table) { field("drops", table.drops); }
+};
+
 // Look-ups answer null where nothing matches.
 namespace EndgameDrops {
 

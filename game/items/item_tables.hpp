@@ -140,12 +140,41 @@ struct EssenceDef {
     }
 };
 
+// --- the files that hold them ---
+
+template <class T>
+using ByKey = std::map<std::string, T, std::less<>>;
+
+struct ItemTables {  // items.json
+    ByKey<ItemBase> bases;
+    ByKey<AffixDef> affixes;
+    static void fields(auto& field, auto& tables) {
+        field("bases", tables.bases);
+        field("affixes", tables.affixes);
+    }
+};
+
+struct ArmorSetTable {  // armor_sets.json
+    std::vector<ArmorSetDef> sets;
+    static void fields(auto& field, auto& table) { field("sets", table.sets); }
+};
+
+struct ClassLootTable {  // hunt_class_loot.json
+    ByKey<ClassLootProfile> classes;
+    static void fields(auto& field, auto& table) { field("classes", table.classes); }
+};
+
+struct RuneTable {  // runes.json
+    std::vector<RuneDef> runes;
+    static void fields(auto& field, auto& table) { field("runes", table.runes); }
+};
+
 namespace ProtoItems {
 
 // The part of a content id after its second dot: "emberfang_blade" of "core.item.emberfang_blade".
 std::string_view content_key(std::string_view id);
 
-const std::map<std::string, ItemBase, std::less<>>& item_bases();
+const ByKey<ItemBase>& item_bases();
 const ItemBase* item_base(std::string_view key);
 const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id finds it
 

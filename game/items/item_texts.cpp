@@ -48,6 +48,10 @@ std::string essence_line() {
 
 }
 
+const std::string& item_name(const ItemRecord& item) {
+    return ProtoLang::lang() == "pt" && item.name_pt && !item.name_pt->empty() ? *item.name_pt : item.name;
+}
+
 std::string stat_name(std::string_view stat) {
     std::string key = "affix_" + std::string(stat);
     if (std::string_view text = ProtoLang::t(key); text != key) return std::string(text);

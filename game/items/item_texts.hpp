@@ -5,6 +5,7 @@
 // What players read about an item, line by line, in their language.
 namespace qf::ProtoItems {
 
+const std::string& item_name(const ItemRecord& item);
 std::string stat_name(std::string_view stat);
 std::string attack_burn_text(const AttackBurn& burn);
 

@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/content/check_reading.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/items/item_texts.hpp"
@@ -27,8 +28,8 @@ void print_shares(std::string_view title, const std::map<std::string, int>& coun
 }
 
 void print_item(const ItemRecord& item) {
-    fmt::print("\n  {} ({} {}, item level {}, power {}, sells for {})\n", item.name,
-               ProtoLang::term("rarity", item.rarity), item.slot, *item.ilvl, item.power,
+    fmt::print("\n  {} ({} · {}, item level {}, power {}, sells for {})\n", ProtoItems::item_name(item),
+               ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity), *item.ilvl, item.power,
                ProtoItems::sell_price(item));
     for (const std::string& line : ProtoItems::describe(item)) fmt::print("    {}\n", line);
 }
@@ -168,6 +169,13 @@ void check_dragons(const Report& report) {
 }
 
 const bench::Check items{"items", [](const Report& report) {
+    check_reading<ItemTables>(report, "items");
+    check_reading<ArmorSetTable>(report, "armor_sets");
+    check_reading<ClassLootTable>(report, "hunt_class_loot");
+    check_reading<RuneTable>(report, "runes");
+    check_reading<EssenceDef>(report, "abyssal_remnant");
+    check_reading<EndgameDropTable>(report, "hunt_endgame_drops");
+    check_reading<DragonEncounters>(report, "hunt_dragon_encounters");
     check_bases(report);
     check_affixes(report);
     check_sets(report);
