@@ -77,23 +77,23 @@ std::optional<std::string> read(const Path& path) {
     return text;
 }
 
-bool write(const Path& path, std::string_view text) {
+Written try_write(const Path& path, std::string_view text) {
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
     Path temporary = path;
     temporary += fmt::format(".{}.tmp", ::getpid());
 
     int file = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return false;
+    if (file < 0) return Written::not_opened;
     bool kept = write_all(file, text) && ::fsync(file) == 0;
     kept = ::close(file) == 0 && kept;
     if (kept) std::filesystem::rename(temporary, path, error);
     if (!kept || error) {
         std::filesystem::remove(temporary, error);
-        return false;
+        return Written::not_replaced;
     }
     flush_folder(path.parent_path());
-    return true;
+    return Written::whole;
 }
 
 std::optional<Path> keep_aside(const Path& path) {
