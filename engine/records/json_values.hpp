@@ -131,7 +131,9 @@ void write_json(JsonWriter& out, const T& value) {
     if constexpr (Record<T>) {
         out.begin_object();
         JsonFieldWriter field(out);
-        T::fields(field, value);
+        bool nothing = false;
+        if constexpr (requires { value.empty(); }) nothing = value.empty();  // an empty place is written as {}
+        if (!nothing) T::fields(field, value);
         out.end_object();
     } else if constexpr (is_shared<T>) {
         write_json(out, *value);
