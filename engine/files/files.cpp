@@ -15,8 +15,8 @@ namespace qf::files {
 namespace {
 
 Path default_user_folder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "quillfane";
-    if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/quillfane";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "Quillfane";
+    if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/Quillfane";
     return program_folder() / "user";
 }
 
