@@ -40,11 +40,12 @@ struct Enchant {
     bool operator==(const Enchant&) const = default;
 };
 
-// Everything that a hunter can own: gear, materials, runes, potions. It is rolled once and keeps its values for life;
-// only the forge, the enchanter and its holder change later. Slot and rarity stay texts: a save may know more words.
+// Everything that a hunter can own: gear, materials, runes, potions. It is rolled once and keeps its values for
+// life; only the forge, the enchanter and its holder change later. Slot and rarity stay texts, since a save may know
+// more words than we do.
 struct ItemRecord {
     std::string base_id;  // an empty one means no item: a free slot, a free socket
-    std::int64_t uid = 0;
+    std::int64_t uid = -1;
     std::string name;
     std::optional<std::string> name_pt;  // named gear only; rolled names are the same in both languages
     std::string slot;                    // a gear slot, "material", "rune" or "potion"
@@ -73,7 +74,7 @@ struct ItemRecord {
     static void fields(auto& field, auto& item) {
         field("base_id", item.base_id);
         if (item.empty()) return;
-        field("uid", item.uid);
+        field("uid", item.uid, between(-1, 1e15));
         field("name", item.name);
         field("name_pt", item.name_pt);
         field("slot", item.slot);

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "game/skills/skill_def.hpp"
 
-#include <array>
-#include <string>
 #include <utility>
-#include <vector>
 
-// What a hunter has made of their class: points, learned nodes, the six skills at hand, and mastery. Only this is saved;
-// the rules over it stand in learning.hpp, mastery.hpp and effective_skill.hpp.
+// What a hunter has made of their class: points, learned nodes, the six skills at hand, and mastery. The rules over it
+// stand in learning.hpp, mastery.hpp and effective_skill.hpp.
 namespace qf {
 
 inline constexpr int initial_skill_points = 3, skill_slot_count = 6;
@@ -31,6 +28,9 @@ struct HunterSkills {
     std::array<std::string, skill_slot_count> skill_loadout;     // "" is an empty slot
     std::vector<std::pair<std::string, std::string>> skill_modifiers;  // skill to the modifier chosen for it
     MasteryRecord mastery;
+
+    // Skills that no tree holds: rewards and alchemical variants. Not saved, but made again from what is.
+    std::vector<SkillRef> reward_skills;
 
     static void fields(auto& field, auto& skills) {
         field("skill_points", skills.skill_points);

@@ -23,13 +23,6 @@ inline constexpr std::array<std::string_view, 11> words<SkillKind>{
     "melee_sequence", "ground_burst",
 };
 
-// What a blow can leave on a body.
-enum class Status : std::uint8_t { chill, ignite, bleed, expose, stagger };
-template <>
-inline constexpr std::array<std::string_view, 5> words<Status>{
-    "chill", "ignite", "bleed", "expose", "stagger",
-};
-
 // What a learned passive changes.
 enum class SkillStat : std::uint8_t {
     armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage, attack_speed,

@@ -82,6 +82,11 @@ struct ProjectileModifiers {
     bool operator==(const ProjectileModifiers&) const = default;
 };
 
+// What a blow can leave on a body.
+enum class Status : std::uint8_t { chill, ignite, bleed, expose, stagger };
+template <>
+inline constexpr std::array<std::string_view, 5> words<Status>{"chill", "ignite", "bleed", "expose", "stagger"};
+
 // What a buff or a class form changes while it lasts. `leech` adds, the others multiply.
 struct BuffMults {
     float damage = 1, move = 1, attack_speed = 1, armor = 1, leech = 0;
@@ -100,7 +105,8 @@ struct BuffMults {
 struct SkillParams : ParamNumbers {
     std::string element, cast_tint;
     std::string pattern;                        // a special way to strike within the skill's kind
-    std::string arc_mode, priority_status, echo_status;
+    std::string arc_mode;
+    std::optional<Status> priority_status, echo_status;
     std::string terrain_cast;                   // what the cast does to the ground
     std::string advanced_fx, cast_style;        // looks
     std::string field_kind, form;
