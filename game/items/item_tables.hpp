@@ -149,6 +149,8 @@ const std::map<std::string, ItemBase, std::less<>>& item_bases();
 const ItemBase* item_base(std::string_view key);
 const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id finds it
 
+inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
+                                                           "of_keenness"};  // in the order in which they are drawn
 const AffixDef* affix_def(std::string_view key);
 const std::vector<ArmorSetDef>& armor_sets();          // in the order in which everything visits them
 const ClassLootProfile* loot_profile(std::string_view class_id);

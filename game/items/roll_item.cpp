@@ -10,7 +10,6 @@ namespace qf::ProtoItems {
 
 namespace {
 
-constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous", "of_keenness"};
 constexpr double item_level_scale = 0.02, endgame_scale = 0.008;  // growth for each item level, up to 60 and beyond
 constexpr int item_level_ramp_max = 20, ramp_end = 60;
 
@@ -31,6 +30,12 @@ const AffixTier* tier_for(const AffixDef& affix, int level) {
 double spawn_weight(const AffixDef& affix, GearSlot slot) {
     auto found = affix.spawn_weights.find(slot);
     return found == affix.spawn_weights.end() ? 0 : found->second;
+}
+
+double roll_value(Rng& rng, const StatRange& range, int level, double quality, int since = 1) {
+    double floor = std::clamp(quality, 0.0, 1.0);
+    double value = range.min + (range.max - range.min) * (floor + rng.unit() * (1 - floor));
+    return grown_value(value, level, since);
 }
 
 // The affixes that a slot can have at a level, with their weights beside them.
@@ -64,12 +69,10 @@ struct AffixPool {
 std::int64_t next_uid() { return ++last_uid; }
 void bump_uid(std::int64_t to) { last_uid = std::max(last_uid, to); }
 
-double roll_value(Rng& rng, double lo, double hi, int level, double quality, int since) {
-    double floor = std::clamp(quality, 0.0, 1.0);
-    double band = lo + (hi - lo) * (floor + rng.unit() * (1 - floor));
+double grown_value(double value, int level, int since) {
     int ramp = std::clamp(std::min(level, ramp_end) - std::max(since, 1), 0, item_level_ramp_max);
     double endgame = 1 + endgame_scale * std::max(0, level - std::max(since, ramp_end));
-    return std::max(std::round(band * (1 + item_level_scale * ramp) * endgame), 1.0);
+    return std::max(std::round(value * (1 + item_level_scale * ramp) * endgame), 1.0);
 }
 
 ItemRecord roll_item(Rng& rng, const GearRoll& roll) {
@@ -88,13 +91,13 @@ ItemRecord roll_item(Rng& rng, const GearRoll& roll) {
                                                     : base.weapon_class;
     if (!base.hunt_signature_rarity_weights.empty()) item.hunt_signature = false;
     for (const StatRange& mod : base.implicit_mods)
-        item.affixes.push_back({mod.stat, roll_value(rng, mod.min, mod.max, level, roll.quality), true, {}});
+        item.affixes.push_back({mod.stat, roll_value(rng, mod, level, roll.quality), true, {}});
 
     AffixPool pool(base.slot, level, roll.affinity);
     std::string prefix, suffix;
     for (int count = std::min(rarity_rank(roll.rarity), max_rolled_affixes); count > 0 && !pool.entries.empty(); --count) {
         auto [affix, tier] = pool.draw(rng);
-        double value = roll_value(rng, tier->min, tier->max, level, roll.quality, tier->min_item_level);
+        double value = roll_value(rng, *tier, level, roll.quality, tier->min_item_level);
         item.affixes.push_back({tier->stat, value, {}, tier->tier});
         if (affix->kind == "prefix" && prefix.empty()) prefix = affix->name + " ";
         if (affix->kind == "suffix" && suffix.empty()) suffix = " " + affix->name;
@@ -107,6 +110,12 @@ ItemRecord roll_item(Rng& rng, const GearRoll& roll) {
 }
 
 double upgrade_scale(const ItemRecord& item) { return 1 + 0.1 * item.upgrade_tier; }
+
+std::vector<Affix> effective_affixes(const ItemRecord& item) {
+    std::vector<Affix> affixes = item.affixes;
+    for (Affix& affix : affixes) affix.value *= upgrade_scale(item);
+    return affixes;
+}
 
 int power(const ItemRecord& item) {
     double sum = 8 * std::min(rarity_rank(item.rarity), max_rolled_affixes) + 6 * item.upgrade_tier;

@@ -25,10 +25,13 @@ struct GearRoll {
 };
 ItemRecord roll_item(Rng& rng, const GearRoll& roll);
 
-// A value between `lo` and `hi`, grown by the item's level since the level `since` at which its range began.
-double roll_value(Rng& rng, double lo, double hi, int level, double quality, int since = 1);
+// What a value becomes at an item level, when its range begins at the level `since`. Whole, and never below 1.
+double grown_value(double value, int level, int since = 1);
 
-double upgrade_scale(const ItemRecord& item);  // what the forge makes of each affix; an enchant does not grow
+// What the forge makes of each affix; an enchant does not grow with it.
+double upgrade_scale(const ItemRecord& item);
+std::vector<Affix> effective_affixes(const ItemRecord& item);
+
 int power(const ItemRecord& item);             // one figure for a whole item; store it after each change
 
 }
