@@ -27,8 +27,8 @@ void print_shares(std::string_view title, const std::map<std::string, int>& coun
 }
 
 void print_item(const ItemRecord& item) {
-    fmt::print("\n  {} ({} {}, item level {}, power {}, sells for {})\n", item.name,
-               ProtoLang::term("rarity", item.rarity), item.slot, *item.ilvl, item.power,
+    fmt::print("\n  {} ({} · {}, item level {}, power {}, sells for {})\n", item.name,
+               ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity), *item.ilvl, item.power,
                ProtoItems::sell_price(item));
     for (const std::string& line : ProtoItems::describe(item)) fmt::print("    {}\n", line);
 }
