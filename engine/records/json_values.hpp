@@ -106,7 +106,8 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
         for (auto [text, entry] : json) {
             typename T::key_type key{};
             typename T::mapped_type read{};
-            if (read_key(text, key) && read_json(entry, read)) value[key] = std::move(read);
+            if (read_key(text, key) && read_json(entry, read))
+                value.insert_or_assign(value.end(), std::move(key), std::move(read));  // files are mostly sorted
         }
     } else if constexpr (is_fixed_list<T>) {
         if (json.kind() != Kind::list) return false;
