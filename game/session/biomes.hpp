@@ -7,6 +7,12 @@
 // The biomes that a hunter may meet, how they were earned, and the great foes felled on the way.
 namespace qf {
 
+// Open to hunters from before biomes had to be earned.
+inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
+    "core.biome.everbloom_wilds", "core.biome.gloamfen",      "core.biome.cinderwastes",
+    "core.biome.palecrown_peaks", "core.biome.umbral_depths",
+};
+
 struct BiomeUnlockReceipt {
     std::string rule;
     std::int64_t at = 0;  // unix seconds; 0 for a grant made while loading

@@ -5,6 +5,8 @@
 // The creatures that follow a hunter, those left in the stables, and the mounts.
 namespace qf {
 
+class Bestiary;
+
 struct Companions {
     std::vector<PetRecord> pets;  // carried into hunts
     std::vector<PetRecord> stables;
@@ -30,5 +32,12 @@ struct Mounts {
     }
     bool operator==(const Mounts&) const = default;
 };
+
+namespace companions {
+
+// Gives a companion caught by an older game the name and look that its species has today.
+void recover_capture_identity(PetRecord& pet, const Bestiary& bestiary);
+
+}
 
 }

@@ -5,6 +5,7 @@
 #include "game/session/companions.hpp"
 #include "game/session/frontier.hpp"
 #include "game/session/goals.hpp"
+#include "game/session/gold_metrics.hpp"
 #include "game/session/training.hpp"
 #include "game/session/travels.hpp"
 #include "game/session/wardrobe.hpp"
@@ -15,6 +16,7 @@
 namespace qf {
 
 inline constexpr std::string_view default_class = "core.class.reaver";
+inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to go on counting
 
 // Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter; a copy costs little.
 struct HunterState {
@@ -38,16 +40,17 @@ struct HunterState {
     Frontier frontier;
     Travels travels;
     WorldMarks world_marks;
-    KeptRecord gold_metrics, hunt_annals;
+    GoldMetrics gold_metrics;
+    KeptRecord hunt_annals;
 
     static void fields(auto& field, auto& hunter) {
         field("class_id", hunter.class_id);
         field("level", hunter.level, between(1, 100));
-        field("kills", hunter.kills, at_least(0));
-        field("risk_xp", hunter.risk_xp, at_least(0));
-        field("gold", hunter.gold, at_least(0));
-        field("stones", hunter.stones, at_least(0));
-        field("snares", hunter.snares, at_least(0));
+        field("kills", hunter.kills, counted);
+        field("risk_xp", hunter.risk_xp, counted);
+        field("gold", hunter.gold, balance);
+        field("stones", hunter.stones, counted);
+        field("snares", hunter.snares, counted);
         field("has_blade", hunter.has_blade);
         field("rune_granted", hunter.rune_granted);
         HunterSkills::fields(field, hunter.skills);
@@ -68,6 +71,8 @@ struct HunterState {
     }
     bool operator==(const HunterState&) const = default;
 };
+
+std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
 
 // A character file: the hunter, and whose it is.
 struct CharacterSave {
