@@ -6,9 +6,9 @@
 // The hunters that this installation knows. A hunter is known by name alone.
 namespace qf {
 
-// Yes, or the key of the text that tells the player why not.
+// Yes, or what to tell the player why not.
 struct Answer {
-    std::string_view problem;
+    std::string problem;
     explicit operator bool() const { return problem.empty(); }
 };
 

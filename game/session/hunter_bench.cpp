@@ -33,8 +33,8 @@ private:
         return order.size() > place ? std::atoi(order[place].c_str()) : otherwise;
     }
     static std::string word(const Words& order, std::size_t place) { return order.size() > place ? order[place] : ""; }
-    bool said(Answer answer) {
-        if (!answer) fmt::print(stderr, "{}\n", ProtoLang::t(answer.problem, name_));
+    static bool said(const Answer& answer) {
+        if (!answer) fmt::print(stderr, "{}\n", answer.problem);
         return static_cast<bool>(answer);
     }
 
@@ -98,11 +98,9 @@ void Career::learn(const std::string& id) {
         if (!learning::prerequisites_met(session_.hunter().skills, session_.learner(), node)) continue;
         if (!session_.learn_node(node.id, node.cost)) continue;
         fmt::print("learns {}\n", node.name.en);
-        for (int slot = 0; node.is_active() && slot < skill_slot_count; ++slot)
-            if (session_.skill_at_slot(slot).empty()) {
-                session_.assign_skill(slot, node.id);
-                break;
-            }
+        auto free = std::ranges::find(session_.skill_loadout(), "");
+        if (node.is_active() && free != session_.skill_loadout().end())
+            session_.assign_skill(static_cast<int>(free - session_.skill_loadout().begin()), node.id);
     }
 }
 
@@ -119,7 +117,7 @@ void Career::forge(const std::string& slot_name) {
 }
 
 void Career::sell(const std::string& rarity) {
-    const BulkSaleQuote quote = session_.bulk_sale_quote(rarity);
+    const BulkSaleQuote quote = belongings::bulk_sale_quote(session_.hunter(), rarity);
     if (session_.sell_bag_rarity(rarity, quote)) fmt::print("sells {} {} things for {} gold\n", quote.count, rarity, quote.gold);
 }
 
@@ -135,9 +133,8 @@ void Career::sheet() const {
     for (const ItemRecord& worn : hunter.items.equipment)
         if (!worn.empty())
             fmt::print("  {:<7} {} +{} ({}, power {})\n", worn.slot, worn.name, worn.upgrade_tier, worn.rarity, worn.power);
-    for (int slot = 0; slot < skill_slot_count; ++slot)
-        if (const SkillDef* skill = session_.skill_def(session_.skill_at_slot(slot)))
-            fmt::print("  skill {} {}\n", slot + 1, skill->name.en);
+    for (const std::string& id : hunter.skills.skill_loadout)
+        if (const SkillDef* skill = session_.skill_def(id)) fmt::print("  skill   {}\n", skill->name.en);
     fmt::print("  bag {}, chest {}\n\n", hunter.items.inventory.size(), hunter.items.stash.size());
 }
 

@@ -49,23 +49,25 @@ PlayMode Session::play_mode() const {
 
 // --- accounts ---
 
+static Answer refusal(std::string_view text_key) { return {std::string(ProtoLang::t(text_key))}; }
+
 Answer Session::create_hunter(std::string_view name, const NewHunter& chosen) {
-    if (!accounts::is_valid_name(name)) return {"hunter_name_invalid"};
-    if (character_save_exists(name)) return {"hunter_name_taken"};
+    if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
+    if (accounts::character_save_exists(name)) return refusal("hunter_name_taken");
     const bool known = std::ranges::find(class_ids, chosen.class_id) != class_ids.end();
     if (!known || chosen.starter.size() < 2 ||
         learning::starter_build_cost(qf::class_tree(chosen.class_id), chosen.starter) < 0)
-        return {"hunter_build_invalid"};
+        return refusal("hunter_build_invalid");
     return login(name, chosen, true);
 }
 
 Answer Session::login(std::string_view name, const NewHunter& chosen, bool require_save) {
-    if (!accounts::is_valid_name(name)) return {"hunter_name_invalid"};
-    if (!save_pending()) return {"hunter_not_saved"};
+    if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
+    if (!save_pending()) return {ProtoLang::t("hunter_not_saved", player_name_)};
 
     const files::Path path = party_port_ > 0 ? save_path() : character_file::main_save(name);
     SavedCharacter saved = character_file::read(path);
-    if (saved.state == SavedCharacter::unreadable) return {"hunter_unreadable"};
+    if (saved.state == SavedCharacter::unreadable) return refusal("hunter_unreadable");
 
     reset(name);
     switch (saved.state) {
@@ -79,7 +81,7 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
             begin_anew(chosen, true);
             if (save() || !require_save) break;
             logged_in_ = false;
-            return {"hunter_not_saved"};
+            return refusal("hunter_not_created");
     }
     return {};
 }
@@ -115,7 +117,7 @@ void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
 }
 
 Answer Session::leave_character() {
-    if (logged_in_ && !save()) return {"hunter_not_saved"};
+    if (logged_in_ && !save()) return {ProtoLang::t("hunter_not_saved", player_name_)};
     logged_in_ = false;
     return {};
 }
@@ -213,14 +215,14 @@ void Session::change_gold(std::int64_t amount, std::string_view reason) {
 }
 
 bool Session::can_buy_endurance_training() const {
-    int price = endurance_training_price();
+    const int price = training::endurance_training_price(hunter_);
     return may::train(play_mode()) && price > 0 && hunter_.gold >= price;
 }
 
 bool Session::buy_endurance_training(int expected_rank) {
     if (expected_rank != hunter_.training.endurance_training_rank || !can_buy_endurance_training()) return false;
     return commit([&](HunterState& hunter) {
-        change_gold(-endurance_training_price(), "endurance_training");
+        change_gold(-training::endurance_training_price(hunter), "endurance_training");
         training::train_endurance(hunter);
         return true;
     });
@@ -257,7 +259,7 @@ bool Session::reset_specialization() {
 
 bool Session::retrain_tree(int expected_refund) {
     if (!may::change_solo_records(play_mode()) || !can_reset_specialization() || hunter_.gold < tree_retrain_gold) return false;
-    if (expected_refund <= 0 || expected_refund != tree_retrain_refund()) return false;
+    if (expected_refund <= 0 || expected_refund != mastery::tree_retrain_refund(hunter_.skills, learner())) return false;
     return commit([&](HunterState& hunter) {
         mastery::retrain_tree(hunter.skills, learner());
         change_gold(-tree_retrain_gold, "skill_retraining");
@@ -287,11 +289,6 @@ std::string_view Session::rune_effect(std::string_view socket) const {
     auto known = from_word<RuneSocket>(socket);
     const std::optional<std::string>* key = known ? &hunter_.items.skill_runes[*known].rune_key : nullptr;
     return key && *key ? std::string_view(**key) : std::string_view();
-}
-
-std::string_view Session::skill_at_slot(int slot) const {
-    if (slot < 0 || slot >= skill_slot_count) return "";
-    return hunter_.skills.skill_loadout[static_cast<std::size_t>(slot)];
 }
 
 }

@@ -14,8 +14,9 @@
 
 namespace qf {
 
-// The hunter who is logged in, and the only way to change one for good. The rules stand in the files of their facets;
-// here it is decided who may act, what is written when, and who is told. One thread uses it.
+// The hunter who is logged in, and the way to change one for good. The rules stand in the files of their facets; here
+// it is decided who may act, what is written when, and who is told. What only asks is no operation of the session:
+// belongings::stash_capacity(session.hunter()). One thread uses it.
 class Session : public BuildSource {
 public:
     explicit Session(const Bestiary& bestiary = no_bestiary);
@@ -37,8 +38,6 @@ public:
 
     // --- accounts ---
 
-    bool character_save_exists(std::string_view name) const { return accounts::character_save_exists(name); }
-    std::vector<SaveListRow> list_saves() const { return accounts::list_saves(); }
     Answer create_hunter(std::string_view name, const NewHunter& chosen);
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
@@ -56,7 +55,7 @@ public:
 
     void step(double seconds);  // every frame
     void set_in_front(bool in_front);  // the window got or lost the player's attention
-    bool finish_writing();      // waits for the autosave; false when it failed and is due again
+    bool finish_writing();      // waits for the autosave; false when there is still something to write
 
     // --- gold and training ---
 
@@ -65,22 +64,18 @@ public:
     bool adjust_attribute(Attribute attribute, int requested) {
         return changed(training::adjust_attribute(hunter_, attribute, requested));
     }
-    int endurance_training_price() const { return training::endurance_training_price(hunter_); }
     bool can_buy_endurance_training() const;
     bool buy_endurance_training(int expected_rank);  // the rank that the offer was made for
 
     // --- bag, gear, chest, runes ---
 
     bool add_item(ItemRecord item) { return changed(belongings::add_item(hunter_, std::move(item))); }
-    const ItemRecord* find_item(std::int64_t uid) const { return belongings::find_item(hunter_, uid); }
     bool remove_item(std::int64_t uid) { return changed(!belongings::remove_item(hunter_, uid).empty()); }
     bool destroy_item(std::int64_t uid) { return changed(belongings::destroy_item(hunter_, uid)); }
-    BulkSaleQuote bulk_sale_quote(std::string_view rarity) const { return belongings::bulk_sale_quote(hunter_, rarity); }
     bool sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote);
     bool sell_item(std::int64_t uid);
     bool equip(std::int64_t uid) { return changed(belongings::equip(hunter_, uid)); }
     bool unequip(GearSlot slot) { return changed(belongings::unequip(hunter_, slot)); }
-    int stash_capacity() const { return belongings::stash_capacity(hunter_); }
     bool stash_item(std::int64_t uid) { return changed(belongings::stash_item(hunter_, uid)); }
     bool unstash_item(std::int64_t uid) { return changed(belongings::unstash_item(hunter_, uid)); }
     bool socket_rune(RuneSocket socket, std::int64_t uid) { return changed(belongings::socket_rune(hunter_, socket, uid)); }
@@ -98,10 +93,6 @@ public:
     bool set_skill_modifier(std::string_view id, std::string_view key) {
         return changed(learning::set_skill_modifier(hunter_.skills, learner(), id, key));
     }
-    double skill_cooldown(const SkillDef& def, double cdr_mult) const {
-        return learning::skill_cooldown(hunter_.skills, learner(), def, cdr_mult);
-    }
-    std::string_view skill_at_slot(int slot) const;
 
     // --- mastery ---
 
@@ -109,7 +100,6 @@ public:
     bool can_reset_specialization() const { return haven_ && haven_->is_live(); }
     bool reset_specialization();
     static constexpr int tree_retrain_gold = 25;
-    int tree_retrain_refund() const { return mastery::tree_retrain_refund(hunter_.skills, learner()); }
     bool retrain_tree(int expected_refund);  // the refund that the player was shown
 
     // --- the build, as bodies and stats read it ---

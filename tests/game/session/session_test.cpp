@@ -33,7 +33,7 @@ TEST_F(SessionTest, NamesOfOneStemAreOneHunter) {
     EXPECT_TRUE(session.login("Ana Lu"));
     EXPECT_EQ(session.save_path(), folder.path / "saves/ana_lu.json");
     session.change().gold = 7;
-    EXPECT_TRUE(session.character_save_exists("ANA_LU"));
+    EXPECT_TRUE(accounts::character_save_exists("ANA_LU"));
     EXPECT_TRUE(session.login("ana lu"));
     EXPECT_EQ(session.hunter().gold, 7);
     EXPECT_EQ(session.player_name(), "ana lu");
@@ -72,8 +72,8 @@ TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     play(2.1);
     EXPECT_FALSE(session.finish_writing());
     EXPECT_TRUE(log.mentions("Session: cannot replace " + session.save_path().string()));
-    EXPECT_EQ(session.login("Bia").problem, "hunter_not_saved");
-    EXPECT_EQ(session.leave_character().problem, "hunter_not_saved");
+    EXPECT_EQ(session.login("Bia").problem, ProtoLang::t("hunter_not_saved", "Ana"));
+    EXPECT_EQ(session.leave_character().problem, ProtoLang::t("hunter_not_saved", "Ana"));
     EXPECT_EQ(session.player_name(), "Ana");
     EXPECT_EQ(session.hunter().gold, 5);
 
@@ -110,7 +110,7 @@ TEST_F(SessionTest, ADamagedSaveIsKeptAndReplaced) {
         EXPECT_TRUE(session.save());
     }
     folder.block(path);
-    EXPECT_EQ(session.login("Ana").problem, "hunter_unreadable");
+    EXPECT_EQ(session.login("Ana").problem, ProtoLang::t("hunter_unreadable"));
     EXPECT_TRUE(session.logged_in()) << "as before";
 }
 
@@ -170,7 +170,7 @@ TEST_F(SessionTest, TheSaveListTellsWhoIsThere) {
     session.login("Ana");
     files::write(folder.path / "saves/broken.json", "{");
     files::write(folder.path / "saves/old.json", R"({"level": 60, "mastery": {"kills": 40}})");
-    auto rows = session.list_saves();
+    auto rows = accounts::list_saves();
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(rows[0].name, "Ana");
     EXPECT_EQ(rows[0].class_id, "core.class.archer") << "the class held when none is chosen";
@@ -212,11 +212,11 @@ TEST_F(SessionTest, AHunterIsCreatedOnlyWithABuildThatCanBe) {
     single.starter.pop_back();
     repeated.starter[1] = "rv_gash";
     for (const NewHunter& chosen : {unknown, single, repeated})
-        EXPECT_EQ(session.create_hunter("Ana", chosen).problem, "hunter_build_invalid");
-    EXPECT_FALSE(session.character_save_exists("Ana"));
+        EXPECT_EQ(session.create_hunter("Ana", chosen).problem, ProtoLang::t("hunter_build_invalid"));
+    EXPECT_FALSE(accounts::character_save_exists("Ana"));
 
     EXPECT_TRUE(session.create_hunter("Ana", reaver));
-    EXPECT_EQ(session.create_hunter("ANA", reaver).problem, "hunter_name_taken");
+    EXPECT_EQ(session.create_hunter("ANA", reaver).problem, ProtoLang::t("hunter_name_taken"));
     EXPECT_EQ(session.hunter().skills.skill_points, 1);
     HunterSkills skills = session.hunter().skills;
     EXPECT_EQ(skills.skill_loadout, (std::array<std::string, 6>{"rv_gash", "rv_bull_rush"}));
@@ -229,9 +229,9 @@ TEST_F(SessionTest, AVersionOneHunterWithoutSkillsGetsTheFirstOnes) {
     files::write(character_file::main_save("Ana"), old + "1}");
     files::write(character_file::main_save("Bia"), old + "2}");
     session.login("Ana");
-    EXPECT_EQ(session.skill_at_slot(0), "rv_gash");
+    EXPECT_EQ(session.skill_loadout()[0], "rv_gash");
     session.login("Bia");
-    EXPECT_EQ(session.skill_at_slot(0), "");
+    EXPECT_EQ(session.skill_loadout()[0], "");
 }
 
 TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
@@ -257,13 +257,13 @@ TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
     HunterSkills skills = hunter.skills;
     EXPECT_TRUE(session.login("Ana"));
     EXPECT_EQ(session.hunter().skills, skills);
-    EXPECT_EQ(session.skill_at_slot(3), evolved->id);
+    EXPECT_EQ(session.skill_loadout()[3], evolved->id);
 
     // A hunter who lost the level loses the technique, and its slot and modifier with it.
     session.change().level = 59;
     EXPECT_TRUE(session.login("Ana"));
     EXPECT_FALSE(session.node_learned(evolved->id));
-    EXPECT_EQ(session.skill_at_slot(3), "");
+    EXPECT_EQ(session.skill_loadout()[3], "");
     EXPECT_TRUE(session.hunter().skills.skill_modifiers.empty());
 }
 
@@ -275,7 +275,7 @@ TEST_F(SessionTest, RetrainingIsPaidOnceAndOnlyInTheHaven) {
     log::Captured log;
     session.login("Ana");
     session.change().gold = 30;
-    const int refund = session.tree_retrain_refund();
+    const int refund = mastery::tree_retrain_refund(session.hunter().skills, session.learner());
     EXPECT_EQ(refund, 2);
     EXPECT_FALSE(session.retrain_tree(refund));
     Haven haven(session);
@@ -290,7 +290,7 @@ TEST_F(SessionTest, RetrainingIsPaidOnceAndOnlyInTheHaven) {
     EXPECT_TRUE(session.retrain_tree(refund));
     EXPECT_EQ(session.hunter().gold, 5);
     EXPECT_EQ(session.hunter().skills.skill_points, 3);
-    EXPECT_EQ(session.skill_at_slot(0), "");
+    EXPECT_EQ(session.skill_loadout()[0], "");
 }
 
 }
