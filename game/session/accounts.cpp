@@ -39,7 +39,8 @@ std::optional<Glance> glance_at(const files::Path& path) {
 
 bool is_valid_name(std::string_view name) {
     const std::size_t length = utf8::length(name);
-    return length >= 1 && length <= 24 && std::ranges::none_of(name, [](unsigned char c) { return c < 32 || c == 127; });
+    auto is_control = [](unsigned char c) { return c < 32 || c == 127; };
+    return length >= 1 && length <= 24 && std::ranges::none_of(name, is_control);
 }
 
 std::string_view class_name(std::string_view class_id) {
@@ -59,8 +60,8 @@ bool character_save_exists(std::string_view name) {
 std::vector<SaveListRow> list_saves() {
     std::vector<files::Path> paths;
     std::error_code error;
-    for (std::filesystem::directory_iterator entry(files::user_folder() / "saves", error), end; !error && entry != end;
-         entry.increment(error))
+    std::filesystem::directory_iterator entry(files::user_folder() / "saves", error), end;
+    for (; !error && entry != end; entry.increment(error))
         if (entry->path().extension() == ".json") paths.push_back(entry->path());
     std::ranges::sort(paths);
 

@@ -111,7 +111,8 @@ BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity
 
 bool take_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote) {
     if (quote.count <= 0 || quote != bulk_sale_quote(hunter, rarity)) return false;
-    std::erase_if(hunter.items.inventory, [&](const ItemRecord& item) { return quote.items.contains(item.uid); });
+    auto is_quoted = [&](const ItemRecord& item) { return quote.items.contains(item.uid); };
+    std::erase_if(hunter.items.inventory, is_quoted);
     return true;
 }
 
@@ -130,7 +131,9 @@ bool equip(HunterState& hunter, std::int64_t uid) {
     return true;
 }
 
-bool unequip(HunterState& hunter, GearSlot slot) { return back_into_bag(hunter, hunter.items.equipment[slot]); }
+bool unequip(HunterState& hunter, GearSlot slot) {
+    return back_into_bag(hunter, hunter.items.equipment[slot]);
+}
 
 // --- the chest ---
 

@@ -20,7 +20,9 @@ std::string stem(std::string_view hunter) {
     return name;
 }
 
-files::Path main_save(std::string_view hunter) { return files::user_folder() / "saves" / (stem(hunter) + ".json"); }
+files::Path main_save(std::string_view hunter) {
+    return files::user_folder() / "saves" / (stem(hunter) + ".json");
+}
 
 static std::string sha256(std::string_view text) {
     std::array<unsigned char, crypto_hash_sha256_BYTES> digest;
@@ -31,10 +33,13 @@ static std::string sha256(std::string_view text) {
 }
 
 files::Path solo_world(std::string_view hunter, std::string_view label) {
-    return files::user_folder() / "worlds" / sha256(stem(hunter) + ".json") / (sha256(utf8::lower(label)) + ".json");
+    const files::Path own_worlds = files::user_folder() / "worlds" / sha256(stem(hunter) + ".json");
+    return own_worlds / (sha256(utf8::lower(label)) + ".json");
 }
 
-files::Path hosted_party(int port) { return files::user_folder() / "hosted-parties" / fmt::format("{}.json", port); }
+files::Path hosted_party(int port) {
+    return files::user_folder() / "hosted-parties" / fmt::format("{}.json", port);
+}
 
 // What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.
 static bool keep_newer_version(const files::Path& path, const JsonValue& saved) {
@@ -77,13 +82,16 @@ bool write(const files::Path& path, std::string_view text) {
 
 void SaveWriter::start(files::Path path, CharacterSave save) {
     saving_ = std::make_unique<const CharacterSave>(std::move(save));
-    running_ = std::async(std::launch::async, [path = std::move(path), save = saving_.get()] {
+    // Where no thread can be had, whoever asks for the outcome writes.
+    auto write = [path = std::move(path), save = saving_.get()] {
         return character_file::write(path, to_json(*save, "\t"));
-    });
+    };
+    running_ = std::async(std::launch::async | std::launch::deferred, std::move(write));
 }
 
 bool SaveWriter::failed(bool wait) {
-    if (!busy() || (!wait && running_.wait_for(std::chrono::seconds(0)) != std::future_status::ready)) return false;
+    if (!busy()) return false;
+    if (!wait && running_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
     bool written = running_.get();
     saving_.reset();
     return !written;

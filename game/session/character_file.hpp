@@ -10,8 +10,8 @@
 // Where character files lie, and how they are written: whole or not at all.
 namespace qf {
 
-// A character file as it was found. A damaged one has been put aside, so that nothing is written over it; one that
-// can't be read, or not be kept, is left alone.
+// A character file as it was found. A damaged one has been put aside, so that nothing is written over it; one
+// that can't be read, or not be kept, is left alone.
 struct SavedCharacter {
     enum State { missing, unreadable, damaged, sound } state = missing;
     JsonDocument document = JsonDocument::parse("");
@@ -33,7 +33,7 @@ bool write(const files::Path& path, std::string_view text);
 
 }
 
-// Writes characters beside the running game. One write runs at a time, and whoever must know its outcome waits for it.
+// Writes characters beside the running game, one at a time. Whoever must know the outcome waits for it.
 class SaveWriter {
 public:
     void start(files::Path path, CharacterSave save);
@@ -41,7 +41,8 @@ public:
     bool failed(bool wait = false);  // whether the write that has just ended went wrong
 
 private:
-    std::unique_ptr<const CharacterSave> saving_;  // let go by the thread that made it: others may share parts of it
+    // May share parts with the hunter, so the same thread lets go of it.
+    std::unique_ptr<const CharacterSave> saving_;
     std::future<bool> running_;
 };
 

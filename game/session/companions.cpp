@@ -12,13 +12,15 @@ namespace {
 std::string labelled(std::string_view species, int roll_pct) { return fill("%s %d%%", species, roll_pct); }
 
 bool is_any_of(const std::string& name, const std::vector<std::string>& species, int roll_pct) {
-    return std::ranges::any_of(species, [&](const std::string& old) { return name == labelled(old, roll_pct); });
+    auto matches = [&](const std::string& old) { return name == labelled(old, roll_pct); };
+    return std::ranges::any_of(species, matches);
 }
 
 void rename_dragon(PetRecord& pet, const CreatureEntry& dragon) {
     const int roll = pet.roll_pct;
-    const bool known = pet.name.en == labelled(dragon.name.en, roll) || is_any_of(pet.name.en, dragon.legacy_names, roll);
-    if (known) pet.name.en = labelled(dragon.name.en, roll);
+    const std::string name = labelled(dragon.name.en, roll);
+    const bool known = pet.name.en == name || is_any_of(pet.name.en, dragon.legacy_names, roll);
+    if (known) pet.name.en = name;
     if (is_any_of(pet.name.pt, dragon.legacy_names_pt, roll) || (pet.name.pt.empty() && known))
         pet.name.pt = labelled(dragon.name.pt, roll);
     if (pet.chassis != CaptureProfile()) pet.chassis.species_name = dragon.name;
@@ -30,18 +32,22 @@ void revise_look(PetRecord& pet, const CreatureEntry& look) {
         pet.chassis.bundle = look.bundle;
         pet.chassis.species_name.pt = look.name.pt;
     }
-    if (pet.name.en == labelled(look.name.en, pet.roll_pct)) pet.name.pt = labelled(look.name.pt, pet.roll_pct);
+    const int roll = pet.roll_pct;
+    if (pet.name.en == labelled(look.name.en, roll)) pet.name.pt = labelled(look.name.pt, roll);
 }
 
 // Every creature of the fen was once caught as a "Gloam Stalker"; its body still tells what it was.
 std::string_view true_species(const CaptureProfile& body) {
     auto is_near = [&](float scale) { return std::abs(body.scale - scale) < 1e-5f; };
-    auto glows = [&](std::size_t channel, float above) { return body.tint.size() == 3 && body.tint[channel] > above; };
+    const bool glows_red = body.tint.size() == 3 && body.tint[0] > 1.2f;
+    const bool glows_blue = body.tint.size() == 3 && body.tint[2] > 1.1f;
     if (body.archetype == "lunger") return "gloamfen_lunger";
     if (body.archetype == "brute") return "gloamfen_brute";
-    if (body.archetype == "wisp") return glows(0, 1.2f) ? "ember_wisp" : glows(2, 1.1f) ? "frost_wisp" : "gloamfen_wisp";
+    if (body.archetype == "wisp")
+        return glows_red ? "ember_wisp" : glows_blue ? "frost_wisp" : "gloamfen_wisp";
     if (body.archetype == "hag") return "fenwitch_hag";
-    if (body.archetype == "dragon") return is_near(0.55f) ? "emberwing_matriarch" : is_near(0.675f) ? "pyre_sovereign" : "";
+    if (body.archetype == "dragon" && is_near(0.55f)) return "emberwing_matriarch";
+    if (body.archetype == "dragon" && is_near(0.675f)) return "pyre_sovereign";
     if (body.archetype == "colossus") return "terravore_colossus";
     return "";
 }

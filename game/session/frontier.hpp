@@ -7,8 +7,9 @@ namespace qf {
 
 enum class PoliticalContract : std::uint8_t { none, witnessed, slain, spared, pursuit, favored, avenged };
 template <>
-inline constexpr std::array<std::string_view, 7> words<PoliticalContract>{"",        "witnessed", "slain",  "spared",
-                                                                          "pursuit", "favored",   "avenged"};
+inline constexpr std::array<std::string_view, 7> words<PoliticalContract>{
+    "", "witnessed", "slain", "spared", "pursuit", "favored", "avenged",
+};
 
 enum class EnvoyOutcome : std::uint8_t { none, safe, lost };
 template <>

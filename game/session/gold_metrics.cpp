@@ -21,8 +21,8 @@ std::string drawn_id() {
 }
 
 bool is_sound(const GoldMetrics& metrics) {
-    return metrics.version == GoldMetrics::current_version && !metrics.id.empty() && metrics.elapsed_ms >= 0 &&
-           metrics.weeks.contains(metrics.last_week);
+    return metrics.version == GoldMetrics::current_version && !metrics.id.empty() &&
+           metrics.elapsed_ms >= 0 && metrics.weeks.contains(metrics.last_week);
 }
 
 // A clock that was set back never opens an earlier week again.
@@ -43,7 +43,9 @@ void reconcile(GoldWeek& week, std::int64_t balance, const std::string& label) {
     week.closing = balance;
 }
 
-std::string_view band_of(int level) { return level < 5 ? "1-4" : level < 10 ? "5-9" : level < 20 ? "10-19" : "20+"; }
+std::string_view band_of(int level) {
+    return level < 5 ? "1-4" : level < 10 ? "5-9" : level < 20 ? "10-19" : "20+";
+}
 
 }
 
@@ -61,7 +63,8 @@ void observe(GoldMetrics& metrics, std::int64_t elapsed_ms, std::int64_t balance
     reconcile(week, balance, "external");
 }
 
-void record(GoldMetrics& metrics, const GoldChange& change, int level, int training_price, int training_rank) {
+void record(GoldMetrics& metrics, const GoldChange& change, int level, int training_price,
+            int training_rank) {
     if (metrics.empty() || change.before == change.after) return;
     GoldWeek& week = current_week(metrics, change.before);
     week.active = true;

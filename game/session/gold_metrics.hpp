@@ -4,8 +4,9 @@
 
 #include <cstdint>
 
-// A hunter's weekly accounts: how much gold came and went, for what, and in how much time of play. Nobody sees them in
-// the game; they show whether its prices are right. Only solo hunters keep them: an unopened ledger books nothing.
+// A hunter's weekly accounts: how much gold came and went, for what, and in how much time of play. Nobody
+// sees them in the game; they show whether its prices are right. Only solo hunters keep them: an unopened
+// ledger books nothing.
 namespace qf {
 
 struct GoldWeek {
@@ -70,7 +71,8 @@ struct GoldChange {
 
 namespace gold_metrics {
 
-void open(GoldMetrics& metrics, std::int64_t balance, bool fresh);  // goes on with a sound ledger, else begins one
+// Goes on with a sound ledger, else begins one.
+void open(GoldMetrics& metrics, std::int64_t balance, bool fresh);
 void observe(GoldMetrics& metrics, std::int64_t elapsed_ms, std::int64_t balance);
 void record(GoldMetrics& metrics, const GoldChange& change, int level, int training_price, int training_rank);
 void checkpoint_restore(GoldMetrics& metrics, std::int64_t before, std::int64_t after);

@@ -15,24 +15,20 @@ namespace {
 using Words = std::vector<std::string>;
 
 constexpr std::string_view usual_career =
-    "sheet; find 12; wear; level 12; learn; points might; find 20; wear; forge weapon; sell common; sell uncommon; "
-    "train; save; login; sheet; level 70; learn; find 30; wear; login; sheet";
+    "sheet; find 12; wear; level 12; learn; points might; find 20; wear; forge weapon; sell common; "
+    "sell uncommon; train; save; login; sheet; level 70; learn; find 30; wear; login; sheet";
 
 class Career {
 public:
     Career(std::string name, std::uint32_t seed) : name_(std::move(name)), rng_(seed) {}
 
     bool create(const std::string& class_id) {
-        const auto& recommended = class_tree(class_id).starter_loadout();
-        return said(session_.create_hunter(name_, {.class_id = class_id, .starter = {recommended.begin(), recommended.end()}}));
+        auto starter = class_tree(class_id).starter_loadout();
+        return said(session_.create_hunter(name_, {class_id, {starter.begin(), starter.end()}, {}}));
     }
     bool obey(const Words& order);
 
 private:
-    static int number(const Words& order, std::size_t place, int otherwise) {
-        return order.size() > place ? std::atoi(order[place].c_str()) : otherwise;
-    }
-    static std::string word(const Words& order, std::size_t place) { return order.size() > place ? order[place] : ""; }
     static bool said(const Answer& answer) {
         if (!answer) fmt::print(stderr, "{}\n", answer.problem);
         return static_cast<bool>(answer);
@@ -42,6 +38,7 @@ private:
     void find(int count);
     void wear();
     void learn(const std::string& id);
+    void spend(const std::string& attribute, int points);
     void forge(const std::string& slot);
     void sell(const std::string& rarity);
     void sheet() const;
@@ -87,14 +84,15 @@ void Career::wear() {
     };
     for (std::size_t i = 0; i < gear_slot_count; ++i) {
         const ItemRecord best = strongest(static_cast<GearSlot>(i));
-        if (session_.equip(best.uid)) fmt::print("wears {} ({}, power {})\n", best.name, best.rarity, best.power);
+        if (session_.equip(best.uid)) fmt::print("wears {} ({}, {})\n", best.name, best.rarity, best.power);
     }
 }
 
-// One node by name, or all that the points buy, branch by branch, with the actives at hand while slots are free.
+// One node by name, or all that the points buy, branch by branch. Actives go to hand while slots are free.
 void Career::learn(const std::string& id) {
     for (const SkillDef& node : session_.class_tree()) {
-        if (id.empty() ? !node.specialization.empty() || node.min_level > session_.level() : node.id != id) continue;
+        const bool ordinary = node.specialization.empty() && node.min_level <= session_.level();
+        if (id.empty() ? !ordinary : node.id != id) continue;
         if (!learning::prerequisites_met(session_.hunter().skills, session_.learner(), node)) continue;
         if (!session_.learn_node(node.id, node.cost)) continue;
         fmt::print("learns {}\n", node.name.en);
@@ -102,6 +100,10 @@ void Career::learn(const std::string& id) {
         if (node.is_active() && free != session_.skill_loadout().end())
             session_.assign_skill(static_cast<int>(free - session_.skill_loadout().begin()), node.id);
     }
+}
+
+void Career::spend(const std::string& attribute, int points) {
+    if (auto known = from_word<Attribute>(attribute)) session_.adjust_attribute(*known, points);
 }
 
 void Career::forge(const std::string& slot_name) {
@@ -118,7 +120,8 @@ void Career::forge(const std::string& slot_name) {
 
 void Career::sell(const std::string& rarity) {
     const BulkSaleQuote quote = belongings::bulk_sale_quote(session_.hunter(), rarity);
-    if (session_.sell_bag_rarity(rarity, quote)) fmt::print("sells {} {} things for {} gold\n", quote.count, rarity, quote.gold);
+    if (session_.sell_bag_rarity(rarity, quote))
+        fmt::print("sells {} {} things for {} gold\n", quote.count, rarity, quote.gold);
 }
 
 void Career::sheet() const {
@@ -129,32 +132,41 @@ void Career::sheet() const {
     for (std::size_t i = 0; i < attribute_count; ++i)
         fmt::print("  {} {}", words<Attribute>[i], hunter.training.attributes.values[i]);
     fmt::print("\n");
-    for (const std::string& line : ProtoStats::summary_lines(ProtoStats::compute(session_))) fmt::print("  {}\n", line);
+    const DerivedStats stats = ProtoStats::compute(session_);
+    for (const std::string& line : ProtoStats::summary_lines(stats)) fmt::print("  {}\n", line);
     for (const ItemRecord& worn : hunter.items.equipment)
         if (!worn.empty())
-            fmt::print("  {:<7} {} +{} ({}, power {})\n", worn.slot, worn.name, worn.upgrade_tier, worn.rarity, worn.power);
+            fmt::print("  {:<7} {} +{} ({}, power {})\n", worn.slot, worn.name, worn.upgrade_tier,
+                       worn.rarity, worn.power);
     for (const std::string& id : hunter.skills.skill_loadout)
         if (const SkillDef* skill = session_.skill_def(id)) fmt::print("  skill   {}\n", skill->name.en);
     fmt::print("  bag {}, chest {}\n\n", hunter.items.inventory.size(), hunter.items.stash.size());
 }
 
 bool Career::obey(const Words& order) {
-    const std::string& what = order.front();
-    if (what == "level") rise(number(order, 1, session_.level() + 1));
-    else if (what == "gold") session_.change_gold(number(order, 1, 100), "hunt_pickup");
-    else if (what == "find") find(number(order, 1, 1));
-    else if (what == "wear") wear();
-    else if (what == "learn") learn(word(order, 1));
-    else if (what == "slot") session_.assign_skill(number(order, 1, 1) - 1, word(order, 2));
-    else if (what == "points") session_.adjust_attribute(from_word<Attribute>(word(order, 1)).value_or(Attribute::might), number(order, 2, 1000));
-    else if (what == "forge") forge(word(order, 1));
-    else if (what == "sell") sell(word(order, 1));
-    else if (what == "train") session_.buy_endurance_training(session_.hunter().training.endurance_training_rank);
-    else if (what == "save") return session_.save();
-    else if (what == "login") return said(session_.login(name_));
-    else if (what == "sheet") sheet();
-    else fmt::print(stderr, "no order is called \"{}\"\n", what);
-    return true;
+    auto word = [&](std::size_t place) { return order.size() > place ? order[place] : ""; };
+    auto number = [&](std::size_t place, int otherwise) {
+        return order.size() > place ? std::atoi(order[place].c_str()) : otherwise;
+    };
+    const std::map<std::string_view, std::function<void()>> orders{
+        {"level", [&] { rise(number(1, session_.level() + 1)); }},
+        {"find", [&] { find(number(1, 1)); }},
+        {"wear", [&] { wear(); }},
+        {"learn", [&] { learn(word(1)); }},
+        {"slot", [&] { session_.assign_skill(number(1, 1) - 1, word(2)); }},
+        {"points", [&] { spend(word(1), number(2, 1000)); }},
+        {"forge", [&] { forge(word(1)); }},
+        {"sell", [&] { sell(word(1)); }},
+        {"train",
+         [&] { session_.buy_endurance_training(session_.hunter().training.endurance_training_rank); }},
+        {"save", [&] { session_.save(); }},
+        {"login", [&] { said(session_.login(name_)); }},
+        {"sheet", [&] { sheet(); }},
+    };
+    auto known = orders.find(order.front());
+    if (known != orders.end()) known->second();
+    else fmt::print(stderr, "no order is called \"{}\"\n", order.front());
+    return known != orders.end();
 }
 
 std::vector<Words> orders(std::string text) {
@@ -171,10 +183,11 @@ std::vector<Words> orders(std::string text) {
 
 int play_career(const bench::Arguments& arguments) {
     if (arguments.words() < 2) {
-        fmt::print(stderr, "hunter NAME CLASS: a class is reaver, emberkin, frostbinder, mage, rogue or archer\n");
+        fmt::print(stderr, "hunter NAME CLASS: reaver, emberkin, frostbinder, mage, rogue or archer\n");
         return 2;
     }
-    const files::Path own_folder = std::filesystem::temp_directory_path() / fmt::format("quillfane-hunter-{}", ::getpid());
+    const files::Path own_folder =
+        std::filesystem::temp_directory_path() / fmt::format("quillfane-hunter-{}", ::getpid());
     const bool kept = arguments.has("folder");
     files::set_user_folder(kept ? files::Path(arguments.option("folder")) : own_folder);
 
@@ -190,11 +203,11 @@ int play_career(const bench::Arguments& arguments) {
     return well ? 0 : 1;
 }
 
-const bench::Command hunter{"hunter",
-                            "NAME CLASS [--script FILE or \"level 9; learn; find 5; wear; sheet\"] [--folder SAVES]  "
-                            "plays a career and prints its sheet",
-                            play_career};
-
+const bench::Command hunter{
+    "hunter",
+    "NAME CLASS [--script FILE or \"level 9; learn; wear; sheet\"] [--folder SAVES]  plays "
+    "a career and prints its sheet",
+    play_career};
 }
 
 }

@@ -16,9 +16,9 @@
 namespace qf {
 
 inline constexpr std::string_view default_class = "core.class.reaver";
-inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to go on counting
+inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to count on
 
-// Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter; a copy costs little.
+// Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter.
 struct HunterState {
     std::string class_id{default_class};
     int level = 1;

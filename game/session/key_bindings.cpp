@@ -21,9 +21,10 @@ constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
 constexpr std::array fixed_keys{Key::g, Key::t, Key::l};
 constexpr Key camera_key = Key::v;
 
-constexpr std::array punctuation{Key::minus,      Key::equal, Key::left_bracket, Key::right_bracket,
-                                 Key::backslash,  Key::semicolon, Key::apostrophe, Key::comma,
-                                 Key::period,     Key::slash, Key::back_quote};
+constexpr std::array punctuation{
+    Key::minus,     Key::equal,      Key::left_bracket, Key::right_bracket, Key::backslash,  Key::semicolon,
+    Key::apostrophe, Key::comma,     Key::period,       Key::slash,         Key::back_quote,
+};
 
 bool is_punctuation(Key key) { return std::ranges::find(punctuation, key) != punctuation.end(); }
 bool is_keypad_digit(Key key) { return key >= Key::pad_1 && key <= Key::pad_0; }
@@ -42,17 +43,19 @@ std::string_view keypad_operator(Key key) {
 bool is_keypad(Key key) { return is_keypad_digit(key) || !keypad_operator(key).empty(); }
 
 bool can_be_bound(Key key) {
-    return (key >= Key::a && key <= Key::digit_0) || (key >= Key::f1 && key <= Key::f12) || key == Key::space ||
-           is_punctuation(key) || is_keypad(key);
+    const bool plain = (key >= Key::a && key <= Key::digit_0) || (key >= Key::f1 && key <= Key::f12);
+    return plain || key == Key::space || is_punctuation(key) || is_keypad(key);
 }
 
 bool is_combat_action(std::string_view action) {
-    return action == "attack" || std::ranges::find(KeyBindings::skill_actions, action) != KeyBindings::skill_actions.end();
+    return action == "attack" ||
+           std::ranges::find(KeyBindings::skill_actions, action) != KeyBindings::skill_actions.end();
 }
 
 std::string label(Key key, bool compact) {
-    if (key == Key::space) return std::string(ProtoLang::t(compact ? "skill_key_space_short" : "skill_key_space"));
-    if (is_keypad_digit(key)) return fmt::format("N{}", key == Key::pad_0 ? 0 : int(key) - int(Key::pad_1) + 1);
+    const std::string_view space = compact ? "skill_key_space_short" : "skill_key_space";
+    if (key == Key::space) return std::string(ProtoLang::t(space));
+    if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
     if (is_keypad(key)) return std::string(keypad_operator(key));
     std::string name = key_name(layout_key(key));
     return name.empty() || utf8::length(name) > 3 ? key_name(key) : name;
@@ -64,7 +67,8 @@ KeyBindings::KeyBindings(Actions& actions, files::Path file) : actions_(actions)
     make_actions();
     load();
     apply("attack", keys_.attack);
-    for (std::size_t slot = 0; slot < keys_.skills.size(); ++slot) apply(skill_actions[slot], keys_.skills[slot]);
+    for (std::size_t slot = 0; slot < keys_.skills.size(); ++slot)
+        apply(skill_actions[slot], keys_.skills[slot]);
 }
 
 void KeyBindings::make_actions() {
@@ -100,7 +104,8 @@ bool KeyBindings::combat_key_allowed(Key key) const {
         if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;
         for (const Binding& binding : actions_.bindings(action)) {
             if (binding.kind != InputEvent::Kind::key) continue;
-            if (binding.code == int(key) || (!is_keypad(key) && binding.code == int(layout_key(key)))) return false;
+            const Key produced = is_keypad(key) ? key : layout_key(key);
+            if (binding.code == int(key) || binding.code == int(produced)) return false;
         }
     }
     return true;
@@ -177,9 +182,10 @@ void KeyBindings::load() {
         std::array<Key, 6> stored{};
         bool valid = true;
         for (std::size_t slot = 0; slot < stored.size(); ++slot) {
-            stored[slot] = static_cast<Key>(slots[slot]);
-            bool repeated = std::find(stored.begin(), stored.begin() + slot, stored[slot]) != stored.begin() + slot;
-            valid = valid && !repeated && int(stored[slot]) == slots[slot] && combat_key_allowed(stored[slot]);
+            const Key key = static_cast<Key>(slots[slot]);
+            const bool repeated = std::ranges::find(stored, key) != stored.end();
+            valid = valid && !repeated && int(key) == slots[slot] && combat_key_allowed(key);
+            stored[slot] = key;
         }
         if (valid) keys_.skills = stored;
     }
@@ -228,7 +234,8 @@ std::string KeyBindings::attack_binding_label(bool compact) const {
 
 std::string KeyBindings::skill_key_summary() const {
     std::string summary;
-    for (int slot = 0; slot < skill_slot_count; ++slot) summary += (slot ? " / " : "") + skill_key_label(slot);
+    for (int slot = 0; slot < skill_slot_count; ++slot)
+        summary += (slot ? " / " : "") + skill_key_label(slot);
     return summary;
 }
 
@@ -236,8 +243,8 @@ std::string KeyBindings::skill_key_summary() const {
 
 void release_gameplay_actions(Actions& actions, bool keep_held_attack) {
     if (!keep_held_attack) actions.release("attack");
-    for (std::string_view action : {"mount_attack", "dodge", "bestial", "skill2", "move_up", "move_down", "move_left",
-                                    "move_right"})
+    for (std::string_view action :
+         {"mount_attack", "dodge", "bestial", "skill2", "move_up", "move_down", "move_left", "move_right"})
         actions.release(action);
     for (std::string_view action : KeyBindings::skill_actions) actions.release(action);
 }

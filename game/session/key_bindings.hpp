@@ -6,8 +6,8 @@
 
 #include <array>
 
-// The game's named actions and the keys that players give them. A binding is a place on the keyboard; only its label
-// follows the layout. Bindings belong to the installation, not to a hunter.
+// The game's named actions and the keys that players give them. A binding is a place on the keyboard; only
+// its label follows the layout. Bindings belong to the installation, not to a hunter.
 namespace qf {
 
 // The keys that players may choose: one for each skill slot, and one beside the mouse for the basic attack.
@@ -41,7 +41,7 @@ public:
 
     std::string skill_key_label(int slot, bool compact = false) const;
     std::string attack_key_label(bool compact = false) const;
-    std::string attack_binding_label(bool compact = true) const;  // the mouse button, and the key where there is one
+    std::string attack_binding_label(bool compact = true) const;  // mouse, and the key if there is one
     std::string skill_key_summary() const;
     static std::string fixed_key_label(Key key) { return key_name(layout_key(key)); }
 
@@ -63,11 +63,11 @@ private:
 // Lets go of everything that moves or strikes. The attack may go on where a layer opens over a held button.
 void release_gameplay_actions(Actions& actions, bool keep_held_attack = false);
 
-// A click that begins over the interface never becomes an attack or a dodge, even if it ends before the next step.
+// A click that begins over the interface never becomes an attack or a dodge, even if it ends within one step.
 class UiPointer {
 public:
     explicit UiPointer(const Actions& actions) : actions_(actions) {}
-    void track_ui_pointer(const InputEvent& event, bool over_ui);  // every event, before the game reads its actions
+    void track_ui_pointer(const InputEvent& event, bool over_ui);  // every event, before actions are read
     bool ui_owns_pointer(MouseButton button) const;
 
 private:

@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-// What the session asks of those that come later: the running hunt, the Haven, a lair's run. Each is there while its
-// owner lives, and absent by default.
+// What the session asks of those that come later: the running hunt, the Haven, a lair's run. Each is there
+// while its owner lives, and absent by default.
 namespace qf {
 
 class Session;
@@ -53,9 +53,9 @@ public:
 class Bestiary {
 public:
     virtual ~Bestiary() = default;
-    virtual const CreatureEntry* giant_dragon(std::string_view) const { return nullptr; }        // by species or bundle
-    virtual const CreatureEntry* revised_appearance(std::string_view) const { return nullptr; }  // by species
-    virtual const CreatureEntry* creature(std::string_view) const { return nullptr; }            // by content name
+    virtual const CreatureEntry* giant_dragon(std::string_view /*id*/) const { return nullptr; }  // or bundle
+    virtual const CreatureEntry* revised_appearance(std::string_view /*id*/) const { return nullptr; }
+    virtual const CreatureEntry* creature(std::string_view /*content name*/) const { return nullptr; }
 };
 
 }

@@ -15,7 +15,7 @@ namespace {
 // Older games wrote some flags as numbers.
 bool is_set(const JsonValue& flag) { return flag.boolean().value_or(flag.number().value_or(0) != 0); }
 
-// From level 60 on the kills since then give the level. Gives the attribute points of the levels gained by that.
+// From level 60 on the kills since then give the level. Answers the attribute points that this brings.
 int settle_level(HunterState& hunter) {
     MasteryRecord& saved = hunter.skills.mastery;
     const mastery::SavedProgression progress = mastery::saved_progression(hunter.level, saved.kills);
@@ -47,7 +47,8 @@ void settle_skills(HunterSkills& skills, const Learner& learner) {
     for (std::string& slot : skills.skill_loadout) {
         const SkillDef* def = learner.tree.find(slot);
         if (!def || def->advanced_route.empty()) continue;
-        slot = learning::def_learned(skills, learner, *def) ? learning::current_advanced_skill(skills, learner, slot) : "";
+        const bool learned = learning::def_learned(skills, learner, *def);
+        slot = learned ? learning::current_advanced_skill(skills, learner, slot) : "";
     }
 }
 
@@ -61,8 +62,10 @@ bool give_missing_starter_build(HunterState& hunter, int version) {
     HunterSkills& skills = hunter.skills;
     const Learner learner(hunter.class_id, hunter.level);
     auto is_root = [&](const std::string& id) { return learning::is_starter_root(skills, learner, id); };
-    return version < 2 && hunter.level == 1 && std::ranges::all_of(skills.skill_loadout, &std::string::empty) &&
-           std::ranges::all_of(skills.learned_nodes, is_root) && learning::equip_starter_loadout(skills, learner);
+    const bool without_skills = std::ranges::all_of(skills.skill_loadout, &std::string::empty) &&
+                                std::ranges::all_of(skills.learned_nodes, is_root);
+    return version < 2 && hunter.level == 1 && without_skills &&
+           learning::equip_starter_loadout(skills, learner);
 }
 
 }
@@ -83,10 +86,10 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     if (!is_valid_resume(hunter.travels.hunt_resume)) hunter.travels.hunt_resume = {};
     const int gained_points = settle_level(hunter);
     settle_frontier(hunter.frontier);
-    hunter.contracts.contract_start_kills = std::clamp(hunter.contracts.contract_start_kills, -1, hunter.kills);
-    hunter.mounts.first_mount_quest_start = std::clamp(hunter.mounts.first_mount_quest_start, -1, hunter.kills);
+    for (int* start : {&hunter.contracts.contract_start_kills, &hunter.mounts.first_mount_quest_start})
+        *start = std::clamp(*start, -1, hunter.kills);
     const bool without_biomes = saved["hunt_biomes"].kind() != JsonValue::Kind::object;
-    if (without_biomes) hunter.biomes.legacy.assign(pre_achievement_biomes.begin(), pre_achievement_biomes.end());
+    if (without_biomes) hunter.biomes.legacy = {pre_achievement_biomes.begin(), pre_achievement_biomes.end()};
     hunter.has_blade = is_set(saved["has_blade"]);
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;

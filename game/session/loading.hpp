@@ -12,7 +12,7 @@ struct LoadedHunter {
     bool upgraded = false;  // differs from the file, which should be written again soon
 };
 
-// Reads a hunter from a character file. Nothing in it is trusted, and what an older game wrote is brought up to date.
+// Reads a hunter from a character file, trusting nothing, and brings up to date what an older game wrote.
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary);
 
 bool is_valid_resume(const HuntResume& resume);

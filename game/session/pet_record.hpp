@@ -53,7 +53,7 @@ struct CaptureProfile {
 
 // One companion.
 struct PetRecord {
-    std::int64_t uid = 0;                // unique among all that the hunter owns; below 1 for summoned spirits
+    std::int64_t uid = 0;                // unique among all that the hunter owns; below 1: a spirit
     Bilingual name;                      // the species and the roll: "Ember Wisp 104%"
     std::string nickname;
     std::string species, bundle, reward_id;

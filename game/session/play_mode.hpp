@@ -20,8 +20,8 @@ enum class PlayMode : std::uint8_t {
 // Who may change what. What stands in no line (gear, skills, attributes, looks) may always change.
 namespace may {
 
-// The gold ledger, annals, materials, waypoints, solo worlds, checkpoints, marks on the world, retraining, the
-// political contract, town law and endgame contracts.
+// The gold ledger, annals, materials, waypoints, solo worlds, checkpoints, marks on the world, retraining,
+// the political contract, town law and endgame contracts.
 constexpr bool change_solo_records(PlayMode mode) { return mode == PlayMode::solo; }
 
 // Biome unlocks, eggs, regional cosmetics, rival rewards, world spells.

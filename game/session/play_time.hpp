@@ -12,7 +12,8 @@ public:
 
     void step(std::int64_t now_ms, bool counts) {
         counts = counts && in_front_;
-        if (counts && previous_ms_ > 0 && now_ms - previous_ms_ <= longest_frame_ms) pending_ms_ += now_ms - previous_ms_;
+        const std::int64_t frame_ms = now_ms - previous_ms_;
+        if (counts && previous_ms_ > 0 && frame_ms <= longest_frame_ms) pending_ms_ += frame_ms;
         previous_ms_ = counts ? now_ms : 0;
     }
     void set_in_front(bool in_front) {

@@ -28,7 +28,9 @@ HunterState& Session::change() {
     return hunter_;
 }
 
-std::string Session::base_class_display() const { return std::string(accounts::class_name(hunter_.class_id)); }
+std::string Session::base_class_display() const {
+    return std::string(accounts::class_name(hunter_.class_id));
+}
 
 std::string Session::class_display() const {
     const Bilingual* title = learning::advanced_class_title(hunter_.skills, learner());
@@ -105,15 +107,19 @@ void Session::take_over(const JsonValue& saved) {
     LoadedHunter loaded = load_hunter(saved, hunter_.class_id, bestiary_);
     hunter_ = std::move(loaded.hunter);
     dirty_ = loaded.upgraded;
-    if (may::change_solo_records(play_mode())) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, false);
-    else hunter_.gold_metrics = {};
+    open_ledger(false);
 }
 
 void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
     if (!chosen.class_id.empty()) hunter_.class_id = chosen.class_id;
     hunter_.wardrobe.look = chosen.look;
     learning::equip_starter_loadout(hunter_.skills, learner(), chosen.starter);
-    if (may::change_solo_records(play_mode())) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, fresh_ledger);
+    open_ledger(fresh_ledger);
+}
+
+void Session::open_ledger(bool fresh) {
+    if (may::change_solo_records(play_mode())) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, fresh);
+    else hunter_.gold_metrics = {};
 }
 
 Answer Session::leave_character() {
@@ -131,7 +137,7 @@ files::Path Session::save_path() const {
 }
 
 CharacterSave Session::snapshot() const {
-    return {.player_name = player_name_, .solo_world = solo_world_, .solo_world_seed = solo_world_seed_, .hunter = hunter_};
+    return {CharacterSave::current_version, player_name_, solo_world_, solo_world_seed_, hunter_};
 }
 
 void Session::request_save() {
@@ -204,7 +210,8 @@ void Session::flush_play_time() {
 void Session::record_gold_change(const GoldChange& change) {
     if (!can_use_solo_checkpoint() || change.before == change.after) return;
     flush_play_time();
-    gold_metrics::record(hunter_.gold_metrics, change, hunter_.level, Training::endurance_training_prices.front(),
+    gold_metrics::record(hunter_.gold_metrics, change, hunter_.level,
+                         Training::endurance_training_prices.front(),
                          hunter_.training.endurance_training_rank);
 }
 
@@ -220,7 +227,8 @@ bool Session::can_buy_endurance_training() const {
 }
 
 bool Session::buy_endurance_training(int expected_rank) {
-    if (expected_rank != hunter_.training.endurance_training_rank || !can_buy_endurance_training()) return false;
+    if (expected_rank != hunter_.training.endurance_training_rank || !can_buy_endurance_training())
+        return false;
     return commit([&](HunterState& hunter) {
         change_gold(-training::endurance_training_price(hunter), "endurance_training");
         training::train_endurance(hunter);
@@ -258,8 +266,9 @@ bool Session::reset_specialization() {
 }
 
 bool Session::retrain_tree(int expected_refund) {
-    if (!may::change_solo_records(play_mode()) || !can_reset_specialization() || hunter_.gold < tree_retrain_gold) return false;
-    if (expected_refund <= 0 || expected_refund != mastery::tree_retrain_refund(hunter_.skills, learner())) return false;
+    const bool may_pay = may::change_solo_records(play_mode()) && hunter_.gold >= tree_retrain_gold;
+    const int refund = mastery::tree_retrain_refund(hunter_.skills, learner());
+    if (!may_pay || !can_reset_specialization() || refund <= 0 || refund != expected_refund) return false;
     return commit([&](HunterState& hunter) {
         mastery::retrain_tree(hunter.skills, learner());
         change_gold(-tree_retrain_gold, "skill_retraining");
@@ -273,8 +282,13 @@ const SkillDef* Session::skill_def(std::string_view id) const {
     return learning::skill_def(hunter_.skills, learner(), id);
 }
 
-bool Session::def_learned(const SkillDef& def) const { return learning::def_learned(hunter_.skills, learner(), def); }
-bool Session::node_learned(std::string_view id) const { return learning::node_learned(hunter_.skills, learner(), id); }
+bool Session::def_learned(const SkillDef& def) const {
+    return learning::def_learned(hunter_.skills, learner(), def);
+}
+
+bool Session::node_learned(std::string_view id) const {
+    return learning::node_learned(hunter_.skills, learner(), id);
+}
 
 SkillRef Session::effective_skill_def(const SkillDef& def, double cdr_mult) const {
     return effective_skills_.get(hunter_.skills, learner(), def, cdr_mult);

@@ -14,9 +14,9 @@
 
 namespace qf {
 
-// The hunter who is logged in, and the way to change one for good. The rules stand in the files of their facets; here
-// it is decided who may act, what is written when, and who is told. What only asks is no operation of the session:
-// belongings::stash_capacity(session.hunter()). One thread uses it.
+// The hunter who is logged in, and the way to change one for good. The rules stand in the files of their
+// facets; here it is decided who may act, what is written when, and who is told. What only asks is no
+// operation of the session: belongings::stash_capacity(session.hunter()). One thread uses it.
 class Session : public BuildSource {
 public:
     explicit Session(const Bestiary& bestiary = no_bestiary);
@@ -26,7 +26,7 @@ public:
     // --- the hunter ---
 
     const HunterState& hunter() const { return hunter_; }
-    HunterState& change();  // for changes that follow no rule of the session: loot, levels. The autosave writes them
+    HunterState& change();  // for what others decide, like levels and loot; the autosave writes it
     const std::string& player_name() const { return player_name_; }
     bool logged_in() const { return logged_in_; }
     std::string class_display() const;  // the title earned, else the class
@@ -42,7 +42,8 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    Signal<const files::Path&> unreadable_save_kept;  // a damaged save was put aside, and its hunter begins anew
+    // A damaged save was put aside under this name, and its hunter begins anew.
+    Signal<const files::Path&> unreadable_save_kept;
 
     // --- saving: a change is written soon, at once, or not made at all ---
 
@@ -78,7 +79,9 @@ public:
     bool unequip(GearSlot slot) { return changed(belongings::unequip(hunter_, slot)); }
     bool stash_item(std::int64_t uid) { return changed(belongings::stash_item(hunter_, uid)); }
     bool unstash_item(std::int64_t uid) { return changed(belongings::unstash_item(hunter_, uid)); }
-    bool socket_rune(RuneSocket socket, std::int64_t uid) { return changed(belongings::socket_rune(hunter_, socket, uid)); }
+    bool socket_rune(RuneSocket socket, std::int64_t uid) {
+        return changed(belongings::socket_rune(hunter_, socket, uid));
+    }
     bool unsocket_rune(RuneSocket socket) { return changed(belongings::unsocket_rune(hunter_, socket)); }
 
     // --- skills ---
@@ -115,7 +118,9 @@ public:
     bool node_learned(std::string_view id) const override;
     std::span<const std::string> skill_loadout() const override { return hunter_.skills.skill_loadout; }
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override;
-    std::optional<int> mastery_rank(std::string_view id) const override { return mastery::rank(hunter_.skills, id); }
+    std::optional<int> mastery_rank(std::string_view id) const override {
+        return mastery::rank(hunter_.skills, id);
+    }
     const ClassCharge* class_charge() const override;
     std::string_view rune_effect(std::string_view socket) const override;
     std::uint64_t revision() const override { return revision_; }
@@ -145,6 +150,7 @@ private:
     void reset(std::string_view name);
     void take_over(const JsonValue& saved);
     void begin_anew(const NewHunter& chosen, bool fresh_ledger);
+    void open_ledger(bool fresh);
 
     HunterState hunter_;
     std::string player_name_ = "Hunter";

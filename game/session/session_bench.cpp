@@ -11,6 +11,10 @@ namespace qf {
 
 namespace {
 
+files::Path own_folder() {
+    return std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
+}
+
 ItemRecord ring(std::int64_t uid) {
     ItemRecord item;
     item.base_id = "core.item.duskwarden_ring";
@@ -25,17 +29,20 @@ ItemRecord ring(std::int64_t uid) {
 
 void explore(HunterState& hunter, std::uint32_t seed, int chunks) {
     HuntAtlasEntry& atlas = hunter.travels.hunt_atlas[seed].edit();
-    for (int i = 0; i < chunks; ++i) atlas.visited[fmt::format("{},{}", i % 40 - 20, i / 40 - 20)] = "core.biome.gloamfen";
     auto& trampled = hunter.world_marks.trampled[seed].edit();
-    for (int i = 0; i < chunks; ++i) trampled.push_back({i * 7, -i});
+    for (int i = 0; i < chunks; ++i) {
+        atlas.visited[fmt::format("{},{}", i % 40 - 20, i / 40 - 20)] = "core.biome.gloamfen";
+        trampled.push_back({i * 7, -i});
+    }
 }
 
 // Some evenings of play: a full bag, half a chest, three companions, five worlds.
 void live(HunterState& hunter, std::uint32_t worlds) {
     for (std::int64_t uid = 1; uid <= 40; ++uid) hunter.items.inventory.push_back(ring(uid));
     for (std::int64_t uid = 100; uid < 160; ++uid) hunter.items.stash.push_back(ring(uid));
+    const Bilingual name{"Ember Wisp 104%", "Fogo-fátuo 104%"};
     for (std::int64_t uid = 200; uid < 203; ++uid)
-        hunter.companions.pets.push_back({.uid = uid, .name = {"Ember Wisp 104%", "Fogo-fátuo 104%"}, .skills = {"a", "b"}});
+        hunter.companions.pets.push_back({.uid = uid, .name = name, .skills = {"a", "b"}});
     for (std::uint32_t seed = 0; seed < worlds; ++seed) explore(hunter, seed, 400);
 }
 
@@ -48,20 +55,19 @@ double load_large_save() {
             explore(save.hunter, static_cast<std::uint32_t>(save.hunter.travels.hunt_atlas.size()), 400);
         text = to_json(save, "\t");
     }
-    const files::Path path = std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}.json", ::getpid());
+    const files::Path path = own_folder() / "large.json";
     files::write(path, text);
     double taken = bench::milliseconds([&] {
         SavedCharacter saved = character_file::read(path);
         load_hunter(saved.document.root(), default_class, {});
     });
-    std::filesystem::remove(path);
+    std::filesystem::remove_all(own_folder());
     return taken;
 }
 
 // What the frame pays in which the autosave begins, and the one in which it has ended.
 double autosave_on_the_main_thread() {
-    const files::Path folder = std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
-    files::set_user_folder(folder);
+    files::set_user_folder(own_folder());
     std::vector<double> taken;
     {
         Session session;
@@ -76,7 +82,7 @@ double autosave_on_the_main_thread() {
             taken.push_back((begun - start) * 1000);
         }
     }
-    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(own_folder());
     std::ranges::sort(taken);
     return taken[taken.size() / 2];
 }

@@ -24,8 +24,8 @@ struct Training {
 
 namespace training {
 
-// Spends unspent points, or takes points back down to what everybody has: as many as there are, up to `requested`.
-// Points stay where worn gear needs them.
+// Spends unspent points, or takes points back down to what everybody has: as many as there are, up to
+// `requested`. Points stay where worn gear needs them.
 bool adjust_attribute(HunterState& hunter, Attribute attribute, int requested);
 
 int endurance_training_price(const HunterState& hunter);  // 0 when there is nothing left to buy

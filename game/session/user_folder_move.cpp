@@ -41,13 +41,15 @@ int migrate(const files::Path& folder) {
     const fs::path current = fs::absolute(folder), marker = current / ".user-dir-migrated";
     const fs::path old = current.parent_path() / "Quillfane Codex";
     std::error_code error;
-    if (fs::exists(marker, error) || current.filename() != "Quillfane" || !fs::is_directory(old, error)) return -1;
+    if (fs::exists(marker, error) || current.filename() != "Quillfane" || !fs::is_directory(old, error))
+        return -1;
 
     Copied copied;
     copy_tree(old, current, copied);
     // Without the marker the next start copies what failed today.
-    if (copied.complete) files::write(marker, fmt::format("migrated {} file(s) from {}\n", copied.files, old.string()));
-    fmt::print("USER DIR MIGRATION: copied {} file(s) from {}\n", copied.files, old.string());
+    const std::string what = fmt::format("{} file(s) from {}\n", copied.files, old.string());
+    if (copied.complete) files::write(marker, "migrated " + what);
+    fmt::print("USER DIR MIGRATION: copied {}", what);
     return copied.files;
 }
 

@@ -25,7 +25,8 @@ std::vector<std::int64_t> uids(const std::vector<ItemRecord>& items) {
 }
 
 void fill_bag(HunterState& hunter) {
-    for (std::int64_t uid = 1000; belongings::has_room(hunter); ++uid) belongings::add_item(hunter, item(uid, "ring"));
+    for (std::int64_t uid = 1000; belongings::has_room(hunter); ++uid)
+        belongings::add_item(hunter, item(uid, "ring"));
 }
 
 TEST(Belongings, MaterialsStackByNameEvenInAFullBag) {
@@ -74,7 +75,8 @@ TEST(Belongings, ABulkSaleTakesOnlyWhatWasQuoted) {
     named.name_pt = "Anel";
     blade.base_id = signature.base_id = "core.item.emberfang_blade";
     signature.hunt_signature = true;
-    for (const ItemRecord& held : {item(1, "ring"), item(2, "ring", "common"), named, blade, signature, item(6, "material")})
+    for (const ItemRecord& held :
+         {item(1, "ring"), item(2, "ring", "common"), named, blade, signature, item(6, "material")})
         belongings::add_item(hunter, held);
 
     const BulkSaleQuote quote = belongings::bulk_sale_quote(hunter, "rare");
@@ -96,7 +98,8 @@ TEST(Belongings, ABulkSaleTakesOnlyWhatWasQuoted) {
 
 TEST(Belongings, RewardsBringTheirOwnPlaceInTheChest) {
     HunterState hunter;
-    for (std::int64_t uid = 1; uid <= belongings::stash_cap; ++uid) hunter.items.stash.push_back(item(uid, "ring"));
+    for (std::int64_t uid = 1; uid <= belongings::stash_cap; ++uid)
+        hunter.items.stash.push_back(item(uid, "ring"));
     ItemRecord reward = item(500, "ring");
     reward.rival_hunter_reward = true;
     belongings::add_item(hunter, item(501, "ring"));

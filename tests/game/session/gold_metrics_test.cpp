@@ -56,7 +56,8 @@ TEST(GoldMetrics, WeeksFollowTheCalendarAndNeverGoBack) {
 }
 
 TEST(GoldMetrics, AnUnsoundLedgerIsReplaced) {
-    for (const char* saved : {R"({"version": 1, "id": "a", "last_week": 5})", R"({"version": 2, "id": "a"})", "[]"}) {
+    for (const char* saved :
+         {R"({"version": 1, "id": "a", "last_week": 5})", R"({"version": 2, "id": "a"})", "[]"}) {
         GoldMetrics metrics = from_json<GoldMetrics>(saved);
         gold_metrics::open(metrics, 7, false);
         EXPECT_EQ(metrics.id.size(), 32u) << saved;

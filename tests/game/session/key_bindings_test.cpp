@@ -44,7 +44,8 @@ TEST_F(KeysTest, WithoutAFileTheDefaultsHoldAndNothingIsWritten) {
 TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
     struct Case { std::string stored;  Keys loaded; };
     const Case cases[]{
-        {codes({Key::digit_1, Key::digit_2, Key::digit_3, Key::digit_4, Key::digit_5, Key::digit_6}), default_keys},
+        {codes({Key::digit_1, Key::digit_2, Key::digit_3, Key::digit_4, Key::digit_5, Key::digit_6}),
+         default_keys},
         {codes({Key::digit_7, Key::digit_1, Key::digit_3, Key::digit_4, Key::x, Key::digit_6}),
          {Key::digit_7, Key::digit_1, Key::digit_3, Key::q, Key::e, Key::space}},
     };
@@ -56,9 +57,10 @@ TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
 }
 
 TEST_F(KeysTest, AFileWithKeysThatCannotBeGivesTheDefaults) {
-    for (const std::string& slots : {std::string("[1, 2]"), std::string("\"keys\""), std::string("[1e300, 5, 6, 7, 8, 9]"),
-                                     codes({Key::q, Key::q, Key::e, Key::y, Key::u, Key::i}),
-                                     codes({Key::w, Key::q, Key::e, Key::y, Key::u, Key::i})}) {
+    for (const std::string& slots :
+         {std::string("[1, 2]"), std::string("\"keys\""), std::string("[1e300, 5, 6, 7, 8, 9]"),
+          codes({Key::q, Key::q, Key::e, Key::y, Key::u, Key::i}),
+          codes({Key::w, Key::q, Key::e, Key::y, Key::u, Key::i})}) {
         write("version=2\nskill_slots=" + slots + "\nattack_key=" + code(Key::q) + "\n");
         EXPECT_EQ(start().keys(), CombatKeys()) << slots;
     }

@@ -22,7 +22,8 @@ TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
     hunter.travels.hunt_resume = {{"core.biome.gloamfen"}, 4294967295, -3.5, 1e8, true};
     hunter.travels.hunt_atlas[42].edit() = {{{"0,-1", "core.biome.gloamfen"}}, "0,-1"};
     hunter.world_marks.spell_rifts[7].edit().push_back({1, 2, 44, 1});
-    hunter.companions.pets.push_back({.uid = 12, .name = {"Ember Wisp 104%", "Fogo-fátuo 104%"}, .bond_xp = 5});
+    hunter.companions.pets.push_back(
+        {.uid = 12, .name = {"Ember Wisp 104%", "Fogo-fátuo 104%"}, .bond_xp = 5});
     hunter.mounts.mounts.push_back({.key = "gloam_eagle", .uid = 13});
     const std::string text = to_json(CharacterSave{.player_name = "Ana", .hunter = hunter}, "\t");
 
@@ -40,12 +41,17 @@ TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
 TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
     struct Case { std::string level, mastery;  int loaded, points; };
     const Case cases[]{
-        {"60", R"({"kills": 40})", 61, 5}, {"75", "{}", 75, 0}, {"150", "{}", 100, 0},
-        {"0", "{}", 1, 0},                 {"59", R"({"kills": 9999})", 59, 0}, {"60", R"({"kills": 9999})", 100, 200},
+        {"60", R"({"kills": 40})", 61, 5},
+        {"75", "{}", 75, 0},
+        {"150", "{}", 100, 0},
+        {"0", "{}", 1, 0},
+        {"59", R"({"kills": 9999})", 59, 0},
+        {"60", R"({"kills": 9999})", 100, 200},
         {"1e300", "{}", 100, 0},
     };
     for (const Case& c : cases) {
-        LoadedHunter loaded = load(R"({"hunt_biomes": {}, "level": )" + c.level + R"(, "mastery": )" + c.mastery + "}");
+        LoadedHunter loaded =
+            load(R"({"hunt_biomes": {}, "level": )" + c.level + R"(, "mastery": )" + c.mastery + "}");
         EXPECT_EQ(loaded.hunter.level, c.loaded) << c.level << c.mastery;
         EXPECT_EQ(loaded.hunter.training.attribute_points, c.points) << c.level << c.mastery;
         EXPECT_EQ(loaded.upgraded, c.points > 0);
@@ -57,7 +63,8 @@ TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
 }
 
 TEST(Loading, ValuesKeepToTheirLimits) {
-    HunterState hunter = load(R"({"version": 2, "kills": 30, "contract_start_kills": 31, "first_mount_quest_start": -7,
+    HunterState hunter =
+        load(R"({"version": 2, "kills": 30, "contract_start_kills": 31, "first_mount_quest_start": -7,
         "endurance_training_rank": 9, "dark_army_remaining": 5000, "armed_discovery_ward": -3, "risk_xp": -1,
         "gold": 12.9, "stones": 1e300, "political_contract": "forgiven", "marches_envoy_outcome": "safe",
         "frontier_market": {"side": "smuggler", "bought": true}, "hunter_dye": "green", "has_blade": 1,
@@ -115,7 +122,9 @@ struct OldNames : Bestiary {
         wisp.name = {"Moss Wisp", "Fogo de Musgo"};
         hag.name.en = "Fenwitch";
     }
-    const CreatureEntry* giant_dragon(std::string_view id) const override { return id == dragon.id ? &dragon : nullptr; }
+    const CreatureEntry* giant_dragon(std::string_view id) const override {
+        return id == dragon.id ? &dragon : nullptr;
+    }
     const CreatureEntry* revised_appearance(std::string_view id) const override {
         return id == "gen.creature.moss_wisp" ? &wisp : nullptr;
     }
@@ -126,15 +135,17 @@ struct OldNames : Bestiary {
 
 TEST(Loading, OldCapturesGetTheNameOfTheirSpecies) {
     auto stalker = [](std::string body) {
-        return R"({"name": "Gloam Stalker 87%", "roll_pct": 87, "chassis": {"species": "core.creature.gloamfen_stalker",
-            "species_name": "Gloam Stalker", )" + body + "}}";
+        return R"({"name": "Gloam Stalker 87%", "roll_pct": 87, "chassis": {
+            "species": "core.creature.gloamfen_stalker", "species_name": "Gloam Stalker", )" + body + "}}";
     };
     struct Case { std::string pet, species, name; };
     const Case cases[]{
         {stalker(R"("archetype": "brute")"), "core.creature.gloamfen_brute", "Gloamfen Brute 87%"},
-        {stalker(R"("archetype": "wisp", "tint": [1.3, 1, 1])"), "core.creature.ember_wisp", "Ember Wisp 87%"},
+        {stalker(R"("archetype": "wisp", "tint": [1.3, 1, 1])"), "core.creature.ember_wisp",
+         "Ember Wisp 87%"},
         {stalker(R"("archetype": "hag")"), "core.creature.fenwitch_hag", "Fenwitch 87%"},
-        {stalker(R"("archetype": "dragon", "scale": 0.675)"), "core.creature.pyre_sovereign", "Pyre Sovereign 87%"},
+        {stalker(R"("archetype": "dragon", "scale": 0.675)"), "core.creature.pyre_sovereign",
+         "Pyre Sovereign 87%"},
         {stalker(R"("archetype": "stalker")"), "", "Gloam Stalker 87%"},
         {R"({"name": "Gray Wyrm 90%", "roll_pct": 90, "species": "core.creature.ashen_wyrm"})",
          "core.creature.ashen_wyrm", "Ashen Wyrm 90%"},

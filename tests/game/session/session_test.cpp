@@ -42,7 +42,8 @@ TEST_F(SessionTest, NamesOfOneStemAreOneHunter) {
     EXPECT_EQ(character_file::solo_world("Hunter A", "Rio"),
               folder.path / "worlds/dab5382eb3e69de4f088c1749b7a1cac025164743ffe6ada2ad8b91c3842ed81/"
                             "682f158037ed29e3b1718ce7060f73e69cfa2673d9bcd898ad4ecdfd4fe7f320.json");
-    for (const char* name : {"", "a\tb", "a name that is far too long"}) EXPECT_FALSE(session.login(name)) << name;
+    for (const char* name : {"", "a\tb", "a name that is far too long"})
+        EXPECT_FALSE(session.login(name)) << name;
 }
 
 TEST_F(SessionTest, TheAutosaveWritesAtMostEveryTwoSeconds) {

@@ -19,7 +19,8 @@ TEST(UserFolderMove, CopiesWhatIsMissingOnce) {
     EXPECT_EQ(UserDirMigration::migrate(folder.path), 1);
     EXPECT_EQ(files::read(folder.path / "saves/ana.json"), "old ana");
     EXPECT_EQ(files::read(folder.path / "saves/bia.json"), "new bia");
-    EXPECT_EQ(files::read(folder.path / ".user-dir-migrated"), "migrated 1 file(s) from " + old.string() + "\n");
+    EXPECT_EQ(files::read(folder.path / ".user-dir-migrated"),
+              "migrated 1 file(s) from " + old.string() + "\n");
     EXPECT_EQ(UserDirMigration::migrate(folder.path), -1);
     EXPECT_TRUE(std::filesystem::exists(old / "saves/ana.json"));
 }
