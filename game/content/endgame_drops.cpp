@@ -8,11 +8,6 @@ namespace qf::EndgameDrops {
 
 namespace {
 
-struct Registry {
-    std::vector<EndgameDrop> drops;
-    static void fields(auto& field, auto& registry) { field("drops", registry.drops); }
-};
-
 template <class Matches>
 const EndgameDrop* first(Matches matches) {
     auto found = std::ranges::find_if(all(), matches);
@@ -22,8 +17,8 @@ const EndgameDrop* first(Matches matches) {
 }
 
 std::span<const EndgameDrop> all() {
-    static const Registry registry = load_content<Registry>("hunt_endgame_drops");
-    return registry.drops;
+    static const EndgameDropTable table = load_content<EndgameDropTable>("hunt_endgame_drops");
+    return table.drops;
 }
 
 const EndgameDrop* by_id(std::string_view id) {

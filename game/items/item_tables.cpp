@@ -8,18 +8,6 @@ namespace {
 
 constexpr std::string_view item_prefix = "core.item.";
 
-template <class T>
-using ByKey = std::map<std::string, T, std::less<>>;
-
-struct ItemTables {
-    ByKey<ItemBase> bases;
-    ByKey<AffixDef> affixes;
-    static void fields(auto& field, auto& tables) {
-        field("bases", tables.bases);
-        field("affixes", tables.affixes);
-    }
-};
-
 const ItemTables& item_tables() {
     static const ItemTables tables = [] {
         auto loaded = load_content<ItemTables>("items");
@@ -31,21 +19,6 @@ const ItemTables& item_tables() {
     }();
     return tables;
 }
-
-struct ArmorSets {
-    std::vector<ArmorSetDef> sets;
-    static void fields(auto& field, auto& tables) { field("sets", tables.sets); }
-};
-
-struct ClassLoot {
-    ByKey<ClassLootProfile> classes;
-    static void fields(auto& field, auto& tables) { field("classes", tables.classes); }
-};
-
-struct Runes {
-    std::vector<RuneDef> runes;
-    static void fields(auto& field, auto& tables) { field("runes", tables.runes); }
-};
 
 template <class T>
 const T* find(const ByKey<T>& table, std::string_view key) {
@@ -64,7 +37,7 @@ std::string_view content_key(std::string_view id) {
     return id.substr(0, id.find('.'));
 }
 
-const std::map<std::string, ItemBase, std::less<>>& item_bases() { return item_tables().bases; }
+const ByKey<ItemBase>& item_bases() { return item_tables().bases; }
 const ItemBase* item_base(std::string_view key) { return find(item_tables().bases, key); }
 
 const ItemBase* fixed_gear_base(std::string_view id) {
@@ -74,18 +47,18 @@ const ItemBase* fixed_gear_base(std::string_view id) {
 const AffixDef* affix_def(std::string_view key) { return find(item_tables().affixes, key); }
 
 const std::vector<ArmorSetDef>& armor_sets() {
-    static const ArmorSets tables = load_content<ArmorSets>("armor_sets");
-    return tables.sets;
+    static const ArmorSetTable table = load_content<ArmorSetTable>("armor_sets");
+    return table.sets;
 }
 
 const ClassLootProfile* loot_profile(std::string_view class_id) {
-    static const ClassLoot tables = load_content<ClassLoot>("hunt_class_loot");
-    return find(tables.classes, class_id);
+    static const ClassLootTable table = load_content<ClassLootTable>("hunt_class_loot");
+    return find(table.classes, class_id);
 }
 
 const std::vector<RuneDef>& rune_defs() {
-    static const Runes tables = load_content<Runes>("runes");
-    return tables.runes;
+    static const RuneTable table = load_content<RuneTable>("runes");
+    return table.runes;
 }
 
 const RuneDef* rune_def(std::string_view key) {

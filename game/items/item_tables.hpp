@@ -49,7 +49,7 @@ struct AffixTier : StatRange {
 };
 
 struct AffixDef {
-    std::string name, kind = "prefix";          // where the name stands; any kind but "suffix" and "prefix" adds none
+    std::string name, kind = "prefix";          // "prefix" or "suffix": where the name stands
     std::map<GearSlot, double> spawn_weights;   // a slot that is absent never has it
     std::vector<AffixTier> tiers;
     static void fields(auto& field, auto& affix) {
@@ -140,17 +140,47 @@ struct EssenceDef {
     }
 };
 
+// --- the files that hold them ---
+
+template <class T>
+using ByKey = std::map<std::string, T, std::less<>>;
+
+struct ItemTables {  // items.json
+    ByKey<ItemBase> bases;
+    ByKey<AffixDef> affixes;
+    static void fields(auto& field, auto& tables) {
+        field("bases", tables.bases);
+        field("affixes", tables.affixes);
+    }
+};
+
+struct ArmorSetTable {  // armor_sets.json
+    std::vector<ArmorSetDef> sets;
+    static void fields(auto& field, auto& table) { field("sets", table.sets); }
+};
+
+struct ClassLootTable {  // hunt_class_loot.json
+    ByKey<ClassLootProfile> classes;
+    static void fields(auto& field, auto& table) { field("classes", table.classes); }
+};
+
+struct RuneTable {  // runes.json
+    std::vector<RuneDef> runes;
+    static void fields(auto& field, auto& table) { field("runes", table.runes); }
+};
+
 namespace ProtoItems {
 
 // The part of a content id after its second dot: "emberfang_blade" of "core.item.emberfang_blade".
 std::string_view content_key(std::string_view id);
 
-const std::map<std::string, ItemBase, std::less<>>& item_bases();
+const ByKey<ItemBase>& item_bases();
 const ItemBase* item_base(std::string_view key);
 const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id finds it
 
+// In the order in which chance goes through them.
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
-                                                           "of_keenness"};  // in the order in which they are drawn
+                                                           "of_keenness"};
 const AffixDef* affix_def(std::string_view key);
 const std::vector<ArmorSetDef>& armor_sets();          // in the order in which everything visits them
 const ClassLootProfile* loot_profile(std::string_view class_id);

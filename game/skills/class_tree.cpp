@@ -3,6 +3,8 @@
 #include "game/content/load.hpp"
 #include "game/skills/spell_modifiers.hpp"
 
+#include <algorithm>
+
 namespace qf {
 
 ClassTree::ClassTree(const ClassRecord& record, Reach reach)
@@ -59,10 +61,9 @@ const ClassTree& class_tree(std::string_view class_id, ClassTree::Reach reach) {
     return reach == ClassTree::Reach::hunt ? found->second.hunt : found->second.stored;
 }
 
-const SkillModifier* SkillTables::modifier(std::string_view key) const {
-    for (const auto& [name, modifier] : skill_modifiers)
-        if (name == key) return &modifier;
-    return nullptr;
+const ModifierOption* SkillTables::find_modifier(std::string_view key) const {
+    auto found = std::ranges::find(skill_modifiers, key, &ModifierOption::first);
+    return found == skill_modifiers.end() ? nullptr : &*found;
 }
 
 const SkillTables& skill_tables() {

@@ -100,6 +100,8 @@ struct SkillModifier {
     }
 };
 
+using ModifierOption = std::pair<std::string, SkillModifier>;
+
 struct StatusText {
     Bilingual name, desc;
     static void fields(auto& field, auto& status) {
@@ -110,11 +112,11 @@ struct StatusText {
 
 // What all classes share: content/data/skill_trees.json.
 struct SkillTables {
-    std::vector<std::pair<std::string, SkillModifier>> skill_modifiers;  // in the order that players see
+    std::vector<ModifierOption> skill_modifiers;  // in the order that players see
     std::vector<int> mastery_rank_levels;  // what each rank of a ranked node needs; above 100: a prestige rank
     std::map<Status, StatusText> statuses;
 
-    const SkillModifier* modifier(std::string_view key) const;
+    const ModifierOption* find_modifier(std::string_view key) const;
 
     static void fields(auto& field, auto& tables) {
         field("skill_modifiers", tables.skill_modifiers);

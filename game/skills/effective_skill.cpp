@@ -7,6 +7,11 @@
 
 namespace qf {
 
+SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes) {
+    return SpellModifiers::resolve(ProtoProjectileArcs::prepare(def, causes.projectiles), causes.level,
+                                   causes.mastery_level, causes.choice, causes.cdr_mult);
+}
+
 namespace learning {
 
 std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
@@ -43,15 +48,13 @@ bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::strin
 static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner, std::string_view id) {
     const std::string_view key = skill_modifier(skills, id);
     if (key.empty() || !node_learned(skills, learner, id)) return {};
-    for (const auto& [name, modifier] : skill_tables().skill_modifiers)
-        if (name == key) return {name, &modifier};
-    return {};
+    const ModifierOption* option = skill_tables().find_modifier(key);
+    return option ? SpellModifiers::Choice{option->first, &option->second} : SpellModifiers::Choice{};
 }
 
-SkillDef effective_skill_def(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
-    return SpellModifiers::resolve(ProtoProjectileArcs::prepare(def, mastery::projectiles(skills, learner)),
-                                   learner.level, mastery::level(skills, learner.level),
-                                   active_choice(skills, learner, def.id), cdr_mult);
+CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id, double cdr_mult) {
+    return {learner.level, mastery::level(skills, learner.level), active_choice(skills, learner, id),
+            mastery::projectiles(skills, learner), cdr_mult};
 }
 
 double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
@@ -62,19 +65,11 @@ double skill_cooldown(const HunterSkills& skills, const Learner& learner, const 
 
 }
 
-SkillRef EffectiveSkills::get(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
+SkillRef EffectiveSkills::get(const SkillDef& def, const CastCauses& causes) {
     auto found = answers_.find(def.id);
-    if (found != answers_.end()) {
-        const Causes& causes = found->second.causes;
-        if (causes.level == learner.level && causes.mastery_kills == skills.mastery.kills &&
-            causes.cdr_mult == cdr_mult && causes.choice == learning::active_choice(skills, learner, def.id) &&
-            causes.projectiles == mastery::projectiles(skills, learner) && causes.def == def)
-            return found->second.skill;
-    }
-    Causes causes{def, learner.level, skills.mastery.kills, cdr_mult,
-                  learning::active_choice(skills, learner, def.id), mastery::projectiles(skills, learner)};
-    auto skill = std::make_shared<const SkillDef>(learning::effective_skill_def(skills, learner, def, cdr_mult));
-    answers_.insert_or_assign(def.id, Answer{std::move(causes), skill});
+    if (found != answers_.end() && found->second.causes == causes && found->second.def == def) return found->second.skill;
+    auto skill = std::make_shared<const SkillDef>(skill_as_cast(def, causes));
+    answers_.insert_or_assign(def.id, Answer{def, causes, skill});
     return skill;
 }
 

@@ -184,7 +184,8 @@ void check_class(const Fault& fault, const ClassTree& tree) {
 void check_shared_tables(const Fault& fault) {
     const SkillTables& tables = skill_tables();
     for (std::string_view key : {"area", "critical", "cooldown"})
-        if (!tables.modifier(key) || tables.modifier(key)->bonus <= 0) fault(key, "is missing or does nothing");
+        if (!tables.find_modifier(key) || tables.find_modifier(key)->second.bonus <= 0)
+            fault(key, "is missing or does nothing");
     for (const auto& [key, modifier] : tables.skill_modifiers) {
         check_text(fault, key, "name", modifier.name, 16);
         check_text(fault, key, "description", modifier.desc, 100);

@@ -1,4 +1,4 @@
-#include "game/arena/trial_fight.hpp"
+#include "game/builds/trial_fight.hpp"
 
 #include "game/skills/projectile_arcs.hpp"
 
@@ -11,6 +11,7 @@ namespace {
 
 constexpr double step_s = 0.05, fight_s = 120;
 constexpr double between_casts_s = 0.3;  // as fast as a practised hand presses keys
+constexpr double patience_s = 1;
 constexpr double half_target_deg = 11;   // half the width of a body seen from three tiles away
 constexpr double expose_mult = 1.2, bleed_share = 0.08, ignite_dps = 3;
 constexpr int bleed_stacks = 5;
@@ -162,9 +163,12 @@ private:
         until = 0;
     }
 
+    // Charge is worth a moment's patience, not more.
     bool waits_for_charge(const SkillDef& skill) const {
         if (!skill.charge_spend || stacks_ >= fighter_.charge.max) return false;
-        return std::ranges::any_of(fighter_.skills, [](const SkillRef& other) { return other->charge_gain > 0; });
+        for (std::size_t i = 0; i < fighter_.skills.size(); ++i)
+            if (fighter_.skills[i]->charge_gain > 0 && ready_[i].at < now_ + patience_s) return true;
+        return false;
     }
 
     // Buffs first, then what opens the guard, then whatever hurts most now.

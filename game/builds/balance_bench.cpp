@@ -2,7 +2,7 @@
 #include "game/content/progression.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
-#include "game/arena/trial_fight.hpp"
+#include "game/builds/trial_fight.hpp"
 
 #include <fmt/format.h>
 
@@ -40,7 +40,7 @@ public:
     bool node_learned(std::string_view id) const override { return learning::node_learned(skills, learner(), id); }
     std::span<const std::string> skill_loadout() const override { return skills.skill_loadout; }
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override {
-        return std::make_shared<SkillDef>(learning::effective_skill_def(skills, learner(), def, cdr_mult));
+        return std::make_shared<SkillDef>(skill_as_cast(def, learning::cast_causes(skills, learner(), def.id, cdr_mult)));
     }
     std::optional<int> mastery_rank(std::string_view id) const override { return mastery::rank(skills, id); }
 
@@ -58,23 +58,28 @@ double damage_per_second(const TrialHunter& hunter, std::span<const std::string>
     return trial_damage_per_second(fighter, basic_attack);
 }
 
-// Puts the six learned skills at hand that do most together.
+// Puts the six learned skills at hand that do most together: the best of all for each slot, until no exchange helps.
 double choose_loadout(TrialHunter& hunter) {
-    std::vector<std::string> chosen;
-    double best = damage_per_second(hunter, chosen);
-    while (chosen.size() < skill_slot_count) {
-        std::string next;
-        for (const SkillDef& node : hunter.class_tree()) {
-            if (!node.is_active() || !hunter.def_learned(node) || std::ranges::find(chosen, node.id) != chosen.end()) continue;
-            if (learning::current_advanced_skill(hunter.skills, hunter.learner(), node.id) != node.id) continue;
-            chosen.push_back(node.id);
-            if (double now = damage_per_second(hunter, chosen); now > best) best = now, next = node.id;
-            chosen.pop_back();
+    std::vector<std::string> known;
+    for (const SkillDef& node : hunter.class_tree())
+        if (node.is_active() && hunter.def_learned(node) &&
+            learning::current_advanced_skill(hunter.skills, hunter.learner(), node.id) == node.id)
+            known.push_back(node.id);
+
+    auto& loadout = hunter.skills.skill_loadout;
+    double best = damage_per_second(hunter, loadout);
+    for (bool better = true; better;) {
+        better = false;
+        for (std::string& slot : loadout) {
+            for (const std::string& id : known) {
+                if (std::ranges::find(loadout, id) != loadout.end()) continue;
+                std::string before = std::exchange(slot, id);
+                double now = damage_per_second(hunter, loadout);
+                if (now > best * 1.001) best = now, better = true;
+                else slot = before;
+            }
         }
-        if (next.empty()) break;
-        chosen.push_back(next);
     }
-    std::ranges::copy(chosen, hunter.skills.skill_loadout.begin());
     return best;
 }
 
