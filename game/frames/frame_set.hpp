@@ -30,6 +30,7 @@ struct BodyPoint {
 
 // One painted picture. Several frames may show it.
 struct BodyPicture {
+    std::string name;  // "walk/3": the atlas calls it "bodies/SET/walk/3"
     // The silhouette in rows of one logical pixel: left, top, right, bottom, then row, left, right for each run, from the
     // frame's upper left corner. No rows at all: the body is hit as a circle.
     std::vector<std::uint8_t> strips;
@@ -37,6 +38,7 @@ struct BodyPicture {
     BodyPoint hand, blade, back;  // of a hunter: what it holds, and what hangs on it
 
     static void fields(auto& field, auto& picture) {
+        field("name", picture.name);
         field("strips", picture.strips);
         field("paws", picture.paws);
         field("hand", picture.hand);
@@ -77,7 +79,7 @@ template <>
 inline constexpr std::array<std::string_view, 3> words<HunterRig>{"", "baseline", "lumen"};
 
 struct FrameSet {
-    std::string name;               // its pictures are called "bodies/NAME/NUMBER"
+    std::string name;
     float width = 0, height = 0;    // of every frame
     std::vector<Clip> clips;
     std::vector<BodyPicture> pictures;
