@@ -10,12 +10,11 @@
 namespace qf::paint {
 
 std::vector<std::string> keys_of(const Subject& subject, std::span<const Order> orders) {
+    const std::string own_sources = source_fingerprint("paint/" + subject.name);
     std::vector<std::string> keys;
-    for (const Order& order : orders) {
-        bool described = !order.asked.empty();
-        std::string sources = source_fingerprint(described ? order.painted_by : "paint/" + subject.name);
-        keys.push_back(fingerprint(sources + (described ? order.asked : order.name)));
-    }
+    for (const Order& order : orders)
+        keys.push_back(fingerprint(order.asked.empty() ? own_sources + order.name
+                                                       : source_fingerprint(order.painted_by) + order.asked));
     return keys;
 }
 
