@@ -71,7 +71,7 @@ float Row::content_height(float width) const {
     float highest = 0;
     std::size_t index = 0;
     for (const Control* child : visible_children(*this))
-        highest = std::max(highest, child->least_height(parts[index++]));
+        highest = std::max(highest, height_in(*child, parts[index++]));
     return highest;
 }
 

@@ -123,7 +123,7 @@ public:
     Side upright() const { return upright_; }
     const Anchor& anchor() const { return anchor_; }
 
-    // --- what a player does to it ---
+    // --- what a player does to it; places are those of the canvas ---
     virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
     virtual void drag(Vec2) {}
     virtual void release(Vec2, bool /*inside*/) {}
@@ -133,6 +133,8 @@ public:
     virtual bool type(const InputEvent&) { return false; }
     virtual void hold(double /*real_seconds*/) {}         // each frame while it has the pointer or the accepting key
     virtual void focus_changed(bool) {}
+    virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
+    virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
 
     // --- for whoever checks screens ---
     virtual std::string_view shown_text() const { return {}; }
@@ -163,6 +165,7 @@ protected:
     Rect rect_;
     Vec2 min_size_{0, 0};
     std::optional<Vec2> exact_size_;
+    std::optional<Handle<>> owner_;
     float wide_ = 0, tall_ = 0;
     Side across_ = Side::fill, upright_ = Side::fill;
     Anchor anchor_;
@@ -216,6 +219,9 @@ public:
     Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
     Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
     Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // keeps focus and pointer in
+    Self& as_long_as(const Control* owner) {                // something above the page that closes with its owner
+        return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
+    }
     Self& hidden(bool hidden = true) { return with([&] { this->visible_ = !hidden; }); }
     Self& disabled(bool disabled = true) { return with([&] { this->enabled_ = !disabled; }); }
 

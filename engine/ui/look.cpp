@@ -15,7 +15,7 @@ static void for_bands(Rect at, int cut, Each&& each) {
 }
 
 void Box::draw(Canvas& canvas, Rect at) const {
-    if (picture) return canvas.nine_patch(picture, picture_border, at, {}, true);
+    if (paint) return paint(canvas, at);
     const int cut = std::max(radius - 1, 0);
     if (fill.a > 0) for_bands(at, cut, [&](Rect band) { canvas.rect(band, fill); });
     if (edge.a <= 0) return;

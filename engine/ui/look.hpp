@@ -26,15 +26,13 @@ struct Sides {
     Rect inside(Rect rect) const { return {rect.pos + Vec2(left, top), glm::max(rect.size - sum(), Vec2(0))}; }
 };
 
-// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or a picture with a fixed border
-// whose middle repeats.
+// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or painted by a function.
 struct Box {
     Color fill{0, 0, 0, 0}, edge{0, 0, 0, 0};
     Sides border;    // how wide the edge is on each side
     int radius = 0;  // a corner loses the pixels that lie less than this from it
     Sides margin;    // from the outside to the content
-    Picture picture;
-    float picture_border = 0;
+    void (*paint)(Canvas& canvas, Rect at) = nullptr;
 
     void draw(Canvas& canvas, Rect at) const;
 };
@@ -47,11 +45,17 @@ struct ByState : std::array<T, state_count> {
     const T& operator[](State state) const { return (*this)[static_cast<std::size_t>(state)]; }
 };
 
+// A small picture that belongs to a kind of control, like the knob of a switch: painted for its state, on or off.
+struct Mark {
+    Vec2 size{0, 0};
+    void (*paint)(Canvas& canvas, Vec2 at, State state, bool on) = nullptr;
+};
+
 // Everything that one kind of control shows. The box of State::focus is laid over the others.
 struct Look {
     ByState<Box> box;
     ByState<Color> text;
-    ByState<Picture> icon, icon_on;  // icon_on while it is switched on
+    Mark mark;
     Font font = Font::body;
     float text_size = 9;
 
