@@ -11,6 +11,7 @@
 #include FT_STROKER_H
 
 #include <array>
+#include <cmath>
 #include <unordered_map>
 
 namespace qf {
@@ -118,6 +119,17 @@ LetterPixels edged(FT_Outline& outline, float width) {
     return filled(*edge.get());
 }
 
+// Stems thinner than a pixel would be too faint to read.
+void strengthen(LetterPixels& letter) {
+    static const auto stronger = [] {
+        std::array<std::uint8_t, 256> table;
+        for (std::size_t i = 0; i < table.size(); ++i)
+            table[i] = static_cast<std::uint8_t>(std::lround(255 * std::pow(static_cast<float>(i) / 255, 0.72f)));
+        return table;
+    }();
+    for (std::uint8_t& pixel : letter.coverage) pixel = stronger[pixel];
+}
+
 const Sign& unknown_letter() {
     static const Sign box{0, 50, {{{5, 0}, {45, 0}, {45, 70}, {5, 70}}, {{10, 5}, {10, 65}, {40, 65}, {40, 5}}}};
     return box;
@@ -147,15 +159,19 @@ LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline
     OpenFont& file = font_file(font);
     auto draw = [&](FT_Outline& shape) {
         FT_Outline_Translate(&shape, std::lround(aside * 64), 0);
-        return outline > 0 ? edged(shape, outline) : filled(shape);
+        LetterPixels pixels = outline > 0 ? edged(shape, outline) : filled(shape);
+        if (size < 16) strengthen(pixels);
+        return pixels;
     };
     if (const Sign* sign = substitute(file, letter)) {
         Outline shape(corner_count(*sign), static_cast<int>(sign->outlines.size()));
         draw_sign(*sign, size, *shape.get());
         return draw(*shape.get());
     }
-    // Light hinting settles the heights on whole pixels and leaves the widths alone.
-    FT_Set_Char_Size(file.face, 0, std::lround(size * 64), 72, 72);
+    // Light hinting settles the heights on whole pixels and leaves the widths alone. The smallest letters are made
+    // taller, or no pixel would be left between an i and its dot.
+    float height = size > 6.5f ? std::max(size, 9.0f) : size;
+    FT_Set_Char_Size(file.face, std::lround(size * 64), std::lround(height * 64), 72, 72);
     if (FT_Load_Char(file.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};
     return draw(file.face->glyph->outline);
 }

@@ -50,7 +50,7 @@ void shapes(Canvas& canvas) {
     const Vec2 leaf[] = {{88, 54}, {96, 46}, {110, 48}, {114, 56}, {102, 62}};
     canvas.polygon(leaf, teal.with_alpha(0.7f));
 
-    caption(canvas, "polyline, closed polyline, segments, triangles", {8, 74});
+    caption(canvas, "polylines, segments, triangles", {8, 74});
     const Vec2 bolt[] = {{8, 92}, {18, 80}, {24, 90}, {36, 79}, {42, 93}};
     canvas.polyline(bolt, Color(0xffffff, 0.5f), {3});
     const Vec2 crest[] = {{52, 80}, {68, 80}, {68, 88}, {60, 94}, {52, 88}};
@@ -67,7 +67,7 @@ void shapes(Canvas& canvas) {
 void pictures(Canvas& canvas) {
     static const Vec2 at{150, 16};
     Texture hunter = figure();
-    caption(canvas, "texture: plain, tinted, brightened, turned", at - Vec2(0, 4));
+    caption(canvas, "textures: tinted, brightened, turned", at - Vec2(0, 4));
     canvas.texture(hunter, {at, {20, 20}});
     canvas.texture(hunter, {at + Vec2(24, 0), {20, 20}}, teal);
     canvas.texture(hunter, {at + Vec2(48, 0), {20, 20}}, {2.5f, 2.5f, 2.5f});
@@ -76,7 +76,7 @@ void pictures(Canvas& canvas) {
         canvas.transform(Transform::move(at + Vec2(86, 10)) * Transform::turn(0.4f));
         canvas.texture(hunter, {{-10, -10}, {20, 20}});
     }
-    caption(canvas, "missing picture: sprite, draw, nine-patch", {150, 46});
+    caption(canvas, "missing pictures", {150, 46});
     Picture missing{.size = {16, 16}};
     canvas.sprite(missing, {150, 50});
     canvas.draw(missing, {{172, 50}, {10, 10}}, {1, 1, 1, 0.5f});
@@ -101,7 +101,7 @@ void pictures(Canvas& canvas) {
 
 // A ring that stands over what was drawn before it, kept in a picture of its own, then many from one mesh.
 void kept(Canvas& canvas) {
-    caption(canvas, "target: kept and drawn at once must look alike; mesh", {290, 12});
+    caption(canvas, "drawn into a target and at once; a mesh", {290, 12});
     auto glow = [](Canvas& inner) {
         inner.disk({10, 10}, 9, Color(0x304a6a, 0.6f));
         inner.blend(Blend::add);
@@ -126,7 +126,7 @@ void kept(Canvas& canvas) {
         canvas.transform(Transform::move({352.0f + 12 * static_cast<float>(i), 20}) * Transform::turn(0.1f * static_cast<float>(i)));
         canvas.mesh(mesh);
     }
-    caption(canvas, "quads and the screen below, seen by a program", {290, 46});
+    caption(canvas, "squares of a program that reads the screen", {290, 46});
     for (int i = 0; i < 12; ++i) canvas.rect({{290.0f + 10 * static_cast<float>(i), 50}, {5, 20}}, i % 2 ? gold : teal);
     canvas.read_screen();
     Program ripple("ripple");
@@ -138,7 +138,7 @@ void kept(Canvas& canvas) {
 }
 
 void sorted_bodies(Canvas& canvas) {
-    caption(canvas, "sorted by the foot, whatever the order of the calls", {450, 12});
+    caption(canvas, "sorted by their feet", {450, 12});
     auto scope = canvas.push();
     for (int i : {3, 0, 5, 1, 4, 2}) {
         float foot = 28 + 7 * static_cast<float>(i);
