@@ -20,6 +20,7 @@ class Program;      // a shader from content/shaders
 class Target;       // a picture that is drawn into
 class Texture;      // pixels made while the game runs
 class Recording;    // what was said in this frame
+struct Corner;
 
 enum class Blend { normal, add };
 
@@ -80,7 +81,8 @@ public:
     void clip(Rect rect);                    // narrows; untouched by later turns
     void depth(int depth);                   // lower is drawn first; equal depths keep the order of the calls
     void sort_by(float foot_y);              // among bodies of one depth, who stands lower is in front
-    void program(const Program* program);    // who draws all that follows; nullptr: the canvas itself
+    void soft(bool soft);                    // enlarged pictures without hard pixels: glows, masks
+    void program(const Program* program);    // who draws what follows, with its present values; nullptr: the canvas
 
     // --- pictures ---
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
@@ -126,11 +128,21 @@ private:
         Transform transform;
         Color tint;
         Blend blend = Blend::normal;
-        std::optional<Rect> clip;   // in logical pixels
+        bool soft = false;
         int depth = 0;
         float foot_y = 0;
-        std::shared_ptr<const void> program;
+        std::uint32_t batch = 0;  // of the recording: program and clip
     };
+
+    std::uint64_t order() const;
+    float pixel() const;  // the width of a window's pixel where we draw
+    Corner filled(Color color) const;
+    Corner pictured(const Picture& picture, Color color) const;
+    void quad(const Transform& transform, Rect place, Rect uv, Corner corner);
+    void letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color);
+    void stroke(std::span<const Vec2> points, Color color, Stroke stroke, bool closed);
+    void round(Vec2 center, float reach, const std::array<float, 4>& shape, Color color, bool smooth);
+
     State state_;
     Recording& recording_;
     Vec2 size_;
@@ -141,7 +153,7 @@ private:
 class Canvas::Scope {
 public:
     explicit Scope(Canvas& canvas) : canvas_(canvas), state_(canvas.state_) {}
-    ~Scope() { canvas_.state_ = std::move(state_); }
+    ~Scope() { canvas_.state_ = state_; }
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
