@@ -8,7 +8,7 @@ target_compile_options(painter PRIVATE -O2)  # also for daily work: painting wou
 target_link_libraries(painter PUBLIC qf_engine_headless PkgConfig::PNG)
 set_source_files_properties(paint/studio/sources.cpp PROPERTIES  # it alone depends on where this checkout lies
     COMPILE_DEFINITIONS QF_SOURCE_FOLDER="${CMAKE_SOURCE_DIR}")
-add_executable(paint paint/main.cpp $<TARGET_OBJECTS:game_frames>)
+add_executable(paint paint/main.cpp)
 target_link_libraries(paint PRIVATE painter)
 set_target_properties(paint PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 

@@ -32,7 +32,7 @@ struct BodyPoint {
 struct BodyPicture {
     std::string name;  // "walk/3": the atlas calls it "bodies/SET/walk/3"
     // The silhouette in rows of one logical pixel: left, top, right, bottom, then row, left, right for each run, from the
-    // frame's upper left corner. No rows at all: the body is hit as a circle.
+    // frame's upper left corner. No bytes at all: the body is hit as a circle.
     std::vector<std::uint8_t> strips;
     std::vector<BodyPoint> paws;  // where it presses the ground, for shadows under a large body
     BodyPoint hand, blade, back;  // of a hunter: what it holds, and what hangs on it

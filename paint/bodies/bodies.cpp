@@ -88,7 +88,7 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
             low = glm::min(low, Vec2i(start, y));
             high = glm::max(high, Vec2i(x, y + 1));
         }
-    if (runs.empty()) return {};
+    if (runs.empty()) return {0, 0, 0, 0};  // nothing shows, nothing is hit
     std::vector<std::uint8_t> strips;
     for (int value : {low.x, low.y, high.x, high.y}) strips.push_back(static_cast<std::uint8_t>(value));
     strips.insert(strips.end(), runs.begin(), runs.end());
@@ -114,9 +114,10 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
     FrameSet set = body.set;
     if (!set.root) {
         Bounds room = bounds_of(pictures);
-        Vec2i root = (1 - room.from) / 2, size = root + (room.to + 1) / 2;  // logical, rounded outwards
-        set.root = {static_cast<float>(root.x), static_cast<float>(root.y)};
-        set.width = static_cast<float>(size.x), set.height = static_cast<float>(size.y);
+        Vec2i before = (1 - room.from) / 2, after = (room.to + 1) / 2;  // logical, rounded outwards
+        int half = std::max(before.x, after.x);  // a body that turns round keeps its feet where they are
+        set.root = {static_cast<float>(half), static_cast<float>(before.y)};
+        set.width = static_cast<float>(2 * half), set.height = static_cast<float>(before.y + after.y);
     }
     Vec2i root(Vec2(*set.root) * body.view.density);
     std::map<std::string, std::uint32_t> known;  // frames that look alike share a picture
