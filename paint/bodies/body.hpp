@@ -28,6 +28,8 @@ Clip clip(std::string name, int frames, float fps, bool loop = false);
 Clip clip(std::string name, std::initializer_list<float> durations, float fps, bool loop = false);
 
 // Each family of actors stands in a source of its own.
+std::vector<Body> hunters();
 std::vector<Body> roster();
+std::vector<Body> dragons();
 
 }

@@ -24,13 +24,11 @@ static Moment unfolded(const Moment& moment, std::span<const Clip> clips) {
     return {step.clip, step.frame, before / whole};
 }
 
-static Body creature(std::string name, ClayModel (*shape)(const Moment&), std::optional<float> tint = std::nullopt,
-                     float hover = 0) {
+static Body creature(std::string name, ClayModel (*shape)(const Moment&), std::optional<float> tint = std::nullopt) {
     Body body;
     body.set.name = std::move(name);
     body.set.clips = roster_clips();
     body.set.roster_height_scale = 1;
-    body.set.roster_hover = hover;
     body.set.species_tint_strength = tint;
     body.pose = [shape, clips = body.set.clips](const Moment& moment) { return shape(unfolded(moment, clips)); };
     return body;
@@ -38,7 +36,13 @@ static Body creature(std::string name, ClayModel (*shape)(const Moment&), std::o
 
 std::vector<Body> roster() {
     constexpr float slight = 0.3f;  // species of these keep most of their own colours
-    return {creature("fen_boar", fen_boar, slight)};
+    std::vector<Body> all{creature("fen_boar", fen_boar, slight), creature("serpent", serpent), creature("golem", golem, slight),
+                          creature("gloamfen_stalker", gloamfen_stalker, slight), creature("gloamfen_wisp", gloamfen_wisp),
+                          creature("shade", shade), creature("marsh_drake", marsh_drake, slight),
+                          creature("frostwisp", frostwisp), creature("vitriolmoth", vitriolmoth)};
+    for (Body& body : all)
+        body.set.baked_spirit_motion = body.set.name == "gloamfen_wisp" || body.set.name == "shade" || body.set.name == "frostwisp";
+    return all;
 }
 
 }

@@ -15,6 +15,16 @@ float curve(float at, std::initializer_list<float> values) {
     return qf::lerp(values.begin()[index], values.begin()[index + 1], t * t * (3 - 2 * t));
 }
 
+Vec3 along(std::span<const Vec3> points, float at) {
+    float place = share(at) * static_cast<float>(points.size() - 1);
+    auto index = std::min(static_cast<std::size_t>(place), points.size() - 2);
+    float t = place - static_cast<float>(index);
+    Vec3 before = points[index > 0 ? index - 1 : 0], from = points[index], to = points[index + 1];
+    Vec3 after = points[std::min(index + 2, points.size() - 1)];
+    return (from * 2.0f + (to - before) * t + (before * 2.0f - from * 5.0f + to * 4.0f - after) * (t * t) +
+            (from * 3.0f - before - to * 3.0f + after) * (t * t * t)) * 0.5f;
+}
+
 Footfall footfall(float phase, float stride, float lift) {
     constexpr float standing = 0.6f;
     phase -= std::floor(phase);

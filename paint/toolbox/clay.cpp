@@ -125,6 +125,15 @@ void ClayModel::move(Vec3 by) {
     for (auto& [name, place] : marks) place += by;
 }
 
+void ClayModel::resize(float times) {
+    for (ClaySolid& solid : solids) {
+        for (Vec3* part : {&solid.a, &solid.b, &solid.c}) *part *= times;
+        for (float* part : {&solid.radius_a, &solid.radius_b, &solid.melt}) *part *= times;
+    }
+    for (Stamp& stamp : stamps) stamp.place *= times;
+    for (auto& [name, place] : marks) place *= times;
+}
+
 void ClayModel::settle() {
     for (ClaySolid& solid : solids) {
         bool limb = solid.kind == ClaySolid::Kind::limb;

@@ -63,6 +63,7 @@ public:
 
     void turn(Vec3 pivot, Vec3 axis, float radians);
     void move(Vec3 by);
+    void resize(float times);  // about the origin
     void settle();  // presses into shape what would lie below the ground
 
     std::vector<ClaySolid> solids;
