@@ -1,0 +1,152 @@
+// What every program of the canvas finds. A fragment shader writes `pixel`, premultiplied: opaque colour has alpha 1,
+// added light has alpha 0. drawn() is what the canvas itself would show there. A vertex shader calls show_at().
+
+layout(std140) uniform View {
+    vec2 extent;               // of the picture, in logical pixels
+    float window_scale, time;  // time in seconds
+    vec2 camera_x, camera_y, camera_origin;  // from the world to logical pixels
+    vec2 sun_direction;
+    vec4 sun;                  // colour, and height from 0 to 1
+    int light_count;
+    vec4 lights[32];           // in pairs: place in the world, radius, energy; colour
+} view;
+
+// The looks of the canvas; engine/canvas/recording.hpp has the same numbers.
+const uint look_fill = 0u, look_page = 1u, look_glyph = 2u, look_texture = 3u, look_stroke = 4u, look_ring = 5u;
+const uint soft_pixels = 16u, jagged_edge = 32u, added_light = 128u;
+
+vec2 to_canvas(vec2 world) { return view.camera_x * world.x + view.camera_y * world.y + view.camera_origin; }
+
+#ifdef VERTEX
+
+layout(location = 0) in vec2 corner_place;
+layout(location = 1) in vec2 corner_uv;
+layout(location = 2) in vec4 corner_region;
+layout(location = 3) in vec4 corner_color;
+layout(location = 4) in uvec4 corner_layers;
+layout(location = 5) in vec4 corner_custom;
+layout(location = 6) in vec4 corner_more;
+
+uniform vec2 mesh_x, mesh_y, mesh_origin;
+uniform vec4 mesh_tint;
+
+out vec2 uv;
+out vec4 color, custom, more;
+flat out vec4 region;
+flat out uvec4 layers;
+
+// Where the corner stands, in logical pixels.
+vec2 place() { return mesh_x * corner_place.x + mesh_y * corner_place.y + mesh_origin; }
+
+// 0 to 1 across the picture.
+vec2 share() { return (corner_uv - corner_region.xy / 8.0) / (corner_region.zw / 8.0); }
+
+void show_at(vec2 place) {
+    uv = corner_uv;
+    region = corner_region / 8.0;
+    color = corner_color * 8.0 * mesh_tint;
+    layers = corner_layers;
+    custom = corner_custom;
+    more = corner_more;
+    gl_Position = vec4(place / view.extent * 2.0 - 1.0, 0.0, 1.0);
+}
+
+#endif
+#ifdef FRAGMENT
+
+uniform sampler2DArray pages, normals, emission;
+uniform sampler2D glyphs, picture, screen;  // screen: what was drawn before Canvas::read_screen
+
+in vec2 uv;                // pixels of the page
+in vec4 color;             // not premultiplied; above 1 it brightens
+in vec4 custom, more;      // the eight numbers
+flat in vec4 region;       // the picture's corner and size on its page
+flat in uvec4 layers;      // colour, normal, emission (each from 1, 0 for none), look
+out vec4 pixel;
+
+// 0 to 1 across the picture or square.
+vec2 share() { return (uv - region.xy) / region.zw; }
+
+vec4 screen_here() { return texelFetch(screen, ivec2(gl_FragCoord.xy), 0); }
+
+vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }
+
+// Pixel art keeps hard pixels at any size: only their borders are blended, over one pixel of the window.
+vec2 on_pixels(vec2 at, vec2 footprint) {
+    if ((layers.w & soft_pixels) == 0u) {
+        vec2 seam = floor(at + 0.5);
+        at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
+    }
+    return clamp(at, region.xy + 0.5, region.xy + region.zw - 0.5);
+}
+
+vec4 texel(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
+    return texture(array, vec3(on_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0));
+}
+
+// A layer of the page at any point of it. Seen from afar, several of its pixels make one.
+vec4 page_at(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
+    if (max(footprint.x, footprint.y) < 1.2) return texel(array, layer, at, footprint);
+    vec2 aside = footprint * 0.25;
+    return 0.25 * (texel(array, layer, at + aside, footprint) + texel(array, layer, at - aside, footprint) +
+                   texel(array, layer, at + vec2(aside.x, -aside.y), footprint) +
+                   texel(array, layer, at + vec2(-aside.x, aside.y), footprint));
+}
+
+vec4 picture_at(vec2 at, vec2 footprint) {
+    return layers.x == 0u ? vec4(1.0, 0.35, 0.7, 1.0) : page_at(pages, layers.x, at, footprint);
+}
+
+// Straight up where the picture has no normals.
+vec3 normal_at(vec2 at, vec2 footprint) {
+    if (layers.y == 0u) return vec3(0.0, 0.0, 1.0);
+    return normalize(page_at(normals, layers.y, at, footprint).xyz * 255.0 - 128.0 + vec3(0.0, 0.0, 1e-3));
+}
+
+vec4 emission_at(vec2 at, vec2 footprint) {
+    return layers.z == 0u ? vec4(0.0) : page_at(emission, layers.z, at, footprint);
+}
+
+// How much of this pixel lies inside an edge; `away` is negative inside.
+float inside(float away, float step) {
+    if ((layers.w & jagged_edge) != 0u) return away < 0.0 ? 1.0 : 0.0;
+    return clamp(0.5 - away / max(step, 1e-5), 0.0, 1.0);
+}
+
+float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
+
+// How much of it lies in a band; right for lines thinner than a pixel, too.
+float in_band(float from_middle, float half_width, float step) {
+    return inside(from_middle - half_width, step) - inside(from_middle + half_width, step);
+}
+
+// custom: distance from the middle line, half its width, way along it, its length.
+float stroke_here() {
+    float end = max(-custom.z, custom.z - custom.w);
+    return in_band(custom.x, custom.y, step_of(custom.x)) * inside(end, step_of(custom.z));
+}
+
+// custom: point from the centre, radius, half width (negative: a disk); more: middle and half of the angle it spans.
+float ring_here() {
+    float far = length(custom.xy), step = step_of(far);
+    float shown = custom.w < 0.0 ? inside(far - custom.z, step) : in_band(far - custom.z, custom.w, step);
+    if (more.y > 3.1415) return shown;
+    float turn = atan(custom.y, custom.x) - more.x;
+    turn = abs(turn - 6.2831853 * round(turn / 6.2831853));
+    return shown * inside((turn - more.y) * far, length(fwidth(custom.xy)) * 0.7071);
+}
+
+vec4 drawn() {
+    uint look = layers.w & 15u;
+    vec2 footprint = fwidth(uv);
+    vec4 tint = premultiplied(color), shown = tint;
+    if (look == look_page) shown = tint * picture_at(uv, footprint);
+    if (look == look_glyph) shown = tint * texture(glyphs, uv / vec2(textureSize(glyphs, 0))).r;
+    if (look == look_texture) shown = tint * texture(picture, on_pixels(uv, footprint) / vec2(textureSize(picture, 0)));
+    if (look == look_stroke) shown = tint * stroke_here();
+    if (look == look_ring) shown = tint * ring_here();
+    if ((layers.w & added_light) != 0u) shown.a = 0.0;
+    return shown;
+}
+
+#endif
