@@ -1,5 +1,6 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/recording.hpp"
+#include "engine/canvas/triangulate.hpp"
 
 #include <algorithm>
 
@@ -121,14 +122,10 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
 void Canvas::polygon(std::span<const Vec2> points, Color color) {
     std::size_t count = points.size();
     if (count < 3) return;
-    float area = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        Vec2 a = points[i], b = points[(i + 1) % count];
-        area += a.x * b.y - a.y * b.x;
-    }
-    float outwards = (area > 0 ? -0.5f : 0.5f) * pixel();
+    float outwards = (turning_area(points) > 0 ? -0.5f : 0.5f) * pixel();
     std::vector<Corner> corners;
-    std::vector<std::uint32_t> indices;
+    std::vector<std::uint32_t> indices = triangulated(points);
+    for (std::uint32_t& index : indices) index *= 2;  // each point has a solid and a clear corner
     Corner solid = filled(color), clear = filled(color.with_alpha(0));
     for (std::size_t i = 0; i < count; ++i) {
         Vec2 before = points[(i + count - 1) % count], here = points[i], after = points[(i + 1) % count];
@@ -137,7 +134,6 @@ void Canvas::polygon(std::span<const Vec2> points, Color color) {
         clear.place = state_.transform(here + edge);
         corners.insert(corners.end(), {solid, clear});
         auto inner = static_cast<std::uint32_t>(i * 2), next = static_cast<std::uint32_t>((i + 1) % count * 2);
-        if (i > 0 && i + 1 < count) indices.insert(indices.end(), {0, inner, next});
         indices.insert(indices.end(), {inner, inner + 1, next + 1, inner, next + 1, next});
     }
     recording_.triangles(order(), state_.batch, corners, indices);

@@ -31,7 +31,7 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
         char32_t letter = utf8::next(text);
         float pen = advanced * style.size;
         advanced += letter_advance(style.font, letter);
-        if (letter == ' ') continue;
+        if (letter <= ' ') continue;
 
         Vec2 spot(start.x + pen * scale, start.y);
         float aside = upright ? std::floor((spot.x - std::floor(spot.x)) * 4) / 4 : 0;
