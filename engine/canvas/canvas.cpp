@@ -74,7 +74,7 @@ Corner Canvas::pictured(const Picture& picture, Color color) const {
     corner.layer = layers.colour;
     corner.normal_layer = layers.normal;
     corner.emission_layer = layers.emission;
-    corner.look |= static_cast<std::uint8_t>(Look::page);
+    corner.look |= static_cast<std::uint8_t>(Look::picture);
     corner.region = packed(picture.pixels);
     return corner;
 }
@@ -167,7 +167,7 @@ void Canvas::texture(const Texture& texture, Rect into, Color tint) {
     state_.batch = recording_.batch_like(batch);
     Corner corner = filled(tint);
     Rect all{{0, 0}, Vec2(texture.size())};
-    corner.look |= static_cast<std::uint8_t>(Look::texture) | (texture.data()->smooth ? soft_pixels : 0);
+    corner.look |= static_cast<std::uint8_t>(Look::picture) | (texture.data()->smooth ? soft_pixels : 0);
     corner.region = packed(all);
     quad(state_.transform, into, all, corner);
 }

@@ -142,7 +142,6 @@ private:
     void quad(const Transform& transform, Rect place, Rect uv, Corner corner);
     void letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color);
     void stroke(std::span<const Vec2> points, Color color, Stroke stroke, bool closed);
-    void round(Vec2 center, float reach, const std::array<float, 4>& shape, Color color, bool smooth);
 
     State state_;
     Recording& recording_;

@@ -88,32 +88,32 @@ void Canvas::segments(std::span<const Vec2> pairs, Color color, Stroke stroke) {
 
 // --- round shapes ---
 
-// `shape`: radius, half the width (negative: a disk), middle and half of the angle.
-void Canvas::round(Vec2 center, float reach, const std::array<float, 4>& shape, Color color, bool smooth) {
-    reach += pixel();
-    Corner corner = filled(color);
-    corner.look |= static_cast<std::uint8_t>(Look::ring) | (smooth ? 0 : jagged_edge);
-    std::array<Corner, 4> corners;
-    constexpr std::array<Vec2, 4> aside{Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)};
-    for (std::size_t c = 0; c < 4; ++c) {
-        Vec2 from_center = aside[c] * reach;
-        corners[c] = corner;
-        corners[c].place = state_.transform(center + from_center);
-        corners[c].custom = {from_center.x, from_center.y, shape[0], shape[1], shape[2], shape[3]};
-    }
-    recording_.quad(order(), state_.batch, corners);
-}
-
+// A disk is a ring as wide as its radius, around its centre.
 void Canvas::disk(Vec2 center, float radius, Color color) {
-    if (radius > 0) round(center, radius, {radius, -1, 0, pi}, color, true);
+    if (radius > 0) ring(center, 0, color, {radius * 2});
 }
 
 void Canvas::ring(Vec2 center, float radius, Color color, Stroke stroke) { arc(center, radius, 0, tau, color, stroke); }
 
 void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke) {
-    float half_angle = std::min(std::abs(to - from) / 2, pi);
-    if (half_angle <= 0 || radius <= 0) return;
-    round(center, radius + stroke.width / 2, {radius, stroke.width / 2, (from + to) / 2, half_angle}, color, stroke.smooth);
+    float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2, reach = radius + half_width + pixel();
+    if (half_angle <= 0 || radius < 0) return;
+    // Of a point beside an arc whose middle lies to the right, these give the distance from the nearer end.
+    std::array<float, 3> ends{std::cos(half_angle), std::sin(half_angle), 0};
+    if (half_angle >= pi) ends = {0, 0, -1e6f};
+    Transform turn = Transform::turn(-(from + to) / 2);
+
+    Corner corner = filled(color);
+    corner.look |= static_cast<std::uint8_t>(Look::ring) | (stroke.smooth ? 0 : jagged_edge);
+    std::array<Corner, 4> corners;
+    constexpr std::array<Vec2, 4> aside{Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)};
+    for (std::size_t c = 0; c < 4; ++c) {
+        Vec2 turned = turn(aside[c] * reach);
+        corners[c] = corner;
+        corners[c].place = state_.transform(center + aside[c] * reach);
+        corners[c].custom = {turned.x, turned.y, radius, half_width, ends[0], ends[1], ends[2]};
+    }
+    recording_.quad(order(), state_.batch, corners);
 }
 
 // --- corners of one's own ---

@@ -25,7 +25,8 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
     start.y = std::round(start.y);
 
     Corner corner = filled(color);
-    corner.look |= static_cast<std::uint8_t>(Look::glyph);
+    corner.look |= static_cast<std::uint8_t>(Look::picture) | soft_pixels;
+    corner.layer = Pages::letters;
     float advanced = 0;
     while (!text.empty()) {
         char32_t letter = utf8::next(text);
@@ -41,6 +42,7 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
         if (glyph.size.x <= 0) continue;
         Transform to = upright ? Transform::scale(Vec2(1 / window_scale_)) * Transform::move(spot)
                                : at * Transform::move(place + Vec2(pen, 0)) * Transform::scale(Vec2(1 / scale));
+        corner.region = packed(Rect{glyph.place, glyph.size});
         quad(to, {glyph.corner, glyph.size}, {glyph.place, glyph.size}, corner);
     }
 }
