@@ -20,6 +20,7 @@ class Program;      // a shader from content/shaders
 class Target;       // a picture that is drawn into
 class Texture;      // pixels made while the game runs
 class Recording;    // what was said in this frame
+struct Corner;
 
 enum class Blend { normal, add };
 
@@ -80,11 +81,13 @@ public:
     void clip(Rect rect);                    // narrows; untouched by later turns
     void depth(int depth);                   // lower is drawn first; equal depths keep the order of the calls
     void sort_by(float foot_y);              // among bodies of one depth, who stands lower is in front
-    void program(const Program* program);    // who draws all that follows; nullptr: the canvas itself
+    void soft(bool soft);                    // enlarged pictures without hard pixels: glows, masks
+    void program(const Program* program);    // who draws what follows, with its present values; nullptr: the canvas
 
     // --- pictures ---
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
     void draw(const Picture& picture, Rect into, Color tint = {}, bool flip = false);
+    void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; the last pieces are cut off
     void nine_patch(const Picture& picture, float border, Rect into, Color tint = {}, bool tile_edges = false);
 
     // --- shapes ---
@@ -96,7 +99,7 @@ public:
     void disk(Vec2 center, float radius, Color color);
     void ring(Vec2 center, float radius, Color color, Stroke stroke = {});
     void arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke = {});
-    void polygon(std::span<const Vec2> convex, Color color);
+    void polygon(std::span<const Vec2> outline, Color color);    // any whose edges don't cross
     void triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Picture& picture = {});
 
@@ -126,11 +129,20 @@ private:
         Transform transform;
         Color tint;
         Blend blend = Blend::normal;
-        std::optional<Rect> clip;   // in logical pixels
+        bool soft = false;
         int depth = 0;
         float foot_y = 0;
-        std::shared_ptr<const void> program;
+        std::uint32_t batch = 0;  // of the recording: program and clip
     };
+
+    std::uint64_t order() const;
+    float pixel() const;  // the width of a window's pixel where we draw
+    Corner filled(Color color) const;
+    Corner pictured(const Picture& picture, Color color) const;
+    void quad(const Transform& transform, Rect place, Rect uv, Corner corner);
+    void letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color);
+    void stroke(std::span<const Vec2> points, Color color, Stroke stroke, bool closed);
+
     State state_;
     Recording& recording_;
     Vec2 size_;
@@ -141,7 +153,7 @@ private:
 class Canvas::Scope {
 public:
     explicit Scope(Canvas& canvas) : canvas_(canvas), state_(canvas.state_) {}
-    ~Scope() { canvas_.state_ = std::move(state_); }
+    ~Scope() { canvas_.state_ = state_; }
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 

@@ -33,6 +33,7 @@ public:
 
 private:
     Values& changeable();
+    void put(std::string_view uniform, const auto& value);
     std::shared_ptr<Values> values_;
 };
 
