@@ -130,12 +130,33 @@ struct Prop {
     Vec2 foot{0, 0};
 };
 
+// Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
+using MapBlock = std::array<std::uint32_t, chunk_area>;
+
 struct Chunk : WorldChunkRecord {
+    // The tiles as they stand now: gates open or shut, breaches barred. What walkers and bolts meet.
+    Tiles ground{};
+
+    // The neighbours' tiles all around, so that seams look the same from both sides: 66 above, 66 below, 64 left, 64
+    // right, from the upper left corner.
+    std::array<Tile, 66> rim_above{}, rim_below{};
+    std::array<Tile, 64> rim_left{}, rim_right{};
+
     std::optional<Vec2i> trail_center;         // tile in the middle of its small settlement
     std::vector<Prop> props;
     std::vector<HousePlan> houses;
     std::vector<Rect> foundations;             // of buildings that can't be entered; solid to walkers and bolts
-    std::array<std::uint32_t, chunk_area> map_block{};  // one pixel for a tile, bytes r, g, b, a
+    std::uint64_t house_cells = 0;             // which of its 8 x 8 squares of 128 pixels a house reaches into
+    MapBlock map_block{};
+
+    // Of a tile in the chunk or one step outside it, as generated: -1 to 64 each way.
+    Tile generated(Vec2i local) const {
+        if (local.y < 0) return rim_above[static_cast<std::size_t>(local.x + 1)];
+        if (local.y >= chunk_side) return rim_below[static_cast<std::size_t>(local.x + 1)];
+        if (local.x < 0) return rim_left[static_cast<std::size_t>(local.y)];
+        if (local.x >= chunk_side) return rim_right[static_cast<std::size_t>(local.y)];
+        return tiles[static_cast<std::size_t>(index_in_chunk(local))];
+    }
 };
 
 }

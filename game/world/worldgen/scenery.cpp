@@ -35,9 +35,9 @@ Tile Scenery::litter(Vec2i at, int strength) const {
     return spot.id % 8 == 2 && spot.near < size && strength > 60 ? Tile::rock : Tile::grass;
 }
 
-// Woods with round glades, meadows with copses, here and there a crag or a pond.
+// Great woods with round glades, wide meadows with copses, here and there a crag or a pond.
 Tile Scenery::everbloom_wilds(Vec2i at, int strength) const {
-    bool wood = noise_of(0, at, 6) + noise_of(1, at, 4) / 3 > 20;
+    bool wood = noise_of(0, at, 6) + noise_of(1, at, 4) / 3 + noise_of(12, at, 9) * 5 / 4 > 20;
     Vec2i bent = at + Vec2i{noise_of(6, at, 4), noise_of(7, at, 4)} * 6 / 1024;
 
     Cell glade = cell_of(2, bent, 26);
@@ -68,21 +68,23 @@ Tile Scenery::gloamfen(Vec2i at, int strength) const {
     return noise_of(5, at, 5) + wet / 2 + noise_of(3, at, 3) / 4 > 40 ? Tile::forest : Tile::grass;
 }
 
-// Old fields between hedges; tors on the heath.
+// Old fields between hedges; tors on the heath, where the farms end.
 Tile Scenery::vesper_marches(Vec2i at, int strength) const {
     Cell field = cell_of(0, at, 30);
-    bool tor = field.id % 3 == 0;
+    int heath = noise_of(2, at, 9);
+    bool tor = field.id % 3 == 0 || heath > 200;
     if (tor && field.near < (10 + trait(field.id, 0, 31) + noise_of(1, at, 3) / 20) * strength / 256) return Tile::rock;
-    bool hedge = field.edge() < 22 && (field.border & 3) != 0 && field.along > 36;
-    return hedge || (field.id % 7 == 1 && field.edge() > 40) ? Tile::forest : Tile::grass;
+    bool hedge = field.edge() < 22 && (field.border & 3) != 0 && field.along > 36 && heath < 160;
+    bool copse = field.edge() > 40 && (field.id % 7 == 1 || (heath < -180 && field.id % 3 == 1));
+    return hedge || copse ? Tile::forest : Tile::grass;
 }
 
-// Basalt that flowed and froze in ribs, with vents between them.
+// Basalt that flowed and froze in ribs, with vents between them; whole fields of fire here, old ash there.
 Tile Scenery::cinderwastes(Vec2i at, int strength) const {
     Vec2i flow{(at.x + at.y) / 2, at.y - at.x};
     int rib = std::abs(noise_of(0, flow, 5) + noise_of(1, at, 4) / 4);
     if (rib < 70 * strength / 256 && noise_of(2, at, 5) < 130) return Tile::rock;
-    int vent = noise_of(3, at, 5) + noise_of(4, at, 3) / 6;
+    int vent = noise_of(3, at, 5) + noise_of(4, at, 3) / 6 + noise_of(7, at, 9) / 2;
     if (vent > 900 - strength * 2 && rib > 120) return Tile::water;
     return noise_of(5, at, 5) + noise_of(6, at, 3) / 3 > 260 ? Tile::forest : Tile::grass;
 }
