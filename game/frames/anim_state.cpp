@@ -59,6 +59,13 @@ void AnimState::play_phase(std::string_view clip, double duration, double elapse
     progress_ = static_cast<float>(key.progress);
 }
 
+void AnimState::join(std::string_view clip, int frame, float progress, float speed) {
+    restart(clip, speed);
+    int frames = clip_ ? static_cast<int>(clip_->frames.size()) : 0;
+    frame_ = std::clamp(frame, 0, std::max(frames - 1, 0));
+    progress_ = std::clamp(progress, 0.0f, 1.0f);
+}
+
 void AnimState::hold(int frame) {
     frame_ = frame;
     progress_ = 0;
