@@ -35,23 +35,26 @@ public:
     // Sets are known by name to whoever receives this.
     static void fields(auto& field, auto& anim) {
         std::string set = anim.set_ ? anim.set_->name : "", clip = anim.asked_;
+        bool phased = anim.set_ && anim.set_ != frame_set(set);  // art whose strikes are stretched over their phases
         int frame = anim.frame_;
         float progress = anim.progress_, speed = anim.speed_;
         bool playing = anim.playing_;
         field("set", set);
+        field("phased", phased);
         field("clip", clip);
         field("frame", frame);
         field("progress", progress);
         field("speed", speed);
         field("playing", playing);
         if constexpr (!std::is_const_v<std::remove_reference_t<decltype(anim)>>) {
-            anim.set_ = frame_set(set);
+            anim.set_ = known_set(set, phased);
             anim.join(clip, frame, progress, speed);
             anim.playing_ = playing;
         }
     }
 
 private:
+    static const FrameSet* known_set(std::string_view name, bool phased);
     bool loops() const;
 
     const FrameSet* set_ = nullptr;

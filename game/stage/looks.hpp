@@ -18,14 +18,13 @@ using BodyId = std::uint64_t;  // counted from 1 and never used again
 // One animated picture.
 struct SpriteLook {
     AnimState anim;
-    BodyPlace place;                 // its position is the pivot of the turn
-    float turn = 0;                  // radians
+    BodyPlace place;
+    Transform pose;                  // what a blow or a leap does to it, counted from where the body stands
     Color tint{1, 1, 1};             // above 1 brightens
 
-    Transform transform() const {    // from the picture's own pixels, counted from its middle
-        return Transform::move(place.position) * Transform::turn(turn) *
-               Transform::scale({place.flip ? -place.scale.x : place.scale.x, place.scale.y}) *
-               Transform::move(place.offset);
+    // From the picture's own pixels, counted from its middle.
+    Transform transform() const {
+        return pose * place.transform() * Transform::move(place.offset) * Transform::scale({place.flip ? -1 : 1, 1});
     }
     static void fields(auto& field, auto& sprite) {
         field("anim", sprite.anim);
@@ -33,7 +32,9 @@ struct SpriteLook {
         field("offset", sprite.place.offset);
         field("scale", sprite.place.scale);
         field("flip", sprite.place.flip);
-        field("turn", sprite.turn);
+        field("pose_x", sprite.pose.x);
+        field("pose_y", sprite.pose.y);
+        field("pose_origin", sprite.pose.origin);
         field("tint", sprite.tint);
     }
 };
