@@ -42,8 +42,7 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    // A damaged save was put aside under this name, and its hunter begins anew.
-    Signal<const files::Path&> unreadable_save_kept;
+    Signal<const std::string&> notice;  // the player must read this: a damaged save was put aside
 
     // --- saving: a change is written soon, at once, or not made at all ---
 
