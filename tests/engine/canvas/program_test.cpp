@@ -1,5 +1,6 @@
 #include "engine/base/log.hpp"
 #include "engine/canvas/program.hpp"
+#include "engine/canvas/shader_source.hpp"
 #include "tests/engine/canvas/frame.hpp"
 
 #include <filesystem>
@@ -81,4 +82,16 @@ TEST_F(ProgramTest, AFaultNamesFileAndLineOnceAndShowsPink) {
     EXPECT_TRUE(log.mentions("broken.frag:4: "));
     EXPECT_TRUE(log.mentions("absent.frag: missing"));
     EXPECT_EQ(log.lines().size(), 2u);
+}
+
+TEST(ShaderSource, FindsFileAndLineInWhatAnyDriverSays) {
+    const ShaderSource source{"", {"fog.frag", "canvas.glsl"}};
+    struct Case { std::string said, end; };
+    const Case cases[] = {
+        {"0:12(5): error: `x' undeclared\n0:13(1): error: more", "fog.frag:12: error: `x' undeclared"},
+        {"ERROR: 1:7: 'x' : undeclared identifier\n", "canvas.glsl:7: 'x' : undeclared identifier"},
+        {"0(3) : error C1503: undefined variable \"x\"", "fog.frag:3: error C1503: undefined variable \"x\""},
+        {"out of memory 99", "fog.frag: out of memory 99"},
+    };
+    for (const Case& one : cases) EXPECT_TRUE(source.readable(one.said).ends_with(one.end)) << source.readable(one.said);
 }
