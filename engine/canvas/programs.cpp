@@ -41,25 +41,32 @@ std::string driver_log(unsigned name, Get get, Read read) {
     return text.substr(0, text.find('\0'));
 }
 
-// 0 when it can't be compiled.
-unsigned compile(unsigned kind, const char* text, const ShaderSource* source = nullptr) {
-    unsigned shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    int good = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (good) return shader;
-    std::string said = driver_log(shader, glGetShaderiv, glGetShaderInfoLog);
-    log::error(source ? source->readable(said) : said);
-    glDeleteShader(shader);
-    return 0;
-}
+class Shader {
+public:
+    Shader(unsigned kind, const char* text, const ShaderSource* source = nullptr) : name_(glCreateShader(kind)) {
+        glShaderSource(name_, 1, &text, nullptr);
+        glCompileShader(name_);
+        int good = 0;
+        glGetShaderiv(name_, GL_COMPILE_STATUS, &good);
+        if (good) return;
+        std::string said = driver_log(name_, glGetShaderiv, glGetShaderInfoLog);
+        glDeleteShader(name_);
+        throw ShaderFault(source ? source->readable(said) : said);
+    }
+    ~Shader() { glDeleteShader(name_); }
+    Shader(const Shader&) = delete;
+    Shader& operator=(const Shader&) = delete;
+    unsigned name() const { return name_; }
 
-unsigned compile_file(unsigned kind, const std::string& file, bool own_picture) {
+private:
+    unsigned name_;
+};
+
+Shader compiled_file(unsigned kind, const std::string& file, bool own_picture) {
     std::string defined = kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
     if (own_picture) defined += "#define OWN_PICTURE\n";
-    auto source = ShaderSource::read(file, defined);
-    return source ? compile(kind, source->text.c_str(), &*source) : 0;
+    ShaderSource source = ShaderSource::read(file, defined);
+    return Shader(kind, source.text.c_str(), &source);
 }
 
 std::string vertex_file(std::string_view name) {
@@ -80,14 +87,12 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
     glAttachShader(made, vertex);
     glAttachShader(made, fragment);
     glLinkProgram(made);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
     int good = 0, uniforms = 0;
     glGetProgramiv(made, GL_LINK_STATUS, &good);
     if (!good) {
-        log::error(fmt::format("shader {}: {}", name, driver_log(made, glGetProgramiv, glGetProgramInfoLog)));
+        std::string said = driver_log(made, glGetProgramiv, glGetProgramInfoLog);
         glDeleteProgram(made);
-        return program;
+        throw ShaderFault(fmt::format("shader {}: {}", name, said));
     }
     program.name = made;
     glGetProgramiv(made, GL_ACTIVE_UNIFORMS, &uniforms);
@@ -110,14 +115,19 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
 const Programs::Compiled& Programs::compiled(std::string_view name, bool own_picture) {
     auto& all = all_[own_picture];
     if (auto found = all.find(name); found != all.end()) return found->second;
-    unsigned vertex = compile_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
-    unsigned fragment = vertex ? compile_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture) : 0;
-    Compiled program;
-    if (fragment) program = linked(vertex, fragment, name);
-    else glDeleteShader(vertex);
-    if (!program.name)
-        program = linked(compile(GL_VERTEX_SHADER, plain_vertex), compile(GL_FRAGMENT_SHADER, plain_fragment), "plain");
-    return all.emplace(name, std::move(program)).first->second;
+    try {
+        Shader vertex = compiled_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
+        Shader fragment = compiled_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture);
+        return all.emplace(name, linked(vertex.name(), fragment.name(), name)).first->second;
+    } catch (const ShaderFault& fault) {
+        tell_once(fault.what());
+        Shader vertex(GL_VERTEX_SHADER, plain_vertex), fragment(GL_FRAGMENT_SHADER, plain_fragment);
+        return all.emplace(name, linked(vertex.name(), fragment.name(), "plain")).first->second;
+    }
+}
+
+void Programs::tell_once(const std::string& fault) {
+    if (told_.insert(fault).second) log::error(fault);
 }
 
 void Programs::set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
@@ -142,7 +152,7 @@ void Programs::set(const Compiled& program, const std::string& name, const Progr
         if (uniform.type == GL_FLOAT_VEC2 && numbers->components == 2) return glUniform2fv(uniform.location, count, values);
         if (uniform.type == GL_FLOAT_VEC4 && numbers->components == 4) return glUniform4fv(uniform.location, count, values);
     }
-    if (told_.insert(name).second) log::error(fmt::format("shader: \"{}\" was set to a value of another type", name));
+    tell_once(fmt::format("shader: \"{}\" was set to a value of another type", name));
 }
 
 void Programs::use(const Program::Values* values, bool own_picture) {

@@ -33,6 +33,8 @@ private:
     Compiled linked(unsigned vertex, unsigned fragment, std::string_view name) const;
     void set(const Compiled& program, const std::string& name, const Program::Values::Value& value, int& free_unit);
 
+    void tell_once(const std::string& fault);
+
     std::map<std::string, Compiled, std::less<>> all_[2];  // without and with a picture of one's own
     std::set<std::string> told_;
     const Compiled* used_ = nullptr;

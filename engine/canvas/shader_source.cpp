@@ -1,7 +1,5 @@
 #include "engine/canvas/shader_source.hpp"
 
-#include "engine/base/log.hpp"
-
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -14,12 +12,10 @@ namespace {
 constexpr const char* digits = "0123456789";
 
 // "#line" tells the driver the number of the file, which its complaints then name.
-bool append(ShaderSource& source, const std::string& file) {
+void append(ShaderSource& source, const std::string& file) {
     auto text = files::read(ShaderSource::path(file));
-    if (!text || source.files.size() > 16) {
-        log::error(fmt::format("{}: missing", ShaderSource::path(file).string()));
-        return false;
-    }
+    if (!text) throw ShaderFault(fmt::format("{}: missing", ShaderSource::path(file).string()));
+    if (source.files.size() > 16) throw ShaderFault(fmt::format("{}: includes itself", ShaderSource::path(file).string()));
     std::size_t number = source.files.size();
     source.files.push_back(file);
     source.text += fmt::format("#line 1 {}\n", number);
@@ -31,21 +27,21 @@ bool append(ShaderSource& source, const std::string& file) {
             source.text += line + "\n";
             continue;
         }
-        if (!append(source, line.substr(name + 1, line.find('"', name + 1) - name - 1))) return false;
+        append(source, line.substr(name + 1, line.find('"', name + 1) - name - 1));
         source.text += fmt::format("#line {} {}\n", at + 1, number);
     }
-    return true;
 }
 
 }
 
 files::Path ShaderSource::path(std::string_view file) { return files::content("shaders") / file; }
 
-std::optional<ShaderSource> ShaderSource::read(const std::string& file, std::string_view defined) {
+ShaderSource ShaderSource::read(const std::string& file, std::string_view defined) {
     ShaderSource source;
     source.text = fmt::format("#version 300 es\n{}precision highp float;\nprecision highp int;\n"
                               "precision highp sampler2DArray;\nprecision highp sampler2D;\n", defined);
-    return append(source, file) ? std::optional(source) : std::nullopt;
+    append(source, file);
+    return source;
 }
 
 // Drivers write "1:12(5): error: ...", "ERROR: 1:12: ..." or "1(12) : error ...".

@@ -3,6 +3,7 @@
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/recording.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 namespace qf {
@@ -18,9 +19,10 @@ void Canvas::text(std::string_view text, Vec2 place, const TextStyle& style) {
 // quarters of one.
 void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color) {
     const Transform& at = state_.transform;
-    float scale = glm::length(at.x) * window_scale_;
-    if (!(style.size * scale >= 1 && style.size * scale <= 512)) return;
-    bool upright = at.x.y == 0 && at.y.x == 0 && at.x.x > 0 && at.x.x == at.y.y;
+    constexpr float tallest = 512;  // what is larger still is enlarged
+    float shown = glm::length(at.x) * window_scale_, scale = std::min(shown, tallest / style.size);
+    if (!(style.size * scale >= 1)) return;
+    bool upright = at.x.y == 0 && at.y.x == 0 && at.x.x > 0 && at.x.x == at.y.y && scale == shown;
     Vec2 start = at(place) * window_scale_;
     start.y = std::round(start.y);
 
