@@ -24,7 +24,10 @@ constexpr const char* plain_fragment = R"(#version 300 es
 out mediump vec4 pixel;
 void main() { pixel = vec4(1, 0.35, 0.7, 1) * 0.8; })";
 
-struct Sampler { const char* name; Unit unit; };
+struct Sampler {
+    const char* name;
+    Unit unit;
+};
 constexpr Sampler own_samplers[] = {{"pages", Unit::pages},
                                     {"normals", Unit::normals},
                                     {"emission", Unit::emission},
@@ -43,7 +46,8 @@ std::string driver_log(unsigned name, Get get, Read read) {
 
 class Shader {
 public:
-    Shader(unsigned kind, const char* text, const ShaderSource* source = nullptr) : name_(glCreateShader(kind)) {
+    Shader(unsigned kind, const char* text, const ShaderSource* source = nullptr)
+        : name_(glCreateShader(kind)) {
         glShaderSource(name_, 1, &text, nullptr);
         glCompileShader(name_);
         int good = 0;
@@ -99,7 +103,8 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
     for (int i = 0; i < uniforms; ++i) {
         char text[128];
         Uniform uniform;
-        glGetActiveUniform(made, static_cast<unsigned>(i), sizeof text, nullptr, &uniform.count, &uniform.type, text);
+        glGetActiveUniform(made, static_cast<unsigned>(i), sizeof text, nullptr, &uniform.count,
+                           &uniform.type, text);
         uniform.location = glGetUniformLocation(made, text);
         std::string_view plain(text);
         program.uniforms.emplace(plain.substr(0, plain.find('[')), uniform);
@@ -135,22 +140,27 @@ void Programs::set(const Compiled& program, const std::string& name, const Progr
     auto found = program.uniforms.find(name);
     if (found == program.uniforms.end()) return;
     const Uniform& uniform = found->second;
-    if (auto* texture = std::get_if<std::shared_ptr<Texture::Data>>(&value); texture && uniform.type == GL_SAMPLER_2D) {
+    if (auto* texture = std::get_if<std::shared_ptr<Texture::Data>>(&value);
+        texture && uniform.type == GL_SAMPLER_2D) {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(free_unit));
         glBindTexture(GL_TEXTURE_2D, (*texture)->name);
         glUniform1i(uniform.location, free_unit++);
         return;
     }
-    if (auto* number = std::get_if<int>(&value); number && (uniform.type == GL_INT || uniform.type == GL_BOOL)) {
+    if (auto* number = std::get_if<int>(&value);
+        number && (uniform.type == GL_INT || uniform.type == GL_BOOL)) {
         glUniform1i(uniform.location, *number);
         return;
     }
     if (auto* numbers = std::get_if<Program::Values::Numbers>(&value)) {
         int count = std::min(uniform.count, static_cast<int>(numbers->values.size()) / numbers->components);
         const float* values = numbers->values.data();
-        if (uniform.type == GL_FLOAT && numbers->components == 1) return glUniform1fv(uniform.location, count, values);
-        if (uniform.type == GL_FLOAT_VEC2 && numbers->components == 2) return glUniform2fv(uniform.location, count, values);
-        if (uniform.type == GL_FLOAT_VEC4 && numbers->components == 4) return glUniform4fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT && numbers->components == 1)
+            return glUniform1fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT_VEC2 && numbers->components == 2)
+            return glUniform2fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT_VEC4 && numbers->components == 4)
+            return glUniform4fv(uniform.location, count, values);
     }
     tell_once(fmt::format("shader: \"{}\" was set to a value of another type", name));
 }

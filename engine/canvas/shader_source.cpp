@@ -15,7 +15,8 @@ constexpr const char* digits = "0123456789";
 void append(ShaderSource& source, const std::string& file) {
     auto text = files::read(ShaderSource::path(file));
     if (!text) throw ShaderFault(fmt::format("{}: missing", ShaderSource::path(file).string()));
-    if (source.files.size() > 16) throw ShaderFault(fmt::format("{}: includes itself", ShaderSource::path(file).string()));
+    if (source.files.size() > 16)
+        throw ShaderFault(fmt::format("{}: includes itself", ShaderSource::path(file).string()));
     std::size_t number = source.files.size();
     source.files.push_back(file);
     source.text += fmt::format("#line 1 {}\n", number);
@@ -38,8 +39,10 @@ files::Path ShaderSource::path(std::string_view file) { return files::content("s
 
 ShaderSource ShaderSource::read(const std::string& file, std::string_view defined) {
     ShaderSource source;
-    source.text = fmt::format("#version 300 es\n{}precision highp float;\nprecision highp int;\n"
-                              "precision highp sampler2DArray;\nprecision highp sampler2D;\n", defined);
+    source.text = fmt::format(
+        "#version 300 es\n{}precision highp float;\nprecision highp int;\n"
+        "precision highp sampler2DArray;\nprecision highp sampler2D;\n",
+        defined);
     append(source, file);
     return source;
 }
@@ -50,7 +53,9 @@ std::string ShaderSource::readable(const std::string& driver_log) const {
          at = driver_log.find_first_of(digits, driver_log.find_first_not_of(digits, at))) {
         unsigned file = 0, line = 0;
         char between[2];
-        if (std::sscanf(driver_log.c_str() + at, "%9u%1[:(]%9u", &file, between, &line) != 3 || file >= files.size()) continue;
+        if (std::sscanf(driver_log.c_str() + at, "%9u%1[:(]%9u", &file, between, &line) != 3 ||
+            file >= files.size())
+            continue;
         std::size_t said = driver_log.find(": ", at), end = driver_log.find('\n', at);
         std::string fault = said < end ? driver_log.substr(said + 2, end - said - 2) : driver_log;
         return fmt::format("{}:{}: {}", path(files[file]).string(), line, fault);

@@ -9,9 +9,12 @@
 namespace qf {
 
 // One line that names a file and what is wrong with it.
-struct ShaderFault : std::runtime_error { using std::runtime_error::runtime_error; };
+struct ShaderFault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
-// The text of a shader with its includes put in, and the way back from the driver's complaints to files and lines.
+// The text of a shader with its includes put in, and the way back from the driver's complaints to files and
+// lines.
 struct ShaderSource {
     std::string text;
     std::vector<std::string> files;

@@ -19,7 +19,8 @@ void check_shaders(const bench::Report& report) {
         log::Captured said;
         for (bool own_picture : {false, true})
             gpu.programs.use(Program(entry.path().stem().string()).values().get(), own_picture);
-        for (const std::string& fault : said.lines()) report("shaders/" + entry.path().filename().string(), "", fault);
+        for (const std::string& fault : said.lines())
+            report("shaders/" + entry.path().filename().string(), "", fault);
     }
 }
 
