@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/builds/proto_build.hpp"
 #include "game/content/check_reading.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/items/derived_stats.hpp"
@@ -198,37 +199,21 @@ const bench::Check items{"items", [](const Report& report) {
 
 // --- workbench bench ---
 
-struct MeasuredBuild : BuildSource {
-    std::string id = "core.class.reaver";
-    Attributes points;
-    Equipment worn;
-
-    MeasuredBuild() {
-        Rng rng(1);
-        for (std::string_view key : {"ironmaw_sword", "emberplate_coat", "cinderwatch_helm",
-                                     "slagstride_boots", "duskwarden_amulet", "palecrown_signet"}) {
-            ItemRecord item =
-                ProtoItems::roll_item(rng, {.base_key = key, .rarity = "legendary", .level = 100});
-            worn[*from_word<GearSlot>(item.slot)] = item;
-        }
+ProtoBuild full_build() {
+    ProtoBuild build;
+    ProtoBuild::Values& values = build.change();
+    Rng rng(1);
+    for (std::string_view key : {"ironmaw_sword", "emberplate_coat", "cinderwatch_helm", "slagstride_boots",
+                                 "duskwarden_amulet", "palecrown_signet"}) {
+        ItemRecord item = ProtoItems::roll_item(rng, {.base_key = key, .rarity = "legendary", .level = 100});
+        values.equipment[*from_word<GearSlot>(item.slot)] = item;
     }
-    const std::string& class_id() const override { return id; }
-    int level() const override { return 100; }
-    int mastery_level() const override { return 100; }
-    const Attributes& attributes() const override { return points; }
-    const Equipment& equipment() const override { return worn; }
-    std::span<const SkillDef> class_tree() const override { return qf::class_tree(id).nodes(); }
-    const SkillDef* skill_def(std::string_view node) const override { return qf::class_tree(id).find(node); }
-    bool def_learned(const SkillDef&) const override { return true; }
-    bool node_learned(std::string_view) const override { return true; }
-    std::span<const std::string> skill_loadout() const override { return {}; }
-    SkillRef effective_skill_def(const SkillDef& def, double) const override {
-        return std::make_shared<SkillDef>(def);
-    }
-};
+    for (const SkillDef& node : build.class_tree()) values.learned_nodes.push_back(node.id);
+    return build;
+}
 
 const bench::Measure derived_stats{"derived_stats", "µs", 20, [] {
-    MeasuredBuild build;
+    const ProtoBuild build = full_build();
     const int times = 1000;
     double sum = 0;
     double spent = bench::milliseconds([&] {
