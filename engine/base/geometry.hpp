@@ -40,6 +40,7 @@ struct Transform {
         return {x * inner.x.x + y * inner.x.y, x * inner.y.x + y * inner.y.y, (*this)(inner.origin)};
     }
     Transform inverse() const;
+    bool operator==(const Transform&) const = default;
 
     static Transform move(Vec2 by) { return {{1, 0}, {0, 1}, by}; }
     static Transform scale(Vec2 by) { return {{by.x, 0}, {0, by.y}, {0, 0}}; }

@@ -4,15 +4,20 @@
 #include "engine/canvas/canvas.hpp"
 
 #include <functional>
+#include <span>
 #include <string>
 
 namespace qf::bench {
 
-// Something that the workbench can take a picture of: workbench shot NAME. Registered like a Command.
+// Something that the workbench can take a picture of: workbench shot NAME. Registered like a Command:
+//
+//     static const bench::Scene gallery{"gallery", [](Canvas& canvas, const bench::Arguments&) { ... }};
 struct Scene {
     std::string name;
     std::function<void(Canvas&, const Arguments&)> draw;
     Scene(std::string name, std::function<void(Canvas&, const Arguments&)> draw);
 };
+
+std::span<const Scene* const> scenes();  // by name
 
 }

@@ -6,8 +6,8 @@
 #include <array>
 #include <span>
 
-// Endgame contracts: a patrol and its legendary at a region's landmark, paid once with named gear and a cosmetic. Each
-// kill may also leave a rare variant of the gear that is worn as an ornament.
+// Endgame contracts: a patrol and its legendary at a region's landmark, paid once with named gear and a
+// cosmetic. Each kill may also leave a rare variant of the gear that is worn as an ornament.
 namespace qf {
 
 struct EndgameEscort : CreatureEntry {
@@ -21,9 +21,10 @@ struct EndgameEscort : CreatureEntry {
 };
 
 struct EndgameHazard {
-    std::string style;  // "crosswind": lanes; "constellation": rings around the boss's place; else rings at the hunter
+    // "crosswind": lanes; "constellation": rings around the boss's place; anything else: rings at the hunter
+    std::string style;
     float windup_s = 1, interval_s = 10, damage_scale = 1;
-    std::vector<std::array<float, 4>> bursts;  // delay in seconds; offset across and along, and size, in tiles
+    std::vector<std::array<float, 4>> bursts;  // delay in seconds; offset and size in tiles
     static void fields(auto& field, auto& hazard) {
         field("style", hazard.style);
         field("windup_s", hazard.windup_s);

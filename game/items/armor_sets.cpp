@@ -32,8 +32,8 @@ ModifierTotals armor_set_modifiers(const Equipment& equipment) {
     return totals;
 }
 
-std::map<std::string, double, std::less<>> armor_set_skill_damage(const Equipment& equipment) {
-    std::map<std::string, double, std::less<>> percents;
+ByKey<double> armor_set_skill_damage(const Equipment& equipment) {
+    ByKey<double> percents;
     visit_active_bonuses(equipment, [&](const SetBonus& bonus) {
         for (const auto& [skill, percent] : bonus.skill_damage_pct) percents[skill] += percent;
     });
@@ -45,7 +45,8 @@ ArmorAppearance armor_appearance(const Equipment& equipment) {
     for (const ArmorSetDef& set : armor_sets()) {
         int worn = armor_set_count(set, equipment);
         for (const auto& [slot, base_id] : set.pieces)
-            if (equipped_armor_base(equipment, slot) == base_id) appearance.pieces[slot] = content_key(base_id);
+            if (equipped_armor_base(equipment, slot) == base_id)
+                appearance.pieces[slot] = content_key(base_id);
         for (const SetBonus& bonus : set.bonuses)
             if (worn >= bonus.count) appearance.effects[std::string(content_key(set.id))] = worn;
     }

@@ -2,8 +2,8 @@
 
 #include "game/items/item_tables.hpp"
 
-// What worn pieces of one set give together, and how worn gear shows on a hunter. All of it follows from the equipment
-// alone, so it is reckoned anew whenever that changes.
+// What worn pieces of one set give together, and how worn gear shows on a hunter. All of it follows from the
+// equipment alone, so it is reckoned anew whenever that changes.
 namespace qf {
 
 // Sums of what passive skills and armour sets change, by stat.
@@ -34,7 +34,7 @@ std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot);
 int armor_set_count(const ArmorSetDef& set, const Equipment& equipment);
 
 ModifierTotals armor_set_modifiers(const Equipment& equipment);
-std::map<std::string, double, std::less<>> armor_set_skill_damage(const Equipment& equipment);  // percent by skill
+ByKey<double> armor_set_skill_damage(const Equipment& equipment);  // percent by skill
 ArmorAppearance armor_appearance(const Equipment& equipment);
 
 }

@@ -9,11 +9,12 @@ namespace qf::ProtoStats {
 
 namespace {
 
-constexpr double base_hp = 72, base_melee = 25, base_rend = 40, base_dodge_recharge = 1.5, base_crit = 5, crit_mult = 1.5;
-constexpr double attribute_pct = 0.02;                      // of might, intellect, vitality; agility's faster dodges
+constexpr double base_hp = 72, base_melee = 25, base_rend = 40;
+constexpr double base_dodge_recharge = 1.5, base_crit = 5, crit_mult = 1.5;
+constexpr double attribute_pct = 0.02;                     // of most attributes: what a point strengthens
 constexpr double agility_move_pct = 0.01, willpower_resist_pct = 0.01, willpower_status_pct = 0.02;
 constexpr double resist_cap = 0.75, least_reduction = -0.5, most_reduction = 0.9;
-constexpr double rogue_strike = 0.8, ranged_strike = 0.9;   // quick or far basic attacks hit less hard
+constexpr double rogue_strike = 0.8, ranged_strike = 0.9;  // quick or far basic attacks hit less hard
 
 struct ClassRow {
     std::string_view id;
@@ -65,9 +66,11 @@ void add_tree(const BuildSource& source, ModifierTotals& modifiers, DerivedStats
         if (moves_basic_attack) stats.basic_attack_offer = &node;
         if (!source.def_learned(node)) continue;
         if (moves_basic_attack && source.level() >= node.min_level) stats.basic_attack_passive = &node;
-        if (node.attack_burn && stronger(*node.attack_burn, stats.attack_burn)) stats.attack_burn = *node.attack_burn;
+        if (node.attack_burn && stronger(*node.attack_burn, stats.attack_burn))
+            stats.attack_burn = *node.attack_burn;
         int rank = node.ranked ? source.mastery_rank(node.id).value_or(1) : 1;
-        for (const StatMod& mod : node.stat_mods) modifiers[mod.stat] += static_cast<double>(mod.value) * rank;
+        for (const StatMod& mod : node.stat_mods)
+            modifiers[mod.stat] += static_cast<double>(mod.value) * rank;
     }
 }
 
@@ -93,11 +96,12 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     stats.attack_burn = gear.burn;
     add_tree(source, node, stats);
 
-    stats.max_hp = (base_hp + gear.totals["hp"] + node[SkillStat::hp]) * strength(Attribute::vitality) * row.hp *
-                   growth(node[SkillStat::hp_pct]);
+    stats.max_hp = (base_hp + gear.totals["hp"] + node[SkillStat::hp]) * strength(Attribute::vitality) *
+                   row.hp * growth(node[SkillStat::hp_pct]);
 
     stats.melee_damage = (base_melee + gear.totals["damage"]) * strength(Attribute::might) * row.damage *
-                         growth(gear.totals["fire_damage_pct"] + row.fire_bonus) * growth(node[SkillStat::damage_pct]);
+                         growth(gear.totals["fire_damage_pct"] + row.fire_bonus) *
+                         growth(node[SkillStat::damage_pct]);
     stats.basic_attack_attribute = stats.basic_attack_passive ? Attribute::intellect : Attribute::might;
     stats.basic_attack_mult = strength(stats.basic_attack_attribute) / strength(Attribute::might);
     if (row.kit == ClassKit::mage || row.kit == ClassKit::archer) stats.basic_attack_mult *= ranged_strike;
@@ -111,7 +115,8 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     stats.move_speed_mult = 1 + agility_move_pct * points(Attribute::agility) + row.move +
                             (gear.totals["move_speed"] + node[SkillStat::move_speed]) / 100;
     stats.dodge_recharge_s = base_dodge_recharge / strength(Attribute::agility);
-    stats.crit_chance = (base_crit + row.crit + gear.totals["crit_chance"] + node[SkillStat::crit_chance]) / 100;
+    stats.crit_chance =
+        (base_crit + row.crit + gear.totals["crit_chance"] + node[SkillStat::crit_chance]) / 100;
     stats.crit_mult = crit_mult * growth(node[SkillStat::crit_damage]);
     stats.attack_speed_mult = growth(node[SkillStat::attack_speed]);
     stats.leech_pct = node[SkillStat::blood_leech_pct] / 100;
@@ -120,8 +125,9 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     stats.armor = gear.totals["armor"] + node[SkillStat::armor];
     stats.phys_reduction = physical_reduction(stats.armor, source.level());
     int willpower = points(Attribute::willpower);
-    stats.resist_pct = std::min(
-        willpower_resist_pct * willpower + (gear.resistance() + node[SkillStat::resist_pct]) / 100, resist_cap);
+    stats.resist_pct =
+        std::min(willpower_resist_pct * willpower + (gear.resistance() + node[SkillStat::resist_pct]) / 100,
+                 resist_cap);
     stats.status_resist_pct =
         std::min(willpower_status_pct * willpower + node[SkillStat::status_resist_pct] / 100, resist_cap);
 
@@ -129,7 +135,9 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     return stats;
 }
 
-DerivedStats compute(const BuildSource& source) { return compute(source, source.equipment(), source.attributes()); }
+DerivedStats compute(const BuildSource& source) {
+    return compute(source, source.equipment(), source.attributes());
+}
 
 std::vector<std::string> summary_lines(const DerivedStats& stats) {
     auto whole = [](double value) { return saturated<int>(value); };
@@ -140,8 +148,8 @@ std::vector<std::string> summary_lines(const DerivedStats& stats) {
                      stats.attack_speed_mult),
         ProtoLang::t("cs_summary_rend", stats.rend_damage),
         ProtoLang::t("cs_summary_movement", stats.move_speed_mult, stats.dodge_recharge_s),
-        ProtoLang::t("cs_summary_armor", whole(stats.armor), percent(stats.phys_reduction), percent(stats.resist_pct),
-                     percent(stats.status_resist_pct)),
+        ProtoLang::t("cs_summary_armor", whole(stats.armor), percent(stats.phys_reduction),
+                     percent(stats.resist_pct), percent(stats.status_resist_pct)),
     };
     if (stats.leech_pct > 0) lines.push_back(ProtoLang::t("cs_summary_leech", percent(stats.leech_pct)));
     return lines;

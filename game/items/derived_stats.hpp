@@ -22,8 +22,8 @@ struct DerivedStats {
     double melee_damage = 0, basic_attack_damage = 0;
     Attribute basic_attack_attribute = Attribute::might;
     double basic_attack_mult = 1;
-    const SkillDef* basic_attack_offer = nullptr;      // the node that moves basic attacks to intellect, if there is one
-    const SkillDef* basic_attack_passive = nullptr;    // the same node once it is learned and its level reached
+    const SkillDef* basic_attack_offer = nullptr;      // the node that moves basic attacks to intellect
+    const SkillDef* basic_attack_passive = nullptr;    // the same, once learned and its level reached
     double rend_damage = 0, skill_damage_mult = 1;
     ClassKit class_kit = ClassKit::melee;
     double move_speed_mult = 1, dodge_recharge_s = 0;

@@ -22,7 +22,7 @@ namespace ProtoItems {
 
 static constexpr std::array<int, rarities.size()> sell_base{5, 12, 30, 75, 180, 220, 260, 300};
 static constexpr int material_price = 15, rune_price = 60, forge_cost = 50;
-static constexpr std::array<double, forge_max_tier + 1> forge_fail{0, 0, 0, 0, 0.25, 0.4};  // by the tier to reach
+static constexpr std::array<double, forge_max_tier + 1> forge_fail{0, 0, 0, 0, 0.25, 0.4};  // by tier
 
 void add_stats(const ItemRecord& item, StatTotals& totals) {
     double scale = upgrade_scale(item);
@@ -45,7 +45,8 @@ int sell_price(const ItemRecord& item) {
 int upgrade_cost(const ItemRecord& item) { return forge_cost << item.upgrade_tier; }
 
 double upgrade_fail_chance(const ItemRecord& item) {
-    return item.upgrade_tier < forge_max_tier ? forge_fail[static_cast<std::size_t>(item.upgrade_tier + 1)] : 0;
+    if (item.upgrade_tier >= forge_max_tier) return 0;
+    return forge_fail[static_cast<std::size_t>(item.upgrade_tier + 1)];
 }
 
 bool try_upgrade(Rng& rng, ItemRecord& item) {
@@ -63,7 +64,8 @@ bool can_enchant(const ItemRecord& item) {
 Enchant roll_enchant(Rng& rng) {
     const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
     if (mods.empty()) return {"umbral_damage_pct", 4};
-    return {mods[0].stat, static_cast<double>(rng.range(static_cast<int>(mods[0].min), static_cast<int>(mods[0].max)))};
+    int value = rng.range(static_cast<int>(mods[0].min), static_cast<int>(mods[0].max));
+    return {mods[0].stat, static_cast<double>(value)};
 }
 
 std::optional<AttackBurn> attack_burn(const ItemRecord& item) {

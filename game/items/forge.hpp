@@ -26,7 +26,7 @@ int sell_price(const ItemRecord& item);  // of one, whatever the size of the sta
 inline constexpr int forge_max_tier = 5;
 int upgrade_cost(const ItemRecord& item);
 double upgrade_fail_chance(const ItemRecord& item);
-bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing; the caller takes the gold either way
+bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing, but its gold is gone
 
 bool can_enchant(const ItemRecord& item);
 Enchant roll_enchant(Rng& rng);                // replaces an older one; then store the new power

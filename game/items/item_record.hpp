@@ -40,9 +40,9 @@ struct Enchant {
     bool operator==(const Enchant&) const = default;
 };
 
-// Everything that a hunter can own: gear, materials, runes, potions. It is rolled once and keeps its values for
-// life; only the forge, the enchanter and its holder change later. Slot and rarity stay texts, since a save may know
-// more words than we do.
+// Everything that a hunter can own: gear, materials, runes, potions. It is rolled once and keeps its values
+// for life; only the forge, the enchanter and its holder change later. Slot and rarity stay texts, since a
+// save may know more words than we do.
 struct ItemRecord {
     std::string base_id;  // an empty one means no item: a free slot, a free socket
     std::int64_t uid = -1;

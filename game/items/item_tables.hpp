@@ -49,7 +49,7 @@ struct AffixTier : StatRange {
 };
 
 struct AffixDef {
-    std::string name, kind = "prefix";          // where the name stands; any kind but "suffix" and "prefix" adds none
+    std::string name, kind = "prefix";          // "prefix" or "suffix": where the name stands
     std::map<GearSlot, double> spawn_weights;   // a slot that is absent never has it
     std::vector<AffixTier> tiers;
     static void fields(auto& field, auto& affix) {
@@ -178,8 +178,9 @@ const ByKey<ItemBase>& item_bases();
 const ItemBase* item_base(std::string_view key);
 const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id finds it
 
+// In the order in which chance goes through them.
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
-                                                           "of_keenness"};  // in the order in which they are drawn
+                                                           "of_keenness"};
 const AffixDef* affix_def(std::string_view key);
 const std::vector<ArmorSetDef>& armor_sets();          // in the order in which everything visits them
 const ClassLootProfile* loot_profile(std::string_view class_id);

@@ -38,7 +38,17 @@ std::string value_line(double value, const std::string& label) { return fill("%+
 
 std::string affix_line(const Affix& affix) {
     std::string label = stat_name(affix.stat);
-    return value_line(affix.value, affix.implicit.value_or(false) ? ProtoLang::t("cp_affix_implicit", label) : label);
+    if (affix.implicit.value_or(false)) label = ProtoLang::t("cp_affix_implicit", label);
+    return value_line(affix.value, label);
+}
+
+// "odd_stat" as "Odd Stat".
+std::string in_words(std::string_view key) {
+    std::string words(key);
+    std::ranges::replace(words, '_', ' ');
+    for (std::size_t i = 0; i < words.size(); ++i)
+        if ((i == 0 || words[i - 1] == ' ') && words[i] >= 'a' && words[i] <= 'z') words[i] += 'A' - 'a';
+    return words;
 }
 
 std::string essence_line() {
@@ -55,14 +65,7 @@ const std::string& item_name(const ItemRecord& item) {
 std::string stat_name(std::string_view stat) {
     std::string key = "affix_" + std::string(stat);
     if (std::string_view text = ProtoLang::t(key); text != key) return std::string(text);
-    std::string name(stat);
-    bool starts_word = true;
-    for (char& letter : name) {
-        if (letter == '_') letter = ' ';
-        else if (starts_word && letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
-        starts_word = letter == ' ';
-    }
-    return name;
+    return in_words(stat);
 }
 
 std::string attack_burn_text(const AttackBurn& burn) {

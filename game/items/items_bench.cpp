@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/builds/proto_build.hpp"
 #include "game/content/check_reading.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/items/derived_stats.hpp"
@@ -11,7 +12,7 @@
 
 #include <fmt/format.h>
 
-// The workbench shows what a class finds, looks for faults in the items' content, and measures the derived stats.
+// What a class finds, faults in what items are made of, and how long the derived stats take.
 namespace qf {
 
 namespace {
@@ -29,8 +30,8 @@ void print_shares(std::string_view title, const std::map<std::string, int>& coun
 
 void print_item(const ItemRecord& item) {
     fmt::print("\n  {} ({} · {}, item level {}, power {}, sells for {})\n", ProtoItems::item_name(item),
-               ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity), *item.ilvl, item.power,
-               ProtoItems::sell_price(item));
+               ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity), *item.ilvl,
+               item.power, ProtoItems::sell_price(item));
     for (const std::string& line : ProtoItems::describe(item)) fmt::print("    {}\n", line);
 }
 
@@ -38,7 +39,8 @@ int show_loot(const bench::Arguments& arguments) {
     std::string class_id = "core.class." + arguments.word(0, "reaver");
     int level = std::atoi(arguments.word(1, "1").c_str());
     if (!ProtoItems::loot_profile(class_id) || level < 1 || level > ProtoItems::ilvl_cap) {
-        fmt::print(stderr, "loot CLASS LEVEL: a class (reaver, emberkin, frostbinder, mage, rogue, archer), 1 to 100\n");
+        fmt::print(stderr,
+                   "loot CLASS LEVEL: reaver, emberkin, frostbinder, mage, rogue or archer; 1 to 100\n");
         return 2;
     }
     ProtoLang::set_lang(arguments.option("lang", "en"));
@@ -47,7 +49,8 @@ int show_loot(const bench::Arguments& arguments) {
     for (bool elite : {false, true}) {
         std::map<std::string, int> rarities, bases;
         for (int i = 0; i < drops; ++i) {
-            ItemRecord item = ProtoItems::roll_loot(rng, {.elite = elite, .level = level, .class_id = class_id});
+            ItemRecord item =
+                ProtoItems::roll_loot(rng, {.elite = elite, .level = level, .class_id = class_id});
             ++rarities[item.rarity];
             ++bases[std::string(ProtoItems::content_key(item.base_id))];
         }
@@ -55,16 +58,15 @@ int show_loot(const bench::Arguments& arguments) {
         print_shares("rarity", rarities, drops);
         print_shares("base", bases, drops);
     }
-    std::string_view weapon = ProtoItems::class_weapon_base(class_id);
-    const std::vector<std::string>& affinity = ProtoItems::loot_profile(class_id)->affinity;
-    print_item(ProtoItems::roll_item(rng, {.base_key = weapon, .rarity = "rare", .level = level, .affinity = affinity}));
-    print_item(ProtoItems::roll_item(rng, {.base_key = weapon, .rarity = "rare", .level = level, .affinity = affinity}));
+    ProtoItems::GearRoll weapon{ProtoItems::class_weapon_base(class_id), "rare", level};
+    weapon.affinity = ProtoItems::loot_profile(class_id)->affinity;
+    for (int i = 0; i < 2; ++i) print_item(ProtoItems::roll_item(rng, weapon));
     print_item(ProtoItems::roll_loot(
         rng, {.elite = true, .level = level, .class_id = class_id, .rarity = "legendary", .quality = 0.5}));
     return 0;
 }
 
-const bench::Command loot{"loot", "CLASS LEVEL [--lang pt]  shares by rarity and base, two weapons to choose from, a legendary",
+const bench::Command loot{"loot", "CLASS LEVEL [--lang pt]  shares by rarity and base, and three items",
                           show_loot};
 
 // --- workbench content ---
@@ -73,17 +75,20 @@ using bench::Report;
 
 bool has_text(const std::string& key) { return ProtoLang::t(key) != key; }
 
-void check_bilingual(const Report& report, std::string_view file, std::string_view key, const Bilingual& text) {
+void check_bilingual(const Report& report, std::string_view file, std::string_view key,
+                     const Bilingual& text) {
     if (text.en.empty() || text.pt.empty()) report(file, key, "a text lacks a language");
 }
 
 bool is_skill(std::string_view id) {
-    return std::ranges::any_of(class_ids, [&](std::string_view class_id) { return class_tree(class_id).find(id); });
+    return std::ranges::any_of(class_ids,
+                               [&](std::string_view class_id) { return class_tree(class_id).find(id); });
 }
 
 void check_stat(const Report& report, std::string_view key, const StatRange& range) {
     if (!has_text("affix_" + range.stat)) report("items", key, "no text names the stat " + range.stat);
-    if (range.min <= 0 || range.max < range.min) report("items", key, "a range of " + range.stat + " is empty");
+    if (range.min <= 0 || range.max < range.min)
+        report("items", key, "a range of " + range.stat + " is empty");
 }
 
 void check_bases(const Report& report) {
@@ -115,7 +120,8 @@ void check_sets(const Report& report) {
         for (const auto& [slot, id] : set.pieces) {
             const ItemBase* base = ProtoItems::fixed_gear_base(id);
             if (!base || base->slot != slot) report("armor_sets", set.id, id + " is no piece for that slot");
-            if (set.trophy && !set.trophy->names_pt.contains(slot)) report("armor_sets", set.id, id + " lacks a name");
+            if (set.trophy && !set.trophy->names_pt.contains(slot))
+                report("armor_sets", set.id, id + " lacks a name");
         }
         for (const SetBonus& bonus : set.bonuses)
             for (const auto& [skill, percent] : bonus.skill_damage_pct)
@@ -123,7 +129,8 @@ void check_sets(const Report& report) {
         if (set.trophy) check_bilingual(report, "armor_sets", set.id, set.trophy->lore);
     }
     for (std::string_view stat : words<SkillStat>)
-        if (!has_text("armor_set_" + std::string(stat))) report("items", stat, "no text tells it as a set bonus");
+        if (!has_text("armor_set_" + std::string(stat)))
+            report("items", stat, "no text tells it as a set bonus");
 }
 
 void check_class_loot(const Report& report) {
@@ -133,8 +140,10 @@ void check_class_loot(const Report& report) {
             report("hunt_class_loot", id, "finds nothing of its own");
             continue;
         }
-        if (!ProtoItems::fixed_gear_base(profile->weapon)) report("hunt_class_loot", id, "no weapon " + profile->weapon);
-        if (std::ranges::find(ProtoItems::armor_sets(), profile->set, &ArmorSetDef::id) == ProtoItems::armor_sets().end())
+        if (!ProtoItems::fixed_gear_base(profile->weapon))
+            report("hunt_class_loot", id, "no weapon " + profile->weapon);
+        if (std::ranges::find(ProtoItems::armor_sets(), profile->set, &ArmorSetDef::id) ==
+            ProtoItems::armor_sets().end())
             report("hunt_class_loot", id, "no set " + profile->set);
     }
 }
@@ -148,12 +157,14 @@ void check_runes(const Report& report) {
 
 void check_contracts(const Report& report) {
     for (const EndgameDrop& drop : EndgameDrops::all()) {
-        for (const Bilingual* text : {&drop.name, &drop.brief, &drop.boss.name, &drop.escort.name, &drop.gear.name,
-                                      &drop.cosmetic.name})
+        for (const Bilingual* text : {&drop.name, &drop.brief, &drop.boss.name, &drop.escort.name,
+                                      &drop.gear.name, &drop.cosmetic.name})
             check_bilingual(report, "hunt_endgame_drops", drop.id, *text);
         const ItemBase* base = ProtoItems::fixed_gear_base(drop.gear.id);
-        if (!base || base->name != drop.gear.name.en) report("hunt_endgame_drops", drop.id, "its gear has another name");
-        if (!drop.boss.art_source || !drop.escort.art_source) report("hunt_endgame_drops", drop.id, "lacks a look");
+        if (!base || base->name != drop.gear.name.en)
+            report("hunt_endgame_drops", drop.id, "its gear has another name");
+        if (!drop.boss.art_source || !drop.escort.art_source)
+            report("hunt_endgame_drops", drop.id, "lacks a look");
         if (drop.prestige) check_bilingual(report, "hunt_endgame_drops", drop.id, drop.prestige->effect);
     }
 }
@@ -162,7 +173,8 @@ void check_dragons(const Report& report) {
     for (const auto* encounters : {&dragon_encounters().giants, &dragon_encounters().giant_alternates})
         for (const auto& [biome, dragon] : *encounters) {
             check_bilingual(report, "hunt_dragon_encounters", dragon.id, dragon.name);
-            if (dragon.giant_attack.empty()) report("hunt_dragon_encounters", dragon.id, "has no giant_attack");
+            if (dragon.giant_attack.empty())
+                report("hunt_dragon_encounters", dragon.id, "has no giant_attack");
             if (dragon.legendary_drop && !ProtoItems::fixed_gear_base(dragon.legendary_drop->item))
                 report("hunt_dragon_encounters", dragon.id, "no item " + dragon.legendary_drop->item);
         }
@@ -187,34 +199,21 @@ const bench::Check items{"items", [](const Report& report) {
 
 // --- workbench bench ---
 
-struct MeasuredBuild : BuildSource {
-    std::string id = "core.class.reaver";
-    Attributes points;
-    Equipment worn;
-
-    MeasuredBuild() {
-        Rng rng(1);
-        for (std::string_view key : {"ironmaw_sword", "emberplate_coat", "cinderwatch_helm", "slagstride_boots",
-                                     "duskwarden_amulet", "palecrown_signet"}) {
-            ItemRecord item = ProtoItems::roll_item(rng, {.base_key = key, .rarity = "legendary", .level = 100});
-            worn[*from_word<GearSlot>(item.slot)] = item;
-        }
+ProtoBuild full_build() {
+    ProtoBuild build;
+    ProtoBuild::Values& values = build.change();
+    Rng rng(1);
+    for (std::string_view key : {"ironmaw_sword", "emberplate_coat", "cinderwatch_helm", "slagstride_boots",
+                                 "duskwarden_amulet", "palecrown_signet"}) {
+        ItemRecord item = ProtoItems::roll_item(rng, {.base_key = key, .rarity = "legendary", .level = 100});
+        values.equipment[*from_word<GearSlot>(item.slot)] = item;
     }
-    const std::string& class_id() const override { return id; }
-    int level() const override { return 100; }
-    int mastery_level() const override { return 100; }
-    const Attributes& attributes() const override { return points; }
-    const Equipment& equipment() const override { return worn; }
-    std::span<const SkillDef> class_tree() const override { return qf::class_tree(id).nodes(); }
-    const SkillDef* skill_def(std::string_view node) const override { return qf::class_tree(id).find(node); }
-    bool def_learned(const SkillDef&) const override { return true; }
-    bool node_learned(std::string_view) const override { return true; }
-    std::span<const std::string> skill_loadout() const override { return {}; }
-    SkillRef effective_skill_def(const SkillDef& def, double) const override { return std::make_shared<SkillDef>(def); }
-};
+    for (const SkillDef& node : build.class_tree()) values.learned_nodes.push_back(node.id);
+    return build;
+}
 
 const bench::Measure derived_stats{"derived_stats", "µs", 20, [] {
-    MeasuredBuild build;
+    const ProtoBuild build = full_build();
     const int times = 1000;
     double sum = 0;
     double spent = bench::milliseconds([&] {

@@ -35,14 +35,16 @@ const std::vector<std::string_view>& loot_bases(bool elite) {
 
 bool is_armor(std::string_view key) {
     const ItemBase* base = item_base(key);
-    return base && (base->slot == GearSlot::chest || base->slot == GearSlot::helm || base->slot == GearSlot::boots);
+    constexpr std::array armor{GearSlot::chest, GearSlot::helm, GearSlot::boots};
+    return base && std::ranges::find(armor, base->slot) != armor.end();
 }
 
 // Elites leave a class the armour of its own set three times as often as any other.
 double elite_weight(std::string_view key, const ArmorSetDef* preferred) {
     if (!preferred || !is_armor(key)) return 1;
-    return std::ranges::any_of(preferred->pieces, [&](auto& piece) { return content_key(piece.second) == key; }) ? 1.5
-                                                                                                                 : 0.5;
+    for (const auto& [slot, base_id] : preferred->pieces)
+        if (content_key(base_id) == key) return 1.5;
+    return 0.5;
 }
 
 const ArmorSetDef* find_set(std::string_view id) {
@@ -91,7 +93,8 @@ ItemRecord roll_signature_item(Rng& rng, std::string_view base_key, int level, d
     if (base && !base->hunt_signature_rarity_weights.empty()) {
         std::vector<double> weights;
         for (const auto& [word, weight] : base->hunt_signature_rarity_weights) weights.push_back(weight);
-        rarity = base->hunt_signature_rarity_weights[static_cast<std::size_t>(weighted_pick(rng, weights))].first;
+        auto picked = static_cast<std::size_t>(weighted_pick(rng, weights));
+        rarity = base->hunt_signature_rarity_weights[picked].first;
     }
     ItemRecord item = roll_item(rng, {base_key, rarity, level, quality});
     item.hunt_signature = true;
@@ -99,8 +102,9 @@ ItemRecord roll_signature_item(Rng& rng, std::string_view base_key, int level, d
 }
 
 ItemRecord roll_hunt_equipment(Rng& rng, LootSource source, const LootRoll& roll) {
+    if (source == LootSource::matriarch)
+        return roll_signature_item(rng, matriarch_blade, roll.level, roll.quality);
     LootRoll loot = roll;
-    if (source == LootSource::matriarch) return roll_signature_item(rng, matriarch_blade, roll.level, roll.quality);
     if (source == LootSource::duo) {
         loot.rarity = rng.chance(0.25) ? "legendary" : "epic";
     } else if (source == LootSource::legendary) {

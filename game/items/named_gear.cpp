@@ -35,7 +35,8 @@ ItemRecord make_rival_gear(std::string_view id, std::string_view name_pt, int le
 
 ItemRecord roll_prestige(const EndgameDrop& drop, std::string_view species, int level, int roll) {
     const auto& variant = drop.prestige;
-    if (!variant || drop.boss.id != species || level < drop.level || roll < 0 || roll >= variant->odds_bp) return {};
+    if (!variant || drop.boss.id != species || level < drop.level) return {};
+    if (roll < 0 || roll >= variant->odds_bp) return {};
     ItemRecord item = make_fixed_gear(drop.gear.id, variant->name.pt, level);
     if (item.empty()) return item;
     item.name = variant->name.en;
@@ -64,7 +65,8 @@ const CreatureEntry* dragon_legendary_source(const ItemRecord& item) {
     return nullptr;
 }
 
-ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level, std::span<const ItemRecord* const> owned) {
+ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level,
+                         std::span<const ItemRecord* const> owned) {
     auto set = std::ranges::find_if(armor_sets(), [&](const ArmorSetDef& each) {
         return each.trophy && each.trophy->species == species;
     });
@@ -80,8 +82,8 @@ ItemRecord dragon_trophy(Rng& rng, std::string_view species, int level, std::spa
     }
     GearSlot slot = rng.pick(missing.empty() ? all : missing);
     auto name_pt = set->trophy->names_pt.find(slot);
-    ItemRecord item = make_fixed_gear(set->pieces.at(slot), name_pt == set->trophy->names_pt.end() ? "" : name_pt->second,
-                                      level);
+    std::string known_name = name_pt == set->trophy->names_pt.end() ? "" : name_pt->second;
+    ItemRecord item = make_fixed_gear(set->pieces.at(slot), known_name, level);
     if (!item.empty()) item.sprite_key = content_key(item.base_id);
     return item;
 }

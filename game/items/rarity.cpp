@@ -16,7 +16,8 @@ int rarity_rank(std::string_view rarity) {
 
 Color rarity_color(std::string_view rarity) {
     auto found = std::ranges::find(rarities, rarity);
-    return found == rarities.end() ? Color() : Color(colors[static_cast<std::size_t>(found - rarities.begin())]);
+    if (found == rarities.end()) return {};
+    return Color(colors[static_cast<std::size_t>(found - rarities.begin())]);
 }
 
 int weighted_pick(Rng& rng, std::span<const double> weights) {

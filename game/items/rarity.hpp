@@ -7,7 +7,7 @@
 #include <span>
 #include <string_view>
 
-// The ladder of rarities. Ordinary and elite loot ends at legendary; the three above only come from signature drops.
+// The ladder of rarities. Ordinary loot ends at legendary; the three above only come from signature drops.
 namespace qf::ProtoItems {
 
 inline constexpr std::array<std::string_view, 8> rarities{"common",    "uncommon", "rare",   "epic",

@@ -10,7 +10,8 @@ namespace qf::ProtoItems {
 
 namespace {
 
-constexpr double item_level_scale = 0.02, endgame_scale = 0.008;  // growth for each item level, up to 60 and beyond
+// Values grow with each item level: up to 60 for at most 20 levels, beyond 60 always.
+constexpr double item_level_scale = 0.02, endgame_scale = 0.008;
 constexpr int item_level_ramp_max = 20, ramp_end = 60;
 
 std::int64_t last_uid = 0;
@@ -23,7 +24,8 @@ struct PoolEntry {
 const AffixTier* tier_for(const AffixDef& affix, int level) {
     const AffixTier* best = nullptr;
     for (const AffixTier& tier : affix.tiers)
-        if (tier.min_item_level <= level && (!best || tier.min_item_level >= best->min_item_level)) best = &tier;
+        if (tier.min_item_level <= level && (!best || tier.min_item_level >= best->min_item_level))
+            best = &tier;
     return best;
 }
 
@@ -95,7 +97,8 @@ ItemRecord roll_item(Rng& rng, const GearRoll& roll) {
 
     AffixPool pool(base.slot, level, roll.affinity);
     std::string prefix, suffix;
-    for (int count = std::min(rarity_rank(roll.rarity), max_rolled_affixes); count > 0 && !pool.entries.empty(); --count) {
+    int count = std::min(rarity_rank(roll.rarity), max_rolled_affixes);
+    for (; count > 0 && !pool.entries.empty(); --count) {
         auto [affix, tier] = pool.draw(rng);
         double value = roll_value(rng, *tier, level, roll.quality, tier->min_item_level);
         item.affixes.push_back({tier->stat, value, {}, tier->tier});

@@ -6,7 +6,7 @@
 
 #include <span>
 
-// How a piece of gear comes to be: values of its base, then affixes by weight, all stronger with the item's level.
+// How a piece of gear comes to be: values of its base, then affixes by weight, all growing with its level.
 namespace qf::ProtoItems {
 
 inline constexpr int inventory_cap = 40, max_rolled_affixes = 4;
@@ -25,7 +25,7 @@ struct GearRoll {
 };
 ItemRecord roll_item(Rng& rng, const GearRoll& roll);
 
-// What a value becomes at an item level, when its range begins at the level `since`. Whole, and never below 1.
+// What a value becomes at an item level, when its range begins at the level `since`: whole, and at least 1.
 double grown_value(double value, int level, int since = 1);
 
 // What the forge makes of each affix; an enchant does not grow with it.

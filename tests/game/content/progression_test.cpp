@@ -13,7 +13,8 @@ TEST(Progression, LevelsCostKills) {
     EXPECT_EQ(kills_between_levels(6, 3), 0);
 
     struct Case { int kills, level;  double progress; };
-    for (Case c : {Case{-5, 1, 0}, {5, 1, 5 / 6.0}, {6, 2, 0}, {1455, 59, 38 / 39.0}, {1456, 60, 1}, {99999, 60, 1}}) {
+    for (Case c :
+         {Case{-5, 1, 0}, {5, 1, 5 / 6.0}, {6, 2, 0}, {1455, 59, 38 / 39.0}, {1456, 60, 1}, {99999, 60, 1}}) {
         LevelStatus status = pre_mastery_status(c.kills);
         EXPECT_EQ(status.level, c.level) << c.kills;
         EXPECT_DOUBLE_EQ(status.progress, c.progress) << c.kills;
@@ -22,8 +23,14 @@ TEST(Progression, LevelsCostKills) {
 
 TEST(Progression, MasteryPaysPointsUntilTheFifthPrestige) {
     struct Case { int kills, level, prestige, points;  double progress; };
-    for (Case c : {Case{0, 60, 0, 0, 0}, {1, 60, 0, 0, 0.025}, {40, 61, 0, 1, 0}, {1979, 99, 0, 39, 58 / 59.0},
-                   {1980, 100, 0, 40, 0}, {2079, 100, 0, 40, 0.99}, {2080, 100, 1, 42, 0}, {2480, 100, 5, 50, 0},
+    for (Case c : {Case{0, 60, 0, 0, 0},
+                   {1, 60, 0, 0, 0.025},
+                   {40, 61, 0, 1, 0},
+                   {1979, 99, 0, 39, 58 / 59.0},
+                   {1980, 100, 0, 40, 0},
+                   {2079, 100, 0, 40, 0.99},
+                   {2080, 100, 1, 42, 0},
+                   {2480, 100, 5, 50, 0},
                    {2603, 100, 6, 50, 0.23}}) {
         MasteryStatus status = mastery_status(c.kills);
         EXPECT_EQ(status.level, c.level) << c.kills;

@@ -27,7 +27,9 @@ struct TestBuild : BuildSource {
     bool def_learned(const SkillDef& def) const override { return node_learned(def.id); }
     bool node_learned(std::string_view node) const override { return std::ranges::count(learned, node) > 0; }
     std::span<const std::string> skill_loadout() const override { return loadout; }
-    SkillRef effective_skill_def(const SkillDef& def, double) const override { return std::make_shared<SkillDef>(def); }
+    SkillRef effective_skill_def(const SkillDef& def, double) const override {
+        return std::make_shared<SkillDef>(def);
+    }
     std::optional<int> mastery_rank(std::string_view) const override { return rank; }
 };
 

@@ -19,9 +19,12 @@ static ItemRecord gear(std::string_view slot, std::vector<Affix> affixes) {
 
 TEST(DerivedStats, EveryClassStartsOnItsOwnFooting) {
     struct Case { const char* id;  double hp, melee, basic, skill, crit, move; };
-    for (Case c : {Case{"core.class.reaver", 72, 25, 25, 1, 0.05, 1}, {"core.class.emberkin", 64.8, 28, 28, 1, 0.05, 1},
-                   {"core.class.frostbinder", 82.8, 23, 23, 1, 0.05, 1}, {"core.class.mage", 57.6, 25, 22.5, 1.15, 0.05, 1},
-                   {"core.class.rogue", 61.2, 25, 20, 1, 0.15, 1.1}, {"core.class.archer", 64.8, 25, 22.5, 1, 0.05, 1},
+    for (Case c : {Case{"core.class.reaver", 72, 25, 25, 1, 0.05, 1},
+                   {"core.class.emberkin", 64.8, 28, 28, 1, 0.05, 1},
+                   {"core.class.frostbinder", 82.8, 23, 23, 1, 0.05, 1},
+                   {"core.class.mage", 57.6, 25, 22.5, 1.15, 0.05, 1},
+                   {"core.class.rogue", 61.2, 25, 20, 1, 0.15, 1.1},
+                   {"core.class.archer", 64.8, 25, 22.5, 1, 0.05, 1},
                    {"core.class.unheard_of", 72, 25, 25, 1, 0.05, 1}}) {
         TestBuild build;
         build.id = c.id;
@@ -137,14 +140,16 @@ TEST(DerivedStats, HuntersKeepPaceWithCreatures) {
             build.at_level = level;
             build.points.values.fill(base_attribute + level);
             for (int free = gear_slot_count; free > 0;) {
-                ItemRecord item = ProtoItems::roll_loot(rng, {.level = level, .class_id = class_id, .rarity = "rare"});
+                ItemRecord item =
+                    ProtoItems::roll_loot(rng, {.level = level, .class_id = class_id, .rarity = "rare"});
                 ItemRecord& place = build.worn[*from_word<GearSlot>(item.slot)];
                 if (!place.empty()) continue;
                 place = std::move(item);
                 --free;
             }
             DerivedStats stats = compute(build);
-            sum.offence += stats.basic_attack_damage * (1 + stats.crit_chance * (stats.crit_mult - 1)) / hunters;
+            sum.offence +=
+                stats.basic_attack_damage * (1 + stats.crit_chance * (stats.crit_mult - 1)) / hunters;
             sum.defence += stats.max_hp / (1 - stats.phys_reduction) / hunters;
         }
         return sum;

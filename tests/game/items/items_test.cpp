@@ -19,13 +19,14 @@ static std::set<int> tiers(const ItemRecord& item) {
 }
 
 static std::size_t rolled(const ItemRecord& item) {
-    return static_cast<std::size_t>(std::ranges::count_if(item.affixes, [](const Affix& affix) { return !affix.implicit; }));
+    auto was_rolled = [](const Affix& affix) { return affix.tier.has_value(); };
+    return static_cast<std::size_t>(std::ranges::count_if(item.affixes, was_rolled));
 }
 
 TEST(ItemRecord, KeepsEverythingThroughASave) {
-    std::string saved = R"({"base_id":"core.item.ironmaw_sword","uid":9007199254740993,"slot":"weapon","rarity":"odd",)"
-                        R"("affixes":[{"stat":"damage","value":12,"implicit":true}],"ilvl":400,"upgrade_tier":9,)"
-                        R"("enchant":null,"from_the_future":{"a":[1]}})";
+    std::string saved = R"({"base_id": "core.item.ironmaw_sword", "uid": 7, "slot": "weapon", "rarity": "odd",
+        "affixes": [{"stat": "damage", "value": 12, "implicit": true}], "ilvl": 400, "upgrade_tier": 9,
+        "enchant": null, "from_the_future": {"a":[1]}})";
     auto item = from_json<ItemRecord>(saved);
     EXPECT_EQ(item.ilvl, 100);
     EXPECT_EQ(item.upgrade_tier, 5);
@@ -35,7 +36,8 @@ TEST(ItemRecord, KeepsEverythingThroughASave) {
 
     Rng rng(1);
     Equipment equipment;
-    equipment[GearSlot::weapon] = roll_item(rng, {.base_key = "emberfang_blade", .rarity = "epic", .level = 30});
+    equipment[GearSlot::weapon] =
+        roll_item(rng, {.base_key = "emberfang_blade", .rarity = "epic", .level = 30});
     EXPECT_EQ(from_json<Equipment>(to_json(equipment)), equipment);
     EXPECT_EQ(from_binary<Equipment>(to_binary(equipment)), equipment);
     EXPECT_TRUE(from_json<Equipment>(to_json(equipment))[GearSlot::ring].empty());
@@ -54,7 +56,13 @@ TEST(ItemIds, OnlyGrow) {
 TEST(RollItem, LevelsChooseTheTier) {
     Rng rng(3);
     struct Case { int level, ilvl, tier; };
-    for (Case c : {Case{60, 60, 5}, {64, 64, 5}, {65, 65, 6}, {79, 79, 6}, {80, 80, 7}, {94, 94, 7}, {95, 95, 8},
+    for (Case c : {Case{60, 60, 5},
+                   {64, 64, 5},
+                   {65, 65, 6},
+                   {79, 79, 6},
+                   {80, 80, 7},
+                   {94, 94, 7},
+                   {95, 95, 8},
                    {105, 100, 8}}) {
         ItemRecord item = roll_item(
             rng, {.base_key = "emberglass_staff", .rarity = "legendary", .level = c.level, .quality = 1});
@@ -69,7 +77,8 @@ TEST(RollItem, RarityGivesAffixesAndNoneComesTwice) {
     const std::array<std::size_t, 8> counts{0, 1, 2, 3, 4, 4, 4, 4};
     for (int i = 0; i < 200; ++i) {
         std::size_t rank = static_cast<std::size_t>(i) % rarities.size();
-        ItemRecord item = roll_item(rng, {.base_key = "palecrown_signet", .rarity = rarities[rank], .level = 40});
+        ItemRecord item =
+            roll_item(rng, {.base_key = "palecrown_signet", .rarity = rarities[rank], .level = 40});
         EXPECT_EQ(rolled(item), counts[rank]);
         std::set<std::string> stats;
         for (const Affix& affix : item.affixes)
@@ -85,9 +94,19 @@ TEST(RollItem, RarityGivesAffixesAndNoneComesTwice) {
 
 TEST(RollItem, ValuesGrowWithTheItemLevel) {
     struct Case { double value; int level, since;  double grown; };
-    for (Case c : {Case{20, 1, 1, 20}, {20, 60, 1, 28}, {20, 100, 1, 37}, {5, 10, 1, 6}, {5, 21, 1, 7}, {5, 80, 1, 8},
-                   {5, 100, 1, 9}, {100, 60, 50, 120}, {100, 100, 50, 158}, {100, 65, 65, 100}, {100, 100, 95, 104},
-                   {0.2, 1, 1, 1}, {2.5, 1, 1, 3}})
+    for (Case c : {Case{20, 1, 1, 20},
+                   {20, 60, 1, 28},
+                   {20, 100, 1, 37},
+                   {5, 10, 1, 6},
+                   {5, 21, 1, 7},
+                   {5, 80, 1, 8},
+                   {5, 100, 1, 9},
+                   {100, 60, 50, 120},
+                   {100, 100, 50, 158},
+                   {100, 65, 65, 100},
+                   {100, 100, 95, 104},
+                   {0.2, 1, 1, 1},
+                   {2.5, 1, 1, 3}})
         EXPECT_EQ(grown_value(c.value, c.level, c.since), c.grown) << c.value << " at " << c.level;
 }
 

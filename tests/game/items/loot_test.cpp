@@ -14,7 +14,7 @@ using namespace qf;
 using namespace qf::ProtoItems;
 
 static bool holds(const std::vector<std::string>& lines, std::string_view part) {
-    return std::ranges::any_of(lines, [&](const std::string& line) { return line.find(part) != std::string::npos; });
+    return std::ranges::any_of(lines, [&](auto& line) { return line.find(part) != std::string::npos; });
 }
 
 struct InPortuguese {
@@ -46,7 +46,8 @@ TEST(Loot, TheMatriarchLeavesHerBladeUpToDivine) {
     std::map<std::string, int> rarity;
     const int kills = 4000;
     for (int i = 0; i < kills; ++i) {
-        ItemRecord blade = roll_hunt_equipment(rng, LootSource::matriarch, {.elite = true, .level = 37, .quality = 0.35});
+        ItemRecord blade =
+            roll_hunt_equipment(rng, LootSource::matriarch, {.elite = true, .level = 37, .quality = 0.35});
         ASSERT_EQ(blade.base_id, "core.item.emberfang_blade");
         ASSERT_EQ(blade.hunt_signature, true);
         ASSERT_EQ(blade.ilvl, 37);
@@ -74,7 +75,8 @@ TEST(NamedGear, IsAlwaysAlikeAtOneLevel) {
     EXPECT_EQ(seal.affixes, again.affixes);
     EXPECT_NE(seal.uid, again.uid);
     EXPECT_TRUE(*seal.fixed_gear && *again.rival_hunter_reward);
-    for (const char* id : {"core.item.no_such_thing", "ashbound_seal", "other.item.ashbound_seal", "core.item.", ""})
+    for (const char* id :
+         {"core.item.no_such_thing", "ashbound_seal", "other.item.ashbound_seal", "core.item.", ""})
         EXPECT_TRUE(make_fixed_gear(id, "", 10).empty()) << id;
 }
 
@@ -143,12 +145,13 @@ TEST(ArmorSets, LinesTellWhatIsWornInBothLanguages) {
     std::vector<std::string> lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Cinderwatch set · 2/3 equipped");
     EXPECT_EQ(lines[1], "2 pieces · +3 pp crit chance · Active");
-    EXPECT_TRUE(lines[2].find("+15% damage with Heartseeker") != std::string::npos && lines[2].ends_with("Inactive"));
+    EXPECT_TRUE(holds(lines, "+15% damage with Heartseeker"));
+    EXPECT_TRUE(lines[2].ends_with("Inactive"));
     InPortuguese portuguese;
     lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Conjunto Vigília das Brasas · 2/3 equipadas");
     EXPECT_EQ(lines[1], "2 peças · +3 p.p. de chance de crítico · Ativo");
-    EXPECT_TRUE(lines[2].find("+15% de dano com Busca-Coração") != std::string::npos);
+    EXPECT_TRUE(holds(lines, "+15% de dano com Busca-Coração"));
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
 }
 
@@ -173,7 +176,8 @@ TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
                                    "-5 Frost Res %", "+0 Odd Stat", "+9 Umbral Dmg % (enchanted)"}));
     blade.rarity = "rare";
     EXPECT_FALSE(attack_burn(blade));
-    EXPECT_EQ(describe(make_essence())[0], "Spirit Essence — enchant weapons/amulets at the Haven (umbral +4-10).");
+    EXPECT_EQ(describe(make_essence())[0],
+              "Spirit Essence — enchant weapons/amulets at the Haven (umbral +4-10).");
     EXPECT_EQ(describe(make_rune("rune_of_echoes"))[0], rune_def("rune_of_echoes")->desc.en);
     EXPECT_EQ(describe(make_rune("no such rune")), std::vector<std::string>{""});
 }

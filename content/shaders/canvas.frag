@@ -1,0 +1,3 @@
+#include "canvas.glsl"
+
+void main() { pixel = drawn(); }

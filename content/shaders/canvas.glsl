@@ -1,0 +1,139 @@
+// What every program of the canvas finds. A fragment shader writes `pixel`, premultiplied: opaque colour has alpha 1,
+// added light has alpha 0. drawn() is what the canvas itself would show there. A vertex shader calls show_at().
+
+layout(std140) uniform View {
+    vec2 extent;               // of the picture, in logical pixels
+    float window_scale, time;  // time in seconds
+    vec2 camera_x, camera_y, camera_origin;  // from the world to logical pixels
+    vec2 sun_direction;
+    vec4 sun;                  // colour, and height from 0 to 1
+    int light_count;
+    vec4 lights[32];           // in pairs: place in the world, radius, energy; colour
+} view;
+
+// The looks of the canvas; engine/canvas/recording.hpp has the same numbers.
+const uint look_fill = 0u, look_picture = 1u, look_stroke = 2u, look_ring = 3u;
+const uint soft_pixels = 16u, jagged_edge = 32u, added_light = 128u;
+
+vec2 to_canvas(vec2 world) { return view.camera_x * world.x + view.camera_y * world.y + view.camera_origin; }
+
+#ifdef VERTEX
+
+layout(location = 0) in vec2 corner_place;
+layout(location = 1) in vec2 corner_uv;
+layout(location = 2) in vec4 corner_region;
+layout(location = 3) in vec4 corner_color;
+layout(location = 4) in uvec4 corner_layers;
+layout(location = 5) in vec4 corner_custom;
+layout(location = 6) in vec4 corner_more;
+
+uniform vec2 mesh_x, mesh_y, mesh_origin;
+uniform vec4 mesh_tint;
+
+out vec2 uv;
+out vec4 color, custom, more;
+flat out vec4 region;
+flat out uvec4 layers;
+
+// Where the corner stands, in logical pixels.
+vec2 place() { return mesh_x * corner_place.x + mesh_y * corner_place.y + mesh_origin; }
+
+// 0 to 1 across the picture.
+vec2 share() { return (corner_uv - corner_region.xy / 8.0) / (corner_region.zw / 8.0); }
+
+void show_at(vec2 place) {
+    uv = corner_uv;
+    region = corner_region / 8.0;
+    color = corner_color * 8.0 * mesh_tint;
+    layers = corner_layers;
+    custom = corner_custom;
+    more = corner_more;
+    gl_Position = vec4(place / view.extent * 2.0 - 1.0, 0.0, 1.0);
+}
+
+#endif
+#ifdef FRAGMENT
+
+uniform sampler2DArray pages, normals, emission;
+uniform sampler2D picture;  // a texture or target that is drawn; this variant has OWN_PICTURE defined
+uniform sampler2D screen;   // what was drawn before Canvas::read_screen
+
+in vec2 uv;                // pixels of the page
+in vec4 color;             // not premultiplied; above 1 it brightens
+in vec4 custom, more;      // the eight numbers
+flat in vec4 region;       // the picture's corner and size on its page
+flat in uvec4 layers;      // colour, normal, emission (each from 1, 0 for none), look
+out vec4 pixel;
+
+// 0 to 1 across the picture or square.
+vec2 share() { return (uv - region.xy) / region.zw; }
+
+vec4 screen_here() { return texelFetch(screen, ivec2(gl_FragCoord.xy), 0); }
+
+vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }
+
+// Pixel art keeps hard pixels at any size: only their borders are blended, over one pixel of the window.
+vec2 on_pixels(vec2 at, vec2 footprint) {
+    if ((layers.w & soft_pixels) == 0u) {
+        vec2 seam = floor(at + 0.5);
+        at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
+    }
+    return clamp(at, region.xy + 0.5, region.xy + region.zw - 0.5);
+}
+
+vec4 page_at(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
+    return textureLod(array, vec3(on_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0), 0.0);
+}
+
+// The picture's colour at any point of its page, premultiplied.
+vec4 picture_at(vec2 at, vec2 footprint) {
+#ifdef OWN_PICTURE
+    return textureLod(picture, on_pixels(at, footprint) / vec2(textureSize(picture, 0)), 0.0);
+#else
+    return layers.x == 0u ? vec4(1.0, 0.35, 0.7, 1.0) : page_at(pages, layers.x, at, footprint);
+#endif
+}
+
+// A unit vector right, down and out of the picture; `w` says how far the pixel shines by itself. Where the picture has
+// no normals, it lies flat.
+vec4 normal_at(vec2 at, vec2 footprint) {
+    if (layers.y == 0u) return vec4(0.0, 0.0, 1.0, 0.0);
+    vec4 stored = page_at(normals, layers.y, at, footprint);
+    return vec4(normalize(stored.xyz * 255.0 - 128.0 + vec3(0.0, 0.0, 1e-3)), stored.w);
+}
+
+vec4 emission_at(vec2 at, vec2 footprint) {
+    return layers.z == 0u ? vec4(0.0) : page_at(emission, layers.z, at, footprint);
+}
+
+// How much of this pixel lies inside an edge; `away` is negative inside.
+float inside(float away, float step) {
+    if ((layers.w & jagged_edge) != 0u) return away < 0.0 ? 1.0 : 0.0;
+    return clamp(0.5 - away / max(step, 1e-5), 0.0, 1.0);
+}
+
+float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
+
+// How much of this pixel a stroke or ring covers.
+// A stroke's custom: distance from its middle line, half its width, way along it, its length.
+// A ring's custom: point from its centre, radius, half its width; more: gives the distance from the arc's ends.
+float shape_here() {
+    bool round = (layers.w & 15u) == look_ring;
+    float aside = round ? length(custom.xy) - custom.z : custom.x;
+    float half_width = round ? custom.w : custom.y;
+    float beyond = max(-custom.z, custom.z - custom.w);
+    if (round) beyond = more.x < 0.0 && custom.x > 0.0 ? -1e6 : more.x * abs(custom.y) - more.y * custom.x + more.z;
+    float step = step_of(aside);
+    return (inside(aside - half_width, step) - inside(aside + half_width, step)) * inside(beyond, step_of(beyond));
+}
+
+vec4 drawn() {
+    uint look = layers.w & 15u;
+    vec4 shown = premultiplied(color);
+    if (look >= look_stroke) shown *= shape_here();
+    if (look == look_picture) shown *= picture_at(uv, fwidth(uv));
+    if ((layers.w & added_light) != 0u) shown.a = 0.0;
+    return shown;
+}
+
+#endif

@@ -1,0 +1,3 @@
+#include "canvas.glsl"
+
+void main() { show_at(place()); }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <memory>
+
+namespace qf {
+
+// Something that was drawn once and is shown many times, at the cost of one call: a chunk's ground, its
+// grass, its walls. `Canvas::mesh_of` makes it. A drawn mesh may die before the frame ends.
+class Mesh {
+public:
+    Mesh() = default;  // empty
+    struct Data;
+    explicit Mesh(std::shared_ptr<const Data> data) : data_(std::move(data)) {}
+    explicit operator bool() const { return data_ != nullptr; }
+    const std::shared_ptr<const Data>& data() const { return data_; }
+
+private:
+    std::shared_ptr<const Data> data_;
+};
+
+}

@@ -1,0 +1,86 @@
+#include "engine/canvas/picture.hpp"
+
+#include "engine/base/log.hpp"
+#include "engine/canvas/pages.hpp"
+
+#include <fmt/format.h>
+
+#include <deque>
+#include <unordered_map>
+
+namespace qf {
+
+namespace {
+
+struct TextHash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
+
+struct OpenAtlas {
+    std::string name;
+    Atlas atlas;
+};
+
+struct Store {
+    std::deque<OpenAtlas> atlases;  // number 1 stands first
+    ByName<bool> opened;
+    ByName<Picture> pictures;
+};
+
+Store& store() {
+    static Store all;
+    return all;
+}
+
+void open_atlas(std::string_view name) {
+    if (!store().opened.emplace(name, true).second) return;
+    auto atlas = read_atlas(art_folder(), name);
+    if (!atlas) {
+        log::error(fmt::format("{}.atlas: missing or damaged", (art_folder() / name).string()));
+        return;
+    }
+    auto number = static_cast<std::uint16_t>(store().atlases.size() + 1);
+    for (const AtlasPicture& entry : atlas->pictures) {
+        Vec2 size(entry.width, entry.height);
+        float scale = entry.scale > 0 ? entry.scale : 1;
+        store().pictures[fmt::format("{}/{}", name, entry.name)] = {number,
+                                                                    static_cast<std::uint16_t>(entry.page),
+                                                                    {{entry.x, entry.y}, size},
+                                                                    size / scale,
+                                                                    {entry.root_x, entry.root_y}};
+    }
+    store().atlases.push_back({std::string(name), std::move(*atlas)});
+}
+
+}
+
+Picture picture(std::string_view name) {
+    auto found = store().pictures.find(name);
+    if (found != store().pictures.end()) return found->second;
+    open_atlas(name.substr(0, name.find('/')));
+    auto [entry, missing] = store().pictures.emplace(name, Picture{});
+    if (missing) {
+        entry->second.size = {16, 16};  // shown in pink
+        log::error(fmt::format("picture \"{}\": no atlas has it", name));
+    }
+    return entry->second;
+}
+
+Picture Picture::part(Rect part) const {
+    Picture picture = *this;
+    Vec2 scale = size.x > 0 && size.y > 0 ? pixels.size / size : Vec2(1);
+    picture.pixels = {pixels.pos + part.pos * scale, part.size * scale};
+    picture.size = part.size;
+    picture.root = root - part.pos;
+    return picture;
+}
+
+const Atlas* atlas_at(std::uint16_t number) {
+    return number > 0 && number <= store().atlases.size() ? &store().atlases[number - 1u].atlas : nullptr;
+}
+
+std::string_view atlas_name(std::uint16_t number) { return store().atlases[number - 1u].name; }
+
+}

@@ -1,0 +1,47 @@
+#include "engine/canvas/program_values.hpp"
+
+namespace qf {
+
+namespace {
+
+Program::Values::Numbers numbers(std::span<const Vec2> values) {
+    Program::Values::Numbers all{2, {}};
+    for (Vec2 value : values) all.values.insert(all.values.end(), {value.x, value.y});
+    return all;
+}
+
+Program::Values::Numbers numbers(std::span<const Color> values) {
+    Program::Values::Numbers all{4, {}};
+    for (const Color& value : values)
+        all.values.insert(all.values.end(), {value.r, value.g, value.b, value.a});
+    return all;
+}
+
+}
+
+Program::Program(std::string_view name) : values_(std::make_shared<Values>()) { values_->name = name; }
+
+// What was drawn holds on to its values, and a copy of the program does too.
+Program::Values& Program::changeable() {
+    if (values_.use_count() > 1) values_ = std::make_shared<Values>(*values_);
+    return *values_;
+}
+
+void Program::put(std::string_view uniform, const auto& value) {
+    auto found = values_->uniforms.find(uniform);
+    if (found != values_->uniforms.end() && found->second == Values::Value(value)) return;
+    changeable().uniforms.insert_or_assign(std::string(uniform), value);
+}
+
+void Program::set(std::string_view uniform, int value) { put(uniform, value); }
+void Program::set(std::string_view uniform, float value) { put(uniform, Values::Numbers{1, {value}}); }
+void Program::set(std::string_view uniform, Vec2 value) { put(uniform, numbers(std::span(&value, 1))); }
+void Program::set(std::string_view uniform, Color value) { put(uniform, numbers(std::span(&value, 1))); }
+void Program::set(std::string_view uniform, std::span<const Vec2> values) { put(uniform, numbers(values)); }
+void Program::set(std::string_view uniform, std::span<const Color> values) { put(uniform, numbers(values)); }
+void Program::set(std::string_view uniform, std::span<const float> values) {
+    put(uniform, Values::Numbers{1, {values.begin(), values.end()}});
+}
+void Program::set(std::string_view uniform, const Texture& texture) { put(uniform, texture.data()); }
+
+}

@@ -1,0 +1,69 @@
+#include "engine/canvas/scene.hpp"
+
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "engine/text/lang.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <optional>
+
+namespace qf::bench {
+
+namespace {
+
+std::vector<const Scene*>& all() {
+    static std::vector<const Scene*> scenes;
+    return scenes;
+}
+
+int list_scenes() {
+    for (const Scene* scene : all()) fmt::print("{}\n", scene->name);
+    return 0;
+}
+
+std::optional<Vec2i> size_of(const std::string& text) {
+    Vec2i size;
+    bool read = std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) == 2;
+    return read && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= 8192 ? std::optional(size)
+                                                                                    : std::nullopt;
+}
+
+int take_picture(const Arguments& arguments) {
+    if (arguments.has("list")) return list_scenes();
+    auto scene = std::ranges::find(all(), arguments.word(0), &Scene::name);
+    auto window = size_of(arguments.option("size", "1280x720")),
+         canvas = size_of(arguments.option("canvas", "640x360"));
+    std::string out = arguments.option("out");
+    if (scene == all().end() || !window || !canvas || out.empty()) {
+        fmt::print(stderr,
+                   "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
+                   "    --canvas 1440x810  with more room than the game's 640x360\n"
+                   "    --enlarged         drawn at the canvas's size and then stretched\n"
+                   "workbench shot --list\n");
+        return 2;
+    }
+    Offscreen offscreen;
+    if (!offscreen) return 1;
+    ProtoLang::set_lang(arguments.option("lang", "en"));
+    Renderer renderer;
+    (*scene)->draw(renderer.begin({*window, Vec2(*canvas), false, arguments.has("enlarged")}), arguments);
+    renderer.end();
+    return write_png(out, renderer.read()) ? 0 : 1;
+}
+
+const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: a picture of a scene",
+                   take_picture};
+
+}
+
+Scene::Scene(std::string name_, std::function<void(Canvas&, const Arguments&)> draw_)
+    : name(std::move(name_)), draw(std::move(draw_)) {
+    all().insert(std::ranges::upper_bound(all(), name, {}, &Scene::name), this);
+}
+
+std::span<const Scene* const> scenes() { return all(); }
+
+}

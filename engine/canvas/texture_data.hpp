@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/canvas/texture.hpp"
+
+namespace qf {
+
+struct Texture::Data {
+    unsigned name = 0;
+    Vec2i size{0, 0};
+    Format format = Format::rgba8;
+    bool smooth = false;
+
+    Data() = default;
+    Data(const Data&) = delete;
+    Data& operator=(const Data&) = delete;
+    ~Data();
+};
+
+}
