@@ -16,17 +16,13 @@ public:
         int level = 20, mastery_level = 60;
         Attributes attributes;
         Equipment equipment;
-        std::map<std::string, std::string, std::less<>>
-            skill_runes;  // "cleave", "rend", "dodge" to a rune key
+        std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge": a rune key
         std::vector<std::string> learned_nodes;
         std::vector<std::string> skill_loadout = std::vector<std::string>(4);
     };
 
     const Values& values() const { return values_; }
-    Values& change() {
-        ++revision_;
-        return values_;
-    }  // bodies see that their stats no longer hold
+    Values& change() { return ++revision_, values_; }  // bodies see that their stats no longer hold
 
     const std::string& class_id() const override { return values_.class_id; }
     int level() const override { return values_.level; }

@@ -40,11 +40,12 @@ bool is_starter_root(const HunterSkills& skills, const Learner& learner, std::st
 // --- advanced routes, and the Veilblade's reaper path ---
 
 std::string current_advanced_skill(const HunterSkills& skills, const Learner& learner, std::string_view id);
-const Bilingual* advanced_class_title(const HunterSkills& skills,
-                                      const Learner& learner);  // none: not earned
 inline constexpr std::array<std::string_view, 3> reaper_path{"vb_veil_reap", "vb_crimson_bolt",
                                                              "vb_azure_chain"};
 int reaper_rank(const HunterSkills& skills, const Learner& learner);  // 0 to 3
+
+// Titles are null until they are earned.
+const Bilingual* advanced_class_title(const HunterSkills& skills, const Learner& learner);
 const Bilingual* reaper_title(const HunterSkills& skills, const Learner& learner);
 
 }

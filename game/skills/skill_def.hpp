@@ -15,17 +15,7 @@ template <>
 inline constexpr std::array<std::string_view, 2> words<SkillType>{"passive", "active"};
 
 enum class SkillKind : std::uint8_t {
-    none,
-    melee_arc,
-    cone,
-    nova,
-    projectile,
-    chain,
-    dash_strike,
-    buff,
-    field,
-    melee_sequence,
-    ground_burst
+    none, melee_arc, cone, nova, projectile, chain, dash_strike, buff, field, melee_sequence, ground_burst
 };
 template <>
 inline constexpr std::array<std::string_view, 11> words<SkillKind>{
@@ -35,19 +25,8 @@ inline constexpr std::array<std::string_view, 11> words<SkillKind>{
 
 // What a learned passive changes.
 enum class SkillStat : std::uint8_t {
-    armor,
-    resist_pct,
-    damage_pct,
-    hp,
-    hp_pct,
-    skill_damage_pct,
-    move_speed,
-    crit_chance,
-    crit_damage,
-    attack_speed,
-    blood_leech_pct,
-    cooldown_reduction,
-    status_resist_pct
+    armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage,
+    attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct
 };
 template <>
 inline constexpr std::array<std::string_view, 13> words<SkillStat>{
