@@ -77,7 +77,7 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
         case SavedCharacter::damaged:
             begin_anew({}, false);
             request_save();
-            unreadable_save_kept.emit(saved.kept_as);
+            notice.emit(ProtoLang::t("hunter_set_aside", saved.kept_as.filename().string()));
             break;
         default:
             begin_anew(chosen, true);
@@ -119,7 +119,6 @@ void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
 
 void Session::open_ledger(bool fresh) {
     if (may::change_solo_records(play_mode())) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, fresh);
-    else hunter_.gold_metrics = {};
 }
 
 Answer Session::leave_character() {
@@ -168,12 +167,10 @@ bool Session::save_pending() {
 bool Session::commit(const std::function<bool(HunterState&)>& change) {
     flush_play_time();
     HunterState before = hunter_;
-    if (change(hunter_) && save()) {
-        ++revision_;
-        return true;
-    }
-    hunter_ = std::move(before);
-    return false;
+    const bool done = change(hunter_) && save();
+    if (!done) hunter_ = std::move(before);
+    ++revision_;
+    return done;
 }
 
 void Session::step(double seconds) {

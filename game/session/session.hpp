@@ -42,8 +42,7 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    // A damaged save was put aside under this name, and its hunter begins anew.
-    Signal<const files::Path&> unreadable_save_kept;
+    Signal<const std::string&> notice;  // the player must read this: a damaged save was put aside
 
     // --- saving: a change is written soon, at once, or not made at all ---
 
@@ -54,9 +53,9 @@ public:
     // Makes a change and writes it. Where it is refused or can't be written, nothing has happened.
     bool commit(const std::function<bool(HunterState&)>& change);
 
-    void step(double seconds);  // every frame
+    void step(double seconds);         // every frame
     void set_in_front(bool in_front);  // the window got or lost the player's attention
-    bool finish_writing();      // waits for the autosave; false when there is still something to write
+    bool finish_writing();             // waits for the autosave; false when something is left to write
 
     // --- gold and training ---
 
@@ -127,13 +126,13 @@ public:
 
     // --- what listeners hear, right after it happened ---
 
-    Signal<> discovery_rewards_changed;                     // looks and reward skills
+    Signal<> discovery_rewards_changed;                 // looks and reward skills
     Signal<> materials_changed;
     Signal<> hunt_biomes_changed;
-    Signal<std::string_view> hunt_biome_unlocked;           // the biome
-    Signal<std::string_view> indicator_choice_changed;      // the skill
+    Signal<std::string_view> hunt_biome_unlocked;       // the biome
+    Signal<std::string_view> indicator_choice_changed;  // the skill
     Signal<> indicator_themes_changed;
-    Signal<std::string_view> hunt_achievement_earned;       // the achievement
+    Signal<std::string_view> hunt_achievement_earned;   // the achievement
 
 private:
     friend HuntLink;

@@ -65,6 +65,21 @@ TEST_F(SessionTest, TheAutosaveWritesAtMostEveryTwoSeconds) {
     EXPECT_EQ(saved("Ana").gold, 6);
 }
 
+TEST_F(SessionTest, WhatChangesWhileTheAutosaveWritesComesWithTheNext) {
+    session.login("Ana");
+    auto explore = [&](const std::string& chunk) {
+        session.change().travels.hunt_atlas[7].edit().visited[chunk] = "core.biome.gloamfen";
+    };
+    for (int x = 0; x < 2000; ++x) explore(std::to_string(x) + ",0");
+    session.step(2.1);
+    explore("0,1");
+    session.finish_writing();
+    EXPECT_EQ(saved("Ana").travels.hunt_atlas[7]->visited.size(), 2000u);
+    session.step(2.1);
+    EXPECT_TRUE(session.finish_writing());
+    EXPECT_EQ(saved("Ana").travels, session.hunter().travels);
+}
+
 TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     log::Captured log;
     session.login("Ana");
@@ -100,12 +115,16 @@ TEST_F(SessionTest, ANewHunterWhoMustBeSavedIsNotLoggedInWithoutAFile) {
 
 TEST_F(SessionTest, ADamagedSaveIsKeptAndReplaced) {
     log::Captured log;
-    files::Path kept, path = character_file::main_save("Ana");
-    Connection told = session.unreadable_save_kept.connect([&](const files::Path& path) { kept = path; });
-    for (const char* damaged : {"", "[1]", "{\"level\": 5"}) {
+    const files::Path path = character_file::main_save("Ana");
+    std::string notice;
+    Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
+    struct Case { std::string damaged, kept; };
+    for (const auto& [damaged, kept] : {Case{"", "ana.json.bad"}, Case{"[1]", "ana.json.bad2"},
+                                        Case{"{\"level\": 5", "ana.json.bad3"}}) {
         files::write(path, damaged);
         EXPECT_TRUE(session.login("Ana"));
-        EXPECT_EQ(files::read(kept), damaged);
+        EXPECT_EQ(files::read(folder.path / "saves" / kept), damaged);
+        EXPECT_NE(notice.find(kept), std::string::npos) << notice;
         EXPECT_TRUE(log.mentions("Session: corrupt save " + path.string() + " — starting fresh"));
         EXPECT_EQ(session.hunter().level, 1);
         EXPECT_TRUE(session.save());
