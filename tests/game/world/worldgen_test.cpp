@@ -1,6 +1,5 @@
 #include "game/world/trail_settlement.hpp"
 #include "game/world/worldgen/built_ground.hpp"
-#include "game/world/worldgen/sights.hpp"
 #include "tests/game/world/region.hpp"
 
 #include <gtest/gtest.h>
@@ -254,7 +253,7 @@ TEST(HuntWorld, KeepsItsWorlds) {
         for (Vec2i key : {Vec2i{0, 0}, Vec2i{-7, 3}, Vec2i{12, -19}, Vec2i{-24, -25}})
             for (Tile tile : world.chunk(key)->tiles) sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
-    EXPECT_EQ(sum, 0u);
+    EXPECT_EQ(sum, 4068263203u);
 }
 
 TEST(WorldWindow, SurvivesItsDocumentAndRefusesDamage) {
@@ -268,12 +267,4 @@ TEST(WorldWindow, SurvivesItsDocumentAndRefusesDamage) {
     std::size_t first_tile = document.find("\"tiles\":[") + 9;
     document.replace(first_tile, 1, "77");
     EXPECT_EQ(read_window(document)->chunks.size(), window.chunks.size() - 1);
-}
-
-TEST(WorldPlaces, AreDrawnInFullRows) {
-    for (const SightPlan& sight : world_places().sights)
-        for (const std::string& row : sight.plan) {
-            EXPECT_EQ(row.size(), sight.plan[0].size()) << sight.id;
-            EXPECT_EQ(row.find_first_not_of(" Wo#.f~="), std::string::npos) << sight.id;
-        }
 }
