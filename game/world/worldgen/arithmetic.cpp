@@ -36,8 +36,8 @@ Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {
     }
     Vec2i across = b - a;
     int cross = std::abs((2 * tile.x - a.x - b.x) * across.y - (2 * tile.y - a.y - b.y) * across.x);
-    return {root(best << 8), root(second << 8), id, mix(id ^ other), tile - a,
-            8 * cross / std::max(1, root(distance2(a, b)))};
+    return {root(best << 8), root(second << 8), id,
+            mix(id ^ other), tile - a,          8 * cross / std::max(1, root(distance2(a, b)))};
 }
 
 }

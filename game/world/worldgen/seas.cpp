@@ -27,10 +27,14 @@ const Seas::Sea& Seas::sea(Vec2i cell) {
     return seas_(cell, [&]() -> Sea {
         std::uint32_t h = hash(realm_.salt(Chance::seas), cell);
         if (h % 100 >= 86) return {};
-        int radius = 80 + static_cast<int>(h >> 8 & 63), reach = radius * 2, room = sea_span - 2 * (reach + chunk_side);
-        Vec2i at = cell * sea_span + reach + chunk_side +
-                   Vec2i{static_cast<int>(h >> 14 & 255) * room / 256, static_cast<int>(h >> 22 & 255) * room / 256};
-        auto clear_of = [&](Vec2i place, int around) { return distance2(at, place) > square(reach + around); };
+        int radius = 80 + static_cast<int>(h >> 8 & 63), reach = radius * 2,
+            room = sea_span - 2 * (reach + chunk_side);
+        Vec2i at =
+            cell * sea_span + reach + chunk_side +
+            Vec2i{static_cast<int>(h >> 14 & 255) * room / 256, static_cast<int>(h >> 22 & 255) * room / 256};
+        auto clear_of = [&](Vec2i place, int around) {
+            return distance2(at, place) > square(reach + around);
+        };
         if (!clear_of({0, 0}, 4 * chunk_side)) return {};
         for (const Arena& arena : provinces_.arenas())
             if (!clear_of(middle_of(arena.chunk), chunk_side * 3 / 2)) return {};

@@ -16,7 +16,10 @@ public:
 
     // Tiles from a tile to the coast of the nearest sea, negative on the water.
     int shore_distance(Vec2i tile);
-    struct Shore { int distance; Vec2i heart; };  // the heart is the middle of that sea
+    struct Shore {
+        int distance;
+        Vec2i heart;
+    };  // the heart is the middle of that sea
     Shore nearest_shore(Vec2i tile);
 
     int dryness(Vec2i chunk);  // the distance from the chunk's middle

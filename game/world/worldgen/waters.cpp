@@ -13,7 +13,8 @@ void Waters::survey(Vec2i chunk) {
 
 int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
     Vec2i meander = warped + Vec2i{scenery_.turned_noise(atlas_.realm.salt(Chance::meander_x), tile, 6),
-                                   scenery_.turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 6)} * 24 / 1024;
+                                   scenery_.turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 6)} *
+                                 24 / 1024;
     int depth = dry;
     for (const Reach& reach : reaches_) {
         Vec2i way = reach.to - reach.from, at = meander - reach.from;
@@ -45,7 +46,7 @@ int Waters::coast(Vec2i tile) {
 // The river under the keep's bridge: from a tarn north of the watch town down to the Gatewater.
 int Waters::gorge(Vec2i tile, int bend) const {
     if (!atlas_.realm.has_keep() || tile.x < 90 || tile.x > 146 || tile.y < -150 || tile.y > 172) return dry;
-    bool straight = tile.y > -8 && tile.y < 72, town_bridge = tile.y > -44 && tile.y < -20;
+    bool straight = tile.y > -8 && tile.y<72, town_bridge = tile.y> - 44 && tile.y < -20;
     int middle = 118 * 16 + (straight ? 0 : town_bridge ? bend / 24 : bend / 7);
     int beyond = std::min(std::abs(tile.y + 4), std::abs(tile.y - 68));
     int half = tile.y >= -4 && tile.y < 68 ? 9 * 16 : std::max(44, 9 * 16 - 9 * beyond);
