@@ -24,8 +24,7 @@ private:
     Atlas& atlas_;
     const Scenery& scenery_;
     std::vector<Reach> reaches_;
-    std::vector<Lake> lakes_;
-    bool sea_near_ = false;
+    std::vector<Lake> lakes_, bays_;  // of lakes, of seas
 };
 
 }
