@@ -23,7 +23,7 @@ namespace {
 
 std::vector<Body> everybody() {
     std::vector<Body> all;
-    for (auto family : {hunters, roster, dragons}) std::ranges::move(family(), std::back_inserter(all));
+    for (auto family : {hunters, roster, dragons, bosses}) std::ranges::move(family(), std::back_inserter(all));
     return all;
 }
 

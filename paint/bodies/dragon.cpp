@@ -24,7 +24,7 @@ public:
 
 private:
     Vec3 body(float ahead, float high, float out) const {
-        float sink = 17 * k.fallen + k.crouch - k.rise;
+        float sink = 17 * k.fallen + k.crouch - k.rise + l.stoop * (1 - k.fallen);
         return Vec3(0, -2, 36 + k.breath * 0.6f - sink) + s.at(ahead + 4 * k.thrust - 3 * k.rear, high, out);
     }
 
@@ -140,6 +140,7 @@ private:
 
     template <class InHead>
     void horns(const InHead& h) {
+        if (l.horns == Horns::frill) return frill(h);
         for (float side : {-1.0f, 1.0f}) {
             m.part();
             Vec3 at = h(-1, 4, side * 4.0f);
@@ -158,6 +159,23 @@ private:
                 auto n = static_cast<float>(j);
                 m.limb(h(2.5f + n * 3, 4.2f, side * (2.6f - n)), h(3.0f + n * 3.4f, 11.5f - n * 3, side * (3.6f - n)), 1.5f, 0.2f, *l.horn);
             }
+        }
+    }
+
+    // Fins behind the jaw that open when it does.
+    template <class InHead>
+    void frill(const InHead& h) {
+        const float open = 0.6f + 0.4f * k.jaw;
+        for (float side : {-1.0f, 1.0f}) {
+            auto ray = [&](int i) {
+                float around = -0.7f + static_cast<float>(i) * 0.55f;
+                return h(-5 - 9 * open, 13 * std::sin(around) + 2, side * (4 + 9 * open * std::cos(around)));
+            };
+            Vec3 root = h(0, 0.5f, side * 4.5f);
+            m.part();
+            for (int i = 0; i < 4; ++i) m.plate(root, ray(i), ray(i + 1), 0.4f, side > 0 ? *l.wing : *l.far_wing, 0.4f);
+            m.part();
+            for (int i = 0; i < 5; ++i) m.limb(root, lerp(root, ray(i), 1.1f), 1.1f, 0.3f, *l.horn);
         }
     }
 
@@ -196,7 +214,7 @@ private:
         const bool near_side = side > 0;
         const Clay& skin = near_side ? *l.wing : *l.far_wing;
         const Vec3 shoulder = body(4, 8, side * 8.0f);
-        const float turn = side * (0.20f * std::sin(k.phase + 0.7f) * 0.35f - 0.42f * k.wings + 0.75f * k.fallen);
+        const float turn = side * (0.20f * std::sin(k.phase + 0.7f) * 0.35f - 0.42f * (k.wings + l.wing_set) + 0.75f * k.fallen);
         auto w = [&](float x, float y, float z) { return shoulder + turned(Vec3(x, y, z) * l.wings, near, turn); };
         const Vec3 elbow = near_side ? w(-14, 4, 18) : w(12, -10, 22), wrist = near_side ? w(-24, 2, 47) : w(16, -14, 50);
         const std::array<Vec3, 5> tips = near_side
@@ -207,7 +225,7 @@ private:
             Vec3 from = j == 3 ? lerp(wrist, elbow, 0.75f) : wrist;
             auto sail = [&](int r, int c) {
                 float u = static_cast<float>(r) / 3, v = static_cast<float>(c) / 4, hang = std::sin(v * pi);
-                Vec3 edge = lerp(lerp(tips[j], tips[j + 1], v), from, 0.22f * hang);
+                Vec3 edge = lerp(lerp(tips[j], tips[j + 1], v), from, l.torn * hang);
                 return lerp(from, edge, u) + Vec3(0, near_side ? -7.0f : -5.0f, -2.0f) * (hang * u * (1.4f - u * 0.6f));
             };
             for (int r = 0; r < 3; ++r)

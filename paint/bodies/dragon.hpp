@@ -7,7 +7,7 @@
 namespace qf::paint {
 
 enum class Crest { crystals, flames, fin, spikes };
-enum class Horns { swept, crown, ram };
+enum class Horns { swept, crown, ram, frill };
 
 struct DragonLook {
     const Clay *scales, *belly, *wing, *far_wing, *horn, *crest, *breath;
@@ -16,6 +16,8 @@ struct DragonLook {
     Horns horns = Horns::swept;
     float size = 1;          // 1: some 160 logical pixels from tail to snout
     float neck = 1, bulk = 1, wings = 1;
+    float torn = 0.22f;               // how deep the skin of its wings hangs in between the fingers
+    float wing_set = 0, stoop = 0;    // how it holds its wings at rest, -1 to 1; how low it stands
     bool saddled = false;
 };
 

@@ -13,33 +13,34 @@ const Vec3 back_light = glm::normalize(Vec3(0.85f, -0.35f, 0.30f));  // cool, fr
 constexpr Color back_light_color{0x6f8fd0};
 constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f, 0.93f};  // where each next colour of a ramp begins
 constexpr float nowhere = 1e9f;
-constexpr float touching = 0.02f;  // a ray this near to a surface has met it
+constexpr float touching = 0.05f;  // a ray this near to a surface has met it
 
-// A solid with the ball that holds it. `pull` is how far the softest solid of its part can draw the surface out.
+// A solid with the ball that holds it. `pull` is how far the softest neighbour in its part can draw the surface out.
 struct Ready {
     const ClaySolid* solid;
     Vec3 middle;
     float reach, pull;
 };
 
-Ready made_ready(const ClaySolid& solid, float pull) {
+Ready made_ready(const ClaySolid& solid) {
     switch (solid.kind) {
     case ClaySolid::Kind::limb:
         return {&solid, lerp(solid.a, solid.b, 0.5f),
-                glm::length(solid.b - solid.a) / 2 + std::max(solid.radius_a, solid.radius_b), pull};
-    case ClaySolid::Kind::egg: return {&solid, solid.a, std::max({solid.b.x, solid.b.y, solid.b.z}), pull};
-    case ClaySolid::Kind::block: return {&solid, solid.a, glm::length(solid.b), pull};
+                glm::length(solid.b - solid.a) / 2 + std::max(solid.radius_a, solid.radius_b), solid.melt};
+    case ClaySolid::Kind::egg: return {&solid, solid.a, std::max({solid.b.x, solid.b.y, solid.b.z}), solid.melt};
+    case ClaySolid::Kind::block: return {&solid, solid.a, glm::length(solid.b), solid.melt};
     case ClaySolid::Kind::plate: break;
     }
     Vec3 middle = (solid.a + solid.b + solid.c) / 3.0f;
     float reach = std::max({glm::length(solid.a - middle), glm::length(solid.b - middle), glm::length(solid.c - middle)});
-    return {&solid, middle, reach + solid.radius_a, pull};
+    return {&solid, middle, reach + solid.radius_a, solid.melt};
 }
 
 using Few = std::vector<const Ready*>;
 
-// Distance to the surface. Solids of one part melt together; the solid that owns the nearest surface is told.
-float field(const Few& solids, Vec3 point, const ClaySolid** owner = nullptr) {
+// Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured. Solids of one
+// part melt together; the solid that owns the nearest surface is told.
+float field(const Few& solids, Vec3 point, float bound, const ClaySolid** owner = nullptr) {
     float best = nowhere, here = nowhere, nearest = nowhere;  // of all parts; of this part, melted and plain
     const ClaySolid *best_owner = nullptr, *here_owner = nullptr;
     int part = -1;
@@ -52,7 +53,7 @@ float field(const Few& solids, Vec3 point, const ClaySolid** owner = nullptr) {
             here_owner = nullptr;
         }
         Vec3 away = point - ready->middle;
-        float matters = std::min(best, here) + ready->reach + ready->pull;  // farther off it cannot change the answer
+        float matters = std::min({best, here, bound}) + ready->reach + ready->pull;
         if (solid.carves) matters = ready->reach + std::max(0.0f, -here);
         if (glm::dot(away, away) > matters * matters) continue;
         float distance = solid.distance(point);
@@ -79,14 +80,16 @@ struct Met { const ClaySolid* solid = nullptr;  float along = 0; };
 
 Met follow(const Ray& ray, Vec3 base, Vec3 to_start) {
     Met met;
-    float along = ray.from;
+    float along = ray.from, bound = nowhere;
     for (int i = 0; i < 96 && along > ray.to; ++i) {
-        float distance = field(ray.solids, base + to_start * along, &met.solid);
+        float distance = field(ray.solids, base + to_start * along, bound, &met.solid);
         if (distance < touching) {
             met.along = along;
             return met;
         }
-        along -= std::max(distance * 0.85f, 0.03f);
+        float step = std::max(distance * 0.9f, 0.06f);
+        along -= step;
+        bound = distance + step;
     }
     return {};
 }
@@ -233,10 +236,14 @@ private:
     static constexpr int block = 16, samples = 4;
 
     static std::vector<Ready> ready(const ClayModel& model) {
-        std::map<int, float> pull;
-        for (const ClaySolid& solid : model.solids) pull[solid.part] = std::max(pull[solid.part], solid.melt);
         std::vector<Ready> solids;
-        for (const ClaySolid& solid : model.solids) solids.push_back(made_ready(solid, pull[solid.part]));
+        for (const ClaySolid& solid : model.solids) solids.push_back(made_ready(solid));
+        for (Ready& one : solids)
+            for (const Ready& other : solids) {
+                if (other.solid->part != one.solid->part || other.solid->melt <= one.pull) continue;
+                float apart = glm::length(other.middle - one.middle) - other.reach - one.reach;
+                if (apart < other.solid->melt) one.pull = other.solid->melt;
+            }
         std::stable_sort(solids.begin(), solids.end(), [](const Ready& a, const Ready& b) {
             return a.solid->part != b.solid->part ? a.solid->part < b.solid->part : a.solid->carves < b.solid->carves;
         });
@@ -263,7 +270,7 @@ private:
         constexpr float step = 0.06f;
         Vec3 sum(0);
         for (Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
-            sum += corner * field(solids, point + corner * step);
+            sum += corner * field(solids, point + corner * step, 2 * step + touching);
         return unit(sum);
     }
 
@@ -298,8 +305,8 @@ private:
             seen.tone = share(std::pow(facing, 1.4f) * clay.glow + grains * clay.grain);
             return;
         }
-        float room = field(solids, point + seen.normal * 1.2f) / 1.2f + field(solids, point + seen.normal * 2.6f) / 2.6f;
-        float open = share(0.40f + 0.30f * room);
+        auto room = [&](float out) { return field(solids, point + seen.normal * out, out + touching) / out; };
+        float open = share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
         float lit = shadows_.lit(point + seen.normal * 0.8f);
         float direct = std::max(glm::dot(seen.normal, light), 0.0f) * qf::lerp(0.4f, 1.0f, lit);
         seen.tone = 0.08f + 0.10f * facing + 0.18f * open * (0.6f + 0.4f * seen.normal.z) +
