@@ -4,6 +4,8 @@
 #include "game/settings/settings.hpp"
 
 #include <algorithm>
+#include <map>
+#include <mutex>
 
 namespace qf {
 
@@ -31,6 +33,7 @@ const FrameSet* painted_or_small(std::string_view actor) {
 bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
 
 const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
+    if (actor.ends_with("_preview")) actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);
 }
@@ -49,6 +52,18 @@ const FrameSet* hero_frames(std::string_view class_id) {
         if (const FrameSet* any = frame_set("hunter_reaver")) return any;
     }
     return frame_set("drawn_hunter");
+}
+
+const FrameSet* rival_frames(std::string_view class_id) {
+    static std::mutex guard;
+    static std::map<const FrameSet*, FrameSet> known;
+    const FrameSet* hero = hero_frames(class_id);
+    const Clip* attack = hero ? hero->find("attack") : nullptr;
+    if (!attack) return hero;
+    std::lock_guard lock(guard);
+    auto [entry, is_new] = known.try_emplace(hero, *hero);
+    if (is_new) entry->second.clips.push_back({"lunge", attack->fps, false, attack->frames});
+    return &entry->second;
 }
 
 const FrameSet* creature_frames(std::string_view archetype) {

@@ -23,7 +23,7 @@ namespace {
 
 std::vector<Body> everybody() {
     std::vector<Body> all;
-    for (auto family : {hunters, roster, dragons, bosses}) std::ranges::move(family(), std::back_inserter(all));
+    for (auto family : {hunters, roster, dragons, bosses, mounts, small_actors}) std::ranges::move(family(), std::back_inserter(all));
     return all;
 }
 
@@ -45,8 +45,12 @@ std::vector<Order> plan() {
     std::vector<Order> orders;
     for (const Body& body : everybody())
         each_frame(body, [&](const Moment& moment, std::size_t) {
-            auto model = std::make_shared<const ClayModel>(body.pose(moment));
             std::string name = body.set.name + "/" + std::string(moment.clip) + "/" + std::to_string(moment.frame);
+            if (body.draw) {
+                orders.push_back({name, [draw = body.draw, clip = std::string(moment.clip), frame = moment.frame] { return draw({clip, frame}); }, "", ""});
+                return;
+            }
+            auto model = std::make_shared<const ClayModel>(body.pose(moment));
             orders.push_back({name,
                               [model, view = body.view] { return paint(*model, view).finish("", view.density); },
                               description(*model, body.view), "paint/toolbox/clay_paint.cpp"});
@@ -98,6 +102,7 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
 BodyPicture describe(const Body& body, const Moment& moment, const Picture& picture, Vec2i root) {
     BodyPicture described;
     described.name = picture.name.substr(body.set.name.size() + 1);
+    if (body.draw) return described;
     described.strips = strips_of(picture, root);
     for (const auto& [name, place] : body.pose(moment).marks) {
         Vec2 point = body.view.project(place);
@@ -112,14 +117,15 @@ BodyPicture describe(const Body& body, const Moment& moment, const Picture& pict
 
 FrameSet described(const Body& body, std::span<const Picture> pictures) {
     FrameSet set = body.set;
-    if (!set.root) {
+    if (!set.root && !body.draw) {
         Bounds room = bounds_of(pictures);
         Vec2i before = (1 - room.from) / 2, after = (room.to + 1) / 2;  // logical, rounded outwards
         int half = std::max(before.x, after.x);  // a body that turns round keeps its feet where they are
+        if (body.ridden) before.y = after.y = std::max(before.y, after.y);
         set.root = {static_cast<float>(half), static_cast<float>(before.y)};
         set.width = static_cast<float>(2 * half), set.height = static_cast<float>(before.y + after.y);
     }
-    Vec2i root(Vec2(*set.root) * body.view.density);
+    Vec2i root(Vec2(set.root.value_or(BodyPoint{})) * body.view.density);
     std::map<std::string, std::uint32_t> known;  // frames that look alike share a picture
     std::size_t next = 0, frame = 0, last_clip = 0;
     each_frame(body, [&](const Moment& moment, std::size_t clip) {

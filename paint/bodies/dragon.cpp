@@ -18,6 +18,7 @@ public:
         crest();
         for (float side : {1.0f, -1.0f}) wing(side);
         if (l.saddled) saddle();
+        if (k.flying) m.move(-body(-1, 19 * l.bulk, 0));
         m.resize(l.size);
         return std::move(m);
     }
@@ -39,6 +40,7 @@ private:
             Vec3 foot = Vec3(stance[i] * (1 + 0.12f * k.fallen), 0) + s.forward * fall.ahead + up * (fall.high + lifted);
             m.mark("paw" + std::to_string(i), foot);
             Vec3 hip = fore ? body(15, -3, near_side ? 11 : -11) : body(-17, -4, near_side ? 10 : -10);
+            if (k.flying) foot = hip + s.at(fore ? 4.0f : -13.0f, fore ? -17.0f : -13.0f, near_side ? 2.0f : -2.0f);
             Vec3 ankle = foot + up * 5.0f - s.forward * (fore ? 0.0f : 4.0f), out = unit(foot - Vec3(hip.x, hip.y, foot.z));
             Vec3 joint = knee(hip, ankle, fore ? 20 : 22,
                               fore ? out * 0.6f - s.forward * 0.6f + up * 0.2f : out * 0.5f + s.forward * 0.7f + up * 0.5f);
@@ -57,6 +59,7 @@ private:
     Vec3 tail(float t) const {
         const std::array<Vec3, 6> way{body(-20, 0, 0), body(-30, -6, 0), Vec3(-64, -22, 13), Vec3(-82, 6, 5), Vec3(-60, 38, 4.5f),
                                       Vec3(-30, 46, 7 + k.tail * 1.5f - 4 * k.fallen)};
+        if (k.flying) return body(-20 - 62 * t, 4 * t * t * (3 + 2 * k.tail) - 3 * t, 7 * t * std::sin(k.phase - 3 * t));
         return along(way, t) + Vec3(k.tail * 1.5f * t, k.tail * 2.0f * t, 0);
     }
     float tail_girth(float t) const { return qf::lerp(10.0f * l.bulk, 1.6f, std::pow(t, 0.75f)); }

@@ -30,6 +30,7 @@ struct DragonMove {
     float wings = 0;                  // -1 beaten down, 1 raised high
     float crouch = 0, rise = 0;       // pressed to the ground; off it, logical pixels
     float fallen = 0;                 // 1: dead on the ground
+    bool flying = false;              // legs drawn up, tail stretched out, the origin on its back
 };
 
 DragonMove dragon_move(const Moment& moment);

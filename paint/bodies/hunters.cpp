@@ -44,10 +44,30 @@ Body hunter_body(const HunterClass& kind, std::string_view ending, bool cape) {
     return body;
 }
 
+// The road bandits: hunters gone wrong. They strike with the moves of a hunter, cut into windup and release.
+Body bandit() {
+    static const Clay dust{.ramp = ramps::linen}, dark_dust{.ramp = ramps::bristle}, mask{.ramp = ramps::ash};
+    static const HunterLook look{&dust, &dark_dust, &dark_dust, &mask, &mask, &leather, &rune, Weapon::daggers, Headgear::hood, 1.05f, 4, 10};
+    Body body;
+    body.set.name = "vesper_motion";
+    body.set.width = body.set.height = 64;
+    body.set.root = {32, 60};
+    body.set.clips = {clip("idle", 4, 4, true), clip("walk", 4, 9, true), clip("windup", {1, 3}, 8), clip("lunge", {2, 1, 1, 2}, 10),
+                      clip("attack", {1, 1, 1.5f}, 8), clip("death", 4, 10)};
+    body.pose = [](const Moment& moment) {
+        Moment move = moment;
+        if (moment.is("windup")) move = {moment.frame == 0 ? "heavy" : "attack", moment.frame == 0 ? 3 : 0};
+        if (moment.is("lunge")) move.clip = "attack";
+        if (moment.is("attack")) move.frame = moment.frame + 1;
+        return hunter(hunter_pose(move, look.weapon), look);
+    };
+    return body;
+}
+
 }
 
 std::vector<Body> hunters() {
-    std::vector<Body> all;
+    std::vector<Body> all{bandit()};
     for (const HunterClass& kind : classes) {
         all.push_back(hunter_body(kind, "", true));
         all.push_back(hunter_body(kind, "/no_cape", false));

@@ -21,7 +21,7 @@ struct Robe {
         const float lean = cut.hunch + 0.55f * k.lean, step = k.gait < 0 ? 0 : std::sin(k.gait * tau);
         high = unit(up * std::cos(lean) + s.forward * std::sin(lean));
         hip = s.at(3 * k.lean, cut.hem + hover + k.breath * 0.5f - k.crouch - cut.hem * 0.75f * k.fallen, step * 0.8f);
-        chest = hip + high * cut.tall, head = chest + unit(high + s.forward * 0.35f) * (cut.tall * 0.55f);
+        chest = hip + high * (cut.tall * (1 - 0.5f * k.fallen)), head = chest + unit(high + s.forward * 0.35f) * (cut.tall * 0.55f);
         m.part();
         m.limb(hip, chest, cut.width, cut.width * 0.92f, cloth, 3);
         for (int i = 0; i < 12; ++i) {  // the skirt: folds all around, swinging with each step
@@ -112,6 +112,7 @@ ClayModel fenwitch(const BossMove& k) {
     m.part();
     m.egg(lamp, {1.8f + 0.6f * k.glow, 1.8f + 0.6f * k.glow, 2.2f}, up, right, venom);
     r.magic(k.glow, venom);
+    m.settle();
     return std::move(m);
 }
 
