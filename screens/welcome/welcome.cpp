@@ -53,10 +53,11 @@ void draw_ridge(Canvas& canvas, Vec2 size, float base, float height, int salt, C
 // The fane: a small temple on the ridge, with one light that never goes out.
 void draw_fane(Canvas& canvas, Vec2 foot, double age) {
     float flicker = 0.85f + 0.15f * std::sin(static_cast<float>(age) * 3.1f) * std::sin(static_cast<float>(age) * 1.7f);
-    for (int ring = 5; ring > 0; --ring) {
+    {
         auto scope = canvas.push();
         canvas.blend(Blend::add);
-        canvas.disk(foot + Vec2(0, -9), static_cast<float>(ring) * 9, glow.with_alpha(0.035f * flicker));
+        for (float radius = 4; radius < 60; radius += 4)
+            canvas.disk(foot + Vec2(0, -9), radius, glow.with_alpha(0.022f * flicker));
     }
     canvas.rect({foot + Vec2(-15, -3), {30, 5}}, hill);
     for (float pillar : {-12.0f, -6.0f, 3.0f, 9.0f}) canvas.rect({foot + Vec2(pillar, -16), {3, 13}}, hill);
@@ -68,11 +69,15 @@ void draw_fane(Canvas& canvas, Vec2 foot, double age) {
 
 // A quill that has just drawn the line under the name.
 void draw_quill(Canvas& canvas, Vec2 tip) {
-    constexpr std::array<float, 17> barbs{0, 0, 0, 2, 3, 4, 5, 5, 6, 6, 6, 5, 5, 4, 3, 2, 1};
-    for (std::size_t i = 0; i < barbs.size(); ++i) {
-        Vec2 shaft = tip + Vec2(static_cast<float>(i) * 1.4f, static_cast<float>(i) * -2);
-        canvas.rect({glm::floor(shaft) - Vec2(barbs[i] * 0.5f, 0), {barbs[i] + 1, 2}}, quiet_ink);
-        canvas.rect({glm::floor(shaft), {1, 2}}, ink);
+    // How far the vane reaches to either side of the shaft, from the tip upwards.
+    constexpr std::array<float, 20> left{0, 0, 0, 0, 1, 2, 3, 3, 4, 4, 4, 5, 5, 4, 4, 3, 3, 2, 1, 0};
+    constexpr std::array<float, 20> right{0, 0, 0, 0, 0, 1, 1, 2, 2, 3, 2, 3, 3, 3, 3, 2, 2, 2, 1, 1};
+    for (std::size_t i = 0; i < left.size(); ++i) {
+        auto up = static_cast<float>(i);
+        Vec2 shaft = tip + glm::floor(Vec2(up * (0.5f + up * 0.028f), up * -2));
+        canvas.rect({shaft - Vec2(left[i], 0), {left[i] + right[i] + 1, 2}}, quiet_ink);
+        canvas.rect({shaft + Vec2(1, 1), {right[i], 1}}, quiet_ink.mixed(hill, 0.35f));
+        canvas.rect({shaft, {1, 2}}, ink);
     }
 }
 
