@@ -1,0 +1,59 @@
+#include "engine/base/rng.hpp"
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+
+// How much a full fight costs before the graphics card has it.
+namespace qf {
+
+namespace {
+
+constexpr int sprites = 5000, shapes = 2000;
+
+void crowd(Canvas& canvas) {
+    Rng rng(7);
+    const Picture body{.size = {24, 24}, .root = {12, 22}};  // as dear as a painted one
+    auto scope = canvas.push();
+    for (int i = 0; i < sprites; ++i) {
+        Vec2 place(rng.range(0.0f, 640.0f), rng.range(0.0f, 360.0f));
+        canvas.sort_by(place.y);
+        canvas.sprite(body, place, {.flip = i % 2 == 0, .tint = {1.2f, 1, 1}, .custom = {1, 0.5f}});
+    }
+    canvas.depth(20);
+    for (int i = 0; i < shapes; ++i) {
+        Vec2 place(rng.range(0.0f, 640.0f), rng.range(0.0f, 360.0f));
+        canvas.blend(i % 3 ? Blend::normal : Blend::add);
+        if (i % 2)
+            canvas.ring(place, 12, {1, 0.5f, 0.2f}, {2});
+        else
+            canvas.line(place, place + Vec2(20, 9), {0.4f, 0.8f, 1}, {2});
+    }
+}
+
+double record_crowd() {
+    Offscreen offscreen;
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, {640, 360}, 2);
+        crowd(canvas);
+        recording.sorted();
+    });
+}
+
+double count_calls() {
+    Offscreen offscreen;
+    Renderer renderer;
+    crowd(renderer.begin({}));
+    renderer.end();
+    return renderer.figures().draw_calls;
+}
+
+const bench::Measure recording{"canvas_record_5000_sprites_2000_shapes", "ms", 3, record_crowd};
+const bench::Measure calls{"canvas_draw_calls", "calls", 40, count_calls};
+
+}
+
+}
