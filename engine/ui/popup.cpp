@@ -65,9 +65,8 @@ bool Popup::command(Command command, bool) {
 
 // --- DropDown ---
 
-DropDown::DropDown(std::vector<Option> options, int picked) : Kind("", "DropDown") {
+DropDown::DropDown() : Kind("", "DropDown") {
     align_ = Align::left;
-    this->options(std::move(options), picked);
     on_press([this] { open(); });
 }
 
