@@ -97,10 +97,12 @@ vec4 picture_at(vec2 at, vec2 footprint) {
     return layers.x == 0u ? vec4(1.0, 0.35, 0.7, 1.0) : page_at(pages, layers.x, at, footprint);
 }
 
-// Straight up where the picture has no normals.
-vec3 normal_at(vec2 at, vec2 footprint) {
-    if (layers.y == 0u) return vec3(0.0, 0.0, 1.0);
-    return normalize(page_at(normals, layers.y, at, footprint).xyz * 255.0 - 128.0 + vec3(0.0, 0.0, 1e-3));
+// A unit vector right, down and out of the picture; `w` says how far the pixel shines by itself. Where the picture has
+// no normals, it lies flat.
+vec4 normal_at(vec2 at, vec2 footprint) {
+    if (layers.y == 0u) return vec4(0.0, 0.0, 1.0, 0.0);
+    vec4 stored = page_at(normals, layers.y, at, footprint);
+    return vec4(normalize(stored.xyz * 255.0 - 128.0 + vec3(0.0, 0.0, 1e-3)), stored.w);
 }
 
 vec4 emission_at(vec2 at, vec2 footprint) {

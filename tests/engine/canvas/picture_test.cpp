@@ -1,0 +1,94 @@
+#include "engine/atlas/atlas.hpp"
+#include "engine/base/log.hpp"
+#include "engine/canvas/texture.hpp"
+#include "tests/engine/canvas/frame.hpp"
+
+#include <filesystem>
+
+#include <unistd.h>
+
+using namespace qf;
+
+class PictureTest : public FrameTest {
+protected:
+    PictureTest() { std::filesystem::create_directories(art_folder()); }
+    ~PictureTest() override {
+        for (const std::string& name : written)
+            for (const char* ending : {".atlas", ".pages"}) std::filesystem::remove(art_folder() / (name + ending));
+    }
+
+    // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels to a logical one.
+    std::string paint(const std::string& name, std::array<std::uint8_t, 4> corner) {
+        written.push_back("test-" + name + "-" + std::to_string(getpid()));
+        Atlas atlas{.page_size = 16, .pages = 1, .pictures = {{"flag", 0, 8, 4, 4, 4, 2, 1, 2}}};
+        AtlasPage page{PageLayer::colour, 0, std::vector<std::uint8_t>(16 * 16 * 4)};
+        for (std::size_t y = 0; y < 4; ++y)
+            for (std::size_t x = 0; x < 4; ++x)
+                for (std::size_t c = 0; c < 4; ++c)
+                    page.rgba[((y + 4) * 16 + x + 8) * 4 + c] = x < 2 && y < 2 ? corner[c] : 255;
+        EXPECT_TRUE(write_atlas(art_folder(), written.back(), atlas, {page}));
+        return written.back();
+    }
+
+    std::vector<std::string> written;
+};
+
+TEST_F(PictureTest, StandsOnItsRootAndTurnsAroundIt) {
+    Picture flag = picture(paint("red", {255, 0, 0, 255}) + "/flag");
+    EXPECT_EQ(flag.size, Vec2(2, 2));
+    Pixels seen = frame([&](Canvas& canvas) {
+        auto scope = canvas.push();
+        canvas.transform(Transform::scale({4, 4}));  // 8 x 8 pixels each
+        canvas.sprite(flag, {2, 3});
+        canvas.sprite(flag, {7, 3}, {.flip = true});
+        canvas.sprite(flag, {12, 3}, {.turn = pi});
+    });
+    EXPECT_TRUE(alike(seen.at(5, 5), red));
+    EXPECT_TRUE(alike(seen.at(10, 10), white));
+    EXPECT_TRUE(alike(seen.at(4, 13), black));
+    EXPECT_TRUE(alike(seen.at(30, 5), red));
+    EXPECT_TRUE(alike(seen.at(25, 5), white));
+    EXPECT_TRUE(alike(seen.at(50, 18), red));
+}
+
+TEST_F(PictureTest, ALaterAtlasLeavesTheEarlierOnesAlone) {
+    Picture first = picture(paint("one", {255, 0, 0, 255}) + "/flag");
+    Picture second = picture(paint("two", {0, 255, 0, 255}) + "/flag");
+    for (int i = 0; i < 2; ++i) {
+        Pixels seen = frame([&](Canvas& canvas) {
+            canvas.draw(first.part({{0, 0}, {1, 1}}), {{0, 0}, {10, 10}}, {2, 2, 2, 0.5f});
+            if (i > 0) canvas.draw(second, {{20, 0}, {10, 10}}, {1, 1, 1}, true);
+        });
+        EXPECT_TRUE(alike(seen.at(9, 9), {1, 0, 0}));  // brightened by as much as it is thinned
+        EXPECT_TRUE(alike(seen.at(28, 2), i > 0 ? green : black));
+    }
+    EXPECT_EQ(renderer.figures().draw_calls, 1);
+}
+
+TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
+    std::string name = paint("torn", {0, 0, 0, 255});
+    std::filesystem::resize_file(art_folder() / (name + ".pages"), 40);
+    log::Captured log;
+    for (int i = 0; i < 2; ++i) {
+        Pixels seen = frame([&](Canvas& canvas) {
+            canvas.sprite(picture("nowhere/thing"), {0, 0});
+            canvas.draw(picture(name + "/flag"), {{20, 0}, {10, 10}});
+        });
+        for (int x : {5, 25}) EXPECT_TRUE(alike(seen.at(x, 5), {1, 0.35f, 0.7f})) << x;
+    }
+    EXPECT_TRUE(log.mentions("nowhere.atlas"));
+    EXPECT_TRUE(log.mentions("nowhere/thing"));
+    EXPECT_TRUE(log.mentions(name + ".pages"));
+    EXPECT_EQ(log.lines().size(), 3u);
+}
+
+TEST_F(PictureTest, ATextureRefusesPixelsThatDoNotFit) {
+    Texture texture({4, 4}, Texture::Format::rg8);
+    const std::vector<std::byte> pixels(8);
+    log::Captured log;
+    EXPECT_TRUE(texture.update({2, 2}, {2, 2}, pixels));
+    EXPECT_FALSE(texture.update({3, 2}, {2, 2}, pixels));
+    EXPECT_FALSE(texture.update({-1, 0}, {2, 2}, pixels));
+    EXPECT_FALSE(texture.update({0, 0}, {3, 2}, pixels));
+    EXPECT_FALSE(texture.update({0, 0}, {2147483647, 2}, pixels));
+}
