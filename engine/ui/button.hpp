@@ -35,6 +35,7 @@ public:
     void hold(double real_seconds) override;
     void focus_changed(bool focused) override { down_ = down_ && focused; }
 
+    bool pressable() const override { return true; }
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
 

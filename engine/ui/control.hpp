@@ -137,8 +137,10 @@ public:
     virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
 
     // --- for whoever checks screens ---
+    virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
     virtual bool cuts_text() const { return false; }      // some of its text is missing without an ellipsis
+    bool covers_others() const { return modal_ || standing(); }
 
     const std::shared_ptr<Control*>& handle_place();
 

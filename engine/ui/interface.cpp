@@ -48,7 +48,7 @@ void Interface::settle() {
         laid_out_ = current_layout_version();
         canvas_root_->place(canvas_root_->rect());
     }
-    note_scope();
+    follow_scopes();
 }
 
 // --- the focus ---
@@ -78,6 +78,7 @@ void Interface::focus(Control* control) {
     Control* before = focus_.get();
     if (before == control) return;
     if (control && !control->takes_focus()) return;
+    note_opened();
     focus_ = Handle<>(control);
     if (before) before->focused_ = before->focus_shown_ = false, before->focus_changed(false);
     if (control) control->focused_ = true, control->focus_shown_ = focus_shown_, control->focus_changed(true);
@@ -145,30 +146,42 @@ void Interface::step_focus(int by) {
     focus(all[static_cast<std::size_t>((index + by + count) % count)]);
 }
 
-// When a modal control opens, the focus goes into it; when it closes, back to where it was.
-void Interface::note_scope() {
+std::vector<Control*> Interface::open_scopes() const {
     std::vector<Control*> open;
     for_each([&](Control& control) {
         if (control.modal_) open.push_back(&control);
     });
-    auto still_open = [&](const Scope& scope) {
-        return std::find(open.begin(), open.end(), scope.control.get()) != open.end();
-    };
-    Scope last_closed;
-    while (!scopes_.empty() && !still_open(scopes_.back())) last_closed = scopes_.back(), scopes_.pop_back();
+    return open;
+}
 
-    Control* top = open.empty() ? root_ : open.back();
-    if (!open.empty() && (scopes_.empty() || scopes_.back().control.get() != top)) {
+// Remembers who had the focus when a modal control opened.
+void Interface::note_opened() {
+    for (Control* scope : open_scopes()) {
+        auto known = [&](const Scope& other) { return other.control.get() == scope; };
+        if (std::any_of(scopes_.begin(), scopes_.end(), known)) continue;
         Control* before = focus_.get();
-        scopes_.push_back({Handle<>(top), Handle<>(before), before ? before->name() : ""});
+        scopes_.push_back({Handle<>(scope), Handle<>(before), before ? before->name() : ""});
     }
-    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
+}
 
-    Control* back = last_closed.focus_before.get();
-    if (!back && !last_closed.focus_name.empty()) back = find(last_closed.focus_name);
+// The focus goes into what has opened, and back to where it was when that closes.
+void Interface::follow_scopes() {
+    note_opened();
+    std::vector<Control*> open = open_scopes();
+    Scope closed;
+    for (std::size_t i = scopes_.size(); i-- > 0;) {
+        if (std::find(open.begin(), open.end(), scopes_[i].control.get()) != open.end()) continue;
+        closed = scopes_[i];
+        scopes_.erase(scopes_.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+
+    Control* top = this->top();
+    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
+    Control* back = closed.focus_before.get();
+    if (!back && !closed.focus_name.empty()) back = find(closed.focus_name);
     if (back && back->inside(*top) && may_focus(*back)) return focus(back);
-    if (focus_) focus(nullptr);
-    if (open.empty()) return;
+    focus(nullptr);
+    if (top == root_) return;
     std::vector<Control*> inside = takers(*top);
     if (!inside.empty()) focus(inside.front());
 }

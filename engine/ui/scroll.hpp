@@ -14,6 +14,7 @@ public:
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
+    bool is_sideways() const { return sideways_; }
     float offset() const { return offset_; }
     float range() const;                   // the largest offset
     void scroll_to(float offset);          // may be asked before there is a layout; it holds from then on

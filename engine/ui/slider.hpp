@@ -23,6 +23,7 @@ public:
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
     bool keeps_finger() const override { return true; }
+    bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 60; }

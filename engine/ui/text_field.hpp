@@ -30,6 +30,7 @@ public:
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
     bool keeps_finger() const override { return true; }
+    bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 50; }

@@ -62,8 +62,6 @@ SettingsFile::SettingsFile(files::Path path, std::span<const std::string> argume
     settings().display.preview_scenery |= asked("--preview-scenery");
     settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
     kept_ = seen_ = settings();  // what an argument switches on is not kept
-    ProtoLang::set_lang(kept_lang_);
-    seen_lang_ = kept_lang_;
 
     DisplaySettings& display = settings().display;
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
@@ -87,7 +85,8 @@ void SettingsFile::load() {
     audio_ = texts_of(root["audio"]);
     kept_.display = read_section<DisplaySettings>(root["display"]);
     kept_.audio = read_section<AudioSettings>(root["audio"]);
-    kept_lang_ = root["lang"].text().value_or("en") == "pt" ? "pt" : "en";
+    if (auto lang = root["lang"].text()) ProtoLang::set_lang(*lang);
+    kept_lang_ = seen_lang_ = ProtoLang::lang();
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)

@@ -88,7 +88,7 @@ void paint_shell(Canvas& canvas, Rect at) {
     canvas.clip({at.pos + Vec2(corner - 1), inner + Vec2(2)});
     for (float x = -inner.y; x < inner.x; x += 8) {
         Vec2 from = at.pos + Vec2(corner + x, corner);
-        canvas.line(from, from + Vec2(inner.y), lightened(panel_bg, 0.012f));
+        canvas.line(from, from + Vec2(inner.y), lightened(panel_bg, 0.009f), {.width = 0.7f});
     }
 }
 
@@ -113,9 +113,9 @@ void paint_tick(Canvas& canvas, Vec2 at, State state, bool on) {
     Color border = on ? darkened(lumen, 0.3f) : panel_border, tick = off ? darkened(lumen, 0.4f) : lumen;
     box(on ? btn_bg_pressed : recess, off ? darkened(border, 0.3f) : border, 2, 0, 1).draw(canvas, {at, {11, 11}});
     if (!on) return;
-    for (int i = 0; i < 6; ++i) {  // two strokes that meet at the lower left, two pixels thick
-        float x = static_cast<float>(i), y = i < 2 ? x : 4 - x;
-        canvas.rect({at + Vec2(3 + x, 5 + y), {1, 2}}, tick);
+    for (int i = 0; i < 7; ++i) {  // two strokes that meet low on the left
+        float x = static_cast<float>(i), y = i < 2 ? 4 + x : 8 - x;
+        canvas.rect({at + Vec2(2 + x, y), {1, 2}}, tick);
     }
 }
 
