@@ -13,7 +13,8 @@ struct Item {
     Picture icon;
     bool selectable = true;
 
-    Item(std::string_view text) : text(text) {}
+    template <std::convertible_to<std::string_view> Text>
+    Item(const Text& text) : text(text) {}
 };
 
 // Rows to choose from, one or several at a time. The player's choice is told by index.

@@ -10,7 +10,8 @@ struct Option {
     std::string text, tooltip;
     bool enabled, heading = false;
 
-    Option(std::string_view text, std::string_view tooltip = "", bool enabled = true)
+    template <std::convertible_to<std::string_view> Text>
+    Option(const Text& text, std::string_view tooltip = "", bool enabled = true)
         : text(text), tooltip(tooltip), enabled(enabled) {}
     static Option part(std::string_view title) {  // parts the list, and can't be picked
         Option heading(title);
