@@ -12,7 +12,7 @@ layout(std140) uniform View {
 } view;
 
 // The looks of the canvas; engine/canvas/recording.hpp has the same numbers.
-const uint look_fill = 0u, look_page = 1u, look_glyph = 2u, look_texture = 3u, look_stroke = 4u, look_ring = 5u;
+const uint look_fill = 0u, look_picture = 1u, look_stroke = 2u, look_ring = 3u;
 const uint soft_pixels = 16u, jagged_edge = 32u, added_light = 128u;
 
 vec2 to_canvas(vec2 world) { return view.camera_x * world.x + view.camera_y * world.y + view.camera_origin; }
@@ -55,7 +55,8 @@ void show_at(vec2 place) {
 #ifdef FRAGMENT
 
 uniform sampler2DArray pages, normals, emission;
-uniform sampler2D glyphs, picture, screen;  // screen: what was drawn before Canvas::read_screen
+uniform sampler2D picture;  // a texture or target that is drawn; this variant has OWN_PICTURE defined
+uniform sampler2D screen;   // what was drawn before Canvas::read_screen
 
 in vec2 uv;                // pixels of the page
 in vec4 color;             // not premultiplied; above 1 it brightens
@@ -80,21 +81,17 @@ vec2 on_pixels(vec2 at, vec2 footprint) {
     return clamp(at, region.xy + 0.5, region.xy + region.zw - 0.5);
 }
 
-vec4 texel(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
-    return texture(array, vec3(on_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0));
-}
-
-// A layer of the page at any point of it. Seen from afar, several of its pixels make one.
 vec4 page_at(sampler2DArray array, uint layer, vec2 at, vec2 footprint) {
-    if (max(footprint.x, footprint.y) < 1.2) return texel(array, layer, at, footprint);
-    vec2 aside = footprint * 0.25;
-    return 0.25 * (texel(array, layer, at + aside, footprint) + texel(array, layer, at - aside, footprint) +
-                   texel(array, layer, at + vec2(aside.x, -aside.y), footprint) +
-                   texel(array, layer, at + vec2(-aside.x, aside.y), footprint));
+    return textureLod(array, vec3(on_pixels(at, footprint) / vec2(textureSize(array, 0).xy), float(layer) - 1.0), 0.0);
 }
 
+// The picture's colour at any point of its page, premultiplied.
 vec4 picture_at(vec2 at, vec2 footprint) {
+#ifdef OWN_PICTURE
+    return textureLod(picture, on_pixels(at, footprint) / vec2(textureSize(picture, 0)), 0.0);
+#else
     return layers.x == 0u ? vec4(1.0, 0.35, 0.7, 1.0) : page_at(pages, layers.x, at, footprint);
+#endif
 }
 
 // A unit vector right, down and out of the picture; `w` says how far the pixel shines by itself. Where the picture has
@@ -117,36 +114,24 @@ float inside(float away, float step) {
 
 float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
 
-// How much of it lies in a band; right for lines thinner than a pixel, too.
-float in_band(float from_middle, float half_width, float step) {
-    return inside(from_middle - half_width, step) - inside(from_middle + half_width, step);
-}
-
-// custom: distance from the middle line, half its width, way along it, its length.
-float stroke_here() {
-    float end = max(-custom.z, custom.z - custom.w);
-    return in_band(custom.x, custom.y, step_of(custom.x)) * inside(end, step_of(custom.z));
-}
-
-// custom: point from the centre, radius, half width (negative: a disk); more: middle and half of the angle it spans.
-float ring_here() {
-    float far = length(custom.xy), step = step_of(far);
-    float shown = custom.w < 0.0 ? inside(far - custom.z, step) : in_band(far - custom.z, custom.w, step);
-    if (more.y > 3.1415) return shown;
-    float turn = atan(custom.y, custom.x) - more.x;
-    turn = abs(turn - 6.2831853 * round(turn / 6.2831853));
-    return shown * inside((turn - more.y) * far, length(fwidth(custom.xy)) * 0.7071);
+// How much of this pixel a stroke or ring covers.
+// A stroke's custom: distance from its middle line, half its width, way along it, its length.
+// A ring's custom: point from its centre, radius, half its width; more: what makes a point's distance from the arc's ends.
+float shape_here() {
+    bool round = (layers.w & 15u) == look_ring;
+    float aside = round ? length(custom.xy) - custom.z : custom.x;
+    float half_width = round ? custom.w : custom.y;
+    float beyond = max(-custom.z, custom.z - custom.w);
+    if (round) beyond = more.x < 0.0 && custom.x > 0.0 ? -1e6 : more.x * abs(custom.y) - more.y * custom.x + more.z;
+    float step = step_of(aside);
+    return (inside(aside - half_width, step) - inside(aside + half_width, step)) * inside(beyond, step_of(beyond));
 }
 
 vec4 drawn() {
     uint look = layers.w & 15u;
-    vec2 footprint = fwidth(uv);
-    vec4 tint = premultiplied(color), shown = tint;
-    if (look == look_page) shown = tint * picture_at(uv, footprint);
-    if (look == look_glyph) shown = tint * texture(glyphs, uv / vec2(textureSize(glyphs, 0))).r;
-    if (look == look_texture) shown = tint * texture(picture, on_pixels(uv, footprint) / vec2(textureSize(picture, 0)));
-    if (look == look_stroke) shown = tint * stroke_here();
-    if (look == look_ring) shown = tint * ring_here();
+    vec4 shown = premultiplied(color);
+    if (look >= look_stroke) shown *= shape_here();
+    if (look == look_picture) shown *= picture_at(uv, fwidth(uv));
     if ((layers.w & added_light) != 0u) shown.a = 0.0;
     return shown;
 }

@@ -54,9 +54,8 @@ std::uint64_t Canvas::order() const {
 }
 
 float Canvas::pixel() const {
-    const Transform& at = state_.transform;
-    float area = std::abs(at.x.x * at.y.y - at.x.y * at.y.x);
-    return 1 / (window_scale_ * std::max(std::sqrt(area), 1e-3f));
+    float scale = std::min(glm::length(state_.transform.x), glm::length(state_.transform.y));
+    return 1 / (window_scale_ * std::max(scale, 1e-3f));
 }
 
 // --- pictures ---
@@ -75,7 +74,7 @@ Corner Canvas::pictured(const Picture& picture, Color color) const {
     corner.layer = layers.colour;
     corner.normal_layer = layers.normal;
     corner.emission_layer = layers.emission;
-    corner.look |= static_cast<std::uint8_t>(Look::page);
+    corner.look |= static_cast<std::uint8_t>(Look::picture);
     corner.region = packed(picture.pixels);
     return corner;
 }
@@ -113,18 +112,13 @@ void Canvas::draw(const Picture& picture, Rect into, Color tint, bool flip) {
     quad(state_.transform, into, uv, pictured(picture, tint));
 }
 
-namespace {
-
-// Repeats a picture over a rectangle; the last pieces are cut off.
-void tile(Canvas& canvas, const Picture& picture, Rect into, Color tint) {
+void Canvas::tile(const Picture& picture, Rect over, Color tint) {
     if (picture.size.x < 0.5f || picture.size.y < 0.5f) return;
-    for (float y = 0; y < into.size.y; y += picture.size.y)
-        for (float x = 0; x < into.size.x; x += picture.size.x) {
-            Vec2 size = glm::min(picture.size, into.size - Vec2(x, y));
-            canvas.draw(picture.part({{0, 0}, size}), {into.pos + Vec2(x, y), size}, tint);
+    for (float y = 0; y < over.size.y; y += picture.size.y)
+        for (float x = 0; x < over.size.x; x += picture.size.x) {
+            Vec2 size = glm::min(picture.size, over.size - Vec2(x, y));
+            draw(picture.part({{0, 0}, size}), {over.pos + Vec2(x, y), size}, tint);
         }
-}
-
 }
 
 void Canvas::nine_patch(const Picture& picture, float border, Rect into, Color tint, bool tile_edges) {
@@ -137,7 +131,7 @@ void Canvas::nine_patch(const Picture& picture, float border, Rect into, Color t
             Rect place{{to[x].x, to[y].y}, {to[x + 1].x - to[x].x, to[y + 1].y - to[y].y}};
             if (place.size.x <= 0 || place.size.y <= 0) continue;
             bool corner = x != 1 && y != 1;
-            if (tile_edges && !corner) tile(*this, picture.part(source), place, tint);
+            if (tile_edges && !corner) tile(picture.part(source), place, tint);
             else draw(picture.part(source), place, tint);
         }
 }
@@ -173,7 +167,7 @@ void Canvas::texture(const Texture& texture, Rect into, Color tint) {
     state_.batch = recording_.batch_like(batch);
     Corner corner = filled(tint);
     Rect all{{0, 0}, Vec2(texture.size())};
-    corner.look |= static_cast<std::uint8_t>(Look::texture) | (texture.data()->smooth ? soft_pixels : 0);
+    corner.look |= static_cast<std::uint8_t>(Look::picture) | (texture.data()->smooth ? soft_pixels : 0);
     corner.region = packed(all);
     quad(state_.transform, into, all, corner);
 }

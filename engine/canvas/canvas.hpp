@@ -87,6 +87,7 @@ public:
     // --- pictures ---
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
     void draw(const Picture& picture, Rect into, Color tint = {}, bool flip = false);
+    void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; the last pieces are cut off
     void nine_patch(const Picture& picture, float border, Rect into, Color tint = {}, bool tile_edges = false);
 
     // --- shapes ---
@@ -98,7 +99,7 @@ public:
     void disk(Vec2 center, float radius, Color color);
     void ring(Vec2 center, float radius, Color color, Stroke stroke = {});
     void arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke = {});
-    void polygon(std::span<const Vec2> convex, Color color);
+    void polygon(std::span<const Vec2> outline, Color color);    // any whose edges don't cross
     void triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Picture& picture = {});
 
@@ -141,7 +142,6 @@ private:
     void quad(const Transform& transform, Rect place, Rect uv, Corner corner);
     void letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color);
     void stroke(std::span<const Vec2> points, Color color, Stroke stroke, bool closed);
-    void round(Vec2 center, float reach, const std::array<float, 4>& shape, Color color, bool smooth);
 
     State state_;
     Recording& recording_;

@@ -145,6 +145,7 @@ const Sign* substitute(const OpenFont& font, char32_t letter) {
 }
 
 float letter_advance(Font font, char32_t letter) {
+    if (letter < ' ') return 0;
     OpenFont& file = font_file(font);
     auto [entry, added] = file.advances.emplace(letter, 0.0f);
     if (!added) return entry->second;

@@ -47,7 +47,7 @@ void shapes(Canvas& canvas) {
     canvas.ring({36, 54}, 8, gold);
     canvas.ring({56, 54}, 7, teal, {3});
     canvas.arc({76, 54}, 8, -pi / 2, pi * 0.8f, gold, {2});
-    const Vec2 leaf[] = {{88, 54}, {96, 46}, {110, 48}, {114, 56}, {102, 62}};
+    const Vec2 leaf[] = {{88, 54}, {96, 46}, {110, 48}, {102, 55}, {114, 62}};
     canvas.polygon(leaf, teal.with_alpha(0.7f));
 
     caption(canvas, "polylines, segments, triangles", {8, 74});

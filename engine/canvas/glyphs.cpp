@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-constexpr int side = 2048;
+constexpr int side = Pages::side;
 
 // Sizes that differ by less than a sixteenth of a pixel look alike.
 std::uint64_t key(Font font, char32_t letter, float size, float outline, float aside) {
@@ -18,18 +18,6 @@ std::uint64_t key(Font font, char32_t letter, float size, float outline, float a
            (steps(aside, 4) & 3) << 49 | static_cast<std::uint64_t>(font) << 51;
 }
 
-}
-
-Glyphs::~Glyphs() { glDeleteTextures(1, &texture_); }
-
-unsigned Glyphs::texture() {
-    if (texture_) return texture_;
-    glGenTextures(1, &texture_);
-    glBindTexture(GL_TEXTURE_2D, texture_);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, side, side);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    return texture_;
 }
 
 void Glyphs::start_frame() {
@@ -47,12 +35,13 @@ Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
         row_height_ = 0;
     }
     if (pen_.y + room.y > side) return {};
-    std::vector<std::uint8_t> framed(static_cast<std::size_t>(room.x * room.y));
+    std::vector<std::uint32_t> white(static_cast<std::size_t>(room.x * room.y));
     for (int y = 0; y < letter.size.y; ++y)
-        std::copy_n(letter.coverage.begin() + y * letter.size.x, letter.size.x, framed.begin() + (y + 1) * room.x + 1);
-    glBindTexture(GL_TEXTURE_2D, texture());
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, pen_.x, pen_.y, room.x, room.y, GL_RED, GL_UNSIGNED_BYTE, framed.data());
+        for (int x = 0; x < letter.size.x; ++x)
+            white[static_cast<std::size_t>((y + 1) * room.x + x + 1)] =
+                0x01010101u * letter.coverage[static_cast<std::size_t>(y * letter.size.x + x)];
+    glBindTexture(GL_TEXTURE_2D_ARRAY, pages_.texture(PageLayer::colour));
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, pen_.x, pen_.y, 0, room.x, room.y, 1, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
     Glyph glyph{letter.corner - 1, room, pen_};
     pen_.x += room.x;
     row_height_ = std::max(row_height_, room.y);

@@ -133,7 +133,6 @@ void Gpu::bind_textures() {
     bind(Unit::pages, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::colour));
     bind(Unit::normals, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::normal));
     bind(Unit::emission, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::emission));
-    bind(Unit::glyphs, GL_TEXTURE_2D, glyphs.texture());
     bind(Unit::screen, GL_TEXTURE_2D, screen_ ? screen_->name : 0);
     glBindSampler(static_cast<unsigned>(Unit::picture), picture_sampler_);
 }
@@ -153,7 +152,7 @@ void Gpu::draw_run(const Batch& batch, const Recording::Run& run, Vec2i size, fl
     }
     (batch.clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
     if (batch.texture) bind(Unit::picture, GL_TEXTURE_2D, batch.texture->name);
-    programs.use(batch.program.get());
+    programs.use(batch.program.get(), batch.texture != nullptr);
     programs.place_mesh(batch.mesh_transform, batch.mesh_tint);
 
     const Mesh::Data& mesh = batch.mesh ? *batch.mesh : frame_;

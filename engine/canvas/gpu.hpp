@@ -22,7 +22,7 @@ struct Mesh::Data {
 // Turns recordings into calls of OpenGL ES.
 struct Gpu {
     Pages pages;
-    Glyphs glyphs;
+    Glyphs glyphs{pages};
     Programs programs;
     int draw_calls = 0, pieces = 0, triangles = 0;  // since they were last set to 0
 

@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-constexpr int side = 2048, most_layers = 255;
+constexpr int side = Pages::side, most_layers = 255;
 
 unsigned new_array(int layers) {
     unsigned texture = 0;
@@ -44,6 +44,8 @@ bool has(const Atlas& atlas, PageLayer layer) {
 }
 
 }
+
+Pages::Pages() { arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1}; }
 
 Pages::~Pages() {
     for (const Array& array : arrays_) glDeleteTextures(1, &array.texture);

@@ -17,7 +17,10 @@ std::string_view atlas_name(std::uint16_t number);
 // beside it. So everything painted can be drawn in one call, in any order.
 class Pages {
 public:
-    Pages() = default;
+    static constexpr int side = 2048;
+    static constexpr std::uint8_t letters = 1;  // the layer that Glyphs fills
+
+    Pages();
     ~Pages();
     Pages(const Pages&) = delete;
     Pages& operator=(const Pages&) = delete;

@@ -25,8 +25,11 @@ out mediump vec4 pixel;
 void main() { pixel = vec4(1, 0.35, 0.7, 1) * 0.8; })";
 
 struct Sampler { const char* name; Unit unit; };
-constexpr Sampler own_samplers[] = {{"pages", Unit::pages},   {"normals", Unit::normals}, {"emission", Unit::emission},
-                                    {"glyphs", Unit::glyphs}, {"picture", Unit::picture}, {"screen", Unit::screen}};
+constexpr Sampler own_samplers[] = {{"pages", Unit::pages},
+                                    {"normals", Unit::normals},
+                                    {"emission", Unit::emission},
+                                    {"picture", Unit::picture},
+                                    {"screen", Unit::screen}};
 
 // What the driver has to say about a shader or program.
 template <class Get, class Read>
@@ -52,8 +55,10 @@ unsigned compile(unsigned kind, const char* text, const ShaderSource* source = n
     return 0;
 }
 
-unsigned compile_file(unsigned kind, const std::string& file) {
-    auto source = ShaderSource::read(file, kind == GL_VERTEX_SHADER ? "VERTEX" : "FRAGMENT");
+unsigned compile_file(unsigned kind, const std::string& file, bool own_picture) {
+    std::string defined = kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
+    if (own_picture) defined += "#define OWN_PICTURE\n";
+    auto source = ShaderSource::read(file, defined);
     return source ? compile(kind, source->text.c_str(), &*source) : 0;
 }
 
@@ -65,7 +70,8 @@ std::string vertex_file(std::string_view name) {
 }
 
 Programs::~Programs() {
-    for (const auto& [name, program] : all_) glDeleteProgram(program.name);
+    for (const auto& variant : all_)
+        for (const auto& [name, program] : variant) glDeleteProgram(program.name);
 }
 
 Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::string_view name) const {
@@ -101,16 +107,17 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
     return program;
 }
 
-const Programs::Compiled& Programs::compiled(std::string_view name) {
-    if (auto found = all_.find(name); found != all_.end()) return found->second;
-    unsigned vertex = compile_file(GL_VERTEX_SHADER, vertex_file(name));
-    unsigned fragment = vertex ? compile_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name)) : 0;
+const Programs::Compiled& Programs::compiled(std::string_view name, bool own_picture) {
+    auto& all = all_[own_picture];
+    if (auto found = all.find(name); found != all.end()) return found->second;
+    unsigned vertex = compile_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
+    unsigned fragment = vertex ? compile_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture) : 0;
     Compiled program;
     if (fragment) program = linked(vertex, fragment, name);
     else glDeleteShader(vertex);
     if (!program.name)
         program = linked(compile(GL_VERTEX_SHADER, plain_vertex), compile(GL_FRAGMENT_SHADER, plain_fragment), "plain");
-    return all_.emplace(name, std::move(program)).first->second;
+    return all.emplace(name, std::move(program)).first->second;
 }
 
 void Programs::set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
@@ -138,8 +145,8 @@ void Programs::set(const Compiled& program, const std::string& name, const Progr
     if (told_.insert(name).second) log::error(fmt::format("shader: \"{}\" was set to a value of another type", name));
 }
 
-void Programs::use(const Program::Values* values) {
-    used_ = &compiled(values ? std::string_view(values->name) : "canvas");
+void Programs::use(const Program::Values* values, bool own_picture) {
+    used_ = &compiled(values ? std::string_view(values->name) : "canvas", own_picture);
     glUseProgram(used_->name);
     if (!values) return;
     int free_unit = static_cast<int>(Unit::first_free);

@@ -8,7 +8,7 @@
 namespace qf {
 
 // Where the canvas's own textures are bound. Those that programs set follow.
-enum class Unit { pages, normals, emission, glyphs, picture, screen, first_free };
+enum class Unit { pages, normals, emission, picture, screen, first_free };
 
 // Compiled shaders by name. One that is missing or broken is told once and draws plain pink.
 class Programs {
@@ -18,7 +18,8 @@ public:
     Programs(const Programs&) = delete;
     Programs& operator=(const Programs&) = delete;
 
-    void use(const Program::Values* values);  // nullptr: the canvas's own
+    // nullptr: the canvas's own. What draws a texture is compiled anew, which spares all else the look at it.
+    void use(const Program::Values* values, bool own_picture);
     void place_mesh(const Transform& transform, Color tint);
 
 private:
@@ -28,11 +29,11 @@ private:
         std::map<std::string, Uniform, std::less<>> uniforms;
     };
 
-    const Compiled& compiled(std::string_view name);
+    const Compiled& compiled(std::string_view name, bool own_picture);
     Compiled linked(unsigned vertex, unsigned fragment, std::string_view name) const;
     void set(const Compiled& program, const std::string& name, const Program::Values::Value& value, int& free_unit);
 
-    std::map<std::string, Compiled, std::less<>> all_;
+    std::map<std::string, Compiled, std::less<>> all_[2];  // without and with a picture of one's own
     std::set<std::string> told_;
     const Compiled* used_ = nullptr;
 };

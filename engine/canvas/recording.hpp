@@ -11,7 +11,7 @@ namespace qf {
 struct Gpu;
 
 // What canvas.glsl makes of a corner; the numbers stand there too.
-enum class Look : std::uint8_t { fill, page, glyph, texture, stroke, ring };
+enum class Look : std::uint8_t { fill, picture, stroke, ring };
 constexpr std::uint8_t soft_pixels = 16, jagged_edge = 32, added_light = 128;
 
 // The one vertex format. Colours are straight, 65535 standing for 8, so that tints may brighten.

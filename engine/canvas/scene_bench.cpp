@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <optional>
 
 namespace qf::bench {
 
@@ -23,14 +24,21 @@ int list_scenes() {
     return 0;
 }
 
+std::optional<Vec2i> size_of(const std::string& text) {
+    Vec2i size;
+    bool read = std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) == 2;
+    return read && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= 8192 ? std::optional(size) : std::nullopt;
+}
+
 int take_picture(const Arguments& arguments) {
     if (arguments.has("list")) return list_scenes();
     auto scene = std::ranges::find(all(), arguments.word(0), &Scene::name);
+    auto window = size_of(arguments.option("size", "1280x720")), canvas = size_of(arguments.option("canvas", "640x360"));
     std::string out = arguments.option("out");
-    Stretch stretch;
-    bool sized = std::sscanf(arguments.option("size", "1280x720").c_str(), "%dx%d", &stretch.window.x, &stretch.window.y) == 2;
-    if (scene == all().end() || out.empty() || !sized || std::min(stretch.window.x, stretch.window.y) < 1) {
+    if (scene == all().end() || !window || !canvas || out.empty()) {
         fmt::print(stderr, "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
+                           "    --canvas 1440x810  with more room than the game's 640x360\n"
+                           "    --enlarged         drawn at the canvas's size and then stretched\n"
                            "workbench shot --list\n");
         return 2;
     }
@@ -38,13 +46,12 @@ int take_picture(const Arguments& arguments) {
     if (!offscreen) return 1;
     ProtoLang::set_lang(arguments.option("lang", "en"));
     Renderer renderer;
-    (*scene)->draw(renderer.begin(stretch), arguments);
+    (*scene)->draw(renderer.begin({*window, Vec2(*canvas), false, arguments.has("enlarged")}), arguments);
     renderer.end();
     return write_png(out, renderer.read()) ? 0 : 1;
 }
 
-const Command shot{"shot", "SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png, or --list: a picture of a scene",
-                   take_picture};
+const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: a picture of a scene", take_picture};
 
 }
 

@@ -39,10 +39,10 @@ bool append(ShaderSource& source, const std::string& file) {
 
 files::Path ShaderSource::path(std::string_view file) { return files::content("shaders") / file; }
 
-std::optional<ShaderSource> ShaderSource::read(const std::string& file, std::string_view stage) {
+std::optional<ShaderSource> ShaderSource::read(const std::string& file, std::string_view defined) {
     ShaderSource source;
-    source.text = fmt::format("#version 300 es\n#define {}\nprecision highp float;\nprecision highp int;\n"
-                              "precision highp sampler2DArray;\nprecision highp sampler2D;\n", stage);
+    source.text = fmt::format("#version 300 es\n{}precision highp float;\nprecision highp int;\n"
+                              "precision highp sampler2DArray;\nprecision highp sampler2D;\n", defined);
     return append(source, file) ? std::optional(source) : std::nullopt;
 }
 

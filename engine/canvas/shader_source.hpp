@@ -13,8 +13,8 @@ struct ShaderSource {
     std::string text;
     std::vector<std::string> files;
 
-    // Nothing, and a line in the log, when a file is missing. `stage` is defined for canvas.glsl.
-    static std::optional<ShaderSource> read(const std::string& file, std::string_view stage);
+    // Nothing, and a line in the log, when a file is missing. `defined` stands before all else.
+    static std::optional<ShaderSource> read(const std::string& file, std::string_view defined);
     static files::Path path(std::string_view file);
 
     // The first fault of a driver's log: "content/shaders/fog.frag:12: ..."

@@ -1,5 +1,6 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/recording.hpp"
+#include "engine/canvas/triangulate.hpp"
 
 #include <algorithm>
 
@@ -87,32 +88,32 @@ void Canvas::segments(std::span<const Vec2> pairs, Color color, Stroke stroke) {
 
 // --- round shapes ---
 
-// `shape`: radius, half the width (negative: a disk), middle and half of the angle.
-void Canvas::round(Vec2 center, float reach, const std::array<float, 4>& shape, Color color, bool smooth) {
-    reach += pixel();
-    Corner corner = filled(color);
-    corner.look |= static_cast<std::uint8_t>(Look::ring) | (smooth ? 0 : jagged_edge);
-    std::array<Corner, 4> corners;
-    constexpr std::array<Vec2, 4> aside{Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)};
-    for (std::size_t c = 0; c < 4; ++c) {
-        Vec2 from_center = aside[c] * reach;
-        corners[c] = corner;
-        corners[c].place = state_.transform(center + from_center);
-        corners[c].custom = {from_center.x, from_center.y, shape[0], shape[1], shape[2], shape[3]};
-    }
-    recording_.quad(order(), state_.batch, corners);
-}
-
+// A disk is a ring as wide as its radius, around its centre.
 void Canvas::disk(Vec2 center, float radius, Color color) {
-    if (radius > 0) round(center, radius, {radius, -1, 0, pi}, color, true);
+    if (radius > 0) ring(center, 0, color, {radius * 2});
 }
 
 void Canvas::ring(Vec2 center, float radius, Color color, Stroke stroke) { arc(center, radius, 0, tau, color, stroke); }
 
 void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke) {
-    float half_angle = std::min(std::abs(to - from) / 2, pi);
-    if (half_angle <= 0 || radius <= 0) return;
-    round(center, radius + stroke.width / 2, {radius, stroke.width / 2, (from + to) / 2, half_angle}, color, stroke.smooth);
+    float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2, reach = radius + half_width + pixel();
+    if (half_angle <= 0 || radius < 0) return;
+    // Of a point beside an arc whose middle lies to the right, these give the distance from the nearer end.
+    std::array<float, 3> ends{std::cos(half_angle), std::sin(half_angle), 0};
+    if (half_angle >= pi) ends = {0, 0, -1e6f};
+    Transform turn = Transform::turn(-(from + to) / 2);
+
+    Corner corner = filled(color);
+    corner.look |= static_cast<std::uint8_t>(Look::ring) | (stroke.smooth ? 0 : jagged_edge);
+    std::array<Corner, 4> corners;
+    constexpr std::array<Vec2, 4> aside{Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)};
+    for (std::size_t c = 0; c < 4; ++c) {
+        Vec2 turned = turn(aside[c] * reach);
+        corners[c] = corner;
+        corners[c].place = state_.transform(center + aside[c] * reach);
+        corners[c].custom = {turned.x, turned.y, radius, half_width, ends[0], ends[1], ends[2]};
+    }
+    recording_.quad(order(), state_.batch, corners);
 }
 
 // --- corners of one's own ---
@@ -121,14 +122,10 @@ void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, S
 void Canvas::polygon(std::span<const Vec2> points, Color color) {
     std::size_t count = points.size();
     if (count < 3) return;
-    float area = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        Vec2 a = points[i], b = points[(i + 1) % count];
-        area += a.x * b.y - a.y * b.x;
-    }
-    float outwards = (area > 0 ? -0.5f : 0.5f) * pixel();
+    float outwards = (turning_area(points) > 0 ? -0.5f : 0.5f) * pixel();
     std::vector<Corner> corners;
-    std::vector<std::uint32_t> indices;
+    std::vector<std::uint32_t> indices = triangulated(points);
+    for (std::uint32_t& index : indices) index *= 2;  // each point has a solid and a clear corner
     Corner solid = filled(color), clear = filled(color.with_alpha(0));
     for (std::size_t i = 0; i < count; ++i) {
         Vec2 before = points[(i + count - 1) % count], here = points[i], after = points[(i + 1) % count];
@@ -137,7 +134,6 @@ void Canvas::polygon(std::span<const Vec2> points, Color color) {
         clear.place = state_.transform(here + edge);
         corners.insert(corners.end(), {solid, clear});
         auto inner = static_cast<std::uint32_t>(i * 2), next = static_cast<std::uint32_t>((i + 1) % count * 2);
-        if (i > 0 && i + 1 < count) indices.insert(indices.end(), {0, inner, next});
         indices.insert(indices.end(), {inner, inner + 1, next + 1, inner, next + 1, next});
     }
     recording_.triangles(order(), state_.batch, corners, indices);

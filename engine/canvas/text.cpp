@@ -25,13 +25,14 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
     start.y = std::round(start.y);
 
     Corner corner = filled(color);
-    corner.look |= static_cast<std::uint8_t>(Look::glyph);
+    corner.look |= static_cast<std::uint8_t>(Look::picture) | soft_pixels;
+    corner.layer = Pages::letters;
     float advanced = 0;
     while (!text.empty()) {
         char32_t letter = utf8::next(text);
         float pen = advanced * style.size;
         advanced += letter_advance(style.font, letter);
-        if (letter == ' ') continue;
+        if (letter <= ' ') continue;
 
         Vec2 spot(start.x + pen * scale, start.y);
         float aside = upright ? std::floor((spot.x - std::floor(spot.x)) * 4) / 4 : 0;
@@ -41,6 +42,7 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
         if (glyph.size.x <= 0) continue;
         Transform to = upright ? Transform::scale(Vec2(1 / window_scale_)) * Transform::move(spot)
                                : at * Transform::move(place + Vec2(pen, 0)) * Transform::scale(Vec2(1 / scale));
+        corner.region = packed(Rect{glyph.place, glyph.size});
         quad(to, {glyph.corner, glyph.size}, {glyph.place, glyph.size}, corner);
     }
 }

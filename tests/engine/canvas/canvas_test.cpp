@@ -2,6 +2,8 @@
 #include "engine/canvas/program.hpp"
 #include "tests/engine/canvas/frame.hpp"
 
+#include <algorithm>
+
 using namespace qf;
 
 using CanvasTest = FrameTest;
@@ -72,6 +74,16 @@ TEST_F(CanvasTest, CoversNoPartOfATranslucentLineTwice) {
     for (int y = 0; y < 36; ++y)
         for (int x = 0; x < 64; ++x) brightest = std::max(brightest, seen.at(x, y).r);
     EXPECT_NEAR(brightest, 0.5f, 0.01f);
+}
+
+TEST_F(CanvasTest, FillsHollowOutlinesWhicheverWayTheyGo) {
+    std::vector<Vec2> arrow{{4, 4}, {30, 18}, {4, 32}, {14, 18}};
+    for (int way = 0; way < 2; ++way) {
+        Pixels seen = frame([&](Canvas& canvas) { canvas.polygon(arrow, red); });
+        for (Vec2i spot : {Vec2i(20, 18), Vec2i(9, 9), Vec2i(9, 27)}) EXPECT_TRUE(alike(seen.at(spot.x, spot.y), red)) << way;
+        EXPECT_TRUE(alike(seen.at(8, 18), black)) << way;
+        std::reverse(arrow.begin(), arrow.end());
+    }
 }
 
 TEST_F(CanvasTest, AMeshIsShownWhereverAndInWhateverTint) {
