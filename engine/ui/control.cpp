@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace qf::ui {
 
@@ -102,6 +103,19 @@ bool Control::shown() const {
 
 void Control::focus() {
     if (Interface* interface_above = interface()) interface_above->focus(this);
+}
+
+void Control::set_hovered(bool hovered) {
+    if (std::exchange(hovered_, hovered) == hovered || focused_) return;
+    if (auto tell = on_highlight_) tell(hovered);
+}
+
+void Control::set_focused(bool focused, bool shown) {
+    focused_ = focused;
+    focus_shown_ = shown;
+    focus_changed(focused);
+    if (hovered_) return;
+    if (auto tell = on_highlight_) tell(focused);
 }
 
 void Control::use_look(std::string_view name) {

@@ -164,6 +164,7 @@ protected:
     std::vector<std::unique_ptr<Control>> children_;
     std::string name_, tooltip_;
     std::function<void(Control& plate)> tooltip_builder_;
+    std::function<void(bool)> on_highlight_;
     Rect rect_;
     Vec2 min_size_{0, 0};
     std::optional<Vec2> exact_size_;
@@ -178,6 +179,8 @@ protected:
 private:
     friend class Interface;
     void forget();
+    void set_hovered(bool hovered);
+    void set_focused(bool focused, bool shown);
     void draw_all(Canvas& canvas, Vec2 origin, Rect view) const;
     void draw_children(Canvas& canvas, Rect at, Rect view) const;
     Transform to_parent() const;
@@ -221,6 +224,10 @@ public:
     Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
     Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
     Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // keeps focus and pointer in
+    // Told when pointer or focus come to it, and when neither is there any more.
+    Self& on_highlight(std::function<void(bool on)> handler) {
+        return with([&] { this->on_highlight_ = std::move(handler); });
+    }
     Self& as_long_as(const Control* owner) {                // something above the page that closes with its owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }

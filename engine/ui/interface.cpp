@@ -80,8 +80,8 @@ void Interface::focus(Control* control) {
     if (control && !control->takes_focus()) return;
     note_opened();
     focus_ = Handle<>(control);
-    if (before) before->focused_ = before->focus_shown_ = false, before->focus_changed(false);
-    if (control) control->focused_ = true, control->focus_shown_ = focus_shown_, control->focus_changed(true);
+    if (before) before->set_focused(false, false);
+    if (control) control->set_focused(true, focus_shown_);
     tip_wait_s_ = 0;
     follow_focus();
 }
@@ -278,9 +278,9 @@ void Interface::point_at(Vec2 place, bool finger) {
     Control* now = finger && !pressed_ ? nullptr : at(place);
     Control* before = hover_.get();
     if (now == before) return;
-    if (before) before->hovered_ = false;
-    if (now) now->hovered_ = true;
     hover_ = Handle<>(now);
+    if (before) before->set_hovered(false);
+    if (now) now->set_hovered(true);
 }
 
 void Interface::pointer_down(InputEvent& event) {

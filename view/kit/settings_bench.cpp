@@ -90,11 +90,11 @@ private:
 
 class SettingsScreen : public ControlScreen {
 public:
-    explicit SettingsScreen(Devices& devices) { controls.root().add<SettingsPage>(devices); }
+    explicit SettingsScreen(Devices& devices) : devices_(devices) { controls.root().add<SettingsPage>(devices); }
 
     void frame_step(const FrameTime& time) override {
         ControlScreen::frame_step(time);
-        file_.step(time.real_seconds);
+        file_.step(time.real_seconds, devices_.jobs);
     }
     std::vector<std::string> state_lines() const override {
         auto lines = ControlScreen::state_lines();
@@ -103,6 +103,7 @@ public:
     }
 
 private:
+    Devices& devices_;
     SettingsFile file_;
 };
 

@@ -1,3 +1,4 @@
+#include "engine/input/clipboard.hpp"
 #include "engine/ui/item_list.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/page.hpp"
@@ -160,6 +161,21 @@ TEST(Controls, one_of_a_group_is_down_at_a_time) {
     EXPECT_TRUE(controls.root().find<Button>("gear")->on());
 }
 
+TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
+    Interface controls;
+    Player player{controls};
+    std::string told;
+    auto& station = controls.root().add<Button>("forge").anchored(Anchor::point({0, 0}));
+    station.on_highlight([&](bool on) { told += on ? "+" : "-"; });
+    controls.settle();
+    player.move({5, 5});
+    controls.focus(&station);
+    player.move({300, 300});
+    EXPECT_EQ(told, "+");
+    controls.focus(nullptr);
+    EXPECT_EQ(told, "+-");
+}
+
 TEST(Controls, a_held_button_repeats) {
     Interface controls;
     Player player{controls};
@@ -204,6 +220,9 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     player.tap(Key::delete_);
     player.tap(Key::enter);
     EXPECT_EQ(submitted, "çã");
+    clipboard::copy("12");
+    player.send({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::v, .ctrl = true});
+    EXPECT_EQ(field.text(), "12çã");
 
     int chosen = 0;
     auto& count = controls.root().add<SpinBox>(1, 64, 8).on_change([&](int value) { chosen = value; });

@@ -23,8 +23,12 @@ protected:
         JsonValue value = section.empty() ? document.root()[key] : document.root()[section][key];
         return value ? value.raw() == json : json.empty();
     }
-    static void wait(SettingsFile& file, double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) file.step(0.05);
+    Jobs jobs{0};
+    void wait(SettingsFile& file, double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) {
+            file.step(0.05, jobs);
+            jobs.work_for(1000);
+        }
     }
 };
 
@@ -33,7 +37,7 @@ TEST_F(SettingsTest, keeps_only_what_changed_and_a_moment_after_the_last_change)
     EXPECT_EQ(settings(), Settings());
     for (int i = 0; i < 20; ++i) {
         ProtoDisplay::set_visibility(static_cast<float>(i) / 40);
-        file.step(0.1);
+        file.step(0.1, jobs);
         ASSERT_EQ(written(), "") << "written in the middle of a drag";
     }
     wait(file, 0.4);
