@@ -136,6 +136,10 @@ public:
     virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
 
+    // What a page gives back to the control of the same name when it is written anew: how far it is scrolled, say.
+    virtual std::optional<float> kept() const { return {}; }
+    virtual void restore(float) {}
+
     // --- for whoever checks screens ---
     virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }

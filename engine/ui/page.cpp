@@ -2,8 +2,6 @@
 
 #include "engine/ui/interface.hpp"
 #include "engine/ui/nearest.hpp"
-#include "engine/ui/scroll.hpp"
-#include "engine/ui/text_field.hpp"
 
 #include <limits>
 #include <map>
@@ -21,14 +19,13 @@ void Page::refresh() {
     });
 }
 
-// Every scroll with its name, or its number where it has none.
+// Calls each(name, control) for all that stands in it; who has no name goes by its number among those.
 template <class Each>
-static void for_each_scroll(const Control& within, Each&& each) {
+static void for_each_below(const Control& within, Each&& each) {
     int number = 0;
     auto walk = [&](auto& self, const Control& control) -> void {
         for (const auto& child : control.children()) {
-            if (auto* scroll = dynamic_cast<Scroll*>(child.get()))
-                each(scroll->name().empty() ? std::to_string(number++) : scroll->name(), *scroll);
+            if (child->kept()) each(child->name().empty() ? std::to_string(number++) : child->name(), *child);
             self(self, *child);
         }
     };
@@ -53,29 +50,23 @@ static Control* closest(const Control& within, Vec2 place) {
 void Page::rebuild() {
     stale_ = false;
     Interface& all = *interface();
-    std::map<std::string, float> offsets;
-    for_each_scroll(*this, [&](const std::string& name, const Scroll& scroll) { offsets[name] = scroll.offset(); });
+    std::map<std::string, float> kept;
+    for_each_below(*this, [&](const std::string& name, const Control& control) { kept[name] = *control.kept(); });
 
     Control* focus = all.focused();
     bool had_focus = focus && focus != this && focus->inside(*this);
     std::string focus_name = had_focus ? focus->name() : "";
     Vec2 focus_place = had_focus ? focus->canvas_rect().center() : Vec2(0);
-    auto* field = had_focus ? dynamic_cast<TextField*>(focus) : nullptr;
-    std::size_t caret = field ? field->caret() : 0;
 
     clear();
     build();
 
-    for_each_scroll(*this, [&](const std::string& name, Scroll& scroll) {
-        if (offsets.contains(name)) scroll.scroll_to(offsets[name]);
+    for_each_below(*this, [&](const std::string& name, Control& control) {
+        if (auto value = kept.find(name); value != kept.end()) control.restore(value->second);
     });
     if (!had_focus) return;
     Control* again = focus_name.empty() ? nullptr : find(focus_name);
-    if (again && again->takes_focus() && again->shown()) {
-        all.focus(again);
-        if (auto* same_field = dynamic_cast<TextField*>(again)) same_field->put_caret(caret);
-        return;
-    }
+    if (again && again->takes_focus() && again->shown()) return all.focus(again);
     place(rect());  // what had the focus is gone: whoever now stands nearest to its place gets it
     if (Control* next = closest(*this, focus_place)) all.focus(next);
 }

@@ -22,6 +22,8 @@ public:
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);                 // by a finger on what it shows
 
+    std::optional<float> kept() const override { return offset_; }
+    void restore(float offset) override { scroll_to(offset); }
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;

@@ -15,8 +15,11 @@ public:
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);
+    std::optional<float> kept() const override { return static_cast<float>(chosen_); }
+    void restore(float index) override { turn_to(static_cast<int>(index)); }
 
 private:
+    void turn_to(int index);
     Row* strip_;
     Panel* leaves_;
     int chosen_ = 0;

@@ -1,5 +1,6 @@
 #include "engine/app/control_screen.hpp"
 #include "engine/app/screen_maker.hpp"
+#include "engine/records/json.hpp"
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/page.hpp"
@@ -98,13 +99,15 @@ public:
     }
     std::vector<std::string> state_lines() const override {
         auto lines = ControlScreen::state_lines();
-        lines.push_back("file " + files::read(files::user_folder() / "settings.json").value_or("none"));
+        file_.save();
+        auto kept = files::read(files::user_folder() / "settings.json");
+        if (kept) lines.push_back("kept " + JsonDocument::parse(*kept).root().raw());
         return lines;
     }
 
 private:
     Devices& devices_;
-    SettingsFile file_;
+    mutable SettingsFile file_;  // whoever asks how things stand wants them written
 };
 
 const bench::ScreenMaker screen{"settings", [](Devices& devices, const bench::Arguments&) {
