@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <typeinfo>
 #include <utility>
 
 namespace qf::ui {
@@ -47,6 +48,17 @@ void Control::adopt(std::unique_ptr<Control> child) {
     entering.entered();
 }
 
+void Control::succeed(Control& before) {
+    if (typeid(*this) != typeid(before)) return;
+    resume(before);
+    if (handle_ || !before.handle_) return;
+    handle_ = std::move(before.handle_);
+    *handle_ = this;
+    hovered_ = before.hovered_;
+    focused_ = before.focused_;
+    focus_shown_ = before.focus_shown_;
+}
+
 // From here on nobody finds it, though its handlers may still be running.
 void Control::forget() {
     if (handle_) *handle_ = nullptr;
@@ -65,7 +77,6 @@ void Control::remove() {
     Interface* interface = parent_->interface();
     parent_->changed();
     parent_ = nullptr;
-    forget();
     if (interface) interface->destroy_later(std::move(gone));
 }
 

@@ -136,9 +136,9 @@ public:
     virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
 
-    // What a page gives back to the control of the same name when it is written anew: how far it is scrolled, say.
-    virtual std::optional<float> kept() const { return {}; }
-    virtual void restore(float) {}
+    // --- when a page is written anew ---
+    void succeed(Control& before);         // one of the same name is going: handles, focus and a press come over
+    virtual bool lasts_without_name() const { return false; }
 
     // --- for whoever checks screens ---
     virtual bool pressable() const { return false; }
@@ -153,6 +153,7 @@ protected:
     virtual float content_width() const;                  // without what was asked for with min_size
     virtual float content_height(float width) const;
     virtual void arrange();                               // gives its children their places
+    virtual void resume(const Control& /*before*/) {}     // takes over from one of its own type, like a scroll's offset
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }

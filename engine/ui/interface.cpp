@@ -31,7 +31,11 @@ Control* Interface::find(std::string_view name) const { return canvas_root_->fin
 // --- what is put off ---
 
 void Interface::later(std::function<void()> work) { later_.push_back(std::move(work)); }
-void Interface::destroy_later(std::unique_ptr<Control> control) { gone_.push_back(std::move(control)); }
+
+void Interface::destroy_later(std::unique_ptr<Control> control) {
+    control->forget();
+    gone_.push_back(std::move(control));
+}
 
 void Interface::settle() {
     while (!later_.empty()) {

@@ -38,6 +38,13 @@ protected:
     float content_height(float width) const override { return Control::content_height(width); }
 };
 
+// In a list, where the keys are looks like where the pointer is.
+class Entry : public Kind<Entry, Button> {
+public:
+    explicit Entry(std::string_view text) : Kind(text, "PopupEntry") { align_ = Align::left; }
+    State state() const override { return focus_shown() ? State::hover : Button::state(); }
+};
+
 Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick) {
     modal();
     auto& rows = add<BesideOwner>(beside).add<Panel>().variation("PopupMenu").add<WholeScroll>().add<Column>(0);
@@ -48,7 +55,7 @@ Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick 
             continue;
         }
         int index = static_cast<int>(i);
-        auto& row = rows.add<Button>(option.text, "PopupEntry").align_text(Align::left).tooltip(option.tooltip);
+        auto& row = rows.add<Entry>(option.text).tooltip(option.tooltip);
         row.disabled(!option.enabled).on_press([this, pick, index] {
             remove();
             if (pick) pick(index);

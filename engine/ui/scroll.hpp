@@ -22,8 +22,7 @@ public:
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);                 // by a finger on what it shows
 
-    std::optional<float> kept() const override { return offset_; }
-    void restore(float offset) override { scroll_to(offset); }
+    bool lasts_without_name() const override { return true; }
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
@@ -35,6 +34,7 @@ protected:
     float content_width() const override;
     float content_height(float width) const override;
     void arrange() override;
+    void resume(const Control& before) override;
     void draw_over(Canvas& canvas, Rect at) const override;
     bool clips() const override { return true; }
 

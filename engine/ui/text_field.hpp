@@ -22,8 +22,6 @@ public:
     void set(std::string_view text);       // without telling anybody; the caret goes to the end
     std::size_t caret() const { return caret_; }
     void put_caret(std::size_t character);
-    std::optional<float> kept() const override { return static_cast<float>(caret_); }
-    void restore(float caret) override { put_caret(static_cast<std::size_t>(caret)); }
 
     bool press(Vec2 at) override;
     void drag(Vec2 at) override { put_caret(character_at(at)); }
@@ -38,6 +36,7 @@ protected:
     float content_width() const override { return 50; }
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override { put_caret(static_cast<const TextField&>(before).caret_); }
 
 private:
     std::string shown() const;             // what is drawn for the text

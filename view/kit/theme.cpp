@@ -122,7 +122,7 @@ static void add_lists(Theme& theme) {
     Box quiet = rail(clear, clear, 4, 0, 0), lit = rail(btn_bg_pressed, lumen, 4, 0, 1);
     entry.all_boxes(lit);
     entry.box[State::normal] = entry.box[State::disabled] = quiet;
-    entry.box[State::focus] = rail(clear, lumen, 4, 0, 1);
+    entry.box[State::focus] = {};
     entry.text[State::hover] = focus;
     Look& heading = theme.add("PopupHeading", "Hint");
     heading.text_size = size_micro;

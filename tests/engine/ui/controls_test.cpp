@@ -90,6 +90,38 @@ TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
     EXPECT_TRUE(controls.above().children().empty());
 }
 
+// Each change writes the page anew, in the middle of a press.
+class PointsPage : public Page {
+public:
+    int points = 0;
+    double volume = 0;
+
+private:
+    void build() override {
+        auto& rows = add<Column>(0).anchored(Anchor::point({0, 0})).min_size(200);
+        rows.add<Label>(std::to_string(points));
+        rows.add<Button>("+").named("more").repeats().on_press([this] { ++points, refresh(); });
+        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) { volume = value, refresh(); });
+    }
+};
+
+TEST(PressTest, goes_on_while_the_page_is_written_anew) {
+    Interface controls;
+    Player player{controls};
+    auto& page = controls.root().add<PointsPage>();
+    controls.settle();
+    player.button(page.find("more")->canvas_rect().center(), true);
+    for (int i = 0; i < 100; ++i) controls.frame_step(0.01);
+    EXPECT_GE(page.points, 5);
+    EXPECT_LE(page.points, 10);
+    player.button({0, 300}, false);
+
+    Rect slider = page.find("volume")->canvas_rect();
+    player.button(slider.center(), true);
+    for (float x : {0.6f, 0.7f, 0.8f, 1.0f}) player.move(slider.pos + slider.size * Vec2(x, 0.5f));
+    EXPECT_EQ(page.volume, 1);
+}
+
 TEST(Pointer, what_stands_in_the_way_takes_a_press_and_nothing_else_does) {
     Interface controls;
     Player player{controls};
