@@ -12,7 +12,9 @@ namespace qf {
 namespace {
 
 // Actors that are also drawn small, pixel by pixel.
-struct Small { std::string_view painted, drawn; };
+struct Small {
+    std::string_view painted, drawn;
+};
 constexpr std::array<Small, 4> small_actors{{{"gloamfen_stalker", "drawn_stalker"},
                                              {"gloamfen_wisp", "drawn_wisp"},
                                              {"emberwing_matriarch", "drawn_matriarch"},
@@ -33,7 +35,8 @@ const FrameSet* painted_or_small(std::string_view actor) {
 bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
 
 const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
-    if (actor.ends_with("_preview")) actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
+    if (actor.ends_with("_preview"))
+        actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);
 }
