@@ -83,13 +83,19 @@ const FrameSet* creature_frames(std::string_view archetype) {
 
 }
 
-const FrameSet* hunter_body_frames(const FrameSet* hunter, HunterBody body) {
+static std::string state_of(const FrameSet& hunter, bool seated) {
+    return hunter.name.substr(0, hunter.name.find('/')) + (seated ? "/seated" : "");
+}
+
+const FrameSet* hunter_body_frames(const FrameSet* hunter, bool seated, bool chest_covers_cape) {
     if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen) return hunter;
-    static constexpr std::array<std::string_view, 4> endings{"", "/no_cape", "/seated", "/seated_no_cape"};
-    std::string_view name = hunter->name;
-    std::string wanted(name.substr(0, name.find('/')));
-    const FrameSet* other = frame_set(wanted.append(endings[static_cast<std::size_t>(body)]));
+    const FrameSet* other = frame_set(state_of(*hunter, seated) + (chest_covers_cape ? "/no_cape" : ""));
     return other ? other : hunter;
+}
+
+const FrameSet* armor_frames(const FrameSet* hunter, std::string_view piece) {
+    if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen || piece == "no_cape") return nullptr;
+    return frame_set(state_of(*hunter, hunter->hunter_seated) + "/" + std::string(piece));
 }
 
 }

@@ -120,7 +120,9 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
     for (const FrameSet& set : frame_sets()) {
         Fault fault = [&](std::string text) { report(set.name, std::move(text)); };
         check_frames(set, fault);
-        if (set.armor_hunter_rig == HunterRig::lumen) check_hunter(set, fault);
+        bool whole_hunter = set.name.find('/') == std::string::npos || set.name.ends_with("no_cape");
+        if (set.armor_hunter_rig == HunterRig::lumen && !set.hunter_seated && whole_hunter)
+            check_hunter(set, fault);
     }
     for (std::string_view name :
          {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {

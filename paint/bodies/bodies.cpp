@@ -113,7 +113,7 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
 BodyPicture describe(const Body& body, const Moment& moment, const Picture& picture, Vec2i root) {
     BodyPicture described;
     described.name = picture.name.substr(body.set.name.size() + 1);
-    if (body.draw) return described;
+    if (body.draw || body.view.only_layer >= 0) return described;  // never hit by itself
     described.strips = strips_of(picture, root);
     for (const auto& [name, place] : body.pose(moment).marks) {
         Vec2 point = body.view.project(place);

@@ -1,5 +1,6 @@
 #include "paint/bodies/hunter.hpp"
 
+#include "paint/bodies/armor.hpp"
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/cloth.hpp"
 #include "paint/bodies/weapons.hpp"
@@ -30,9 +31,15 @@ public:
         else
             hood();
         face();
+        if (k.worn)
+            wear(m,
+                 {hip, chest, neck, head, high, front, side, head_high, head_front, head_side, knees, feet,
+                  k.bulk},
+                 *k.worn);
         m.marks = {
             {"back", hip + hook}, {"hand", hand}, {"free hand", free_hand}, {"blade", hand + p.blade * 5.7f}};
         if (p.fall != 0) topple();
+        if (p.seated) m.move(high * 1.8f - hip);  // the saddle is the origin
         return std::move(m);
     }
 
@@ -70,6 +77,8 @@ private:
             if (p.seated) foot = hip + forward * 5.5f - up * 6.5f + aside * (s * 5.0f);
             if (glm::length(foot - top) > 12) foot = top + unit(foot - top) * 12.0f;
             Vec3 joint = knee(top, foot, 6.0f, forward + aside * (s * 0.25f));
+            knees[s > 0] = joint, feet[s > 0] = foot;
+            if (p.seated && s < 0) continue;  // behind the mount
             m.part();
             m.limb(top, joint, 2.4f * k.bulk, 1.9f * k.bulk, clays::trousers, 1);
             m.part();
@@ -251,6 +260,7 @@ private:
     Vec3 high, front, side;  // of the chest
     Vec3 head_front, head_side, head_high;
     Vec3 hook, hip, chest, neck, head, hand, free_hand;
+    std::array<Vec3, 2> knees, feet;  // far, near
 };
 
 }

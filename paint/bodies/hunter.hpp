@@ -28,6 +28,8 @@ struct HunterPose {
     bool seated = false;
 };
 
+struct ArmorPiece;
+
 enum class Weapon { daggers, great_sword, bow, staff, mace, lance };
 enum class Headgear { hood, hat, flames };
 
@@ -38,6 +40,7 @@ struct HunterLook {
     Headgear headgear = Headgear::hood;
     float bulk = 1, hood_tip = 7.6f, cape = 18;
     bool robe = false, shoulder_plates = false, fur_collar = false;
+    const ArmorPiece* worn = nullptr;
 };
 
 HunterPose hunter_pose(const Moment& moment, Weapon weapon);

@@ -1,3 +1,4 @@
+#include "paint/bodies/armor.hpp"
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/hunter.hpp"
 
@@ -40,17 +41,33 @@ std::vector<Clip> hunter_clips() {
             clip("heavy", 4, 12),     clip("spin", 4, 14),      clip("dodge", 4, 20),  clip("death", 4, 7)};
 }
 
-Body hunter_body(const HunterClass& kind, std::string_view ending, bool cape) {
+// One class in one state: whole, without its cloth cape, riding, or nothing but one piece of armour.
+struct HunterState {
+    bool cape = true, seated = false;
+    const ArmorPiece* worn = nullptr;
+};
+
+Body hunter_body(const HunterClass& kind, const HunterState& state) {
     Body body;
-    body.set.name = "hunter_" + std::string(kind.name) + std::string(ending);
+    body.set.name = "hunter_" + std::string(kind.name);
+    if (state.seated) body.set.name += "/seated";
+    if (!state.cape && !state.worn) body.set.name += "/no_cape";
+    if (state.worn) body.set.name += "/" + std::string(state.worn->name);
     body.set.width = body.set.height = 64;
-    body.set.root = {32, 60};
-    body.set.clips = hunter_clips();
+    body.set.root = state.seated ? BodyPoint{32, 40} : BodyPoint{32, 60};
+    body.set.clips = state.seated ? std::vector{clip("idle", 1, 4, true)} : hunter_clips();
     body.set.armor_hunter_rig = HunterRig::lumen;
     body.set.archer_hunter = kind.look.weapon == Weapon::bow;
+    body.set.hunter_seated = state.seated;
     HunterLook look = kind.look;
-    if (!cape) look.cape = 0;
-    body.pose = [look](const Moment& moment) { return hunter(hunter_pose(moment, look.weapon), look); };
+    if (!state.cape) look.cape = 0;
+    look.worn = state.worn;
+    if (state.worn) body.view.only_layer = armor_layer;
+    body.pose = [look, seated = state.seated](const Moment& moment) {
+        HunterPose pose = hunter_pose(moment, look.weapon);
+        pose.seated = seated;
+        return hunter(pose, look);
+    };
     return body;
 }
 
@@ -80,10 +97,13 @@ Body bandit() {
 
 std::vector<Body> hunters() {
     std::vector<Body> all{bandit()};
-    for (const HunterClass& kind : classes) {
-        all.push_back(hunter_body(kind, "", true));
-        all.push_back(hunter_body(kind, "/no_cape", false));
-    }
+    for (const HunterClass& kind : classes)
+        for (bool seated : {false, true}) {
+            all.push_back(hunter_body(kind, {true, seated}));
+            all.push_back(hunter_body(kind, {false, seated}));
+            for (const ArmorPiece& piece : armor_pieces())
+                all.push_back(hunter_body(kind, {false, seated, &piece}));
+        }
     return all;
 }
 
