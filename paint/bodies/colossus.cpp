@@ -61,7 +61,7 @@ ClayModel terravore_colossus(const BossMove& k) {
         for (float row : {-1.0f, 1.0f}) {
             if (row < 0 && i % 2) continue;
             Vec3 root = maw + s.aside * (n * 4.9f) + high * (row * (gape + 4.5f)) +
-                        front * (3.0f - std::abs(n) * 1.0f);
+                        front * (5.0f - std::abs(n) * 1.0f);
             m.part();
             m.limb(root, root - high * (row * (8.5f + static_cast<float>(i * 5 % 3))) + front * 1.8f, 3.0f,
                    0.3f, tooth, 0.4f);
@@ -88,8 +88,8 @@ ClayModel terravore_colossus(const BossMove& k) {
         float swing = k.gait < 0 ? 0 : -side * step * 7;
         Vec3 fist =
             s.at(15 + 24 * k.reach - 10 * k.raise + swing, 9 + 58 * k.raise + std::max(swing, 0.0f) * 0.5f,
-                 side * (37 - 14 * k.raise - 12 * k.reach));
-        Vec3 elbow = knee(shoulder, fist, 25, s.aside * (side * 0.9f) - s.forward * 0.5f + up * 0.2f);
+                 side * (35 - 14 * k.raise - 12 * k.reach));
+        Vec3 elbow = knee(shoulder, fist, 21, s.aside * (side * 0.6f) - s.forward * 0.6f);
         m.part();
         m.block(shoulder, {12.5f, 12, 11.5f}, unit(high + s.aside * (side * 0.4f)), s.aside, 4, earth);
         m.part();
@@ -97,7 +97,7 @@ ClayModel terravore_colossus(const BossMove& k) {
         m.part();
         m.block(lerp(elbow, fist, 0.48f), {9.5f, 9.5f, 13}, unit(elbow - fist), s.aside, 3, earth);
         m.part();
-        m.block(fist, {11.5f, 11.5f, 9.5f}, unit(elbow - fist + up), s.aside, 3, rock);
+        m.block(fist, {11.5f, 11.5f, 9.5f}, unit(up * 40.0f + (elbow - fist) * k.raise), s.aside, 3, rock);
         if (k.load > 0.3f && side > 0) {
             m.part();
             m.block(s.at(4, 82 - sink, 0), {19, 17, 15}, unit(up + s.aside * 0.4f), s.forward, 6, rock);

@@ -110,8 +110,8 @@ ClayModel fenwitch(const BossMove& k) {
     };
     m.part();
     m.egg(h(0, 0, 0), {4.0f, 4.2f, 4.4f}, crown, s.aside, sallow);
-    m.limb(h(3.6f, 0.3f, 0), h(8.0f, -2.6f, 0), 1.5f, 0.5f, sallow, 1);  // that nose
-    m.limb(h(1.5f, -2.8f, 0), h(4.4f, -4.2f - 1.5f * k.jaw, 0), 2.0f, 1.2f, sallow, 1);
+    m.limb(h(3.6f, 0.3f, 0), h(6.9f, -2.0f, 0), 1.1f, 0.45f, sallow, 0.5f);  // that nose
+    m.limb(h(1.5f, -2.8f, 0), h(2.9f, -4.3f - 1.2f * k.jaw, 0), 1.9f, 1.1f, sallow, 1);
     m.part();
     for (int i = 0; i < 7; ++i) {
         auto n = static_cast<float>(i);
@@ -128,7 +128,7 @@ ClayModel fenwitch(const BossMove& k) {
     m.limb(h(0, 11.0f, 3.5f), h(3.5f, 12.5f, 4.5f), 0.6f, 0.2f, wood);
     for (float side : {-1.5f, 1.7f})
         m.stamp(h(3.7f, 0.9f, side), {"11", "10"},
-                {Color(0x2a3040), k.fallen > 0.5f ? Color(0x40564a) : Color(0xd8ff70)}, k.fallen <= 0.5f, 3);
+                {Color(0x2a3040), k.fallen > 0.5f ? Color(0x40564a) : Color(0xffe45c)}, k.fallen <= 0.5f, 3);
 
     const Vec3 grip = r.hands[1], staff = unit(up * (1 - 0.4f * k.reach) +
                                                s.forward * (0.10f + 0.5f * k.reach - 0.35f * k.raise));
