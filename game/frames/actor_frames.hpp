@@ -25,11 +25,11 @@ const FrameSet* matriarch_frames();  // the dragon that any other "dragon" is dr
 const FrameSet* drake_frames();      // the flying mount
 }
 
-// What a hunter's own set is in another state: riding, or without its cloth cape, since a chest piece covers
-// it.
+// What a hunter's own set is in another state: riding, or
+// without its cloth cape, since a chest piece covers it.
 const FrameSet* hunter_body_frames(const FrameSet* hunter, bool seated, bool chest_covers_cape);
-// A worn piece of armour, to be drawn over the same clip and frame of that hunter; null when it has no
-// picture.
+// A worn piece of armour, to be drawn over the same clip
+// and frame of that hunter; null when it has no picture.
 const FrameSet* armor_frames(const FrameSet* hunter, std::string_view piece);
 
 }

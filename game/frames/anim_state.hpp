@@ -2,8 +2,8 @@
 
 #include "game/frames/frame_set.hpp"
 
-// Where a body is in its clip. Rules step it, shots ask it which silhouette shows, and views draw its
-// picture.
+// Where a body is in its clip. Rules step it, shots ask
+// it which silhouette shows, and views draw its picture.
 namespace qf {
 
 class AnimState {

@@ -7,8 +7,8 @@ namespace qf::EnemyArt {
 
 inline constexpr std::string_view colossus = "terravore_colossus";
 
-// The art of a boss by its art key; null for every other key, and for bosses that the player wants drawn
-// small.
+// The art of a boss by its art key; null for every other
+// key, and for bosses that the player wants drawn small.
 const FrameSet* boss_frames(std::string_view art_key);
 float dragon_scale(std::string_view art_key);  // how much larger than its body a dragon is drawn
 bool dragon_warp(std::string_view art_key);    // wings, tail and head sway beyond what its pictures show

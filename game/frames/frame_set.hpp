@@ -106,8 +106,8 @@ struct FrameSet {
 
     const Clip* find(std::string_view clip) const;
     bool has(std::string_view clip) const { return find(clip) != nullptr; }
-    // The clip, or the one that stands in for it: walk, fly, idle, else the first by name. Null only without
-    // any frame.
+    // The clip, or the one that stands in for it: walk, fly,
+    // idle, else the first by name. Null only without any frame.
     const Clip* clip_or_donor(std::string_view clip) const;
     Vec2 size() const { return {width, height}; }
     // From the standing point to the frame's middle.
@@ -135,8 +135,8 @@ struct FrameSet {
     }
 };
 
-// A painted body by name ("fen_boar"); null when there is none. Names from a save or a peer may be asked for
-// safely.
+// A painted body by name ("fen_boar"); null when there is
+// none. Names from a save or a peer may be asked for safely.
 const FrameSet* frame_set(std::string_view name);
 std::span<const FrameSet> frame_sets();
 

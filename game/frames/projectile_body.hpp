@@ -30,8 +30,8 @@ Hit sweep_pose(const AnimState& anim, const BodyPlace& place, const Transform& p
 Rect bounds(const AnimState& anim, const BodyPlace& place);  // of the silhouette, before the pose
 Vec2 center(const AnimState& anim, const BodyPlace& place, const Transform& pose);
 
-// When a point that starts at `offset` from a circle's middle enters it, as a fraction of `step`; infinity
-// when it doesn't.
+// When a point that starts at `offset` from a circle's middle
+// enters it, as a fraction of `step`; infinity when it doesn't.
 float circle_entry(Vec2 offset, Vec2 step, float extent);
 
 }

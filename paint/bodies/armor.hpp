@@ -2,8 +2,8 @@
 
 #include "paint/bodies/hunter.hpp"
 
-// Pieces of armour sets, kneaded onto the very joints of the hunter who wears them. They are painted apart
-// and laid over any body in the same pose.
+// Pieces of armour sets, kneaded onto the very joints of the hunter who wears
+// them. They are painted apart and laid over any body in the same pose.
 namespace qf::paint {
 
 constexpr int armor_layer = 2;

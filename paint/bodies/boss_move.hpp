@@ -19,8 +19,8 @@ BossMove boss_move(const Moment& moment);
 // idle, walk, lunge, attack and death, and a windup and a release for each skill.
 std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills);
 
-// `span`: the body is scaled until this width is twice its radius. Choose it so that a wild one is drawn as
-// painted.
+// `span`: the body is scaled until this width is twice its
+// radius. Choose it so that a wild one is drawn as painted.
 Body boss(std::string name, float span, std::vector<Clip> clips);
 
 }

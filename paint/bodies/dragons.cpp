@@ -2,8 +2,8 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/dragon.hpp"
 
-// The great dragons. One skeleton, but each is known from afar by its crest, its horns and the colour of its
-// wings.
+// The great dragons. One skeleton, but each is known from
+// afar by its crest, its horns and the colour of its wings.
 namespace qf::paint {
 
 namespace {

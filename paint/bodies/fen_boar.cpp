@@ -3,8 +3,8 @@
 #include "paint/bodies/motion.hpp"
 #include "paint/toolbox/noise.hpp"
 
-// A wall of muscle behind two tusks: shoulders twice as high as the hips, head low, bristles up when it is
-// angry.
+// A wall of muscle behind two tusks: shoulders twice as
+// high as the hips, head low, bristles up when it is angry.
 namespace qf::paint {
 
 ClayModel fen_boar(const Moment& moment) {

@@ -2,8 +2,8 @@
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
 
-// A hunting beast all of sinew: high shoulders, a low long head, and a lit tail tip that is seen before it
-// is.
+// A hunting beast all of sinew: high shoulders, a low long
+// head, and a lit tail tip that is seen before it is.
 namespace qf::paint {
 
 ClayModel gloamfen_stalker(const Moment& moment) {

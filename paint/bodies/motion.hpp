@@ -5,8 +5,8 @@
 
 namespace qf::paint {
 
-// What a moment asks of a beast: every one of them breathes, walks, crouches before it strikes and follows
-// through.
+// What a moment asks of a beast: every one of them breathes,
+// walks, crouches before it strikes and follows through.
 struct Motion {
     float phase = 0;             // of breath and tail, radians
     float breath = 0, tail = 0;  // -1 to 1

@@ -35,8 +35,8 @@ void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, cons
     }
 }
 
-// Where a walking foot is: ahead and up. It stands for 60 % of a step and swings through the air for the
-// rest.
+// Where a walking foot is: ahead and up. It stands for 60
+// % of a step and swings through the air for the rest.
 struct Footfall {
     float ahead = 0, high = 0;
 };

@@ -37,8 +37,8 @@ struct ClaySolid {
     Vec3 local(Vec3 point) const;
 };
 
-// A few pixels set by hand at a point of the model: eyes, runes, buckles. Digits are colours, all else is
-// left alone.
+// A few pixels set by hand at a point of the model: eyes,
+// runes, buckles. Digits are colours, all else is left alone.
 struct Stamp {
     Vec3 place;
     std::vector<std::string> rows;

@@ -5,8 +5,8 @@
 #include <array>
 #include <span>
 
-// Looks at a clay model ray by ray, lets the rays of a pixel vote, and finishes the picture with the rules of
-// pixel art.
+// Looks at a clay model ray by ray, lets the rays of a pixel
+// vote, and finishes the picture with the rules of pixel art.
 namespace qf::paint {
 
 using namespace rays;

@@ -3,8 +3,8 @@
 #include "engine/base/rng.hpp"
 #include "paint/toolbox/painting.hpp"
 
-// What grows: crowns and bushes made of puffs of leaves, trunks and twigs made of boughs. Paint the back ones
-// first.
+// What grows: crowns and bushes made of puffs of leaves,
+// trunks and twigs made of boughs. Paint the back ones first.
 namespace qf::paint {
 
 struct Puff {

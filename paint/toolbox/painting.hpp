@@ -23,8 +23,8 @@ struct Dab {
     bool clear() const { return color.a <= 0; }
 };
 
-// A finished picture: its colours, the way its surface faces, and what shines by itself (the alpha of the
-// normals).
+// A finished picture: its colours, the way its surface faces,
+// and what shines by itself (the alpha of the normals).
 struct Picture {
     std::string name;
     Image colors, normals;

@@ -10,8 +10,8 @@ namespace qf::paint::rays {
 constexpr float nowhere = 1e9f;
 constexpr float touching = 0.05f;  // a ray this near to a surface has met it
 
-// A solid with the ball that holds it. `pull` is how far the softest neighbour in its part can draw the
-// surface out.
+// A solid with the ball that holds it. `pull` is how far the
+// softest neighbour in its part can draw the surface out.
 struct Ready {
     const ClaySolid* solid;
     Vec3 middle;

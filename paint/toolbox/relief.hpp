@@ -3,9 +3,9 @@
 #include "paint/toolbox/painting.hpp"
 #include "paint/toolbox/shapes.hpp"
 
-// Icons are small reliefs: flat shapes stacked like paper, each with a ramp and a bevelled edge, in a space
-// of 28 x 28. One description gives a crisp picture at any size: paint it for each size at which it is shown,
-// and never scale it.
+// Icons are small reliefs: flat shapes stacked like paper, each with a ramp and
+// a bevelled edge, in a space of 28 x 28. One description gives a crisp picture
+// at any size: paint it for each size at which it is shown, and never scale it.
 namespace qf::paint {
 
 constexpr float relief_size = 28;

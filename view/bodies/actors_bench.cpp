@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-// Every actor with its foot point and the silhouette that shots hit. `--body fen_boar` shows all clips of
-// one.
+// Every actor with its foot point and the silhouette that
+// shots hit. `--body fen_boar` shows all clips of one.
 using namespace qf;
 
 namespace {
