@@ -15,9 +15,13 @@ struct Arc {
     Vec2 edge{1, 0};
 
     Arc(Vec2 facing, float reach, float width_deg)
-        : facing(facing), reach(reach), half_angle(glm::radians(glm::clamp(width_deg, 0.0f, 360.0f)) / 2),
+        : facing(facing),
+          reach(reach),
+          half_angle(glm::radians(glm::clamp(width_deg, 0.0f, 360.0f)) / 2),
           edge(direction_at(half_angle)) {}
-    bool touches(Vec2 offset, float radius) const { return _arc_touches_body(offset, facing, reach, edge, radius); }
+    bool touches(Vec2 offset, float radius) const {
+        return _arc_touches_body(offset, facing, reach, edge, radius);
+    }
     Vec2 contact(Vec2 offset, float radius) const {
         return _arc_contact_point(offset, facing, reach, half_angle, radius);
     }

@@ -24,11 +24,13 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     if (shape.pattern == "line_strike") {
         for (Body& foe : hunter.stage().foes)
             if (&foe != &hunter &&
-                glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <= shape.radius + foe.body_radius)
+                glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
+                    shape.radius + foe.body_radius)
                 targets.push_back(&foe);
     } else if (shape.pattern == "crosscut") {
         for (float side : {-1.0f, 1.0f})
-            add_those_in({Transform::turn(side * shape.half_arc)(cast.aim), shape.reach, glm::degrees(2 * shape.cut_half_arc)},
+            add_those_in({Transform::turn(side * shape.half_arc)(cast.aim), shape.reach,
+                          glm::degrees(2 * shape.cut_half_arc)},
                          hunter, targets);
     } else {
         add_those_in({cast.aim, shape.reach, glm::degrees(2 * shape.half_arc)}, hunter, targets);
@@ -50,19 +52,23 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
     if (!cast.params().advanced_fx.empty())
         return cast.tell_advanced(line ? "corridor" : "sector", at, tip, line ? shape.radius : shape.reach,
                                   line ? 0 : shape.half_arc, places_of(targets));
-    const CastEffect effect{.who = cast.hunter.id(), .at = at, .to = tip, .radius = shape.reach, .arc_deg = width_deg,
-                            .colour = cast.colour, .element = cast.params().element};
+    const CastEffect effect{.who = cast.hunter.id(), .at = at, .to = tip, .radius = shape.reach,
+                            .arc_deg = width_deg, .colour = cast.colour, .element = cast.params().element};
     auto show = [&](CastShape as, float radius) {
         CastEffect shown = effect;
         shown.shape = as;
         shown.radius = radius;
         cast.tell(shown);
     };
-    if (line) show(CastShape::corridor, shape.radius);
-    else if (!melee) show(CastShape::cone, shape.reach);
-    else if (shape.pattern == "crosscut") show(CastShape::crosscut, shape.reach);
-    else cast.tell(BladeArc{.who = cast.hunter.id(), .at = at, .direction = cast.aim, .reach = shape.reach, .arc_deg = width_deg,
-                            .colour = cast.colour, .thrust = width_deg <= 55});
+    if (line)
+        show(CastShape::corridor, shape.radius);
+    else if (!melee)
+        show(CastShape::cone, shape.reach);
+    else if (shape.pattern == "crosscut")
+        show(CastShape::crosscut, shape.reach);
+    else
+        cast.tell(BladeArc{.who = cast.hunter.id(), .at = at, .direction = cast.aim, .reach = shape.reach,
+                           .arc_deg = width_deg, .colour = cast.colour, .thrust = width_deg <= 55});
 }
 
 }
@@ -93,9 +99,11 @@ bool cast_nova(const Cast& cast) {
     });
     if (struck && cast.params().leech) hunter.leech(cast.damage, 0.05f);
     cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
-    if (!cast.params().advanced_fx.empty()) cast.tell_advanced("disk", hunter.place, hunter.place, radius, 0, contacts, 0.4f);
-    else cast.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = hunter.place, .radius = radius,
-                              .colour = cast.colour, .element = cast.params().element});
+    if (!cast.params().advanced_fx.empty())
+        cast.tell_advanced("disk", hunter.place, hunter.place, radius, 0, contacts, 0.4f);
+    else
+        cast.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = hunter.place,
+                             .radius = radius, .colour = cast.colour, .element = cast.params().element});
     if (struck) cast.tell(Shake{2.5f, hunter.place});
     return struck;
 }
@@ -106,11 +114,13 @@ bool cast_projectile(const Cast& cast) {
     const std::string element = params.element.empty() ? "ember" : params.element;
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const Vec2 target = hunter._projectile_target(*cast.at);
-    const Vec2 muzzle = hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
+    const Vec2 muzzle =
+        hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
     const std::optional<Color> tint = params.cast_tint.empty() ? std::nullopt : std::optional(cast.colour);
     const float speed = cast.pixels(Param::speed, 13);
     for (int i = 0; i < shape.count; ++i) {
-        const float share = shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
+        const float share =
+            shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, tint));
         shot->set_shooter(hunter, true);
         shot->place = muzzle;
@@ -125,8 +135,10 @@ bool cast_projectile(const Cast& cast) {
     }
     const bool arrow = element == "arrow";
     cast.tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, hunter.place, arrow ? -9.0f : -10.0f});
-    if (arrow) hunter._bow_release(muzzle, cast.aim);
-    else cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = element_colour(element)});
+    if (arrow)
+        hunter._bow_release(muzzle, cast.aim);
+    else
+        cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = element_colour(element)});
     return true;
 }
 
@@ -138,7 +150,8 @@ Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std:
     Body* nearest = nullptr;
     for (Body& foe : hunter.stage().foes) {
         const float distance = glm::distance(foe.place, at);
-        if (&foe == &hunter || distance > farthest || std::ranges::find(struck, &foe) != struck.end()) continue;
+        if (&foe == &hunter || distance > farthest || std::ranges::find(struck, &foe) != struck.end())
+            continue;
         farthest = distance;
         nearest = &foe;
     }
@@ -153,7 +166,9 @@ Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Bo
     Body* best = nullptr;
     for (Body& foe : hunter.stage().foes) {
         const float distance = glm::distance(foe.place, at);
-        if (&foe == &hunter || distance > reach + foe.body_radius || std::ranges::find(struck, &foe) != struck.end()) continue;
+        if (&foe == &hunter || distance > reach + foe.body_radius ||
+            std::ranges::find(struck, &foe) != struck.end())
+            continue;
         if (struck.empty() && glm::dot(direction_of(foe.place - hunter.place), cast.aim) < cone) continue;
         auto rank = [&](const Body& body) {
             return std::pair(mark && body.has_status(*mark) ? 0 : 1, glm::distance(body.place, at));
@@ -175,13 +190,14 @@ bool cast_chain(const Cast& cast) {
     float strength = 1;
     for (int i = 0; i < jumps; ++i) {
         const bool first = struck.empty();
-        Body* next = relay ? next_of_relay(cast, from, first ? range : jump, struck)
-                           : nearest_foe(hunter, first ? hunter.place + cast.aim * (range / 2) : from, range, struck);
+        Body* next =
+            relay ? next_of_relay(cast, from, first ? range : jump, struck)
+                  : nearest_foe(hunter, first ? hunter.place + cast.aim * (range / 2) : from, range, struck);
         if (!next && first && !relay) next = nearest_foe(hunter, hunter.place, range, struck);
         if (!next) break;
         const Vec2 to = next->place + (relay ? Vec2(0) : over_feet);
-        cast.tell(CastEffect{.shape = CastShape::arc_link, .who = hunter.id(), .at = from, .to = to, .colour = cast.colour,
-                             .element = cast.params().element});
+        cast.tell(CastEffect{.shape = CastShape::arc_link, .who = hunter.id(), .at = from, .to = to,
+                             .colour = cast.colour, .element = cast.params().element});
         Hit hit = cast.hit(direction_of(next->place - hunter.place));
         hit.amount *= strength;
         struck.push_back(next);

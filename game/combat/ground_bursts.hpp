@@ -26,7 +26,8 @@ struct GroundBurst {
     Color tint;
 };
 
-// What a hunter has called down. It lands on time whatever becomes of the caster, and creatures see it coming.
+// What a hunter has called down. It lands on time whatever
+// becomes of the caster, and creatures see it coming.
 class GroundBursts {
 public:
     void cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, std::optional<Vec2> at);

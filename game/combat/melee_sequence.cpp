@@ -8,14 +8,16 @@ namespace qf {
 namespace {
 
 constexpr int last_beat = 2;
-constexpr float now = 0.00001f, sweep_turn = 0.26f, finisher_distance = 0.56f;  // seconds; radians; share of its reach
+constexpr float now = 0.00001f, sweep_turn = 0.26f,
+                finisher_distance = 0.56f;  // seconds; radians; share of its reach
 constexpr Color sweep_tint(0xefb78e);
 
 // No blow reaches through a wall.
 bool _melee_path_clear(const WorldQueries& world, Vec2 from, Vec2 to) {
     const int count = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to) / 4)));
     for (int i = 1; i <= count; ++i)
-        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(count)))) return false;
+        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(count))))
+            return false;
     return true;
 }
 
@@ -38,16 +40,22 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     left_ -= seconds;
     if (left_ > now) return;
 
-    const Blow blow = is_omnislash() ? slash_through(hunter) : beat_ < last_beat ? sweep(hunter) : finish(hunter);
+    const Blow blow = is_omnislash()      ? slash_through(hunter)
+                      : beat_ < last_beat ? sweep(hunter)
+                                          : finish(hunter);
     hunter.face(blow.direction);
     const float damage = damage_ * (beat_ == last_beat ? def_->params[Param::finish_mult].value_or(1) : 1);
     const bool finisher = beat_ == last_beat;
     const bool struck = strike(hunter, blow, damage);
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = blow.half_arc > 0 ? CastShape::cone : blow.start == blow.end ? CastShape::circle : CastShape::dash,
+    stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::cone
+                                   : blow.start == blow.end ? CastShape::circle
+                                                            : CastShape::dash,
                           .who = hunter.id(), .at = blow.start, .to = blow.end, .radius = blow.radius,
-                          .arc_deg = glm::degrees(2 * blow.half_arc), .colour = blow.tint, .element = def_->params.element});
-    stage.tell(PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
+                          .arc_deg = glm::degrees(2 * blow.half_arc), .colour = blow.tint,
+                          .element = def_->params.element});
+    stage.tell(
+        PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
         stage.host.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
     if (struck) {
@@ -81,17 +89,23 @@ MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
 
 MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     const Vec2 direction = Transform::turn(beat_ == 0 ? -sweep_turn : sweep_turn)(aim_);
-    const float reach = pixels(*def_, Param::reach), interval = def_->params[Param::impact_interval].value_or(0.3f);
+    const float reach = pixels(*def_, Param::reach),
+                interval = def_->params[Param::impact_interval].value_or(0.3f);
     hunter.play_action(HunterAction::heavy, interval);
     hunter.motion.lean(direction, 1.35f, false);
     if (beat_ == 1) {
         const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
         finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
         hunter.stage().tell(CastEffect{.shape = CastShape::ring, .who = hunter.id(), .at = finisher_at_,
-                                       .radius = pixels(*def_, Param::radius), .life = interval, .colour = tint_});
+                                       .radius = pixels(*def_, Param::radius), .life = interval,
+                                       .colour = tint_});
     }
-    return {hunter.place, hunter.place + direction * reach, direction, reach,
-            glm::radians(def_->params[Param::arc_deg].value_or(90)) / 2, sweep_tint};
+    return {hunter.place,
+            hunter.place + direction * reach,
+            direction,
+            reach,
+            glm::radians(def_->params[Param::arc_deg].value_or(90)) / 2,
+            sweep_tint};
 }
 
 MeleeSequence::Blow MeleeSequence::finish(ProtoPlayer& hunter) {
@@ -113,10 +127,13 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
         const Vec2 nearest = is_sweep ? blow.start : nearest_on_segment(foe.place, blow.start, blow.end);
         const bool touched = is_sweep ? arc.touches(foe.place - blow.start, foe.body_radius)
                                       : glm::distance(foe.place, nearest) <= blow.radius + foe.body_radius;
-        if (&foe == &hunter || !touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place)) continue;
+        if (&foe == &hunter || !touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place))
+            continue;
         struck = true;
-        skill_hit(hunter, foe, {.amount = damage, .type = element_damage(def_->params.element), .colour = blow.tint,
-                                .source = hunter.stage().ref<Body>(hunter)}, is_sweep ? sweeping : *def_);
+        skill_hit(hunter, foe,
+                  {.amount = damage, .type = element_damage(def_->params.element), .colour = blow.tint,
+                   .source = hunter.stage().ref<Body>(hunter)},
+                  is_sweep ? sweeping : *def_);
     }
     return struck;
 }

@@ -19,7 +19,7 @@ public:
 private:
     struct Blow {
         Vec2 start, end, direction;
-        float radius, half_arc;    // a sweep has an arc, the others a line or a point
+        float radius, half_arc;  // a sweep has an arc, the others a line or a point
         Color tint;
     };
     Blow slash_through(ProtoPlayer& hunter);
@@ -28,7 +28,7 @@ private:
     bool strike(ProtoPlayer& hunter, const Blow& blow, float damage);
     bool is_omnislash() const { return def_->params.pattern == "omnislash"; }
 
-    SkillRef def_;                 // null: none runs
+    SkillRef def_;  // null: none runs
     Vec2 aim_{1, 0}, origin_{0, 0}, finisher_at_{0, 0};
     float damage_ = 0, left_ = 0;
     Color tint_;

@@ -41,8 +41,10 @@ void ProtoProjectile::set_projectile_recipe(const ProjectileRecipe& recipe) {
 }
 
 void ProtoProjectile::enter() {
-    if (friendly_) stage().friendly_shots.add(*this);
-    else stage().hostile_shots.add(*this);
+    if (friendly_)
+        stage().friendly_shots.add(*this);
+    else
+        stage().hostile_shots.add(*this);
     body_radius = material.radius;
     look_.family = material.family;
     look_.heading = direction_of(velocity);
@@ -87,12 +89,13 @@ void ProtoProjectile::fly(Vec2 step, float share_of_step) {
 }
 
 // Of two that it enters at once, the one that is longer on the stage.
-ProtoProjectile::Meeting ProtoProjectile::first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start,
-                                                    float end) const {
+ProtoProjectile::Meeting ProtoProjectile::first_met(const Bodies& candidates, Vec2 from, Vec2 step,
+                                                    float start, float end) const {
     Meeting first;
     for (Body* body : candidates.all()) {
         if (body->dead || body->id() == shooter_.id) continue;
-        const std::optional<ShotContact> met = body->sweep_projectile({from, step, material.radius, start, end});
+        const std::optional<ShotContact> met =
+            body->sweep_projectile({from, step, material.radius, start, end});
         if (!met || met->entry > first.entry) continue;
         if (first.body && met->entry == first.entry && body->id() > first.body->id()) continue;
         if (std::ranges::find(struck_, body->id()) == struck_.end()) first = {body, met->entry, met->at};
@@ -117,8 +120,9 @@ bool ProtoProjectile::stopped_by_terrain(Vec2 to) {
 bool ProtoProjectile::strike(const Meeting& met, Vec2 heading) {
     Body& body = *met.body;
     const float hp_before = body.hp;
-    const Hit hit{.amount = damage * damage_scale_, .direction = heading, .type = friendly_ ? DamageType::physical : material.type,
-                  .colour = material.body, .kind = HitKind::bolt, .at = met.contact, .source = shooter_};
+    const Hit hit{.amount = damage * damage_scale_, .direction = heading,
+                  .type = friendly_ ? DamageType::physical : material.type, .colour = material.body,
+                  .kind = HitKind::bolt, .at = met.contact, .source = shooter_};
     auto* caster = skill_def ? static_cast<ProtoPlayer*>(stage().find(shooter_)) : nullptr;
     if (caster) {
         skill_hit(*caster, body, hit, *skill_def);
@@ -137,8 +141,10 @@ void ProtoProjectile::finish(Vec2 at, bool hit) {
 }
 
 void ProtoProjectile::show_impact(Vec2 at) const {
-    if (compact_flight) stage().tell(HitSpark{at, material.body});
-    else stage().tell(ImpactPop{at, velocity, material.body, material.family});
+    if (compact_flight)
+        stage().tell(HitSpark{at, material.body});
+    else
+        stage().tell(ImpactPop{at, velocity, material.body, material.family});
 }
 
 }

@@ -14,10 +14,18 @@ struct ShotMaterial {
     bool arrow = false;
 
     static ShotMaterial ember() { return {}; }
-    static ShotMaterial arcane() { return {DamageType::umbral, FlightFamily::arcane, Color(0xb48cff), {0.75f, 0.6f, 1, 0.95f}}; }
-    static ShotMaterial violet() { return {DamageType::umbral, FlightFamily::umbral, Color(0x9a6cff), {0.68f, 0.5f, 1, 0.9f}}; }
-    static ShotMaterial frost() { return {DamageType::frost, FlightFamily::frost, Color(0x7fd8ff), {0.6f, 0.9f, 1, 0.9f}}; }
-    static ShotMaterial steel() { return {DamageType::physical, FlightFamily::steel, Color(0xcdd6dd), {0.8f, 0.85f, 0.9f, 0.6f}, 3}; }
+    static ShotMaterial arcane() {
+        return {DamageType::umbral, FlightFamily::arcane, Color(0xb48cff), {0.75f, 0.6f, 1, 0.95f}};
+    }
+    static ShotMaterial violet() {
+        return {DamageType::umbral, FlightFamily::umbral, Color(0x9a6cff), {0.68f, 0.5f, 1, 0.9f}};
+    }
+    static ShotMaterial frost() {
+        return {DamageType::frost, FlightFamily::frost, Color(0x7fd8ff), {0.6f, 0.9f, 1, 0.9f}};
+    }
+    static ShotMaterial steel() {
+        return {DamageType::physical, FlightFamily::steel, Color(0xcdd6dd), {0.8f, 0.85f, 0.9f, 0.6f}, 3};
+    }
     static ShotMaterial arrow_of(Color colour = Color(0xd5ec85)) {
         return {DamageType::physical, FlightFamily::steel, colour, colour.with_alpha(0.77f), 2, true};
     }
@@ -25,19 +33,19 @@ struct ShotMaterial {
     static ShotMaterial of(std::string_view element, std::optional<Color> tint = {});  // of a skill
 };
 
-// Every shot of the game: it flies straight and sweeps its way in each step. A friendly one meets the foes of hunters and
-// may pass through some; a hostile one meets hunters and ends on the first.
+// Every shot of the game: it flies straight and sweeps its way in each step. A friendly one meets the foes of
+// hunters and may pass through some; a hostile one meets hunters and ends on the first.
 class ProtoProjectile : public Body {
 public:
     explicit ProtoProjectile(const ShotMaterial& material = {}) : material(material) {}
 
     ShotMaterial material;
-    Vec2 velocity{0, 0};               // pixels a second
+    Vec2 velocity{0, 0};  // pixels a second
     float damage = 12, lifetime = 3;
-    int pierces = 0;                   // bodies that it may still pass
-    float terrain_lift = 0;            // how high it flies; walls stop what flies low
+    int pierces = 0;         // bodies that it may still pass
+    float terrain_lift = 0;  // how high it flies; walls stop what flies low
     AttackBurn attack_burn;
-    SkillRef skill_def;                // null: a basic shot
+    SkillRef skill_def;  // null: a basic shot
     bool compact_flight = false;
 
     void set_shooter(const Body& shooter, bool friendly);
@@ -49,7 +57,11 @@ public:
     LookRef look() const override { return &look_; }
 
 private:
-    struct Meeting { Body* body = nullptr;  float entry = 1;  Vec2 contact{0, 0}; };
+    struct Meeting {
+        Body* body = nullptr;
+        float entry = 1;
+        Vec2 contact{0, 0};
+    };
 
     void fly(Vec2 step, float share_of_step);
     Meeting first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start, float end) const;

@@ -10,7 +10,8 @@ constexpr float default_cooldown_s = 6, thrust_arc_deg = 55;
 constexpr Color gold(0xffd166), pale(0xffe9d0), flame(0xff9a3c);
 
 bool is_weapon_kind(SkillKind kind) {
-    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike || kind == SkillKind::melee_sequence;
+    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
+           kind == SkillKind::melee_sequence;
 }
 
 // Spells are cast from the back of a flying mount; weapons want both feet on the ground.
@@ -102,14 +103,15 @@ bool run(const Cast& cast) {
 }
 
 bool shows_crit(SkillKind kind) {
-    return kind == SkillKind::melee_arc || kind == SkillKind::cone || kind == SkillKind::nova || kind == SkillKind::chain ||
-           kind == SkillKind::dash_strike;
+    return kind == SkillKind::melee_arc || kind == SkillKind::cone || kind == SkillKind::nova ||
+           kind == SkillKind::chain || kind == SkillKind::dash_strike;
 }
 
 // The burn that was left in a body bursts out of it.
 void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius, .colour = {1, 0.55f, 0.2f}});
+    stage.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius,
+                          .colour = {1, 0.55f, 0.2f}});
     stage.tell(ShaderBurst{.kind = ShaderKind::firestorm, .at = at, .size = 2 * radius, .life = 0.55f});
     stage.tell(PlaySfx{Sfx::hit, at, -6});
     hunter.for_foes_within(at, radius, [&](Body& foe, Vec2 away) {
@@ -121,9 +123,15 @@ void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
 }
 
 Color element_colour(std::string_view element) {
-    static constexpr std::array<std::pair<std::string_view, std::uint32_t>, 9> colours{
-        {{"ember", 0xff9a3c}, {"frost", 0x7fd8ff}, {"arcane", 0xb48cff}, {"steel", 0xcdd6dd}, {"violet", 0xb06cff},
-         {"storm", 0x91a9ff}, {"arrow", 0xd5ec85}, {"crimson", 0xff435b}, {"azure", 0x4bbdff}}};
+    static constexpr std::array<std::pair<std::string_view, std::uint32_t>, 9> colours{{{"ember", 0xff9a3c},
+                                                                                        {"frost", 0x7fd8ff},
+                                                                                        {"arcane", 0xb48cff},
+                                                                                        {"steel", 0xcdd6dd},
+                                                                                        {"violet", 0xb06cff},
+                                                                                        {"storm", 0x91a9ff},
+                                                                                        {"arrow", 0xd5ec85},
+                                                                                        {"crimson", 0xff435b},
+                                                                                        {"azure", 0x4bbdff}}};
     for (const auto& [name, colour] : colours)
         if (name == element) return Color(colour);
     return Color(0xcfd6ff);
@@ -138,15 +146,15 @@ DamageType element_damage(std::string_view element) {
 }
 
 Hit Cast::hit(Vec2 direction) const {
-    return {.amount = damage, .direction = direction, .type = element_damage(params().element), .colour = colour,
-            .source = hunter.stage().ref<Body>(hunter)};
+    return {.amount = damage, .direction = direction, .type = element_damage(params().element),
+            .colour = colour, .source = hunter.stage().ref<Body>(hunter)};
 }
 
 void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
                          std::vector<Vec2> contacts, float life) const {
     if (contacts.size() > 6) contacts.resize(6);
-    tell(AdvancedCast{params().advanced_fx, params().element, std::string(shape), from, to, radius, half_angle, life,
-                      std::move(contacts)});
+    tell(AdvancedCast{params().advanced_fx, params().element, std::string(shape), from, to, radius,
+                      half_angle, life, std::move(contacts)});
 }
 
 bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> at) {
@@ -166,8 +174,12 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> a
     const Vec2 aim = flies ? GroundAim::projectile_heading(hunter.hand(), hunter._projectile_target(target))
                            : GroundAim::projectile_heading(hunter.place, target);
     const bool crit = hunter.roll_crit(def->params[Param::crit_bonus].value_or(0));
-    const Cast cast{hunter, def, aim, settle_damage(hunter, *def, crit),
-                    Color::from_hex(def->params.cast_tint, element_colour(def->params.element)), crit,
+    const Cast cast{hunter,
+                    def,
+                    aim,
+                    settle_damage(hunter, *def, crit),
+                    Color::from_hex(def->params.cast_tint, element_colour(def->params.element)),
+                    crit,
                     at ? at : std::optional(target)};
     hunter.face(aim);
     strike_a_pose(hunter, *def, aim);
@@ -178,11 +190,13 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> a
     if (innate) return true;  // the slot of the class has its own cooldown
     const float cooldown = def->params[Param::cd].value_or(default_cooldown_s) * hunter.stats.cdr_mult;
     hunter.cooldowns.start(def->id, kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
-    if (crit && struck && shows_crit(kind)) cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
+    if (crit && struck && shows_crit(kind))
+        cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
     return true;
 }
 
-void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def, std::optional<Status> passed_over) {
+void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
+               std::optional<Status> passed_over) {
     for (const auto& [status, bonus] : def.bonus_vs)
         if (body.has_status(status)) hit.amount *= bonus;
     const float hp_before = body.hp;
@@ -190,10 +204,12 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def, st
     hit.legend = hit.quiet && def.legendary_cast;
     body.take_damage(hit);
     if (hit.quiet && body.hp < hp_before)
-        hunter.stage().tell(DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
+        hunter.stage().tell(
+            DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
 
     for (Status status : def.applies)
-        if (status != passed_over) body.apply_status(status, status_power(hunter, status), status_seconds(status));
+        if (status != passed_over)
+            body.apply_status(status, status_power(hunter, status), status_seconds(status));
     for (Status status : def.consumes) body.clear_status(status);
     if (def.spread) body.spread_ignite((def.spread->radius > 0 ? def.spread->radius : 2.5f) * tile_size);
     if (!def.detonate) return;
@@ -205,7 +221,8 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
     const std::optional<Status> mark = cast.params().echo_status;
     Body* marked = nullptr;
     for (Body* body : targets)
-        if (mark && body->has_status(*mark) && (!marked || glm::distance(body->place, from) < glm::distance(marked->place, from)))
+        if (mark && body->has_status(*mark) &&
+            (!marked || glm::distance(body->place, from) < glm::distance(marked->place, from)))
             marked = body;
     const Vec2 marked_at = marked ? marked->place : Vec2(0);
     for (Body* body : targets)
@@ -214,7 +231,8 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
 
     marked->clear_status(*mark);
     const float radius = cast.pixels(Param::echo_radius, 0);
-    cast.tell(CastEffect{.shape = CastShape::echo, .who = cast.hunter.id(), .at = marked_at, .radius = radius, .colour = cast.colour});
+    cast.tell(CastEffect{.shape = CastShape::echo, .who = cast.hunter.id(), .at = marked_at, .radius = radius,
+                         .colour = cast.colour});
     cast.hunter.for_foes_within(marked_at, radius, [&](Body& foe, Vec2 away) {
         if (std::ranges::find(targets, &foe) != targets.end()) return;
         Hit echo = cast.hit(away);
@@ -227,7 +245,8 @@ void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius) {
     if (cast.params().terrain_cast.empty()) return;
     const int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to) / 8)));
     std::vector<Vec2> points;
-    for (int i = 0; i <= steps; ++i) points.push_back(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)));
+    for (int i = 0; i <= steps; ++i)
+        points.push_back(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)));
     cast.hunter.stage().host.interact_terrain({cast.params().terrain_cast, points, radius, cast.damage});
 }
 

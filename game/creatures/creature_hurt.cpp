@@ -47,7 +47,8 @@ void ProtoCreature::_die() {
     dead = true;
     stage().host.on_creature_died(*this);
     if (entry_.element == "umbral" && !legend_death_)
-        stage().tell(ShaderBurst{.kind = ShaderKind::umbra, .at = place, .size = std::max(7 * body_radius, 56.0f), .life = 0.7f});
+        stage().tell(ShaderBurst{
+            .kind = ShaderKind::umbra, .at = place, .size = std::max(7 * body_radius, 56.0f), .life = 0.7f});
 }
 
 void ProtoCreature::shove(Vec2 direction, float distance) {
@@ -58,7 +59,9 @@ void ProtoCreature::apply_slow(float seconds) {
     if (!dead) statuses_.slow(seconds);
 }
 
-void ProtoCreature::ignite(float damage_per_second, float seconds) { apply_status(Status::ignite, damage_per_second, seconds); }
+void ProtoCreature::ignite(float damage_per_second, float seconds) {
+    apply_status(Status::ignite, damage_per_second, seconds);
+}
 
 void ProtoCreature::apply_status(Status status, float power, float seconds) {
     if (dead) return;
@@ -84,7 +87,8 @@ std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot
     const SpriteLook& sprite = look_.body;
     const Transform pose = Transform::move(place) * sprite.pose * sprite.place.transform();
     const ProjectileBody::Hit hit = ProjectileBody::sweep_pose(
-        sprite.anim, sprite.place, pose, {shot.from, shot.from + shot.step, shot.radius, motion, shot.start, shot.end});
+        sprite.anim, sprite.place, pose,
+        {shot.from, shot.from + shot.step, shot.radius, motion, shot.start, shot.end});
     if (hit.kind == ProjectileBody::Hit::Kind::miss) return std::nullopt;
     if (hit.kind == ProjectileBody::Hit::Kind::touch) return ShotContact{hit.entry, hit.contact};
     return sweep_circle(shot, pose.origin, body_radius);

@@ -5,10 +5,9 @@
 namespace qf {
 
 void CreatureMotion::punch(Vec2 scale, float turn, float seconds, bool slow) {
-    attack_ = {.from = {glm::clamp(scale, Vec2(0.94f, 0.91f), Vec2(1.07f, 1.06f)), glm::clamp(turn, -0.11f, 0.11f)},
-               .to = {},
-               .seconds = seconds,
-               .hold = slow ? 0.27f : 0.12f};
+    attack_ = {
+        .from = {glm::clamp(scale, Vec2(0.94f, 0.91f), Vec2(1.07f, 1.06f)), glm::clamp(turn, -0.11f, 0.11f)},
+        .to = {}, .seconds = seconds, .hold = slow ? 0.27f : 0.12f};
 }
 
 void CreatureMotion::recoil(Vec2 direction, bool slow) {
@@ -17,7 +16,8 @@ void CreatureMotion::recoil(Vec2 direction, bool slow) {
 }
 
 void CreatureMotion::anticipate(Vec2 direction, Vec2 scale, float turn, float seconds) {
-    attack_ = {.from = attack_shape(), .to = {scale, direction.x >= 0 ? turn : -turn}, .seconds = seconds, .anticipation = true};
+    attack_ = {.from = attack_shape(), .to = {scale, direction.x >= 0 ? turn : -turn}, .seconds = seconds,
+               .anticipation = true};
 }
 
 void CreatureMotion::hit(Vec2 direction, bool heavy) {
@@ -34,8 +34,10 @@ void CreatureMotion::step(float seconds) {
 CreatureMotion::Shape CreatureMotion::attack_shape() const {
     if (attack_.age >= attack_.seconds) return attack_.to;
     const float progress = attack_.age / attack_.seconds;
-    const float weight = attack_.anticipation ? glm::smoothstep(0.0f, 0.72f, progress) : glm::smoothstep(attack_.hold, 1.0f, progress);
-    return {lerp(attack_.from.scale, attack_.to.scale, weight), lerp(attack_.from.turn, attack_.to.turn, weight)};
+    const float weight = attack_.anticipation ? glm::smoothstep(0.0f, 0.72f, progress)
+                                              : glm::smoothstep(attack_.hold, 1.0f, progress);
+    return {lerp(attack_.from.scale, attack_.to.scale, weight),
+            lerp(attack_.from.turn, attack_.to.turn, weight)};
 }
 
 Transform CreatureMotion::pose(float body_radius) const {
@@ -47,7 +49,8 @@ Transform CreatureMotion::pose(float body_radius) const {
     constexpr float peak_s = 0.035f;
     const Vec2 d = hit_direction_;
     const float release = std::min(hit_left_ / (hit_s - peak_s), 1.0f), weight = release * release;
-    const float spread = weight * (hit_heavy_ ? 0.14f : 0.1f), crushed = weight * (hit_heavy_ ? 0.29f : 0.22f) + spread;
+    const float spread = weight * (hit_heavy_ ? 0.14f : 0.1f),
+                crushed = weight * (hit_heavy_ ? 0.29f : 0.22f) + spread;
     const float pushed = glm::clamp(body_radius * 0.36f, 3.0f, 8.0f) * (hit_heavy_ ? 1.2f : 1.0f) * weight;
     const Transform hit{{1 + spread - crushed * d.x * d.x, -crushed * d.x * d.y},
                         Vec2(-crushed * d.x * d.y, 1 + spread - crushed * d.y * d.y) * (1 - 0.07f * weight),

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// How blows shape a creature's body: drawn back before its own, recoiling after it, crushed by another's. Shots meet the
-// body as it stands in this pose.
+// How blows shape a creature's body: drawn back before its own, recoiling after it, crushed by another's.
+// Shots meet the body as it stands in this pose.
 class CreatureMotion {
 public:
     static constexpr float hit_s = 0.22f;
@@ -21,7 +21,10 @@ public:
     Transform pose(float body_radius) const;
 
 private:
-    struct Shape { Vec2 scale{1, 1};  float turn = 0; };
+    struct Shape {
+        Vec2 scale{1, 1};
+        float turn = 0;
+    };
     struct Attack {
         Shape from, to;
         float age = 0, seconds = 0, hold = 0;

@@ -11,7 +11,8 @@ namespace qf {
 namespace {
 
 std::string upper(std::string text) {
-    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; });
+    std::ranges::transform(text, text.begin(),
+                           [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; });
     return text;
 }
 
@@ -104,7 +105,8 @@ void ProtoCreature::enter() {
 
 // Its level scales health, damage and gold, never speed or reach.
 void ProtoCreature::apply_level_and_entry() {
-    const int asked = spawn_level_override > 0 ? spawn_level_override : stage().host.hunt_spawn_level(place, entry_);
+    const int asked =
+        spawn_level_override > 0 ? spawn_level_override : stage().host.hunt_spawn_level(place, entry_);
     spawn_level_ = ProtoProgression::clamp_level(asked);
     const auto level_mult = static_cast<float>(ProtoProgression::power_mult(spawn_level_, _power_edge()));
     float hp_mult = level_mult, damage_mult = level_mult, gold_mult = level_mult;
@@ -117,12 +119,15 @@ void ProtoCreature::apply_level_and_entry() {
         damage_mult *= glm::clamp(entry_.dmg_mult.value_or(1), 0.2f, 3.0f);
         numbers.move_speed *= glm::clamp(entry_.speed_mult.value_or(1), 0.4f, 2.0f);
         gold_mult *= std::max(entry_.gold_mult.value_or(1), 0.0f);
-        if (elite_ && !ProtoLang::pick(entry_.name).empty()) name_tag_ = upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(entry_.name));
+        if (elite_ && !ProtoLang::pick(entry_.name).empty())
+            name_tag_ = upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(entry_.name));
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;
     numbers.dmg_scale = damage_mult;
-    auto gold = [&](int amount, int least) { return std::max(static_cast<int>(static_cast<float>(amount) * gold_mult), least); };
+    auto gold = [&](int amount, int least) {
+        return std::max(static_cast<int>(static_cast<float>(amount) * gold_mult), least);
+    };
     loot.gold_min = gold(loot.gold_min, 1);
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
 }
@@ -149,14 +154,15 @@ void ProtoCreature::choose_art() {
     look_.shadow.width = 16;
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *art) - 5);
-    look_.tag.edit() = {.name = name_tag_, .level = spawn_level_, .affix = affix_, .elite = elite_, .bundle = entry_.bundle,
-                        .archetype = archetype_, .body_radius = body_radius};
+    look_.tag.edit() = {.name = name_tag_, .level = spawn_level_, .affix = affix_, .elite = elite_,
+                        .bundle = entry_.bundle, .archetype = archetype_, .body_radius = body_radius};
 }
 
 Material ProtoCreature::wound_material() const {
     const std::string& bundle = entry_.bundle;
     if (archetype_ == "colossus" || bundle == "golem") return Material::stone;
-    const bool spirit = archetype_ == "wisp" || bundle == "gloamfen_wisp" || bundle == "shade" || bundle == "frostwisp";
+    const bool spirit =
+        archetype_ == "wisp" || bundle == "gloamfen_wisp" || bundle == "shade" || bundle == "frostwisp";
     return spirit ? Material::spirit : Material::flesh;
 }
 

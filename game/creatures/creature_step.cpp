@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 constexpr float recovery_s = 0.4f, slam_radius = 2.2f * tile_size, march_engage_distance = 10 * tile_size;
-constexpr float leash = 1.8f, engage_share = 0.9f;       // of the range at which it wakes; of its reach
+constexpr float leash = 1.8f, engage_share = 0.9f;  // of the range at which it wakes; of its reach
 constexpr float home_distance = 4 * tile_size, grass_stride_px = 18;
 constexpr float fade_s = 0.3f;
 
@@ -56,7 +56,8 @@ Body* ProtoCreature::choose_target() const {
 }
 
 float ProtoCreature::speed() const {
-    return numbers.move_speed * (enrage_left_ > 0 ? 1.3f : 1) * (statuses_.has(Status::chill) ? Statuses::chill_speed : 1);
+    return numbers.move_speed * (enrage_left_ > 0 ? 1.3f : 1) *
+           (statuses_.has(Status::chill) ? Statuses::chill_speed : 1);
 }
 
 // --- what it does ---
@@ -106,19 +107,26 @@ void ProtoCreature::_begin_windup(Vec2 direction) {
     flash_ = 0.2f;
     threat_ = true;
     look_.body.place.flip = direction.x < 0;
-    if (phased_art_) look_.body.anim.play_phase("lunge", timer_);
-    else look_.body.anim.restart("lunge");
-    if (!articulated_) motion_.anticipate(direction, is_slow_and_heavy() ? Vec2(0.99f, 1.05f) : Vec2(1.01f, 0.97f),
-                                          is_slow_and_heavy() ? 0.025f : -0.065f, timer_);
-    melee_warning_ = stage().telegraphs.ring({.pos = place, .radius = melee_radius(), .duration = timer_, .direction = direction,
-                                              .arc = archetype_ == "brute" ? tau : glm::radians(numbers.attack_arc_deg),
-                                              .driven = true});
+    if (phased_art_)
+        look_.body.anim.play_phase("lunge", timer_);
+    else
+        look_.body.anim.restart("lunge");
+    if (!articulated_)
+        motion_.anticipate(direction, is_slow_and_heavy() ? Vec2(0.99f, 1.05f) : Vec2(1.01f, 0.97f),
+                           is_slow_and_heavy() ? 0.025f : -0.065f, timer_);
+    melee_warning_ =
+        stage().telegraphs.ring({.pos = place, .radius = melee_radius(), .duration = timer_,
+                                 .direction = direction,
+                                 .arc = archetype_ == "brute" ? tau : glm::radians(numbers.attack_arc_deg),
+                                 .driven = true});
 }
 
 void ProtoCreature::wind_up(Body& target) {
     timer_ = counted_down(timer_, step_s);
-    if (timer_ <= 0) _strike(target);
-    else stage().telegraphs.sync_ring(melee_warning_, place, timer_);
+    if (timer_ <= 0)
+        _strike(target);
+    else
+        stage().telegraphs.sync_ring(melee_warning_, place, timer_);
 }
 
 void ProtoCreature::recover() {
@@ -143,8 +151,10 @@ void ProtoCreature::_strike(Body& target) {
     timer_ = recovery_s;
     cooldown_ = numbers.attack_cd;
     if (phased_art_) look_.body.anim.play_phase("attack", timer_);
-    if (archetype_ == "brute") slam(target);
-    else swipe(target);
+    if (archetype_ == "brute")
+        slam(target);
+    else
+        swipe(target);
 }
 
 void ProtoCreature::slam(Body& target) {
@@ -155,7 +165,8 @@ void ProtoCreature::slam(Body& target) {
     auto crush = [&](Body& body) {
         const Vec2 way = body.place - place;
         if (glm::length(way) <= radius + body.body_radius)
-            body.take_damage({.amount = numbers.damage, .direction = direction_of(way), .source = stage().ref<Body>(*this)});
+            body.take_damage({.amount = numbers.damage, .direction = direction_of(way),
+                              .source = stage().ref<Body>(*this)});
     };
     crush(target);
     for (Body* companion : stage().companions.all())
@@ -176,7 +187,8 @@ void ProtoCreature::swipe(Body& target) {
     if (!numbers.melee_hits_companions) return;
     for (Body* companion : stage().companions.all())
         if (!companion->dead && reaches(*companion))
-            companion->take_damage({.amount = numbers.damage, .direction = attack_direction_, .source = stage().ref<Body>(*this)});
+            companion->take_damage({.amount = numbers.damage, .direction = attack_direction_,
+                                    .source = stage().ref<Body>(*this)});
 }
 
 void ProtoCreature::_deliver_melee_hit(Body& target) {
@@ -243,7 +255,8 @@ void ProtoCreature::finish_step() {
 
 void ProtoCreature::show() {
     look_.body.pose = motion_.pose(body_radius);
-    const Color own = visual_tint(look_.body.anim.set(), base_tint_) * (enrage_left_ > 0 ? Color(1.5f, 0.82f, 0.82f) : Color());
+    const Color own = visual_tint(look_.body.anim.set(), base_tint_) *
+                      (enrage_left_ > 0 ? Color(1.5f, 0.82f, 0.82f) : Color());
     look_.body.tint = own * statuses_.tint().mixed({3, 3, 3}, flash_);
     look_.health = max_hp > 0 ? glm::clamp(hp / max_hp, 0.0f, 1.0f) : 0;
     look_.dead = dead;

@@ -18,7 +18,7 @@ public:
     void slow(float seconds) { slow_ = std::max(slow_, seconds); }
     void clear(Status status);
     bool has(Status status) const;
-    float detonate();                  // ends the burn and gives the damage that was left in it
+    float detonate();  // ends the burn and gives the damage that was left in it
 
     float burn_dps() const { return burn_dps_; }
     float burn_left() const { return burn_; }
@@ -39,7 +39,9 @@ public:
         }
         if (bleed_ > 0) {
             bleed_ -= seconds;
-            if (is_due(bleed_tick_, seconds) && !hurt(bleed_dps_ * static_cast<float>(stacks_) * tick_s, Color(0xd05a5a))) return;
+            if (is_due(bleed_tick_, seconds) &&
+                !hurt(bleed_dps_ * static_cast<float>(stacks_) * tick_s, Color(0xd05a5a)))
+                return;
             if (bleed_ <= 0) stacks_ = 0;
         }
     }
@@ -54,7 +56,7 @@ private:
         return true;
     }
 
-    float slow_ = 0, expose_ = 0, stagger_ = 0;                    // seconds left
+    float slow_ = 0, expose_ = 0, stagger_ = 0;  // seconds left
     float burn_ = 0, burn_tick_ = 0, burn_dps_ = 0;
     float bleed_ = 0, bleed_tick_ = 0, bleed_dps_ = 0;
     int stacks_ = 0;

@@ -12,8 +12,8 @@ class ProtoPlayer;
 struct AttackEcho {
     enum class Kind { swing, rend, bolt, arrow } kind = Kind::swing;
     Vec2 direction{1, 0};
-    float damage = 0, lead = 0;    // of a shot, as it was fired
-    float left = 0.25f;            // seconds
+    float damage = 0, lead = 0;  // of a shot, as it was fired
+    float left = 0.25f;          // seconds
     static constexpr float strength = 0.4f;
 };
 

@@ -30,7 +30,8 @@ void BodyMotion::begin(Kind kind, const BodyPose& from, float seconds, float del
 
 void BodyMotion::lean(Vec2 direction, float strength, bool thrust, float seconds) {
     const float side = direction.x < 0 ? -1.0f : 1.0f;
-    BodyPose from{direction * ((thrust ? 6 : 3) * strength), (thrust ? 0.09f : 0.25f) * strength * side, at_rest};
+    BodyPose from{direction * ((thrust ? 6 : 3) * strength), (thrust ? 0.09f : 0.25f) * strength * side,
+                  at_rest};
     if (thrust) from.scale += 0.1f * glm::abs(direction);
     begin(Kind::lean, from, seconds > 0 ? seconds : thrust ? 0.16f : 0.25f);
 }
@@ -54,8 +55,10 @@ void BodyMotion::step(float seconds) {
     if (kind_ == Kind::none || kind_ == Kind::held) return;
     age_ += seconds;
     if (age_ < delay_ + seconds_) return;
-    if (kind_ == Kind::fall) squash({1.18f, 0.78f}, 0.11f);
-    else rest();
+    if (kind_ == Kind::fall)
+        squash({1.18f, 0.78f}, 0.11f);
+    else
+        rest();
 }
 
 BodyPose BodyMotion::pose() const {

@@ -45,7 +45,8 @@ Color form_accent(std::string_view form) {
 Color form_tint(std::string_view form, float seconds_left) {
     if (form.empty()) return {};
     const Color lit = form_accent(form).mixed({1, 1, 1}, 0.36f);
-    return Color().mixed(Color(1.2f * lit.r, 1.2f * lit.g, 1.2f * lit.b), glm::smoothstep(0.0f, 0.62f, seconds_left) * 0.54f);
+    return Color().mixed(Color(1.2f * lit.r, 1.2f * lit.g, 1.2f * lit.b),
+                         glm::smoothstep(0.0f, 0.62f, seconds_left) * 0.54f);
 }
 
 }

@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// What strengthens a hunter for a while. Buffs end by real time, so a blow that slows the game doesn't lengthen them. A
-// class form is one more, of which there is one at most; it ends after so many steps.
+// What strengthens a hunter for a while. Buffs end by real time, so a blow that slows the game doesn't
+// lengthen them. A class form is one more, of which there is one at most; it ends after so many steps.
 class Buffs {
 public:
     void add(const BuffMults& mults, double until) { timed_.push_back({until, mults}); }
@@ -25,8 +25,15 @@ public:
     float form_duration() const { return form_.duration; }
 
 private:
-    struct Timed { double until = 0;  BuffMults mults; };
-    struct Form { std::string name;  float left = 0, duration = 0;  BuffMults mults; };
+    struct Timed {
+        double until = 0;
+        BuffMults mults;
+    };
+    struct Form {
+        std::string name;
+        float left = 0, duration = 0;
+        BuffMults mults;
+    };
     std::vector<Timed> timed_;
     Form form_;
 };

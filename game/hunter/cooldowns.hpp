@@ -21,8 +21,13 @@ public:
     float duration(std::string_view skill_id) const { return find(skill_id).duration; }
 
 private:
-    struct Time { float left = 0, duration = 0; };
-    struct Running { std::string id;  Time time; };
+    struct Time {
+        float left = 0, duration = 0;
+    };
+    struct Running {
+        std::string id;
+        Time time;
+    };
 
     Time find(std::string_view skill_id) const {
         auto found = std::ranges::find(running_, base_skill_id(skill_id), &Running::id);

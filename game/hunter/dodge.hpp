@@ -6,17 +6,19 @@
 
 namespace qf {
 
-// A quick way out: a short rush that nothing can hurt. Three charges return one after another. A dodge toward a rift in
-// the ground vaults it.
+// A quick way out: a short rush that nothing can hurt. Three charges return one after another. A dodge toward
+// a rift in the ground vaults it.
 class Dodge {
 public:
     static constexpr int max_charges = 3;
     static constexpr float duration_s = 0.12f, distance = 64, vault_height = 18;  // pixels
 
-    struct Vault { Vec2 from, to; };
+    struct Vault {
+        Vec2 from, to;
+    };
 
-    bool start(Vec2 direction, float recharge_s);   // false without a charge
-    Vec2 step(float seconds);                       // how far it carries in this time
+    bool start(Vec2 direction, float recharge_s);  // false without a charge
+    Vec2 step(float seconds);                      // how far it carries in this time
     void stop() { left_s_ = 0, vault_.reset(); }
     void recharge(float seconds, float recharge_s);
     void refill() { charges_ = max_charges, next_charge_s_ = 0; }

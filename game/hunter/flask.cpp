@@ -23,7 +23,8 @@ void Flask::step(float seconds, Body& drinker) {
 
 // Kills made with a full flask don't count.
 bool Flask::count_kill() {
-    if (charges_ == max_charges) kills_ = 0;
+    if (charges_ == max_charges)
+        kills_ = 0;
     else if (++kills_ == kills_per_charge) {
         kills_ = 0;
         ++charges_;

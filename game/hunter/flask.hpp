@@ -10,9 +10,9 @@ public:
     static constexpr int max_charges = 2, kills_per_charge = 6;
     static constexpr float heal_s = 2, share_at_once = 0.2f, share_over_time = 0.2f;
 
-    bool drink(Body& drinker);       // false: empty, still healing, or nothing to heal
+    bool drink(Body& drinker);  // false: empty, still healing, or nothing to heal
     void step(float seconds, Body& drinker);
-    bool count_kill();               // true when this kill filled a charge
+    bool count_kill();  // true when this kill filled a charge
     void refill() { *this = {}; }
 
     int charges() const { return charges_; }

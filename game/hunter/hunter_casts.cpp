@@ -38,8 +38,8 @@ bool ProtoPlayer::cast_slot(CastSlot slot, std::optional<Vec2> at) {
     return committed;
 }
 
-// After the step's presses and cooldowns, before it shows which skills are ready: a cast that was asked for early fires
-// in the very step in which its cooldown ends.
+// After the step's presses and cooldowns, before it shows which skills are ready: a cast that was asked for
+// early fires in the very step in which its cooldown ends.
 void ProtoPlayer::cast_what_is_buffered() {
     if (cast_buffer.casts.empty()) return;
     const bool open = !dodge.running() && can_act() && !input_blocked;
@@ -48,8 +48,10 @@ void ProtoPlayer::cast_what_is_buffered() {
     for (BufferedCast& cast : waiting) {
         cast.left -= step_s;
         if (cast.left <= 0 || cast_skill_id(cast.slot) != cast.skill_id) continue;
-        if (open && cast_slot_cd(cast.slot) <= 0) due.push_back(std::move(cast));
-        else cast_buffer.casts.push_back(std::move(cast));
+        if (open && cast_slot_cd(cast.slot) <= 0)
+            due.push_back(std::move(cast));
+        else
+            cast_buffer.casts.push_back(std::move(cast));
     }
     for (const BufferedCast& cast : due)
         cast_slot(cast.slot, cast.directional ? place + cast.aim * 128.0f : cast.aim);

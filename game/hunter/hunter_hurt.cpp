@@ -5,7 +5,8 @@ namespace qf {
 namespace {
 
 constexpr float grace_s = 2, burial_s = 2, burial_share = 0.15f;
-constexpr float heavy_hit = 0.15f, fall_damage = 0.05f, fall_slow_s = 1.5f;  // of a rider; shares of full health
+constexpr float heavy_hit = 0.15f, fall_damage = 0.05f,
+                fall_slow_s = 1.5f;  // of a rider; shares of full health
 constexpr float heavy_wound = 0.2f;
 constexpr Color ward_colour(0x7fe7ff);
 
@@ -15,8 +16,10 @@ void ProtoPlayer::take_damage(const Hit& hit) {
     if (dead || dodge.running() || grace_left_ > 0 || !(hit.amount > 0)) return;
     float damage = hit.amount;
     const bool status = hit.type == DamageType::status;
-    if (hit.type == DamageType::physical) damage *= (1 - stats.phys_reduction) / buffs.now().armor;
-    else damage *= (1 - stats.resist_pct) * (status ? 1 - stats.status_resist_pct : 1);
+    if (hit.type == DamageType::physical)
+        damage *= (1 - stats.phys_reduction) / buffs.now().armor;
+    else
+        damage *= (1 - stats.resist_pct) * (status ? 1 - stats.status_resist_pct : 1);
 
     if (damage > 0 && !status && role == HunterRole::local) {
         if (const float ward = stage().host.take_discovery_ward(); ward > 0) {
@@ -49,7 +52,8 @@ void ProtoPlayer::take_damage(const Hit& hit) {
 void ProtoPlayer::tell_hurt() {
     if (hurt_.damage <= 0) return;
     if (hurt_.wound > 0)
-        stage().tell(WoundContact{.at = hurt_.at, .direction = hurt_.direction, .heavy = hurt_.wound >= heavy_wound * max_hp});
+        stage().tell(WoundContact{
+            .at = hurt_.at, .direction = hurt_.direction, .heavy = hurt_.wound >= heavy_wound * max_hp});
     stage().tell(DamageNumber{.at = place - Vec2(0, 20), .amount = hurt_.damage, .colour = Color(0xff8a7a)});
     stage().tell(PlaySfx{Sfx::player_hurt, place, -8});
     stage().tell(Shake{4, place});

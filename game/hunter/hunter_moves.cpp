@@ -56,11 +56,12 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
     if (role != HunterRole::local) return;
 
     stage().tell(PlaySfx{Sfx::swing, place, -16});
-    stage().tell(Burst{.at = place, .direction = -direction, .amount = 8, .lifetime = 0.28f, .spread_deg = 24, .v_min = 60,
-                       .v_max = 150, .s_min = 0.6f, .s_max = 1.4f, .colour = {0.55f, 0.9f, 1, 0.75f}});
+    stage().tell(Burst{.at = place, .direction = -direction, .amount = 8, .lifetime = 0.28f, .spread_deg = 24,
+                       .v_min = 60, .v_max = 150, .s_min = 0.6f, .s_max = 1.4f,
+                       .colour = {0.55f, 0.9f, 1, 0.75f}});
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak, .who = id(), .at = place,
-                            .to = far_bank.value_or(place + direction * Dodge::distance), .life = 0.25f, .width = 7,
-                            .colour = {0.55f, 0.9f, 1}});
+                            .to = far_bank.value_or(place + direction * Dodge::distance), .life = 0.25f,
+                            .width = 7, .colour = {0.55f, 0.9f, 1}});
     if (stats.rune_dodge == Rune::gale) wind_burst();
 }
 
@@ -90,7 +91,8 @@ void ProtoPlayer::tread(Vec2 moved) {
     left_foot_ = !left_foot_;
     const bool rides = mounting.mounted();
     stage().tell(GrassFootfall{id(), foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
-    if (role == HunterRole::local && !rides) stage().tell(Footstep{foot, direction, world.has_rocky_footing(place)});
+    if (role == HunterRole::local && !rides)
+        stage().tell(Footstep{foot, direction, world.has_rocky_footing(place)});
 }
 
 }

@@ -5,9 +5,9 @@ namespace qf {
 
 namespace {
 
-constexpr float rest_y = -12;          // of the picture's pivot above the feet
+constexpr float rest_y = -12;  // of the picture's pivot above the feet
 constexpr float stride_px = 20;
-constexpr float turns_at = 2;          // pixels beside the body where the aim decides which way it faces
+constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
 
 constexpr std::string_view clip_of(HunterAction action) {
     constexpr std::array<std::string_view, 6> clips{"attack", "cast", "heavy", "spin", "dodge", "death"};
@@ -23,10 +23,9 @@ Color class_tint(std::string_view class_id) {
 }
 
 void ProtoPlayer::set_seated(bool seated) {
-    const bool covered = look_.worn->armor.pieces.contains(GearSlot::chest);
-    const HunterBody body = seated ? (covered ? HunterBody::seated_without_cape : HunterBody::seated)
-                                   : (covered ? HunterBody::without_cape : HunterBody::whole);
-    const FrameSet* frames = hunter_body_frames(ProtoSprites::hero_frames(build.class_id()), body);
+    const bool chest_covers_cape = look_.worn->armor.pieces.contains(GearSlot::chest);
+    const FrameSet* frames =
+        hunter_body_frames(ProtoSprites::hero_frames(build.class_id()), seated, chest_covers_cape);
     look_.body.anim.wear(frames);
     align_root(look_.body.place, frames, -rest_y);
 }
@@ -45,7 +44,8 @@ void ProtoPlayer::play_action(HunterAction action, float seconds) {
     action_left_ = seconds;
 }
 
-// An action plays out; then the body walks or stands, facing what it aims at. Those that are driven face their way.
+// An action plays out; then the body walks or stands, facing
+// what it aims at. Those that are driven face their way.
 void ProtoPlayer::animate(Vec2 moved) {
     mounting.follow(step_s, moved);
     AnimState& anim = look_.body.anim;
@@ -55,14 +55,17 @@ void ProtoPlayer::animate(Vec2 moved) {
 
     const float distance = glm::length(moved);
     const bool walks = distance > 0.05f;
-    if (role != HunterRole::local || (holds_cast && walks)) face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
-    else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at) face({aside, 0});
+    if (role != HunterRole::local || (holds_cast && walks))
+        face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
+    else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at)
+        face({aside, 0});
     if (!walks) return anim.play("idle");
 
     const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
     const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
     if (walk && anim.clip() == "attack" && role != HunterRole::fighter) {  // on with the foot that is next
-        const float phase = ((left_foot_ ? 1 : 0) + tread_distance_ / stride_px) / 2 * static_cast<float>(walk->frames.size());
+        const float phase = ((left_foot_ ? 1 : 0) + tread_distance_ / stride_px) / 2 *
+                            static_cast<float>(walk->frames.size());
         anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);
     } else {
         anim.play("walk", pace);
@@ -81,7 +84,8 @@ void ProtoPlayer::show() {
     const BodyPose pose = motion.pose();
     sprite.position = Vec2(0, rest_y) + pose.offset;
     sprite.scale = pose.scale;
-    if (look_.body.anim.clip() == "walk" && motion.free()) sprite.position.y -= std::sin(pi * tread_distance_ / stride_px) * 1.4f;
+    if (look_.body.anim.clip() == "walk" && motion.free())
+        sprite.position.y -= std::sin(pi * tread_distance_ / stride_px) * 1.4f;
     sprite.position.y -= dodge.height();
     look_.body.tint = body_tint();
     look_.mount = mounting.look();
@@ -94,7 +98,8 @@ void ProtoPlayer::show() {
         if (mounting.flying()) look_.shadow.alpha = 0.63f;
         if (mounting.mount()->signature) look_.mount_attack_tint = mounting.mount()->signature->tint;
     }
-    look_.body.pose = Transform::move(sprite.position) * Transform::turn(pose.turn) * Transform::move(-sprite.position);
+    look_.body.pose =
+        Transform::move(sprite.position) * Transform::turn(pose.turn) * Transform::move(-sprite.position);
     look_.mount_attack_ready = mounting.attack_ready();
 
     if (!dead) look_.visible = true;

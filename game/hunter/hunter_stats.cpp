@@ -11,7 +11,9 @@ namespace {
 
 constexpr float tile = tile_size;
 
-struct KitNumbers { float interval_s, damage_mult, arc_deg, reach_tiles, innate_cd_s; };
+struct KitNumbers {
+    float interval_s, damage_mult, arc_deg, reach_tiles, innate_cd_s;
+};
 
 constexpr KitNumbers numbers_of(ClassKit kit) {
     switch (kit) {
@@ -42,7 +44,9 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     stats.kit = derived.class_kit;
     stats.class_fx = derived.class_fx;
     stats.max_hp = real(derived.max_hp);
-    stats.move_speed = real((hunt ? ProtoStats::hunt_base_move : ProtoStats::arena_base_move) * derived.move_speed_mult) * tile;
+    stats.move_speed =
+        real((hunt ? ProtoStats::hunt_base_move : ProtoStats::arena_base_move) * derived.move_speed_mult) *
+        tile;
     stats.dodge_recharge_s = real(derived.dodge_recharge_s);
 
     stats.attack_damage = real(derived.melee_damage) * kit.damage_mult;

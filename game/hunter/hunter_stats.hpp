@@ -18,13 +18,13 @@ struct HunterStats {
     float attack_damage = 10, basic_attack_mult = 1;
     float attack_reach = 35.2f, attack_arc_deg = 110, attack_cd_s = 0.28f;
     AttackBurn attack_burn;
-    float whirl_cd_s = 4;                                     // of the class's innate
+    float whirl_cd_s = 4;  // of the class's innate
     float rend_damage = 40, rend_reach = 56, rend_arc_deg = 130, rend_cd_s = 5;
     float knife_lifetime = 0.9f, bolt_lifetime = 1.6f;
 
     float crit_chance = 0, crit_mult = 1.5f, leech_pct = 0, skill_mult = 1, cdr_mult = 1;
     float phys_reduction = 0, resist_pct = 0, status_resist_pct = 0;
-    ByKey<double> set_skill_damage;                           // percent, by skill
+    ByKey<double> set_skill_damage;  // percent, by skill
     Rune rune_cleave = Rune::none, rune_rend = Rune::none, rune_dodge = Rune::none;
 
     bool has_charge = false;

@@ -2,8 +2,8 @@
 
 namespace qf {
 
-// The order of a hunter's step is part of the rules: cooldowns run out before presses are read, presses before what is
-// buffered, and so a blow asked for a little early falls in the first step in which it can.
+// The order of a hunter's step is part of the rules: cooldowns run out before presses are read, presses
+// before what is buffered, and so a blow asked for a little early falls in the first step in which it can.
 void ProtoPlayer::step() {
     ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
     mounting.cool_down(step_s);
@@ -66,8 +66,8 @@ bool ProtoPlayer::pressed(Act act) const {
 }
 
 void ProtoPlayer::count_down() {
-    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &slow_left_, &reaper_swing_left_, &attack_buffer_,
-                        &dodge_buffer_, &rift_hint_left_})
+    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &slow_left_, &reaper_swing_left_,
+                        &attack_buffer_, &dodge_buffer_, &rift_hint_left_})
         *left = counted_down(*left, step_s);
     flash_ = std::max(flash_ - 5 * step_s, 0.0f);
 }
@@ -92,7 +92,8 @@ Vec2 ProtoPlayer::walk_and_fight() {
 
     const bool fresh = pressed(Act::attack);
     if (fresh && (stats.kit != ClassKit::mage || mounting.mounted())) attack_buffer_ = CastBuffer::window_s;
-    if (attack_cd_ <= 0 && (fresh || attack_buffer_ > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
+    if (attack_cd_ <= 0 &&
+        (fresh || attack_buffer_ > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
         attack_buffer_ = 0;
         _attack();
     }

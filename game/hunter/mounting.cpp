@@ -20,7 +20,9 @@ void say(const ProtoPlayer& rider, std::string_view key) {
 
 void Mounting::request() {
     if (preparing()) return cancel_preparation();
-    if (!rider_.can_act() || rider_.input_blocked || rider_.dodge.running() || rider_.melee_sequence.running()) return;
+    if (!rider_.can_act() || rider_.input_blocked || rider_.dodge.running() ||
+        rider_.melee_sequence.running())
+        return;
     if (mounted() || !chosen_) return toggle();
     rider_.clear_input_buffers();
     preparing_uid_ = chosen_->record.uid;
@@ -39,7 +41,8 @@ void Mounting::cancel_preparation() {
 void Mounting::prepare(float seconds, Vec2 moved) {
     if (!preparing()) return;
     const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
-    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || moved != Vec2(0) || !same_mount)
+    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || moved != Vec2(0) ||
+        !same_mount)
         return cancel_preparation();
     if (preparation_left_ <= seconds) {
         cancel_preparation();
@@ -48,7 +51,9 @@ void Mounting::prepare(float seconds, Vec2 moved) {
     preparation_left_ -= seconds;
     const float progress = 1 - preparation_left_ / preparation_s;
     const float crouch = std::sin(pi * std::min(progress / 0.72f, 1.0f));
-    rider_.motion.hold({{0, 2 * crouch - 8 * glm::smoothstep(0.72f, 1.0f, progress)}, 0, {1 + 0.08f * crouch, 1 - 0.15f * crouch}});
+    rider_.motion.hold({{0, 2 * crouch - 8 * glm::smoothstep(0.72f, 1.0f, progress)},
+                        0,
+                        {1 + 0.08f * crouch, 1 - 0.15f * crouch}});
 }
 
 void Mounting::toggle() {
@@ -59,7 +64,8 @@ void Mounting::toggle() {
     rider_.clear_input_buffers();
     mount_ = chosen_;
     cruise_ = flight_s_ = 0;
-    last_ground_ = rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
+    last_ground_ =
+        rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
 
     look_.emplace();
     const FrameSet* fallback = flying() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
@@ -93,8 +99,8 @@ bool Mounting::dismount(bool force) {
     last_ground_.reset();
     rider_.set_seated(false);
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
-    rider_.stage().tell(CastEffect{.shape = CastShape::shockwave, .who = rider_.id(), .at = rider_.place, .radius = 30,
-                                   .colour = {0.72f, 0.62f, 0.48f}});
+    rider_.stage().tell(CastEffect{.shape = CastShape::shockwave, .who = rider_.id(), .at = rider_.place,
+                                   .radius = 30, .colour = {0.72f, 0.62f, 0.48f}});
     rider_.stage().tell(Dust{rider_.place});
     return true;
 }
@@ -108,7 +114,9 @@ std::optional<Vec2> Mounting::find_landing() const {
         for (int x = -landing_search; x <= landing_search; ++x) {
             const Vec2 at = tile_center(middle + Vec2i(x, y));
             const float distance = glm::distance(at, rider_.place);
-            if (distance >= best_distance || !world.is_walkable(at) || world.guarded_path_blocked(rider_.place, at)) continue;
+            if (distance >= best_distance || !world.is_walkable(at) ||
+                world.guarded_path_blocked(rider_.place, at))
+                continue;
             best = at;
             best_distance = distance;
         }
@@ -121,15 +129,18 @@ std::optional<Vec2> Mounting::find_landing() const {
 // --- the mount's own attack ---
 
 void Mounting::begin_attack() {
-    if (!mounted() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local || !mount_->signature) return;
+    if (!mounted() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local ||
+        !mount_->signature)
+        return;
     if (!rider_.stage().host.mount_attack_input_open(rider_)) return;
     if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
     const MountSignature& signature = *mount_->signature;
     attack_at_ = rider_.place;
     windup_left_ = signature.windup;
     attack_cd_ = attack_total_ = signature.cooldown;
-    rider_.stage().tell(CastEffect{.shape = CastShape::mount_charge, .who = rider_.id(), .at = attack_at_, .radius = signature.radius,
-                                   .life = signature.windup, .colour = signature.tint});
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_charge, .who = rider_.id(), .at = attack_at_,
+                                   .radius = signature.radius, .life = signature.windup,
+                                   .colour = signature.tint});
     rider_.stage().tell(PlaySfx{Sfx::swing, attack_at_, -16});
 }
 
@@ -140,14 +151,16 @@ void Mounting::wind_up(float seconds) {
 
 void Mounting::strike() {
     const MountSignature& signature = *mount_->signature;
-    rider_.stage().tell(CastEffect{.shape = CastShape::mount_impact, .who = rider_.id(), .at = attack_at_, .radius = signature.radius,
-                                   .life = 0.34f, .colour = signature.tint});
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_impact, .who = rider_.id(), .at = attack_at_,
+                                   .radius = signature.radius, .life = 0.34f, .colour = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = signature.damage, .direction = away, .colour = signature.tint,
                          .source = rider_.stage().ref<Body>(rider_)});
-        if (signature.status) foe.apply_status(*signature.status, signature.power, signature.duration);
-        else foe.shove(away, signature.power);
+        if (signature.status)
+            foe.apply_status(*signature.status, signature.power, signature.duration);
+        else
+            foe.shove(away, signature.power);
     });
     if (struck) rider_.stage().tell(Shake{2, attack_at_});
 }
@@ -156,7 +169,8 @@ void Mounting::cancel_attack() {
     if (!winding_up()) return;
     windup_left_ = 0;
     rider_.stage().tell(CastEffect{.shape = CastShape::mount_cancel, .who = rider_.id(), .at = attack_at_,
-                                   .radius = mount_->signature->radius, .life = 0.01f, .colour = mount_->signature->tint});
+                                   .radius = mount_->signature->radius, .life = 0.01f,
+                                   .colour = mount_->signature->tint});
 }
 
 void Mounting::cool_down(float seconds) { attack_cd_ = std::max(attack_cd_ - seconds, 0.0f); }
@@ -175,7 +189,8 @@ void Mounting::follow(float seconds, Vec2 moved) {
     if (std::abs(moved.x) > 0.01f) look_->place.flip = moved.x < 0;
     if (!flying()) {
         const float stride = rider_.stats.move_speed * speed_mult() * seconds;
-        look_->anim.play(travels ? "walk" : "idle", travels ? glm::clamp(distance / std::max(stride, 0.1f), 0.45f, 1.35f) : 1);
+        look_->anim.play(travels ? "walk" : "idle",
+                         travels ? glm::clamp(distance / std::max(stride, 0.1f), 0.45f, 1.35f) : 1);
         look_->place.position = {0, strider_height};
     } else {
         const std::string_view clip = travels ? "fly" : "hover";

@@ -13,11 +13,11 @@ class ProtoPlayer;
 
 // A mount's own attack: a blow around the rider after a short windup.
 struct MountSignature {
-    float windup = 0, cooldown = 0;    // seconds
-    float radius = 0, damage = 0;      // pixels; not the hunter's
+    float windup = 0, cooldown = 0;  // seconds
+    float radius = 0, damage = 0;    // pixels; not the hunter's
     Color tint;
-    std::optional<Status> status;      // none: it shoves
-    float power = 0, duration = 0;     // pixels of a shove, or the status's
+    std::optional<Status> status;   // none: it shoves
+    float power = 0, duration = 0;  // pixels of a shove, or the status's
 
     static void fields(auto& field, auto& signature) {
         field("windup", signature.windup);
@@ -32,7 +32,7 @@ struct MountSignature {
 
 struct Mount {
     MountRecord record;
-    const FrameSet* art = nullptr;     // none: it is drawn as a drake or a stalker
+    const FrameSet* art = nullptr;  // none: it is drawn as a drake or a stalker
     std::optional<MountSignature> signature;
     Color tint;
 
@@ -51,19 +51,21 @@ public:
     // The mount that the player has chosen; nothing where there is none. The one that is ridden stays.
     void choose(std::optional<Mount> mount) { chosen_ = std::move(mount); }
 
-    void request();                    // the mount key: begins, gives up, or gets off
-    void toggle();                     // at once
-    bool dismount(bool force = false); // true when the hunter stands on their feet afterwards
+    void request();                     // the mount key: begins, gives up, or gets off
+    void toggle();                      // at once
+    bool dismount(bool force = false);  // true when the hunter stands on their feet afterwards
     void cancel_preparation();
     void begin_attack();
     void cancel_attack();
 
-    void cool_down(float seconds);     // the attack; also while on foot, or dead
+    void cool_down(float seconds);  // the attack; also while on foot, or dead
     void prepare(float seconds, Vec2 moved);
     void wind_up(float seconds);
     void follow(float seconds, Vec2 moved);  // the mount's picture
     void remember_ground(Vec2 at) { last_ground_ = at; }
-    void take_cooldown_of(const Mounting& other) { attack_cd_ = other.attack_cd_, attack_total_ = other.attack_total_; }
+    void take_cooldown_of(const Mounting& other) {
+        attack_cd_ = other.attack_cd_, attack_total_ = other.attack_total_;
+    }
 
     bool mounted() const { return mount_.has_value(); }
     bool flying() const { return mount_ && mount_->flies(); }
@@ -72,7 +74,7 @@ public:
     const std::optional<Mount>& mount() const { return mount_; }
     float speed_mult() const { return mount_ ? mount_->record.speed_mult : 1; }
     const std::optional<SpriteLook>& look() const { return look_; }
-    float attack_ready() const;        // 0 to 1; below 0: the mount has no attack
+    float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
 
 private:
     std::optional<Vec2> find_landing() const;

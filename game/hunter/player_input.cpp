@@ -14,11 +14,14 @@ constexpr float blind_reach = 128;  // pixels before the hunter, where no pointe
 
 bool PlayerInput::take_early(const InputEvent& event, ProtoPlayer& hunter) {
     cast_input.observe(event);
-    const bool button = event.kind == InputEvent::Kind::mouse_button || event.kind == InputEvent::Kind::pad_button;
+    const bool button =
+        event.kind == InputEvent::Kind::mouse_button || event.kind == InputEvent::Kind::pad_button;
     if (button && cast_input_open(hunter) && cast_input.cancel_on(event)) return true;
     if (!cast_input.releases(event)) return false;
-    if (event.canceled_touch) cast_input.cancel();
-    else if (!cast_input.keep_touch_selection(event)) confirm_cast_slot(hunter, point_without_pointer(hunter));
+    if (event.canceled_touch)
+        cast_input.cancel();
+    else if (!cast_input.keep_touch_selection(event))
+        confirm_cast_slot(hunter, point_without_pointer(hunter));
     return true;
 }
 
@@ -26,10 +29,12 @@ bool PlayerInput::take_late(const InputEvent& event, ProtoPlayer& hunter, std::o
     if (event.pressed && !event.repeat && resumed_through_step_ && actions_.step() <= *resumed_through_step_)
         presses_since_resumed_.push_back(event);
     if (hunter.input_blocked || hunter.is_buried()) return false;
-    if (const CastSlot slot = cast_input.slot_pressed(event); slot >= 0) return press_cast_slot(slot, event, hunter);
+    if (const CastSlot slot = cast_input.slot_pressed(event); slot >= 0)
+        return press_cast_slot(slot, event, hunter);
     if (cast_input.cancel_on(event)) return true;
     if (selected_cast_slot(hunter) < 0 || !cast_input.confirms(event)) return false;
-    if (event.kind == InputEvent::Kind::mouse_button && (pointing_.owns_attack || pointing_.over_control)) return false;
+    if (event.kind == InputEvent::Kind::mouse_button && (pointing_.owns_attack || pointing_.over_control))
+        return false;
     cast_input.consume(event);
     if (!cast_input.is_held()) confirm_cast_slot(hunter, at ? at : point_without_pointer(hunter));
     return true;
@@ -75,8 +80,10 @@ void PlayerInput::step(ProtoPlayer& hunter) {
 
 bool PlayerInput::pressed(std::string_view action) const {
     if (!actions_.just_pressed(action)) return false;
-    if (!resumed_through_step_ || actions_.step() > *resumed_through_step_ || actions_.held(action)) return true;
-    return std::ranges::any_of(presses_since_resumed_, [&](const InputEvent& press) { return actions_.means(press, action); });
+    if (!resumed_through_step_ || actions_.step() > *resumed_through_step_ || actions_.held(action))
+        return true;
+    return std::ranges::any_of(presses_since_resumed_,
+                               [&](const InputEvent& press) { return actions_.means(press, action); });
 }
 
 // --- casts ---
@@ -89,14 +96,17 @@ Vec2 PlayerInput::aim_point(const ProtoPlayer& hunter, float reach) const {
 
 // A pointer over the interface shows no place in the world: then the last one counts that it did.
 std::optional<Vec2> PlayerInput::point_without_pointer(const ProtoPlayer& hunter) const {
-    if (!pointing_.over_control || pointing_.touch_aim || cast_input.device() == CastInput::Device::pad) return std::nullopt;
-    return last_on_playfield_.value_or(hunter.place + Vec2(hunter.faces_left() ? -blind_reach : blind_reach, 0));
+    if (!pointing_.over_control || pointing_.touch_aim || cast_input.device() == CastInput::Device::pad)
+        return std::nullopt;
+    return last_on_playfield_.value_or(hunter.place +
+                                       Vec2(hunter.faces_left() ? -blind_reach : blind_reach, 0));
 }
 
 CastSlot PlayerInput::pending_cast_slot(const ProtoPlayer& hunter) {
     const CastSlot slot = cast_input.pending_slot();
     if (slot < 0) return -1;
-    const bool stands = cast_input_open(hunter) && cast_input.matches_cast_mode(ProtoDisplay::quickcast_enabled()) &&
+    const bool stands = cast_input_open(hunter) &&
+                        cast_input.matches_cast_mode(ProtoDisplay::quickcast_enabled()) &&
                         hunter.cast_skill_id(slot) == cast_input.pending_skill();
     if (!stands) cast_input.cancel();
     return cast_input.pending_slot();
@@ -121,8 +131,10 @@ bool PlayerInput::press_cast_slot(CastSlot slot, const InputEvent& event, ProtoP
     }
     const float cooldown = hunter.cast_slot_cd(slot);
     if (cooldown > 0) {
-        if (quick && cooldown <= CastBuffer::window_s) cast_input.select(slot, skill->id, &event, true);
-        else deny(slot);
+        if (quick && cooldown <= CastBuffer::window_s)
+            cast_input.select(slot, skill->id, &event, true);
+        else
+            deny(slot);
         return true;
     }
     cast_input.select(slot, skill->id, quick ? &event : nullptr);

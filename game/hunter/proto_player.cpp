@@ -4,7 +4,9 @@
 
 namespace qf {
 
-ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role) : build(build), role(role) { body_radius = 8; }
+ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role) : build(build), role(role) {
+    body_radius = 8;
+}
 
 void ProtoPlayer::enter() {
     stage().hunters.add(*this);

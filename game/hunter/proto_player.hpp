@@ -20,14 +20,26 @@
 namespace qf {
 
 enum class HunterRole : std::uint8_t {
-    local,    // played on this machine
-    guest,    // of the co-op host: played elsewhere, or by a bot that hunts along
-    fighter   // of the arena: a policy fights
+    local,   // played on this machine
+    guest,   // of the co-op host: played elsewhere, or by a bot that hunts along
+    fighter  // of the arena: a policy fights
+};
+
+// One blow of a weapon against everybody in its arc.
+struct ArcBlow {
+    Vec2 direction{1, 0};
+    float reach = 0, arc_deg = 0, damage = 0;
+    Color spark;
+    Rune rune = Rune::none;
+    bool may_crit = true;
+    AttackBurn burn = {};
+    bool shows_contact = false;  // wounds show where the blade met the body
 };
 
 enum class HunterAction : std::uint8_t { attack, cast, heavy, spin, dodge, death };
 
-// A hunter's body. Whoever plays it writes `intent`, and `step` does what is meant, as far as the rules allow.
+// A hunter's body. Whoever plays it writes `intent`, and
+// `step` does what is meant, as far as the rules allow.
 class ProtoPlayer : public Body {
 public:
     // The build must outlive the body, which looks at it again whenever it changes.
@@ -36,8 +48,8 @@ public:
     const BuildSource& build;
     const HunterRole role;
     Intent intent;
-    bool input_blocked = false;            // by a panel, a talk, an arrest
-    bool holds_cast = false;               // a key is held that casts when let go: it looks where it walks
+    bool input_blocked = false;  // by a panel, a talk, an arrest
+    bool holds_cast = false;     // a key is held that casts when let go: it looks where it walks
     Sight sight;
 
     // --- the parts of it that keep their own rules ---
@@ -45,14 +57,14 @@ public:
     Dodge dodge;
     Flask flask;
     Buffs buffs;
-    Cooldowns cooldowns;                   // of skills
+    Cooldowns cooldowns;  // of skills
     CastBuffer cast_buffer;
     AttackEchoes echoes;
     GroundBursts ground_bursts;
     MeleeSequence melee_sequence;
     Mounting mounting{*this};
     BodyMotion motion;
-    int charge_stacks = 0;                 // of its class
+    int charge_stacks = 0;  // of its class
 
     void enter() override;
     void step() override;
@@ -60,7 +72,7 @@ public:
     LookRef look() const override { return &look_; }
 
     // --- its numbers (proto_player.cpp) ---
-    void apply_stats();                    // health is cut to a new maximum, but never filled
+    void apply_stats();  // health is cut to a new maximum, but never filled
     void refresh_on_level_up(std::string_view reward = "");
     void inherit_travel_state(const ProtoPlayer& origin);  // of the same hunter, who comes from another stage
     void clear_input_buffers();
@@ -74,14 +86,13 @@ public:
 
     // --- moving (hunter_moves.cpp) ---
     void _try_move(Vec2 step, bool follow_grade = false, Vec2 pushed = {0, 0});
-    void face(Vec2 direction);             // left or right
+    void face(Vec2 direction);  // left or right
     bool faces_left() const { return look_.body.place.flip; }
     Vec2 hand() const { return place + Vec2(0, -10); }
 
     // --- the basic attack and the innates (basic_attack.cpp, innates.cpp); they don't ask for cooldowns ---
     void _attack();
-    bool _arc_hit(Vec2 direction, float reach, float arc_deg, Hit hit, Rune rune, bool allow_crit, AttackBurn burn = {},
-                  bool show_contact = false);
+    bool _arc_hit(const ArcBlow& blow);    // true when it touched somebody
     void _launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow);
     void _bow_release(Vec2 muzzle, Vec2 direction);
     Vec2 _projectile_target(Vec2 requested) const;
@@ -92,7 +103,8 @@ public:
     float attack_cd() const { return attack_cd_; }
     void leech(float damage, float at_least = 0);  // heals by the share of a blow that it drinks
     void leave_class_effect(Body& foe);
-    // strike(foe, direction away from the middle) for every foe whose body reaches into the circle; was there one?
+    // strike(foe, direction away from the middle) for every foe
+    // whose body reaches into the circle; was there one?
     template <class Strike>
     bool for_foes_within(Vec2 middle, float radius, Strike&& strike) {
         bool any = false;
@@ -107,15 +119,15 @@ public:
     bool roll_crit(float bonus = 0);
 
     // --- cast slots (hunter_casts.cpp) ---
-    std::string_view cast_skill_id(CastSlot slot) const;   // "" while it holds nothing that can be cast
-    SkillRef effective_cast_skill(CastSlot slot) const;    // as it would be cast now; null for nothing
-    float cast_slot_cd(CastSlot slot) const;               // seconds
+    std::string_view cast_skill_id(CastSlot slot) const;  // "" while it holds nothing that can be cast
+    SkillRef effective_cast_skill(CastSlot slot) const;   // as it would be cast now; null for nothing
+    float cast_slot_cd(CastSlot slot) const;              // seconds
     bool cast_slot(CastSlot slot, std::optional<Vec2> at = {});
 
     // --- being hurt (hunter_hurt.cpp) ---
     void take_damage(const Hit& hit) override;
     void shove(Vec2 direction, float distance) override;
-    void knockback(Vec2 push);             // carries it some 0.8 times as far
+    void knockback(Vec2 push);  // carries it some 0.8 times as far
     void apply_slow(float seconds) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
@@ -123,9 +135,9 @@ public:
 
     // --- what is seen of it (hunter_shows.cpp) ---
     void play_action(HunterAction action, float seconds = 0.25f);
-    WornLook& worn() { return look_.worn.edit(); }  // dye, cape and ornaments: its owner knows the player's choice
+    WornLook& worn() { return look_.worn.edit(); }  // dye, cape, ornaments: its owner knows the choice
     void swing_as_reaper() { reaper_swing_left_ = 0.27f; }
-    void set_seated(bool seated);          // the frames of a rider, or of one who stands
+    void set_seated(bool seated);  // the frames of a rider, or of one who stands
 
 private:
     friend Mounting;
@@ -152,24 +164,28 @@ private:
     void shadow_rend(Vec2 at);
     void _die();
     void tell_hurt();
+    void tell_crit(Vec2 at) const;
     Color body_tint() const;
 
     std::uint64_t stats_revision_ = 0;
     bool stats_applied_ = false;
-    std::array<SkillRef, 2> innates_;      // of the class, of the beast
-    Intent obeyed_;                        // the presses and casts that were seen
+    std::array<SkillRef, 2> innates_;  // of the class, of the beast
+    Intent obeyed_;                    // the presses and casts that were seen
     std::uint32_t aims_dropped_ = 0;
 
     float attack_cd_ = 0, rend_cd_ = 0, whirl_cd_ = 0, attack_buffer_ = 0, dodge_buffer_ = 0;
     float slow_left_ = 0, grace_left_ = 0, burial_left_ = 0, rift_hint_left_ = 0, reaper_swing_left_ = 0;
-    float flash_ = 0;                      // 1 right after a hit, then fading
+    float flash_ = 0;  // 1 right after a hit, then fading
     Vec2 knockback_{0, 0}, swing_direction_{1, 0};
 
-    struct { float damage = 0, wound = 0;  Vec2 at{0, 0}, direction{0, 0}; } hurt_;  // in this step
+    struct {
+        float damage = 0, wound = 0;
+        Vec2 at{0, 0}, direction{0, 0};
+    } hurt_;  // in this step
 
     HunterLook look_;
-    float action_left_ = 0;                // seconds until its clip may change again
-    float tread_distance_ = 0;             // since the last footfall
+    float action_left_ = 0;     // seconds until its clip may change again
+    float tread_distance_ = 0;  // since the last footfall
     bool left_foot_ = false;
 };
 

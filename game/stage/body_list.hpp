@@ -17,7 +17,8 @@ protected:
     std::vector<Body*> bodies_;
 };
 
-// Bodies of one kind. A loop passes over those that are dead when their turn comes, and doesn't see who arrives during it:
+// Bodies of one kind. A loop passes over those that are dead when
+// their turn comes, and doesn't see who arrives during it:
 //
 //     for (ProtoCreature& creature : stage.creatures) ...
 template <class T>
@@ -26,7 +27,9 @@ public:
     class Iterator {
     public:
         Iterator(const std::vector<Body*>& bodies, std::size_t at, std::size_t end)
-            : bodies_(bodies), at_(at), end_(end) { pass_over_dead(); }
+            : bodies_(bodies), at_(at), end_(end) {
+            pass_over_dead();
+        }
         T& operator*() const { return static_cast<T&>(*bodies_[at_]); }
         Iterator& operator++() {
             ++at_;

@@ -15,17 +15,18 @@ inline constexpr int cast_slot_count = 8;
 enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack };
 inline constexpr std::size_t act_count = 5;
 
-// What a body is meant to do, whoever means it: a player, a guest, a policy, a replay. It is one value that may be read
-// late or twice: presses and casts are counted from the start, so none is lost and none happens again.
+// What a body is meant to do, whoever means it: a player, a guest, a policy, a
+// replay. It is one value that may be read late or twice: presses and casts are
+// counted from the start, so none is lost and none happens again.
 struct Intent {
     struct Cast {
         std::uint32_t count = 0;
-        bool aimed = false;                    // at the point below; otherwise wherever the body aims when it casts
+        bool aimed = false;  // at the point below; otherwise wherever the body aims when it casts
         Vec2 at{0, 0};
     };
 
-    Vec2 move{0, 0};                           // the way to go, at most 1 long
-    Vec2 aim{0, 0};                            // a point of the world
+    Vec2 move{0, 0};  // the way to go, at most 1 long
+    Vec2 aim{0, 0};   // a point of the world
     std::array<bool, act_count> held{};
     std::array<std::uint32_t, act_count> presses{};
     std::array<Cast, cast_slot_count> casts{};

@@ -9,8 +9,9 @@
 
 #include <variant>
 
-// All that can be seen of bodies, one plain struct for each kind. Rules fill them in every step, a guest from what its
-// host sends, and views draw from nothing else. Places within a look are counted from where the body stands.
+// All that can be seen of bodies, one plain struct for each kind. Rules fill
+// them in every step, a guest from what its host sends, and views draw from
+// nothing else. Places within a look are counted from where the body stands.
 namespace qf {
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
@@ -19,12 +20,13 @@ using BodyId = std::uint64_t;  // counted from 1 and never used again
 struct SpriteLook {
     AnimState anim;
     BodyPlace place;
-    Transform pose;                  // what a blow or a leap does to it, counted from where the body stands
-    Color tint{1, 1, 1};             // above 1 brightens
+    Transform pose;       // what a blow or a leap does to it, counted from where the body stands
+    Color tint{1, 1, 1};  // above 1 brightens
 
     // From the picture's own pixels, counted from its middle.
     Transform transform() const {
-        return pose * place.transform() * Transform::move(place.offset) * Transform::scale({place.flip ? -1 : 1, 1});
+        return pose * place.transform() * Transform::move(place.offset) *
+               Transform::scale({place.flip ? -1 : 1, 1});
     }
     static void fields(auto& field, auto& sprite) {
         field("anim", sprite.anim);
@@ -58,11 +60,11 @@ struct WornLook {
     std::string class_id;
     int level = 1;
     ArmorAppearance armor;
-    TrailLook trail;                                 // dye and cape
+    TrailLook trail;  // dye and cape
     bool class_mantle = false;
-    std::map<std::string, std::string> ornaments;    // "wings", "aura" and "attack_effect" to the cosmetic's id
-    bool attack_fire = false;                        // basic attacks burn
-    int reaper_rank = 0;                             // 0: no reaper's look
+    std::map<std::string, std::string> ornaments;  // "wings", "aura" and "attack_effect" to the cosmetic's id
+    bool attack_fire = false;                      // basic attacks burn
+    int reaper_rank = 0;                           // 0: no reaper's look
 
     static void fields(auto& field, auto& worn) {
         field("class_id", worn.class_id);
@@ -79,18 +81,18 @@ struct WornLook {
 
 struct HunterLook {
     SpriteLook body;
-    std::optional<SpriteLook> mount;                 // drawn below the body
+    std::optional<SpriteLook> mount;  // drawn below the body
     ShadowLook shadow;
     Shared<WornLook> worn;
     bool visible = true;
-    float health = 1;                                // share of its full health
+    float health = 1;  // share of its full health
     bool dead = false;
 
-    std::string form;                                // the class form that it has taken, "" for none
-    float form_left = 0, form_duration = 0;          // seconds
-    float burial_left = 0;                           // seconds under rubble
-    float reaper_swing_left = 0;                     // seconds of 0.27
-    float mount_attack_ready = -1;                   // 0 to 1; below 0: the mount has no attack
+    std::string form;                        // the class form that it has taken, "" for none
+    float form_left = 0, form_duration = 0;  // seconds
+    float burial_left = 0;                   // seconds under rubble
+    float reaper_swing_left = 0;             // seconds of 0.27
+    float mount_attack_ready = -1;           // 0 to 1; below 0: the mount has no attack
     Color mount_attack_tint;
 
     static void fields(auto& field, auto& look) {
@@ -119,7 +121,7 @@ inline constexpr std::array<std::string_view, 5> words<EliteAffix>{"", "Brutal",
 
 // What is written over a creature and glows around it.
 struct CreatureTag {
-    std::string name;                                // on its plate; "" for none
+    std::string name;  // on its plate; "" for none
     int level = 1;
     EliteAffix affix = EliteAffix::none;
     bool elite = false;
@@ -142,10 +144,10 @@ struct CreatureLook {
     SpriteLook body;
     ShadowLook shadow;
     Shared<CreatureTag> tag;
-    float alpha = 1;                                 // it fades when it dies
-    float health = 1;                                // share of its full health
-    bool dead = false;                               // no bar, no plate
-    float bar_y = -30;                               // where its health bar floats
+    float alpha = 1;    // it fades when it dies
+    float health = 1;   // share of its full health
+    bool dead = false;  // no bar, no plate
+    float bar_y = -30;  // where its health bar floats
 
     static void fields(auto& field, auto& look) {
         field("body", look.body);
@@ -161,7 +163,18 @@ struct CreatureLook {
 // --- shots ---
 
 // What a shot is made of. Peers know these numbers.
-enum class FlightFamily : std::uint8_t { ember, frost, storm, arcane, umbral, steel, venom, blood, stone, azure };
+enum class FlightFamily : std::uint8_t {
+    ember,
+    frost,
+    storm,
+    arcane,
+    umbral,
+    steel,
+    venom,
+    blood,
+    stone,
+    azure
+};
 template <>
 inline constexpr std::array<std::string_view, 10> words<FlightFamily>{
     "ember", "frost", "storm", "arcane", "umbral", "steel", "venom", "blood", "stone", "azure"};
@@ -169,12 +182,12 @@ inline constexpr std::array<std::string_view, 10> words<FlightFamily>{
 struct ShotLook {
     FlightFamily family = FlightFamily::ember;
     Vec2 heading{1, 0};
-    float radius = 4, age = 0;                       // pixels; seconds of flight
+    float radius = 4, age = 0;  // pixels; seconds of flight
     bool hostile = false, arrow = false;
-    bool compact = false;                            // one of many: drawn small, without trail and light
-    bool fire = false;                               // a tail of flames
+    bool compact = false;  // one of many: drawn small, without trail and light
+    bool fire = false;     // a tail of flames
     Color colour{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
-    BodyId shooter = 0;                              // who wears what colours its wake
+    BodyId shooter = 0;  // who wears what colours its wake
 
     static void fields(auto& field, auto& look) {
         field("family", look.family);
@@ -193,7 +206,8 @@ struct ShotLook {
 
 // --- any of them ---
 
-// A new kind of body adds its struct to both lists, and the compiler names every view that must learn to draw it.
+// A new kind of body adds its struct to both lists, and the
+// compiler names every view that must learn to draw it.
 using AnyLook = std::variant<HunterLook, CreatureLook, ShotLook>;
 using LookRef = std::variant<std::monostate, const HunterLook*, const CreatureLook*, const ShotLook*>;
 

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// A body whose rules run on another machine: it stands where it is told and looks as it is told, and whoever draws a
-// stage can't tell the difference.
+// A body whose rules run on another machine: it stands where it is told and looks as it is told, and whoever
+// draws a stage can't tell the difference.
 class Puppet : public Body {
 public:
     void show(Vec2 at, AnyLook look) {

@@ -28,7 +28,8 @@ HuntHost& HuntHost::none() {
     return host;
 }
 
-Stage::Stage(const WorldQueries& world, HuntHost& host, std::uint64_t seed) : world(world), host(host), rng(seed) {}
+Stage::Stage(const WorldQueries& world, HuntHost& host, std::uint64_t seed)
+    : world(world), host(host), rng(seed) {}
 
 Stage::~Stage() = default;
 
@@ -87,8 +88,8 @@ void Stage::remove_those_leaving() {
     std::vector<std::uint32_t> slots;
     for (const Body* body : bodies.all())
         if (body->leaving()) slots.push_back(body->slot_);
-    for (Bodies* list : std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &pickups, &hostile_shots,
-                                                       &friendly_shots, &foes, &bodies})
+    for (Bodies* list : std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &pickups,
+                                                       &hostile_shots, &friendly_shots, &foes, &bodies})
         std::erase_if(list->bodies_, leaving);
     for (std::uint32_t slot : slots) {
         slots_[slot].reset();

@@ -14,14 +14,10 @@ TelegraphHandle ProtoTelegraphs::ring(const Ring& ring) {
     if (slot < 0) return no_telegraph;
     auto place = static_cast<std::size_t>(slot);
     bool plain = ring.theme == EnemyMarks::Design::plain;
-    pool_[place] = {.active = true,
-                    .theme = ring.theme,
-                    .pos = ring.pos,
-                    .dir = ring.direction,
+    pool_[place] = {.active = true, .theme = ring.theme, .pos = ring.pos, .dir = ring.direction,
                     .radius = ring.radius,
                     .half_angle = ring.arc >= tau - 0.001f ? 0 : glm::clamp(ring.arc / 2, 0.001f, pi),
-                    .duration = std::max(ring.duration, shortest_s),
-                    .synced = ring.driven,
+                    .duration = std::max(ring.duration, shortest_s), .synced = ring.driven,
                     .color = plain ? ring.color : EnemyMarks::tint(ring.theme)};
     return slot << 16 | ++generations_[place];
 }
@@ -57,7 +53,8 @@ ProtoTelegraphs::Desc* ProtoTelegraphs::find(TelegraphHandle handle) {
     return generations_[slot] == (handle & 0xffff) ? &pool_[slot] : nullptr;
 }
 
-// The first free place; else that of the warning nearest to its end, plain ones first. A plain one displaces no other.
+// The first free place; else that of the warning nearest to its
+// end, plain ones first. A plain one displaces no other.
 int ProtoTelegraphs::claim_general(EnemyMarks::Design theme) {
     int best = -1;
     float best_score = -1;

@@ -8,12 +8,14 @@
 
 namespace qf {
 
-// Names a warning: its place in the pool and how often that place was used. One that is gone answers to no handle.
+// Names a warning: its place in the pool and how often that
+// place was used. One that is gone answers to no handle.
 using TelegraphHandle = std::int32_t;
 inline constexpr TelegraphHandle no_telegraph = -1;
 
-// The warnings on the ground: where and when a blow will land. There is room for a fixed number; when it is full, the
-// plain warning that is nearest to its end gives way, and its owner's next `sync_ring` answers false.
+// The warnings on the ground: where and when a blow will land. There is room for
+// a fixed number; when it is full, the plain warning that is nearest to its end
+// gives way, and its owner's next `sync_ring` answers false.
 class ProtoTelegraphs {
 public:
     static constexpr Color amber{1, 0.55f, 0.15f, 1};
@@ -50,10 +52,10 @@ public:
         Vec2 pos{0, 0};
         float radius = 0, duration = 1;
         Vec2 direction{1, 0};
-        float arc = tau;                   // radians
-        bool driven = false;               // its owner moves the time with sync_ring
+        float arc = tau;      // radians
+        bool driven = false;  // its owner moves the time with sync_ring
         EnemyMarks::Design theme = EnemyMarks::Design::plain;
-        Color color = amber;               // of a plain one; the others have their family's
+        Color color = amber;  // of a plain one; the others have their family's
     };
     TelegraphHandle ring(const Ring& ring);
 

@@ -6,12 +6,17 @@ namespace qf {
 namespace {
 
 TEST(Arc, touches_bodies_that_overlap_its_sector) {
-    struct Case { float along_edge, beside_edge;  bool touched; };  // pixels, outwards from the sector's edge
+    struct Case {
+        float along_edge, beside_edge;
+        bool touched;
+    };  // pixels, outwards from the sector's edge
     for (float facing : {0.0f, -pi / 2, 0.78f})
         for (float side : {-1.0f, 1.0f}) {
             const Arc arc(direction_at(facing), 50, 90);
-            const Vec2 edge = direction_at(facing + side * pi / 4), outwards = direction_at(facing + side * 3 * pi / 4);
-            for (Case c : {Case{32, 5.9f, true}, Case{32, 6.1f, false}, Case{54, 4, true}, Case{55, 4, false}})
+            const Vec2 edge = direction_at(facing + side * pi / 4),
+                       outwards = direction_at(facing + side * 3 * pi / 4);
+            for (Case c :
+                 {Case{32, 5.9f, true}, Case{32, 6.1f, false}, Case{54, 4, true}, Case{55, 4, false}})
                 EXPECT_EQ(arc.touches(edge * c.along_edge + outwards * c.beside_edge, 6), c.touched)
                     << facing << " " << side << " " << c.along_edge << " " << c.beside_edge;
             EXPECT_TRUE(arc.touches(arc.facing * 55.9f, 6));

@@ -43,9 +43,12 @@ public:
     explicit Sender(Stage& stage) : stage_(stage) { listen(Happening()); }
     std::string packet() {
         for (Body* body : stage_.bodies.all())
-            std::visit([&](auto look) {
-                if constexpr (!std::same_as<decltype(look), std::monostate>) packet_.bodies.push_back({body->id(), body->place, *look});
-            }, body->look());
+            std::visit(
+                [&](auto look) {
+                    if constexpr (!std::same_as<decltype(look), std::monostate>)
+                        packet_.bodies.push_back({body->id(), body->place, *look});
+                },
+                body->look());
         for (const auto& warning : stage_.telegraphs.all())
             if (warning.active) packet_.warnings.push_back(warning);
         return to_binary(std::exchange(packet_, {}));
@@ -54,7 +57,9 @@ public:
 private:
     template <class... T>
     void listen(const std::variant<T...>&) {
-        (connections_.push_back(stage_.hear<T>([this](const T& happening) { packet_.happenings.emplace_back(happening); })), ...);
+        (connections_.push_back(
+             stage_.hear<T>([this](const T& happening) { packet_.happenings.emplace_back(happening); })),
+         ...);
     }
     Stage& stage_;
     Packet packet_;
@@ -75,7 +80,8 @@ public:
             stage.find(puppet)->show(row.place, row.look);
         }
         for (const auto& [id, puppet] : puppets_)
-            if (std::ranges::find(packet->bodies, id, &BodyRow::id) == packet->bodies.end() && stage.find(puppet))
+            if (std::ranges::find(packet->bodies, id, &BodyRow::id) == packet->bodies.end() &&
+                stage.find(puppet))
                 stage.find(puppet)->leave();
         for (const Happening& happening : packet->happenings)
             std::visit([this](const auto& told) { stage.tell(told); }, happening);
@@ -93,8 +99,8 @@ std::string seen(const Body& body) {
     std::ostringstream out;
     out << body.id() << " at " << body.place.x << "," << body.place.y;
     auto sprite = [&](const SpriteLook& look) {
-        out << " " << look.anim.clip() << " " << look.anim.picture() << (look.place.flip ? " left" : " right") << " "
-            << look.transform()({3, 5}).x << " " << look.tint.r;
+        out << " " << look.anim.clip() << " " << look.anim.picture() << (look.place.flip ? " left" : " right")
+            << " " << look.transform()({3, 5}).x << " " << look.tint.r;
     };
     if (auto hunter = body.look(); auto* look = std::get_if<const HunterLook*>(&hunter)) {
         sprite((*look)->body);
@@ -141,7 +147,8 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
             hunter.intent.hold(Act::attack, true);
         }
         stage.step();
-        if (!stage.creatures.all().empty() && stalker.phase() != phases.back()) phases.push_back(stalker.phase());
+        if (!stage.creatures.all().empty() && stalker.phase() != phases.back())
+            phases.push_back(stalker.phase());
         if (phases.back() == CreaturePhase::windup && !stalker.dead) {
             EXPECT_EQ(stage.telegraphs.active_count(), 1);
             hunter_health_at_warning = hunter.hp;
@@ -153,7 +160,8 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
 
     ASSERT_GE(phases.size(), 4u);
     phases.resize(4);
-    EXPECT_EQ(phases, (std::vector{CreaturePhase::idle, CreaturePhase::chase, CreaturePhase::windup, CreaturePhase::recover}));
+    EXPECT_EQ(phases, (std::vector{CreaturePhase::idle, CreaturePhase::chase, CreaturePhase::windup,
+                                   CreaturePhase::recover}));
     EXPECT_LT(hunter.hp, hunter.max_hp);
     EXPECT_GT(hunter_health_at_warning, hunter.hp - 1);
     EXPECT_EQ(host.deaths, 1);
@@ -165,7 +173,11 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
 
 TEST(Creature, kinds_and_species_give_it_its_numbers) {
     Stage stage;
-    struct Case { std::string_view kind;  float hp, damage, speed;  int gold_min, gold_max; };
+    struct Case {
+        std::string_view kind;
+        float hp, damage, speed;
+        int gold_min, gold_max;
+    };
     for (Case expected : {Case{"stalker", 120, 14, 72, 4, 18}, Case{"lunger", 78, 11.2f, 104.4f, 4, 18},
                           Case{"brute", 228, 23.8f, 50.4f, 8, 36}, Case{"dragon", 198, 18.48f, 72, 4, 18}}) {
         auto body = std::make_unique<ProtoCreature>();
@@ -236,7 +248,8 @@ TEST(Creature, thirty_brutes_slam_at_once) {
     for (int step = 0; step < 32; ++step) stage.step();
     EXPECT_EQ(hunter.hp, hunter.max_hp);
     int near_enough = 0;
-    for (ProtoCreature& brute : stage.creatures) near_enough += glm::length(brute.place) <= 2.2f * 16 + hunter.body_radius;
+    for (ProtoCreature& brute : stage.creatures)
+        near_enough += glm::length(brute.place) <= 2.2f * 16 + hunter.body_radius;
     stage.step();
     EXPECT_GT(near_enough, 10);
     EXPECT_NEAR(hunter.max_hp - hunter.hp, static_cast<float>(near_enough) * 23.8f, 1);

@@ -48,7 +48,10 @@ protected:
 };
 
 TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
-    struct Case { std::string_view class_name;  int steps_between; };
+    struct Case {
+        std::string_view class_name;
+        int steps_between;
+    };
     for (Case expected : {Case{"reaver", 17}, Case{"rogue", 11}}) {
         ProtoPlayer& hunter = hunter_of(expected.class_name);
         hunter.teleport({1000, 1000});
@@ -101,7 +104,8 @@ TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
     EXPECT_EQ(hunter.dodge.charges(), 3);
 }
 
-// A cast that is asked for just before the cooldown ends falls in the step in which it does, where it was aimed.
+// A cast that is asked for just before the cooldown ends
+// falls in the step in which it does, where it was aimed.
 TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
     ProtoPlayer& hunter = hunter_of("emberkin");
     Dummy& foe = dummy({30, 0});
@@ -110,10 +114,10 @@ TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
     ASSERT_EQ(foe.hits.size(), 1u);
     const int cooldown_steps = static_cast<int>(std::ceil(hunter.cast_slot_cd(0) * 60));
     steps(cooldown_steps - 30);
-    hunter.intent.cast(0, foe.place);              // far too early
+    hunter.intent.cast(0, foe.place);  // far too early
     steps(22);
     EXPECT_EQ(foe.hits.size(), 1u);
-    hunter.intent.cast(0, foe.place);              // just early enough
+    hunter.intent.cast(0, foe.place);  // just early enough
     steps(7);
     EXPECT_EQ(foe.hits.size(), 1u);
     steps(1);
@@ -170,11 +174,11 @@ TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
 
 TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
     ProtoPlayer& hunter = hunter_of("reaver");
-    EXPECT_FALSE(hunter.drink_flask());            // nothing to heal
+    EXPECT_FALSE(hunter.drink_flask());  // nothing to heal
     hunter.hp = 0.3f * hunter.max_hp;
     hunter.intent.press(Act::flask);
     steps(1);
-    EXPECT_FALSE(hunter.drink_flask());            // still at work
+    EXPECT_FALSE(hunter.drink_flask());  // still at work
     steps(130);
     EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
     EXPECT_EQ(hunter.flask.charges(), 1);
@@ -187,7 +191,10 @@ TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
     SkillDef star;
     star.id = "star";
     star.kind = SkillKind::ground_burst;
-    for (auto [key, value] : {std::pair(Param::range, 10.0f), {Param::radius, 1.0f}, {Param::delay, 0.4f}, {Param::count, 3.0f},
+    for (auto [key, value] : {std::pair(Param::range, 10.0f),
+                              {Param::radius, 1.0f},
+                              {Param::delay, 0.4f},
+                              {Param::count, 3.0f},
                               {Param::impact_interval, 0.3f}})
         star.params[key] = value;
     Dummy& under = dummy({100, 0});
@@ -213,7 +220,7 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     hunter.mounting.choose(strider);
     hunter.intent.press(Act::mount);
     steps(20);
-    hunter.take_damage({.amount = 1});             // gives up getting on
+    hunter.take_damage({.amount = 1});  // gives up getting on
     steps(40);
     EXPECT_FALSE(hunter.mounting.mounted());
     hunter.intent.press(Act::mount);
@@ -232,10 +239,12 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
 
 TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     using Points = std::vector<Vec2>;
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {160, 0}, 100, 7, 30), (Points{{100, 0}, {100, 30}, {100, -30}}));
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
+              (Points{{100, 0}, {100, 30}, {100, -30}}));
     EXPECT_EQ(GroundAim::ground_points({0, 0}, {0, 0}, 100, 2, 30), (Points{{0, 0}, {0, 30}}));
     EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, -1, 30), (Points{{50, 0}}));
-    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}), (Points{{50, 0}, {80, 0}, {20, 0}}));
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}),
+              (Points{{50, 0}, {80, 0}, {20, 0}}));
     EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
 }
 

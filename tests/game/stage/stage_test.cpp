@@ -20,19 +20,19 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     std::vector<BodyId> seen;
     for (Body& body : stage.foes) {
         seen.push_back(body.id());
-        second.dead = true;                         // dies while others are being looked at
-        stage.add(std::make_unique<Stone>());       // and one more arrives
+        second.dead = true;                    // dies while others are being looked at
+        stage.add(std::make_unique<Stone>());  // and one more arrives
     }
     EXPECT_EQ(seen, (std::vector<BodyId>{1}));
     EXPECT_EQ(stage.find_living(stays), nullptr);
     EXPECT_EQ(stage.find(stays), &second);
 
     first.leave();
-    EXPECT_EQ(stage.find(gone), &first);            // until the step is over
+    EXPECT_EQ(stage.find(gone), &first);  // until the step is over
     stage.step();
     EXPECT_EQ(stage.find(gone), nullptr);
     Stone& heir = stage.add(std::make_unique<Stone>());
-    EXPECT_EQ(stage.ref(heir).slot, gone.slot);     // its place is used again, but not its name
+    EXPECT_EQ(stage.ref(heir).slot, gone.slot);  // its place is used again, but not its name
     EXPECT_EQ(stage.find(gone), nullptr);
 }
 
@@ -51,8 +51,9 @@ TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
     ProtoTelegraphs warnings;
     std::vector<TelegraphHandle> rings;
     for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
-        rings.push_back(warnings.ring({.duration = i == 7 ? 0.5f : 2.0f, .theme = i == 3 ? EnemyMarks::Design::pyre
-                                                                                          : EnemyMarks::Design::plain}));
+        rings.push_back(
+            warnings.ring({.duration = i == 7 ? 0.5f : 2.0f,
+                           .theme = i == 3 ? EnemyMarks::Design::pyre : EnemyMarks::Design::plain}));
     warnings.step(0.25f);
     const TelegraphHandle late = warnings.ring({.duration = 1});
     EXPECT_EQ(warnings.ring_descriptor(rings[6]), nullptr);
