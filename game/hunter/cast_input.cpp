@@ -70,8 +70,8 @@ void CastInput::observe(const InputEvent& event) {
         confirming_finger_ = -1;
     if (event.kind == Kind::mouse_button && emulated && event.pressed && attack && confirming_finger_ >= 0)
         attack_.down = true;
-    if (!event.pressed && attack && !actions_.held("attack")) attack_.down = false;
-    if (!event.pressed && dodge && !actions_.held("dodge")) dodge_.down = false;
+    if (!event.pressed && attack) attack_.down = false;
+    if (!event.pressed && dodge) dodge_.down = false;
 
     const bool moving =
         std::ranges::any_of(moves, [&](std::string_view move) { return actions_.means(event, move); });

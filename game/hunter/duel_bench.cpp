@@ -107,18 +107,20 @@ const bench::Measure one_hunter{"a hunter's step in a fight", "µs", 10, [] {
 
 const bench::Measure crowd{"a step with 416 creatures that fight", "ms", 2, [] {
                                constexpr int steps = 60;
+                               struct Immortal : ProtoPlayer {
+                                   using ProtoPlayer::ProtoPlayer;
+                                   void take_damage(const Hit&) override {}
+                               };
                                const ProtoBuild build = build_of("reaver", 100);
                                Stage stage;
-                               auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+                               stage.add(std::make_unique<Immortal>(build));
                                for (int i = 0; i < 416; ++i) {
                                    auto creature = std::make_unique<ProtoCreature>();
                                    creature->place = creature->pack_anchor =
                                        direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i));
-                                   creature->march_to({0, 0}, 5);
-                                   stage.add(std::move(creature));
+                                   stage.add(std::move(creature)).march_to({0, 0}, 5);
                                }
                                return bench::milliseconds([&] {
-                                          hunter.hp = hunter.max_hp;
                                           for (int i = 0; i < steps; ++i) stage.step();
                                       }) /
                                       steps;

@@ -237,6 +237,66 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     EXPECT_GT(hunter.slow_left(), 1);
 }
 
+// Ground up to a rift at 40, and beyond it from 54 on; nothing but water north of -50.
+struct TornGround : WorldQueries {
+    bool is_walkable(Vec2 at) const override { return at.y > -50 && (at.x <= 40 || at.x >= 54); }
+    Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
+    Vec2 spawn_point() const override { return {0, 0}; }
+    bool rift_path_blocked(Vec2 from, Vec2 to) const override { return from.x <= 40 && to.x > 40; }
+    std::optional<Vec2> rift_vault_landing(Vec2 from, Vec2 direction, float reach) const override {
+        const Vec2 far = from + direction * reach;
+        return from.x <= 40 && far.x >= 54 ? std::optional(far) : std::nullopt;
+    }
+};
+
+TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
+    const TornGround ground;
+    const ProtoBuild build;
+    Stage stage(ground);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    int hints = 0;
+    Connection hint = stage.hear<FieldHint>([&](const FieldHint& told) { hints += told.key == "msg_rift_vault"; });
+    hunter.intent.move = {1, 0};
+    for (int i = 0; i < 60; ++i) stage.step();
+    EXPECT_NEAR(hunter.place.x, 40, 2);
+    EXPECT_EQ(hints, 1);
+
+    hunter.intent.press(Act::dodge);
+    hunter.intent.move = {1, 0};
+    float highest = 0;
+    for (int i = 0; i < 9; ++i) {
+        stage.step();
+        highest = std::max(highest, hunter.dodge.height());
+    }
+    EXPECT_GT(highest, 13);
+    EXPECT_GE(hunter.place.x, 54);
+    EXPECT_FALSE(hunter.is_airborne());
+    EXPECT_EQ(hunter.dodge.charges(), 2);
+}
+
+TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
+    const TornGround ground;
+    const ProtoBuild build;
+    Stage stage(ground);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    Mount drake;
+    drake.record.kind = "fly";
+    hunter.mounting.choose(drake);
+    hunter.mounting.toggle();
+    hunter.intent.move = {0, -1};
+    for (int i = 0; i < 75; ++i) stage.step();
+    const Vec2 over_water = hunter.place;
+    ASSERT_LT(over_water.y, -100);
+    hunter.intent.press(Act::attack);                  // which would mean getting off
+    stage.step();
+    EXPECT_TRUE(hunter.mounting.mounted());
+    EXPECT_EQ(hunter.attack_cd(), 0);
+    hunter.take_damage({.amount = 0.5f * hunter.max_hp, .type = DamageType::fire});
+    EXPECT_FALSE(hunter.mounting.mounted());
+    EXPECT_TRUE(ground.is_walkable(hunter.place));
+    EXPECT_LT(glm::distance(hunter.place, over_water), 96);
+}
+
 TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     using Points = std::vector<Vec2>;
     EXPECT_EQ(GroundAim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
