@@ -17,7 +17,7 @@ static const std::map<std::string, Floors> rooms = {
      {{"base"}, {"records"}, {"files"}, {"text"}, {"input"}, {"jobs"}, {"atlas"}, {"bench"}, {"canvas"}, {"audio"},
       {"ui"}, {"app"}}},
     {"game",
-     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"session"}, {"stage"}, {"world"},
+     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"builds"}, {"session"}, {"stage"}, {"world"},
       {"hunter", "creatures", "companions", "combat"}, {"bosses"}, {"settlements", "encounters", "lairs"}, {"coop"},
       {"hunt", "arena"}}},
 };

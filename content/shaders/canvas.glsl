@@ -116,7 +116,7 @@ float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
 
 // How much of this pixel a stroke or ring covers.
 // A stroke's custom: distance from its middle line, half its width, way along it, its length.
-// A ring's custom: point from its centre, radius, half its width; more: what makes a point's distance from the arc's ends.
+// A ring's custom: point from its centre, radius, half its width; more: gives the distance from the arc's ends.
 float shape_here() {
     bool round = (layers.w & 15u) == look_ring;
     float aside = round ? length(custom.xy) - custom.z : custom.x;

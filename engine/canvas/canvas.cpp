@@ -63,7 +63,8 @@ float Canvas::pixel() const {
 Corner Canvas::filled(Color color) const {
     Corner corner;
     corner.color = packed(color * state_.tint);
-    corner.look = static_cast<std::uint8_t>((state_.blend == Blend::add ? added_light : 0) | (state_.soft ? soft_pixels : 0));
+    corner.look = static_cast<std::uint8_t>((state_.blend == Blend::add ? added_light : 0) |
+                                            (state_.soft ? soft_pixels : 0));
     corner.region = {0, 0, 8, 8};
     return corner;
 }
@@ -131,8 +132,10 @@ void Canvas::nine_patch(const Picture& picture, float border, Rect into, Color t
             Rect place{{to[x].x, to[y].y}, {to[x + 1].x - to[x].x, to[y + 1].y - to[y].y}};
             if (place.size.x <= 0 || place.size.y <= 0) continue;
             bool corner = x != 1 && y != 1;
-            if (tile_edges && !corner) tile(picture.part(source), place, tint);
-            else draw(picture.part(source), place, tint);
+            if (tile_edges && !corner)
+                tile(picture.part(source), place, tint);
+            else
+                draw(picture.part(source), place, tint);
         }
 }
 
@@ -187,7 +190,8 @@ Mesh Canvas::mesh_of(const std::function<void(Canvas&)>& draw) const {
     return recording_.gpu.mesh_of(recording);
 }
 
-void Canvas::paint(const Target& target, const std::function<void(Canvas&)>& draw, std::optional<Color> background) {
+void Canvas::paint(const Target& target, const std::function<void(Canvas&)>& draw,
+                   std::optional<Color> background) {
     Recording recording(recording_.gpu);
     Canvas canvas(recording, target.size(), target.scale());
     draw(canvas);

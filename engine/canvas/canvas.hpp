@@ -11,15 +11,15 @@
 #include <string>
 #include <string_view>
 
-// The canvas: each frame, whoever has something to show says so, with a depth and, among bodies, the y of its feet.
-// The canvas sorts, batches and draws. There is no tree of drawing nodes.
+// The canvas: each frame, whoever has something to show says so, with a depth and, among bodies, the y of its
+// feet. The canvas sorts, batches and draws. There is no tree of drawing nodes.
 namespace qf {
 
-class Mesh;         // something drawn once and shown many times: a chunk's ground, its grass
-class Program;      // a shader from content/shaders
-class Target;       // a picture that is drawn into
-class Texture;      // pixels made while the game runs
-class Recording;    // what was said in this frame
+class Mesh;       // something drawn once and shown many times: a chunk's ground, its grass
+class Program;    // a shader from content/shaders
+class Target;     // a picture that is drawn into
+class Texture;    // pixels made while the game runs
+class Recording;  // what was said in this frame
 struct Corner;
 
 enum class Blend { normal, add };
@@ -35,35 +35,39 @@ using Custom = std::array<float, 8>;
 // How a picture that stands in the world is drawn.
 struct Sprite {
     bool flip = false;
-    Color tint;                   // above 1 it brightens
-    float turn = 0;               // radians
+    Color tint;      // above 1 it brightens
+    float turn = 0;  // radians
     Vec2 scale{1, 1};
-    std::optional<Vec2> root;     // the point of the picture that lies at its place; its own by default
-    Custom custom{};              // for the program that draws it
+    std::optional<Vec2> root;  // the point of the picture that lies at its place; its own by default
+    Custom custom{};           // for the program that draws it
 };
 
 struct Vertex {
     Vec2 place{0, 0};
     Color color;
-    Vec2 uv{0, 0};                // logical pixels of the picture
+    Vec2 uv{0, 0};  // logical pixels of the picture
     Custom custom{};
 };
 
 // One of many squares that a program of their own draws.
 struct Quad {
-    Transform transform;          // of the square from -0.5 to 0.5
+    Transform transform;  // of the square from -0.5 to 0.5
     Color color;
     Custom custom{};
 };
 
 // What all programs see of a picture that is being drawn: `view` in canvas.glsl.
 struct View {
-    struct Light { Vec2 place; float radius = 0, energy = 0; Color color; };
+    struct Light {
+        Vec2 place;
+        float radius = 0, energy = 0;
+        Color color;
+    };
 
-    Transform camera;             // from the world to the canvas
-    float time = 0;               // seconds
-    Color sun;                    // its light; alpha is its height, 0 to 1
-    Vec2 sun_direction{0, 1};     // where shadows fall
+    Transform camera;                    // from the world to the canvas
+    float time = 0;                      // seconds
+    Color sun;                           // its light; alpha is its height, 0 to 1
+    Vec2 sun_direction{0, 1};            // where shadows fall
     std::span<const Light> lights = {};  // in the world; the first 16 count
 };
 
@@ -74,32 +78,33 @@ public:
     // --- state: push() gives back what it was when the answer dies ---
     class Scope;
     [[nodiscard]] Scope push();
-    void transform(const Transform& more);   // below what is in force
+    void transform(const Transform& more);                           // below what is in force
     const Transform& transform() const { return state_.transform; }  // from here to logical pixels
     void tint(Color more);
     void blend(Blend blend);
-    void clip(Rect rect);                    // narrows; untouched by later turns
-    void depth(int depth);                   // lower is drawn first; equal depths keep the order of the calls
-    void sort_by(float foot_y);              // among bodies of one depth, who stands lower is in front
-    void soft(bool soft);                    // enlarged pictures without hard pixels: glows, masks
-    void program(const Program* program);    // who draws what follows, with its present values; nullptr: the canvas
+    void clip(Rect rect);                  // narrows; untouched by later turns
+    void depth(int depth);                 // lower is drawn first; equal depths keep the order of the calls
+    void sort_by(float foot_y);            // among bodies of one depth, who stands lower is in front
+    void soft(bool soft);                  // enlarged pictures without hard pixels: glows, masks
+    void program(const Program* program);  // draws what follows, with its present values; nullptr: the canvas
 
     // --- pictures ---
     void sprite(const Picture& picture, Vec2 place, const Sprite& how = {});
     void draw(const Picture& picture, Rect into, Color tint = {}, bool flip = false);
     void tile(const Picture& picture, Rect over, Color tint = {});  // repeated; the last pieces are cut off
-    void nine_patch(const Picture& picture, float border, Rect into, Color tint = {}, bool tile_edges = false);
+    void nine_patch(const Picture& picture, float border, Rect into, Color tint = {},
+                    bool tile_edges = false);
 
     // --- shapes ---
     void rect(Rect rect, Color color);
-    void outline(Rect rect, Color color, float width = 1);       // inside the rectangle
+    void outline(Rect rect, Color color, float width = 1);  // inside the rectangle
     void line(Vec2 from, Vec2 to, Color color, Stroke stroke = {});
     void polyline(std::span<const Vec2> points, Color color, Stroke stroke = {}, bool closed = false);
     void segments(std::span<const Vec2> pairs, Color color, Stroke stroke = {});
     void disk(Vec2 center, float radius, Color color);
     void ring(Vec2 center, float radius, Color color, Stroke stroke = {});
     void arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke = {});
-    void polygon(std::span<const Vec2> outline, Color color);    // any whose edges don't cross
+    void polygon(std::span<const Vec2> outline, Color color);  // any whose edges don't cross
     void triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Picture& picture = {});
 
@@ -108,21 +113,22 @@ public:
     void text_lines(std::span<const std::string> lines, Rect into, const TextStyle& style);  // from the top
 
     // --- what is built once, or drawn by a program of its own ---
-    Mesh mesh_of(const std::function<void(Canvas&)>& draw) const;  // all but text, clips, programs and textures
+    Mesh mesh_of(const std::function<void(Canvas&)>& draw) const;  // no text, clips, programs or textures
     void mesh(const Mesh& mesh, const Program* program = nullptr);
     void quads(const Program& program, std::span<const Quad> quads, const Picture& picture = {});
     void texture(const Texture& texture, Rect into, Color tint = {});
     void target(const Target& target, Rect into, Color tint = {});
 
     // Draws into a picture at once, over what it holds unless a background is given.
-    void paint(const Target& target, const std::function<void(Canvas&)>& draw, std::optional<Color> background = Color(0, 0, 0, 0));
+    void paint(const Target& target, const std::function<void(Canvas&)>& draw,
+               std::optional<Color> background = Color(0, 0, 0, 0));
 
     // Programs that draw from this depth on, or from here on at the same one, read what is below as `screen`.
     void read_screen();
-    void view(const View& view);    // the last one said holds for the whole picture
+    void view(const View& view);  // the last one said holds for the whole picture
 
-    Vec2 size() const { return size_; }                  // logical pixels, 640 x 360 unless the window asks for more
-    float window_scale() const { return window_scale_; } // window pixels to one logical pixel
+    Vec2 size() const { return size_; }  // logical pixels, 640 x 360 unless the window asks for more
+    float window_scale() const { return window_scale_; }  // window pixels to one logical pixel
 
 private:
     struct State {

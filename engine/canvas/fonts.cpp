@@ -34,7 +34,8 @@ struct OpenFont {
 };
 
 OpenFont open(Font font) {
-    files::Path path = files::program_folder() / "fonts" / (font == Font::heading ? "barlow-600.woff" : "barlow-500.woff");
+    files::Path path =
+        files::program_folder() / "fonts" / (font == Font::heading ? "barlow-600.woff" : "barlow-500.woff");
     OpenFont opened;
     if (FT_New_Face(library(), path.c_str(), 0, &opened.face) != 0) {
         log::error(fmt::format("{}: missing, or not a font", path.string()));
@@ -54,7 +55,9 @@ OpenFont& font_file(Font font) {
 // Outlines in 1/64 pixels with the memory that FreeType's own structure only points to.
 class Outline {
 public:
-    Outline(int points, int contours) { FT_Outline_New(library(), static_cast<FT_UInt>(points), contours, &outline_); }
+    Outline(int points, int contours) {
+        FT_Outline_New(library(), static_cast<FT_UInt>(points), contours, &outline_);
+    }
     ~Outline() { FT_Outline_Done(library(), &outline_); }
     Outline(const Outline&) = delete;
     Outline& operator=(const Outline&) = delete;
@@ -69,7 +72,8 @@ void draw_sign(const Sign& sign, float size, FT_Outline& outline) {
     outline.n_contours = 0;
     for (const auto& corners : sign.outlines) {
         for (Vec2 corner : corners) {
-            outline.points[outline.n_points] = {std::lround(corner.x * size * 0.64f), std::lround(corner.y * size * 0.64f)};
+            outline.points[outline.n_points] = {std::lround(corner.x * size * 0.64f),
+                                                std::lround(corner.y * size * 0.64f)};
             outline.tags[outline.n_points++] = FT_CURVE_TAG_ON;
         }
         outline.contours[outline.n_contours++] = static_cast<short>(outline.n_points - 1);
@@ -124,14 +128,16 @@ void strengthen(LetterPixels& letter) {
     static const auto stronger = [] {
         std::array<std::uint8_t, 256> table;
         for (std::size_t i = 0; i < table.size(); ++i)
-            table[i] = static_cast<std::uint8_t>(std::lround(255 * std::pow(static_cast<float>(i) / 255, 0.72f)));
+            table[i] =
+                static_cast<std::uint8_t>(std::lround(255 * std::pow(static_cast<float>(i) / 255, 0.72f)));
         return table;
     }();
     for (std::uint8_t& pixel : letter.coverage) pixel = stronger[pixel];
 }
 
 const Sign& unknown_letter() {
-    static const Sign box{0, 50, {{{5, 0}, {45, 0}, {45, 70}, {5, 70}}, {{10, 5}, {10, 65}, {40, 65}, {40, 5}}}};
+    static const Sign box{
+        0, 50, {{{5, 0}, {45, 0}, {45, 70}, {5, 70}}, {{10, 5}, {10, 65}, {40, 65}, {40, 5}}}};
     return box;
 }
 
@@ -151,7 +157,8 @@ float letter_advance(Font font, char32_t letter) {
     if (!added) return entry->second;
     if (const Sign* sign = substitute(file, letter)) return entry->second = sign->advance / 100;
     FT_Load_Char(file.face, letter, FT_LOAD_NO_SCALE);
-    return entry->second = static_cast<float>(file.face->glyph->metrics.horiAdvance) / file.face->units_per_EM;
+    return entry->second =
+               static_cast<float>(file.face->glyph->metrics.horiAdvance) / file.face->units_per_EM;
 }
 
 const FontLines& font_lines(Font font) { return font_file(font).lines; }
@@ -169,8 +176,8 @@ LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline
         draw_sign(*sign, size, *shape.get());
         return draw(*shape.get());
     }
-    // Light hinting settles the heights on whole pixels and leaves the widths alone. The smallest letters are made
-    // taller, or no pixel would be left between an i and its dot.
+    // Light hinting settles the heights on whole pixels and leaves the widths alone. The smallest letters are
+    // made taller, or no pixel would be left between an i and its dot.
     float height = size > 6.5f ? std::max(size, 9.0f) : size;
     FT_Set_Char_Size(file.face, std::lround(size * 64), std::lround(height * 64), 72, 72);
     if (FT_Load_Char(file.face, letter, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return {};

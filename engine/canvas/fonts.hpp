@@ -15,10 +15,13 @@ struct LetterPixels {
 
 // Shares of the type size.
 float letter_advance(Font font, char32_t letter);
-struct FontLines { float ascent, descent, line_height; };
+struct FontLines {
+    float ascent, descent, line_height;
+};
 const FontLines& font_lines(Font font);
 
-// `size` and `outline` count window pixels; `aside` is the part of a pixel by which the pen stands further right.
+// `size` and `outline` count window pixels; `aside` is the part of a pixel by which the pen stands further
+// right.
 LetterPixels letter_pixels(Font font, char32_t letter, float size, float outline, float aside);
 
 }

@@ -12,7 +12,8 @@ namespace qf {
 
 namespace {
 
-constexpr Color gold(0xe2b45c), pale(0xd8d2c4), ember(0xe0693c), teal(0x5fb8a8), night(0x14161f), plate(0x232735);
+constexpr Color gold(0xe2b45c), pale(0xd8d2c4), ember(0xe0693c), teal(0x5fb8a8), night(0x14161f),
+    plate(0x232735);
 
 void caption(Canvas& canvas, std::string_view text, Vec2 place) {
     canvas.text(text, place, {.size = 8, .color = pale});
@@ -20,14 +21,18 @@ void caption(Canvas& canvas, std::string_view text, Vec2 place) {
 
 // A small figure, painted here so that the page needs no atlas.
 Texture figure() {
-    constexpr std::string_view rows[] = {"...####...", "..#oooo#..", "..#o#o##..", "..#oooo#..", "...####...", ".########.",
-                                         "#.#++++#.#", "..#++++#..", "..#+##+#..", "..##..##.."};
+    constexpr std::string_view rows[] = {"...####...", "..#oooo#..", "..#o#o##..", "..#oooo#..",
+                                         "...####...", ".########.", "#.#++++#.#", "..#++++#..",
+                                         "..#+##+#..", "..##..##.."};
     Texture texture({10, 10}, Texture::Format::rgba8);
     std::vector<std::byte> pixels(400);
     for (std::size_t y = 0; y < 10; ++y)
         for (std::size_t x = 0; x < 10; ++x) {
             char kind = rows[y][x];
-            std::uint32_t rgba = kind == '#' ? 0xff2a1d1a : kind == 'o' ? 0xff8fc0e8 : kind == '+' ? 0xff6f9a3f : 0;
+            std::uint32_t rgba = kind == '#'   ? 0xff2a1d1a
+                                 : kind == 'o' ? 0xff8fc0e8
+                                 : kind == '+' ? 0xff6f9a3f
+                                               : 0;
             std::memcpy(&pixels[(y * 10 + x) * 4], &rgba, 4);
         }
     texture.update({0, 0}, {10, 10}, pixels);
@@ -57,7 +62,8 @@ void shapes(Canvas& canvas) {
     canvas.polyline(crest, gold, {1.5f}, true);
     std::vector<Vec2> rays;
     for (int i = 0; i < 12; ++i)
-        for (float far : {3.0f, 8.0f}) rays.push_back(Vec2(86, 87) + direction_at(tau * static_cast<float>(i) / 12) * far);
+        for (float far : {3.0f, 8.0f})
+            rays.push_back(Vec2(86, 87) + direction_at(tau * static_cast<float>(i) / 12) * far);
     canvas.segments(rays, ember);
     const Vertex vertices[] = {{{102, 94}, ember}, {{112, 79}, gold}, {{122, 94}, teal}};
     const std::uint16_t indices[] = {0, 1, 2};
@@ -123,17 +129,22 @@ void kept(Canvas& canvas) {
     for (int i = 0; i < 6; ++i) {
         auto scope = canvas.push();
         canvas.tint(Color(1, 1, 1).mixed(ember, static_cast<float>(i) / 5));
-        canvas.transform(Transform::move({352.0f + 12 * static_cast<float>(i), 20}) * Transform::turn(0.1f * static_cast<float>(i)));
+        canvas.transform(Transform::move({352.0f + 12 * static_cast<float>(i), 20}) *
+                         Transform::turn(0.1f * static_cast<float>(i)));
         canvas.mesh(mesh);
     }
     caption(canvas, "squares of a program that reads the screen", {290, 46});
-    for (int i = 0; i < 12; ++i) canvas.rect({{290.0f + 10 * static_cast<float>(i), 50}, {5, 20}}, i % 2 ? gold : teal);
+    for (int i = 0; i < 12; ++i)
+        canvas.rect({{290.0f + 10 * static_cast<float>(i), 50}, {5, 20}}, i % 2 ? gold : teal);
     canvas.read_screen();
     Program ripple("ripple");
     ripple.set("strength", 3.0f);
     std::vector<Quad> squares;
     for (int i = 0; i < 3; ++i)
-        squares.push_back({Transform::move({306.0f + 40 * static_cast<float>(i), 60}) * Transform::scale({28, 18}), {}, {static_cast<float>(i)}});
+        squares.push_back(
+            {Transform::move({306.0f + 40 * static_cast<float>(i), 60}) * Transform::scale({28, 18}),
+             {},
+             {static_cast<float>(i)}});
     canvas.quads(ripple, squares);
 }
 
@@ -143,7 +154,8 @@ void sorted_bodies(Canvas& canvas) {
     for (int i : {3, 0, 5, 1, 4, 2}) {
         float foot = 28 + 7 * static_cast<float>(i);
         canvas.sort_by(foot);
-        canvas.rect({{454 + 14 * static_cast<float>(i), foot - 12}, {22, 12}}, gold.mixed(ember, static_cast<float>(i) / 5));
+        canvas.rect({{454 + 14 * static_cast<float>(i), foot - 12}, {22, 12}},
+                    gold.mixed(ember, static_cast<float>(i) / 5));
         canvas.outline({{454 + 14 * static_cast<float>(i), foot - 12}, {22, 12}}, night);
     }
 }
@@ -162,8 +174,11 @@ void texts(Canvas& canvas) {
     }
     const TextStyle small{.size = 8, .color = pale};
     canvas.rect({{500, 110}, {132, 92}}, plate);
-    canvas.text_lines(wrapped("A flask heals some at once and some over two seconds. Kills refill it, a boss fills it whole.",
-                              small, 120, 3), {{506, 113}, {120, 40}}, small);
+    canvas.text_lines(
+        wrapped(
+            "A flask heals some at once and some over two seconds. Kills refill it, a boss fills it whole.",
+            small, 120, 3),
+        {{506, 113}, {120, 40}}, small);
     canvas.text(shortened("Shortened where it is too long for its place", small, 120), {506, 152}, small);
     canvas.text("left", {506, 164}, small);
     canvas.text("center", {566, 164}, {.size = 8, .color = gold, .align = Align::center});

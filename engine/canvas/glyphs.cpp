@@ -13,9 +13,12 @@ constexpr int side = Pages::side;
 
 // Sizes that differ by less than a sixteenth of a pixel look alike.
 std::uint64_t key(Font font, char32_t letter, float size, float outline, float aside) {
-    auto steps = [](float value, float fine) { return static_cast<std::uint64_t>(std::lround(value * fine)); };
-    return static_cast<std::uint64_t>(letter) | (steps(size, 16) & 0xffff) << 21 | (steps(outline, 16) & 0xfff) << 37 |
-           (steps(aside, 4) & 3) << 49 | static_cast<std::uint64_t>(font) << 51;
+    auto steps = [](float value, float fine) {
+        return static_cast<std::uint64_t>(std::lround(value * fine));
+    };
+    return static_cast<std::uint64_t>(letter) | (steps(size, 16) & 0xffff) << 21 |
+           (steps(outline, 16) & 0xfff) << 37 | (steps(aside, 4) & 3) << 49 |
+           static_cast<std::uint64_t>(font) << 51;
 }
 
 }
@@ -41,7 +44,8 @@ Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
             white[static_cast<std::size_t>((y + 1) * room.x + x + 1)] =
                 0x01010101u * letter.coverage[static_cast<std::size_t>(y * letter.size.x + x)];
     glBindTexture(GL_TEXTURE_2D_ARRAY, pages_.texture(PageLayer::colour));
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, pen_.x, pen_.y, 0, room.x, room.y, 1, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, pen_.x, pen_.y, 0, room.x, room.y, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                    white.data());
     Glyph glyph{letter.corner - 1, room, pen_};
     pen_.x += room.x;
     row_height_ = std::max(row_height_, room.y);

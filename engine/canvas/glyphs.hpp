@@ -7,13 +7,15 @@
 
 namespace qf {
 
-// Letters on the graphics card, each at the size, part of a pixel and outline at which it is seen. They fill the first
-// layer of the pages, so that text and pictures are drawn in one call.
+// Letters on the graphics card, each at the size, part of a pixel and outline at which it is seen. They fill
+// the first layer of the pages, so that text and pictures are drawn in one call.
 class Glyphs {
 public:
     explicit Glyphs(const Pages& pages) : pages_(pages) {}
 
-    struct Glyph { Vec2 corner, size, place; };  // from the pen; on the page. All in window pixels
+    struct Glyph {
+        Vec2 corner, size, place;
+    };  // from the pen; on the page. All in window pixels
     const Glyph& find(Font font, char32_t letter, float size, float outline, float aside);
 
     void start_frame();  // makes room, if little is left

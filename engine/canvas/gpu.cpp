@@ -13,14 +13,20 @@ namespace qf {
 
 namespace {
 
-struct Attribute { int count; unsigned type; std::size_t offset; };
+struct Attribute {
+    int count;
+    unsigned type;
+    std::size_t offset;
+};
 
 void arrange_corners() {
-    const Attribute attributes[] = {
-        {2, GL_FLOAT, offsetof(Corner, place)},          {2, GL_FLOAT, offsetof(Corner, uv)},
-        {4, GL_UNSIGNED_SHORT, offsetof(Corner, region)}, {4, GL_UNSIGNED_SHORT, offsetof(Corner, color)},
-        {4, GL_UNSIGNED_BYTE, offsetof(Corner, layer)},  {4, GL_FLOAT, offsetof(Corner, custom)},
-        {4, GL_FLOAT, offsetof(Corner, custom) + 4 * sizeof(float)}};
+    const Attribute attributes[] = {{2, GL_FLOAT, offsetof(Corner, place)},
+                                    {2, GL_FLOAT, offsetof(Corner, uv)},
+                                    {4, GL_UNSIGNED_SHORT, offsetof(Corner, region)},
+                                    {4, GL_UNSIGNED_SHORT, offsetof(Corner, color)},
+                                    {4, GL_UNSIGNED_BYTE, offsetof(Corner, layer)},
+                                    {4, GL_FLOAT, offsetof(Corner, custom)},
+                                    {4, GL_FLOAT, offsetof(Corner, custom) + 4 * sizeof(float)}};
     for (unsigned i = 0; i < std::size(attributes); ++i) {
         const Attribute& attribute = attributes[i];
         auto* offset = reinterpret_cast<const void*>(attribute.offset);
@@ -28,8 +34,8 @@ void arrange_corners() {
         if (attribute.type == GL_UNSIGNED_BYTE)
             glVertexAttribIPointer(i, attribute.count, attribute.type, sizeof(Corner), offset);
         else
-            glVertexAttribPointer(i, attribute.count, attribute.type, attribute.offset == offsetof(Corner, color),
-                                  sizeof(Corner), offset);
+            glVertexAttribPointer(i, attribute.count, attribute.type,
+                                  attribute.offset == offsetof(Corner, color), sizeof(Corner), offset);
     }
 }
 
@@ -51,12 +57,14 @@ Mesh::Data::~Data() {
     glDeleteBuffers(1, &indices);
 }
 
-void Mesh::Data::fill(std::span<const Corner> new_corners, std::span<const std::uint32_t> new_indices, bool once) {
+void Mesh::Data::fill(std::span<const Corner> new_corners, std::span<const std::uint32_t> new_indices,
+                      bool once) {
     unsigned use = once ? GL_STATIC_DRAW : GL_STREAM_DRAW;
     glBindVertexArray(arrangement);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_corners.size_bytes()), new_corners.data(), use);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_indices.size_bytes()), new_indices.data(), use);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_indices.size_bytes()),
+                 new_indices.data(), use);
     index_count = static_cast<int>(new_indices.size());
 }
 
@@ -86,7 +94,8 @@ Gpu::Gpu() {
     glGenBuffers(1, &view_);
     glBindBuffer(GL_UNIFORM_BUFFER, view_);
     glBufferData(GL_UNIFORM_BUFFER, sizeof(ViewBlock), nullptr, GL_STREAM_DRAW);
-    // Pictures that are drawn need soft borders between their pixels, whatever programs want of the same texture.
+    // Pictures that are drawn need soft borders between their pixels, whatever programs want of the same
+    // texture.
     glGenSamplers(1, &picture_sampler_);
     for (unsigned side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glSamplerParameteri(picture_sampler_, side, GL_LINEAR);
@@ -164,8 +173,10 @@ void Gpu::draw_run(const Batch& batch, const Recording::Run& run, Vec2i size, fl
     triangles += count / 3;
 }
 
-// The first row of every picture is its uppermost, also of the one that the window will show: that one alone is turned.
-void Gpu::draw(Recording& recording, const Texture::Data& into, float scale, std::optional<Color> background) {
+// The first row of every picture is its uppermost, also of the one that the window will show: that one alone
+// is turned.
+void Gpu::draw(Recording& recording, const Texture::Data& into, float scale,
+               std::optional<Color> background) {
     const Recording::Sorted& sorted = recording.sorted();
     frame_.fill(recording.corners(), sorted.indices, false);
     pieces += recording.pieces();
@@ -175,8 +186,8 @@ void Gpu::draw(Recording& recording, const Texture::Data& into, float scale, std
     glViewport(0, 0, into.size.x, into.size.y);
     glDisable(GL_SCISSOR_TEST);
     if (background) {
-        glClearColor(background->r * background->a, background->g * background->a, background->b * background->a,
-                     background->a);
+        glClearColor(background->r * background->a, background->g * background->a,
+                     background->b * background->a, background->a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
     glEnable(GL_BLEND);

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Something that was drawn once and is shown many times, at the cost of one call: a chunk's ground, its grass, its
-// walls. `Canvas::mesh_of` makes it. A drawn mesh may die before the frame ends.
+// Something that was drawn once and is shown many times, at the cost of one call: a chunk's ground, its
+// grass, its walls. `Canvas::mesh_of` makes it. A drawn mesh may die before the frame ends.
 class Mesh {
 public:
     Mesh() = default;  // empty

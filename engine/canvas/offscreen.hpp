@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// An OpenGL ES 3.0 context without a window, current as long as it lives. For the workbench and for tests; a renderer
-// made after it draws as it would in a window. Software rendering is enough.
+// An OpenGL ES 3.0 context without a window, current as long as it lives. For the workbench and for tests; a
+// renderer made after it draws as it would in a window. Software rendering is enough.
 class Offscreen {
 public:
     Offscreen();

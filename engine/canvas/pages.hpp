@@ -13,8 +13,8 @@ namespace qf {
 const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
 
-// The pages of all atlases on the graphics card: layers of one texture array, with normal and emission layers in arrays
-// beside it. So everything painted can be drawn in one call, in any order.
+// The pages of all atlases on the graphics card: layers of one texture array, with normal and emission layers
+// in arrays beside it. So everything painted can be drawn in one call, in any order.
 class Pages {
 public:
     static constexpr int side = 2048;
@@ -25,15 +25,24 @@ public:
     Pages(const Pages&) = delete;
     Pages& operator=(const Pages&) = delete;
 
-    // Counted from 1; 0 where the page has no such layer or could not be read. Loads the page when it is first asked for.
-    struct Layers { std::uint8_t colour = 0, normal = 0, emission = 0; };
+    // Counted from 1; 0 where the page has no such layer or could not be read. Loads the page when it is
+    // first asked for.
+    struct Layers {
+        std::uint8_t colour = 0, normal = 0, emission = 0;
+    };
     Layers layers(const Picture& picture);
 
     unsigned texture(PageLayer layer) const { return arrays_[static_cast<std::size_t>(layer)].texture; }
 
 private:
-    struct Array { unsigned texture = 0; int used = 0; };
-    struct Loaded { int first[3] = {0, 0, 0}; std::vector<std::optional<Layers>> pages; };
+    struct Array {
+        unsigned texture = 0;
+        int used = 0;
+    };
+    struct Loaded {
+        int first[3] = {0, 0, 0};
+        std::vector<std::optional<Layers>> pages;
+    };
 
     void make_room(Loaded& loaded, const Atlas& atlas);
     Layers load(const Loaded& loaded, const Atlas& atlas, std::uint16_t number, int page);

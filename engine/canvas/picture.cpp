@@ -12,11 +12,16 @@ namespace qf {
 
 namespace {
 
-struct TextHash : std::hash<std::string_view> { using is_transparent = void; };
+struct TextHash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
 template <class T>
 using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 
-struct OpenAtlas { std::string name; Atlas atlas; };
+struct OpenAtlas {
+    std::string name;
+    Atlas atlas;
+};
 
 struct Store {
     std::deque<OpenAtlas> atlases;  // number 1 stands first
@@ -40,9 +45,11 @@ void open_atlas(std::string_view name) {
     for (const AtlasPicture& entry : atlas->pictures) {
         Vec2 size(entry.width, entry.height);
         float scale = entry.scale > 0 ? entry.scale : 1;
-        store().pictures[fmt::format("{}/{}", name, entry.name)] = {
-            number, static_cast<std::uint16_t>(entry.page), {{entry.x, entry.y}, size}, size / scale,
-            {entry.root_x, entry.root_y}};
+        store().pictures[fmt::format("{}/{}", name, entry.name)] = {number,
+                                                                    static_cast<std::uint16_t>(entry.page),
+                                                                    {{entry.x, entry.y}, size},
+                                                                    size / scale,
+                                                                    {entry.root_x, entry.root_y}};
     }
     store().atlases.push_back({std::string(name), std::move(*atlas)});
 }

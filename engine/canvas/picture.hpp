@@ -8,13 +8,13 @@
 
 namespace qf {
 
-// A rectangle of a texture, with the size at which it is drawn. Cheap to copy; what it names lives as long as the
-// window does. A picture that could not be found is a plain pink square.
+// A rectangle of a texture, with the size at which it is drawn. Cheap to copy; what it names lives as long as
+// the window does. A picture that could not be found is a plain pink square.
 struct Picture {
     std::uint16_t texture = 0, page = 0;
-    Rect pixels;         // in the texture
-    Vec2 size{0, 0};     // in logical pixels
-    Vec2 root{0, 0};     // the point that stands on the ground, from the upper left corner
+    Rect pixels;      // in the texture
+    Vec2 size{0, 0};  // in logical pixels
+    Vec2 root{0, 0};  // the point that stands on the ground, from the upper left corner
 
     explicit operator bool() const { return size.x > 0; }
     Picture part(Rect part) const;  // in logical pixels

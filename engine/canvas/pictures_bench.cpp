@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <utility>
 
-// workbench shot pictures bodies/fen_boar: what the painter made, all pictures whose names begin so, on the ground they
-// stand on.
+// workbench shot pictures bodies/fen_boar: what the painter made, all pictures whose names begin so, on the
+// ground they stand on.
 namespace qf {
 
 namespace {

@@ -12,7 +12,8 @@ Program::Values::Numbers numbers(std::span<const Vec2> values) {
 
 Program::Values::Numbers numbers(std::span<const Color> values) {
     Program::Values::Numbers all{4, {}};
-    for (const Color& value : values) all.values.insert(all.values.end(), {value.r, value.g, value.b, value.a});
+    for (const Color& value : values)
+        all.values.insert(all.values.end(), {value.r, value.g, value.b, value.a});
     return all;
 }
 

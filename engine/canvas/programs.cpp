@@ -24,7 +24,10 @@ constexpr const char* plain_fragment = R"(#version 300 es
 out mediump vec4 pixel;
 void main() { pixel = vec4(1, 0.35, 0.7, 1) * 0.8; })";
 
-struct Sampler { const char* name; Unit unit; };
+struct Sampler {
+    const char* name;
+    Unit unit;
+};
 constexpr Sampler own_samplers[] = {{"pages", Unit::pages},
                                     {"normals", Unit::normals},
                                     {"emission", Unit::emission},
@@ -41,25 +44,33 @@ std::string driver_log(unsigned name, Get get, Read read) {
     return text.substr(0, text.find('\0'));
 }
 
-// 0 when it can't be compiled.
-unsigned compile(unsigned kind, const char* text, const ShaderSource* source = nullptr) {
-    unsigned shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    int good = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (good) return shader;
-    std::string said = driver_log(shader, glGetShaderiv, glGetShaderInfoLog);
-    log::error(source ? source->readable(said) : said);
-    glDeleteShader(shader);
-    return 0;
-}
+class Shader {
+public:
+    Shader(unsigned kind, const char* text, const ShaderSource* source = nullptr)
+        : name_(glCreateShader(kind)) {
+        glShaderSource(name_, 1, &text, nullptr);
+        glCompileShader(name_);
+        int good = 0;
+        glGetShaderiv(name_, GL_COMPILE_STATUS, &good);
+        if (good) return;
+        std::string said = driver_log(name_, glGetShaderiv, glGetShaderInfoLog);
+        glDeleteShader(name_);
+        throw ShaderFault(source ? source->readable(said) : said);
+    }
+    ~Shader() { glDeleteShader(name_); }
+    Shader(const Shader&) = delete;
+    Shader& operator=(const Shader&) = delete;
+    unsigned name() const { return name_; }
 
-unsigned compile_file(unsigned kind, const std::string& file, bool own_picture) {
+private:
+    unsigned name_;
+};
+
+Shader compiled_file(unsigned kind, const std::string& file, bool own_picture) {
     std::string defined = kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
     if (own_picture) defined += "#define OWN_PICTURE\n";
-    auto source = ShaderSource::read(file, defined);
-    return source ? compile(kind, source->text.c_str(), &*source) : 0;
+    ShaderSource source = ShaderSource::read(file, defined);
+    return Shader(kind, source.text.c_str(), &source);
 }
 
 std::string vertex_file(std::string_view name) {
@@ -80,21 +91,20 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
     glAttachShader(made, vertex);
     glAttachShader(made, fragment);
     glLinkProgram(made);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
     int good = 0, uniforms = 0;
     glGetProgramiv(made, GL_LINK_STATUS, &good);
     if (!good) {
-        log::error(fmt::format("shader {}: {}", name, driver_log(made, glGetProgramiv, glGetProgramInfoLog)));
+        std::string said = driver_log(made, glGetProgramiv, glGetProgramInfoLog);
         glDeleteProgram(made);
-        return program;
+        throw ShaderFault(fmt::format("shader {}: {}", name, said));
     }
     program.name = made;
     glGetProgramiv(made, GL_ACTIVE_UNIFORMS, &uniforms);
     for (int i = 0; i < uniforms; ++i) {
         char text[128];
         Uniform uniform;
-        glGetActiveUniform(made, static_cast<unsigned>(i), sizeof text, nullptr, &uniform.count, &uniform.type, text);
+        glGetActiveUniform(made, static_cast<unsigned>(i), sizeof text, nullptr, &uniform.count,
+                           &uniform.type, text);
         uniform.location = glGetUniformLocation(made, text);
         std::string_view plain(text);
         program.uniforms.emplace(plain.substr(0, plain.find('[')), uniform);
@@ -110,14 +120,19 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
 const Programs::Compiled& Programs::compiled(std::string_view name, bool own_picture) {
     auto& all = all_[own_picture];
     if (auto found = all.find(name); found != all.end()) return found->second;
-    unsigned vertex = compile_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
-    unsigned fragment = vertex ? compile_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture) : 0;
-    Compiled program;
-    if (fragment) program = linked(vertex, fragment, name);
-    else glDeleteShader(vertex);
-    if (!program.name)
-        program = linked(compile(GL_VERTEX_SHADER, plain_vertex), compile(GL_FRAGMENT_SHADER, plain_fragment), "plain");
-    return all.emplace(name, std::move(program)).first->second;
+    try {
+        Shader vertex = compiled_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
+        Shader fragment = compiled_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture);
+        return all.emplace(name, linked(vertex.name(), fragment.name(), name)).first->second;
+    } catch (const ShaderFault& fault) {
+        tell_once(fault.what());
+        Shader vertex(GL_VERTEX_SHADER, plain_vertex), fragment(GL_FRAGMENT_SHADER, plain_fragment);
+        return all.emplace(name, linked(vertex.name(), fragment.name(), "plain")).first->second;
+    }
+}
+
+void Programs::tell_once(const std::string& fault) {
+    if (told_.insert(fault).second) log::error(fault);
 }
 
 void Programs::set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
@@ -125,24 +140,29 @@ void Programs::set(const Compiled& program, const std::string& name, const Progr
     auto found = program.uniforms.find(name);
     if (found == program.uniforms.end()) return;
     const Uniform& uniform = found->second;
-    if (auto* texture = std::get_if<std::shared_ptr<Texture::Data>>(&value); texture && uniform.type == GL_SAMPLER_2D) {
+    if (auto* texture = std::get_if<std::shared_ptr<Texture::Data>>(&value);
+        texture && uniform.type == GL_SAMPLER_2D) {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(free_unit));
         glBindTexture(GL_TEXTURE_2D, (*texture)->name);
         glUniform1i(uniform.location, free_unit++);
         return;
     }
-    if (auto* number = std::get_if<int>(&value); number && (uniform.type == GL_INT || uniform.type == GL_BOOL)) {
+    if (auto* number = std::get_if<int>(&value);
+        number && (uniform.type == GL_INT || uniform.type == GL_BOOL)) {
         glUniform1i(uniform.location, *number);
         return;
     }
     if (auto* numbers = std::get_if<Program::Values::Numbers>(&value)) {
         int count = std::min(uniform.count, static_cast<int>(numbers->values.size()) / numbers->components);
         const float* values = numbers->values.data();
-        if (uniform.type == GL_FLOAT && numbers->components == 1) return glUniform1fv(uniform.location, count, values);
-        if (uniform.type == GL_FLOAT_VEC2 && numbers->components == 2) return glUniform2fv(uniform.location, count, values);
-        if (uniform.type == GL_FLOAT_VEC4 && numbers->components == 4) return glUniform4fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT && numbers->components == 1)
+            return glUniform1fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT_VEC2 && numbers->components == 2)
+            return glUniform2fv(uniform.location, count, values);
+        if (uniform.type == GL_FLOAT_VEC4 && numbers->components == 4)
+            return glUniform4fv(uniform.location, count, values);
     }
-    if (told_.insert(name).second) log::error(fmt::format("shader: \"{}\" was set to a value of another type", name));
+    tell_once(fmt::format("shader: \"{}\" was set to a value of another type", name));
 }
 
 void Programs::use(const Program::Values* values, bool own_picture) {

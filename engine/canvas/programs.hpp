@@ -23,7 +23,11 @@ public:
     void place_mesh(const Transform& transform, Color tint);
 
 private:
-    struct Uniform { int location = -1; unsigned type = 0; int count = 1; };
+    struct Uniform {
+        int location = -1;
+        unsigned type = 0;
+        int count = 1;
+    };
     struct Compiled {
         unsigned name = 0;
         std::map<std::string, Uniform, std::less<>> uniforms;
@@ -31,7 +35,10 @@ private:
 
     const Compiled& compiled(std::string_view name, bool own_picture);
     Compiled linked(unsigned vertex, unsigned fragment, std::string_view name) const;
-    void set(const Compiled& program, const std::string& name, const Program::Values::Value& value, int& free_unit);
+    void set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
+             int& free_unit);
+
+    void tell_once(const std::string& fault);
 
     std::map<std::string, Compiled, std::less<>> all_[2];  // without and with a picture of one's own
     std::set<std::string> told_;

@@ -30,7 +30,8 @@ void Recording::clear() {
     lights.clear();
 }
 
-// Calls that follow one another with equal order and batch are one piece, so an interface needs next to no sorting.
+// Calls that follow one another with equal order and batch are one piece, so an interface needs next to no
+// sorting.
 void Recording::extend(std::uint64_t order, std::uint32_t batch, std::uint32_t indices) {
     if (!pieces_.empty() && pieces_.back().order == order && pieces_.back().batch == batch) {
         pieces_.back().count += indices;
@@ -58,7 +59,8 @@ void Recording::triangles(std::uint64_t order, std::uint32_t batch, std::span<co
 
 void Recording::alone(std::uint64_t order, const Batch& batch) {
     batches_.push_back(batch);
-    pieces_.push_back({order, static_cast<std::uint32_t>(pieces_.size()), static_cast<std::uint32_t>(batches_.size() - 1),
+    pieces_.push_back({order, static_cast<std::uint32_t>(pieces_.size()),
+                       static_cast<std::uint32_t>(batches_.size() - 1),
                        static_cast<std::uint32_t>(indices_.size()), 0});
 }
 
@@ -73,7 +75,8 @@ const Recording::Sorted& Recording::sorted() {
     auto before = [](const Piece& a, const Piece& b) {
         return a.order != b.order ? a.order < b.order : a.number < b.number;
     };
-    if (!std::is_sorted(pieces_.begin(), pieces_.end(), before)) std::sort(pieces_.begin(), pieces_.end(), before);
+    if (!std::is_sorted(pieces_.begin(), pieces_.end(), before))
+        std::sort(pieces_.begin(), pieces_.end(), before);
 
     sorted_.indices.clear();
     sorted_.runs.clear();

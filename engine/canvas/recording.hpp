@@ -16,8 +16,8 @@ constexpr std::uint8_t soft_pixels = 16, jagged_edge = 32, added_light = 128;
 
 // The one vertex format. Colours are straight, 65535 standing for 8, so that tints may brighten.
 struct Corner {
-    Vec2 place, uv{0, 0};                         // logical pixels; pixels of the page or texture
-    std::array<std::uint16_t, 4> region{};        // the picture's place there, in eighths of a pixel
+    Vec2 place, uv{0, 0};                   // logical pixels; pixels of the page or texture
+    std::array<std::uint16_t, 4> region{};  // the picture's place there, in eighths of a pixel
     std::array<std::uint16_t, 4> color{};
     std::uint8_t layer = 0, normal_layer = 0, emission_layer = 0, look = 0;
     Custom custom{};
@@ -30,11 +30,11 @@ std::array<std::uint16_t, 4> packed(Rect region);
 struct Batch {
     std::shared_ptr<Program::Values> program;  // none: the canvas's own
     std::shared_ptr<Texture::Data> texture;
-    std::optional<Rect> clip;                  // in logical pixels
+    std::optional<Rect> clip;  // in logical pixels
     std::shared_ptr<const Mesh::Data> mesh;
     Transform mesh_transform;
     Color mesh_tint;
-    bool reads_screen = false;                 // draws nothing, but copies what is there so far
+    bool reads_screen = false;  // draws nothing, but copies what is there so far
 
     bool operator==(const Batch&) const = default;
 };
@@ -55,8 +55,13 @@ public:
     const Batch& batch(std::uint32_t index) const { return batches_[index]; }
 
     // Corners that are drawn in one call, in the order in which they are to be seen.
-    struct Run { std::uint32_t batch = 0, first = 0, count = 0; };
-    struct Sorted { std::vector<std::uint32_t> indices; std::vector<Run> runs; };
+    struct Run {
+        std::uint32_t batch = 0, first = 0, count = 0;
+    };
+    struct Sorted {
+        std::vector<std::uint32_t> indices;
+        std::vector<Run> runs;
+    };
     const Sorted& sorted();
 
     std::span<const Corner> corners() const { return corners_; }
@@ -67,7 +72,10 @@ public:
     std::vector<View::Light> lights;
 
 private:
-    struct Piece { std::uint64_t order; std::uint32_t number, batch, first, count; };
+    struct Piece {
+        std::uint64_t order;
+        std::uint32_t number, batch, first, count;
+    };
     void extend(std::uint64_t order, std::uint32_t batch, std::uint32_t indices);
 
     std::vector<Corner> corners_;

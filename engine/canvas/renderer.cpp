@@ -67,7 +67,8 @@ struct Renderer::Parts {
 namespace {
 
 void fit(std::optional<Target>& target, Vec2 pixels, float scale) {
-    if (!target || target->scale() != scale || target->texture().size() != Vec2i(pixels)) target.emplace(pixels / scale, scale);
+    if (!target || target->scale() != scale || target->texture().size() != Vec2i(pixels))
+        target.emplace(pixels / scale, scale);
 }
 
 }
@@ -80,7 +81,8 @@ void Renderer::Parts::enlarge() {
 
 void Renderer::Parts::show_in(unsigned framebuffer, bool first_row_on_top) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
-    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, frame->texture().data()->name, 0);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                           frame->texture().data()->name, 0);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -127,7 +129,8 @@ Pixels Renderer::read() const {
     unsigned framebuffer = 0;
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, window.texture().data()->name, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, window.texture().data()->name,
+                           0);
     parts_->show_in(framebuffer, true);
 
     Pixels pixels{size, std::vector<std::uint8_t>(static_cast<std::size_t>(size.x * size.y) * 4)};

@@ -10,13 +10,14 @@ namespace qf {
 
 // How the canvas lies in the window: its aspect is kept, and black bars fill the rest.
 struct Stretch {
-    Vec2i window{1280, 720};     // in pixels, as the window system counts them
-    Vec2 canvas{640, 360};       // logical pixels; the consoles ask for more
-    bool whole_factor = false;   // only 1x, 2x, 3x ... instead of whatever fits
-    bool at_canvas_size = false; // drawn at one pixel to each logical one, then enlarged: light on slow machines
+    Vec2i window{1280, 720};    // in pixels, as the window system counts them
+    Vec2 canvas{640, 360};      // logical pixels; the consoles ask for more
+    bool whole_factor = false;  // only 1x, 2x, 3x ... instead of whatever fits
+    bool at_canvas_size =
+        false;  // drawn at one pixel to each logical one, then enlarged: light on slow machines
 
-    float factor() const;        // window pixels to one logical pixel
-    Rect area() const;           // where the canvas lies in the window, in whole pixels
+    float factor() const;                     // window pixels to one logical pixel
+    Rect area() const;                        // where the canvas lies in the window, in whole pixels
     Vec2 to_canvas(Vec2 window_point) const;  // for the pointer
 };
 
@@ -49,7 +50,9 @@ public:
     Pixels read() const;  // the last frame as the window shows it; without a window, too
 
     // Of the last frame.
-    struct Figures { int draw_calls = 0, pieces = 0, triangles = 0; };
+    struct Figures {
+        int draw_calls = 0, pieces = 0, triangles = 0;
+    };
     Figures figures() const;
 
 private:

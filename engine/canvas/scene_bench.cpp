@@ -27,19 +27,22 @@ int list_scenes() {
 std::optional<Vec2i> size_of(const std::string& text) {
     Vec2i size;
     bool read = std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) == 2;
-    return read && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= 8192 ? std::optional(size) : std::nullopt;
+    return read && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= 8192 ? std::optional(size)
+                                                                                    : std::nullopt;
 }
 
 int take_picture(const Arguments& arguments) {
     if (arguments.has("list")) return list_scenes();
     auto scene = std::ranges::find(all(), arguments.word(0), &Scene::name);
-    auto window = size_of(arguments.option("size", "1280x720")), canvas = size_of(arguments.option("canvas", "640x360"));
+    auto window = size_of(arguments.option("size", "1280x720")),
+         canvas = size_of(arguments.option("canvas", "640x360"));
     std::string out = arguments.option("out");
     if (scene == all().end() || !window || !canvas || out.empty()) {
-        fmt::print(stderr, "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
-                           "    --canvas 1440x810  with more room than the game's 640x360\n"
-                           "    --enlarged         drawn at the canvas's size and then stretched\n"
-                           "workbench shot --list\n");
+        fmt::print(stderr,
+                   "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
+                   "    --canvas 1440x810  with more room than the game's 640x360\n"
+                   "    --enlarged         drawn at the canvas's size and then stretched\n"
+                   "workbench shot --list\n");
         return 2;
     }
     Offscreen offscreen;
@@ -51,7 +54,8 @@ int take_picture(const Arguments& arguments) {
     return write_png(out, renderer.read()) ? 0 : 1;
 }
 
-const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: a picture of a scene", take_picture};
+const Command shot{"shot", "SCENE [--size 1280x720] --out F.png, or --list: a picture of a scene",
+                   take_picture};
 
 }
 

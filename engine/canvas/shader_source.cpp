@@ -1,23 +1,22 @@
 #include "engine/canvas/shader_source.hpp"
 
-#include "engine/base/log.hpp"
-
 #include <fmt/format.h>
 
-#include <regex>
+#include <cstdio>
 #include <sstream>
 
 namespace qf {
 
 namespace {
 
+constexpr const char* digits = "0123456789";
+
 // "#line" tells the driver the number of the file, which its complaints then name.
-bool append(ShaderSource& source, const std::string& file) {
+void append(ShaderSource& source, const std::string& file) {
     auto text = files::read(ShaderSource::path(file));
-    if (!text || source.files.size() > 16) {
-        log::error(fmt::format("{}: missing", ShaderSource::path(file).string()));
-        return false;
-    }
+    if (!text) throw ShaderFault(fmt::format("{}: missing", ShaderSource::path(file).string()));
+    if (source.files.size() > 16)
+        throw ShaderFault(fmt::format("{}: includes itself", ShaderSource::path(file).string()));
     std::size_t number = source.files.size();
     source.files.push_back(file);
     source.text += fmt::format("#line 1 {}\n", number);
@@ -29,30 +28,37 @@ bool append(ShaderSource& source, const std::string& file) {
             source.text += line + "\n";
             continue;
         }
-        if (!append(source, line.substr(name + 1, line.find('"', name + 1) - name - 1))) return false;
+        append(source, line.substr(name + 1, line.find('"', name + 1) - name - 1));
         source.text += fmt::format("#line {} {}\n", at + 1, number);
     }
-    return true;
 }
 
 }
 
 files::Path ShaderSource::path(std::string_view file) { return files::content("shaders") / file; }
 
-std::optional<ShaderSource> ShaderSource::read(const std::string& file, std::string_view defined) {
+ShaderSource ShaderSource::read(const std::string& file, std::string_view defined) {
     ShaderSource source;
-    source.text = fmt::format("#version 300 es\n{}precision highp float;\nprecision highp int;\n"
-                              "precision highp sampler2DArray;\nprecision highp sampler2D;\n", defined);
-    return append(source, file) ? std::optional(source) : std::nullopt;
+    source.text = fmt::format(
+        "#version 300 es\n{}precision highp float;\nprecision highp int;\n"
+        "precision highp sampler2DArray;\nprecision highp sampler2D;\n",
+        defined);
+    append(source, file);
+    return source;
 }
 
+// Drivers write "1:12(5): error: ...", "ERROR: 1:12: ..." or "1(12) : error ...".
 std::string ShaderSource::readable(const std::string& driver_log) const {
-    // Drivers write "1:12(5): error: ...", "ERROR: 1:12: ..." or "1(12) : error ...".
-    static const std::regex place(R"((\d+)[:(](\d+)\)?(?:\(\d+\))?\s*:\s*([^\n]*))");
-    std::smatch found;
-    if (std::regex_search(driver_log, found, place)) {
-        auto file = static_cast<std::size_t>(std::stoul(found[1]));
-        if (file < files.size()) return fmt::format("{}:{}: {}", path(files[file]).string(), found[2].str(), found[3].str());
+    for (std::size_t at = driver_log.find_first_of(digits); at != std::string::npos;
+         at = driver_log.find_first_of(digits, driver_log.find_first_not_of(digits, at))) {
+        unsigned file = 0, line = 0;
+        char between[2];
+        if (std::sscanf(driver_log.c_str() + at, "%9u%1[:(]%9u", &file, between, &line) != 3 ||
+            file >= files.size())
+            continue;
+        std::size_t said = driver_log.find(": ", at), end = driver_log.find('\n', at);
+        std::string fault = said < end ? driver_log.substr(said + 2, end - said - 2) : driver_log;
+        return fmt::format("{}:{}: {}", path(files[file]).string(), line, fault);
     }
     return fmt::format("{}: {}", path(files.empty() ? "" : files[0]).string(), driver_log);
 }

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-// Straight and round shapes. Strokes, rings and disks are squares whose edges canvas.glsl works out, so that they are
-// smooth at any size.
+// Straight and round shapes. Strokes, rings and disks are squares whose edges canvas.glsl works out, so that
+// they are smooth at any size.
 namespace qf {
 
 void Canvas::rect(Rect rect, Color color) { quad(state_.transform, rect, {{0, 0}, {1, 1}}, filled(color)); }
@@ -39,7 +39,8 @@ void Canvas::stroke(std::span<const Vec2> given, Color color, Stroke stroke, boo
     std::vector<Vec2> points;
     for (Vec2 point : given)
         if (points.empty() || glm::length(point - points.back()) > 1e-3f) points.push_back(point);
-    if (closed && points.size() > 2 && glm::length(points.front() - points.back()) <= 1e-3f) points.pop_back();
+    if (closed && points.size() > 2 && glm::length(points.front() - points.back()) <= 1e-3f)
+        points.pop_back();
     if (points.size() < 2) return;
 
     std::size_t count = points.size(), stretches = closed ? count : count - 1;
@@ -83,7 +84,8 @@ void Canvas::polyline(std::span<const Vec2> points, Color color, Stroke stroke, 
 }
 
 void Canvas::segments(std::span<const Vec2> pairs, Color color, Stroke stroke) {
-    for (std::size_t i = 0; i + 1 < pairs.size(); i += 2) this->stroke(pairs.subspan(i, 2), color, stroke, false);
+    for (std::size_t i = 0; i + 1 < pairs.size(); i += 2)
+        this->stroke(pairs.subspan(i, 2), color, stroke, false);
 }
 
 // --- round shapes ---
@@ -93,10 +95,13 @@ void Canvas::disk(Vec2 center, float radius, Color color) {
     if (radius > 0) ring(center, 0, color, {radius * 2});
 }
 
-void Canvas::ring(Vec2 center, float radius, Color color, Stroke stroke) { arc(center, radius, 0, tau, color, stroke); }
+void Canvas::ring(Vec2 center, float radius, Color color, Stroke stroke) {
+    arc(center, radius, 0, tau, color, stroke);
+}
 
 void Canvas::arc(Vec2 center, float radius, float from, float to, Color color, Stroke stroke) {
-    float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2, reach = radius + half_width + pixel();
+    float half_angle = std::abs(to - from) / 2, half_width = stroke.width / 2,
+          reach = radius + half_width + pixel();
     if (half_angle <= 0 || radius < 0) return;
     // Of a point beside an arc whose middle lies to the right, these give the distance from the nearer end.
     std::array<float, 3> ends{std::cos(half_angle), std::sin(half_angle), 0};
@@ -133,13 +138,15 @@ void Canvas::polygon(std::span<const Vec2> points, Color color) {
         solid.place = state_.transform(here - edge);
         clear.place = state_.transform(here + edge);
         corners.insert(corners.end(), {solid, clear});
-        auto inner = static_cast<std::uint32_t>(i * 2), next = static_cast<std::uint32_t>((i + 1) % count * 2);
+        auto inner = static_cast<std::uint32_t>(i * 2),
+             next = static_cast<std::uint32_t>((i + 1) % count * 2);
         indices.insert(indices.end(), {inner, inner + 1, next + 1, inner, next + 1, next});
     }
     recording_.triangles(order(), state_.batch, corners, indices);
 }
 
-void Canvas::triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices, const Picture& picture) {
+void Canvas::triangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+                       const Picture& picture) {
     Corner corner = picture ? pictured(picture, {}) : filled({});
     Vec2 scale = picture ? picture.pixels.size / picture.size : Vec2(1);
     std::vector<Corner> corners(vertices.size(), corner);

@@ -26,7 +26,8 @@ Shape regular(Vec2 center, int corners, float radius, float inner_radius, float 
 }
 
 Shape diamond(Vec2 center, float radius) {
-    return {center + Vec2(0, radius), center + Vec2(radius, 0), center - Vec2(0, radius), center - Vec2(radius, 0)};
+    return {center + Vec2(0, radius), center + Vec2(radius, 0), center - Vec2(0, radius),
+            center - Vec2(radius, 0)};
 }
 
 Shape reversed(Shape shape) {
@@ -43,9 +44,10 @@ Shapes turned(Shapes shapes, Vec2 center, float radians) {
 
 Shapes arrow(Vec2 from, Vec2 to, float head = 18) {
     Vec2 along = direction_of(to - from), side(-along.y, along.x);
-    return {bar(from, to - along * 4.0f), {to - (along - side) * head, to, to - (along + side) * head,
-            to - (along + side) * head - along * 1.0f + side * 11.0f, to - along * 11.0f,
-            to - (along - side) * head - along * 1.0f - side * 11.0f}};
+    return {bar(from, to - along * 4.0f),
+            {to - (along - side) * head, to, to - (along + side) * head,
+             to - (along + side) * head - along * 1.0f + side * 11.0f, to - along * 11.0f,
+             to - (along - side) * head - along * 1.0f - side * 11.0f}};
 }
 
 Shapes together(Shapes one, const Shapes& other) {
@@ -79,15 +81,26 @@ const std::vector<Sign>& signs() {
         {U'■', 70, {{{8, 62}, {62, 62}, {62, 8}, {8, 8}}}},
         {U'≤', 58, {bar({50, 62}, {8, 42}), bar({8, 44}, {50, 24}), bar({8, 8}, {50, 8})}},
         {U'≥', 58, {bar({8, 62}, {50, 42}), bar({50, 44}, {8, 24}), bar({8, 8}, {50, 8})}},
-        {U'≈', 62, {bar({6, 42}, {20, 50}), bar({19, 50}, {42, 42}), bar({41, 42}, {56, 50}),
-                    bar({6, 20}, {20, 28}), bar({19, 28}, {42, 20}), bar({41, 20}, {56, 28})}},
+        {U'≈',
+         62,
+         {bar({6, 42}, {20, 50}), bar({19, 50}, {42, 42}), bar({41, 42}, {56, 50}), bar({6, 20}, {20, 28}),
+          bar({19, 28}, {42, 20}), bar({41, 20}, {56, 28})}},
         // Two crossed swords, a flask, a warning.
-        {U'⚔', 84, together(turned({bar({42, 6}, {42, 76}, 9), bar({30, 16}, {54, 16}, 7)}, {42, 38}, pi / 4),
-                            turned({bar({42, 6}, {42, 76}, 9), bar({30, 16}, {54, 16}, 7)}, {42, 38}, -pi / 4))},
-        {U'⚗', 74, {bar({26, 72}, {48, 72}, 8), bar({31, 70}, {31, 44}, 7), bar({43, 70}, {43, 44}, 7),
-                    {{31, 46}, {43, 46}, {66, 4}, {60, 0}, {14, 0}, {8, 4}}}},
-        {U'⚠', 84, {{{42, 74}, {80, 2}, {4, 2}}, reversed({{42, 60}, {68, 9}, {16, 9}}), bar({42, 46}, {42, 26}, 8),
-                    bar({42, 20}, {42, 13}, 8)}},
+        {U'⚔', 84,
+         together(turned({bar({42, 6}, {42, 76}, 9), bar({30, 16}, {54, 16}, 7)}, {42, 38}, pi / 4),
+                  turned({bar({42, 6}, {42, 76}, 9), bar({30, 16}, {54, 16}, 7)}, {42, 38}, -pi / 4))},
+        {U'⚗',
+         74,
+         {bar({26, 72}, {48, 72}, 8),
+          bar({31, 70}, {31, 44}, 7),
+          bar({43, 70}, {43, 44}, 7),
+          {{31, 46}, {43, 46}, {66, 4}, {60, 0}, {14, 0}, {8, 4}}}},
+        {U'⚠',
+         84,
+         {{{42, 74}, {80, 2}, {4, 2}},
+          reversed({{42, 60}, {68, 9}, {16, 9}}),
+          bar({42, 46}, {42, 26}, 8),
+          bar({42, 20}, {42, 13}, 8)}},
     };
     return all;
 }

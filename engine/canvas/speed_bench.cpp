@@ -1,8 +1,8 @@
 #include "engine/base/rng.hpp"
+#include "engine/bench/bench.hpp"
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
-#include "engine/bench/bench.hpp"
 
 // How much a full fight costs before the graphics card has it.
 namespace qf {
@@ -24,8 +24,10 @@ void crowd(Canvas& canvas) {
     for (int i = 0; i < shapes; ++i) {
         Vec2 place(rng.range(0.0f, 640.0f), rng.range(0.0f, 360.0f));
         canvas.blend(i % 3 ? Blend::normal : Blend::add);
-        if (i % 2) canvas.ring(place, 12, {1, 0.5f, 0.2f}, {2});
-        else canvas.line(place, place + Vec2(20, 9), {0.4f, 0.8f, 1}, {2});
+        if (i % 2)
+            canvas.ring(place, 12, {1, 0.5f, 0.2f}, {2});
+        else
+            canvas.line(place, place + Vec2(20, 9), {0.4f, 0.8f, 1}, {2});
     }
 }
 

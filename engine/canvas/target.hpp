@@ -4,12 +4,14 @@
 
 namespace qf {
 
-// A picture that is drawn into and kept: the minimap, a burning crater, the light field, a preview. Starts transparent.
-// `Canvas::paint` fills it, `Canvas::target` shows it, programs read it like a texture. Its colours are premultiplied, so
-// showing it looks exactly as if its content had been drawn there, added light included.
+// A picture that is drawn into and kept: the minimap, a burning crater, the light field, a preview. Starts
+// transparent. `Canvas::paint` fills it, `Canvas::target` shows it, programs read it like a texture. Its
+// colours are premultiplied, so showing it looks exactly as if its content had been drawn there, added light
+// included.
 class Target {
 public:
-    explicit Target(Vec2 size, float scale = 1, bool smooth = false);  // logical pixels, and pixels to each of them
+    explicit Target(Vec2 size, float scale = 1,
+                    bool smooth = false);  // logical pixels, and pixels to each of them
 
     Vec2 size() const { return size_; }
     float scale() const { return scale_; }

@@ -3,24 +3,27 @@
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/recording.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 namespace qf {
 
 void Canvas::text(std::string_view text, Vec2 place, const TextStyle& style) {
-    if (style.align != Align::left) place.x -= text_width(text, style) * (style.align == Align::center ? 0.5f : 1.0f);
+    if (style.align != Align::left)
+        place.x -= text_width(text, style) * (style.align == Align::center ? 0.5f : 1.0f);
     // All edges first, so that none lies over a neighbouring letter.
     if (style.outline > 0) letters(text, place, style, style.outline, style.outline_color);
     letters(text, place, style, 0, style.color);
 }
 
-// Letters are made at the size at which the window shows them. Upright text stands on whole pixels, and its pen moves by
-// quarters of one.
+// Letters are made at the size at which the window shows them. Upright text stands on whole pixels, and its
+// pen moves by quarters of one.
 void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, float outline, Color color) {
     const Transform& at = state_.transform;
-    float scale = glm::length(at.x) * window_scale_;
-    if (!(style.size * scale >= 1 && style.size * scale <= 512)) return;
-    bool upright = at.x.y == 0 && at.y.x == 0 && at.x.x > 0 && at.x.x == at.y.y;
+    constexpr float tallest = 512;  // what is larger still is enlarged
+    float shown = glm::length(at.x) * window_scale_, scale = std::min(shown, tallest / style.size);
+    if (!(style.size * scale >= 1)) return;
+    bool upright = at.x.y == 0 && at.y.x == 0 && at.x.x > 0 && at.x.x == at.y.y && scale == shown;
     Vec2 start = at(place) * window_scale_;
     start.y = std::round(start.y);
 
@@ -40,8 +43,9 @@ void Canvas::letters(std::string_view text, Vec2 place, const TextStyle& style, 
         const Glyphs::Glyph& glyph =
             recording_.gpu.glyphs.find(style.font, letter, style.size * scale, outline * scale, aside);
         if (glyph.size.x <= 0) continue;
-        Transform to = upright ? Transform::scale(Vec2(1 / window_scale_)) * Transform::move(spot)
-                               : at * Transform::move(place + Vec2(pen, 0)) * Transform::scale(Vec2(1 / scale));
+        Transform to = upright
+                           ? Transform::scale(Vec2(1 / window_scale_)) * Transform::move(spot)
+                           : at * Transform::move(place + Vec2(pen, 0)) * Transform::scale(Vec2(1 / scale));
         corner.region = packed(Rect{glyph.place, glyph.size});
         quad(to, {glyph.corner, glyph.size}, {glyph.place, glyph.size}, corner);
     }

@@ -48,7 +48,8 @@ std::string_view next_line(std::string_view& text, const TextStyle& style, float
 
 TextMetrics metrics(const TextStyle& style) {
     const FontLines& lines = font_lines(style.font);
-    return {lines.ascent * style.size, lines.descent * style.size, lines.line_height * style.size + style.line_spacing};
+    return {lines.ascent * style.size, lines.descent * style.size,
+            lines.line_height * style.size + style.line_spacing};
 }
 
 float text_width(std::string_view text, const TextStyle& style) {
@@ -76,7 +77,8 @@ std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, 
             std::string_view rest = paragraph, line = next_line(rest, style, width);
             if (last && (!rest.empty() || more)) {
                 // What follows is cut off, so the line says so.
-                std::string cut = rest.empty() ? std::string(line) + std::string(ellipsis) : std::string(paragraph);
+                std::string cut =
+                    rest.empty() ? std::string(line) + std::string(ellipsis) : std::string(paragraph);
                 lines.push_back(shortened(cut, style, width));
                 return lines;
             }

@@ -14,23 +14,26 @@ enum class Align { left, center, right };
 
 struct TextStyle {
     Font font = Font::body;
-    float size = 9;            // canvas pixels; letters are drawn at the window's own resolution
+    float size = 9;  // canvas pixels; letters are drawn at the window's own resolution
     Color color;
-    float outline = 0;         // its width
+    float outline = 0;  // its width
     Color outline_color{0, 0, 0, 1};
     Align align = Align::left;
-    float line_spacing = 0;    // added to the font's own
+    float line_spacing = 0;  // added to the font's own
 };
 
 // Heights above and below the base line, and the distance between lines.
-struct TextMetrics { float ascent, descent, line_height; };
+struct TextMetrics {
+    float ascent, descent, line_height;
+};
 TextMetrics metrics(const TextStyle& style);
 
 float text_width(std::string_view text, const TextStyle& style);
 
-// Breaks a text at spaces so that no line is wider than `width`; what has no space is broken where it must. Beyond
-// `most_lines` the last line ends in an ellipsis.
-std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width, int most_lines = 1000);
+// Breaks a text at spaces so that no line is wider than `width`; what has no space is broken where it must.
+// Beyond `most_lines` the last line ends in an ellipsis.
+std::vector<std::string> wrapped(std::string_view text, const TextStyle& style, float width,
+                                 int most_lines = 1000);
 
 // The text, shortened with an ellipsis when it is wider.
 std::string shortened(std::string_view text, const TextStyle& style, float width);

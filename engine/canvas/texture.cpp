@@ -11,7 +11,10 @@ namespace qf {
 
 namespace {
 
-struct PixelFormat { unsigned stored, format, type; std::size_t bytes; };
+struct PixelFormat {
+    unsigned stored, format, type;
+    std::size_t bytes;
+};
 
 PixelFormat pixel_format(Texture::Format format) {
     switch (format) {
@@ -36,7 +39,8 @@ Texture::Texture(Vec2i size, Format format, bool smooth, bool repeat) : data_(st
     glGenTextures(1, &data_->name);
     glBindTexture(GL_TEXTURE_2D, data_->name);
     glTexStorage2D(GL_TEXTURE_2D, 1, pixel_format(format).stored, data_->size.x, data_->size.y);
-    int filter = smooth && format != Format::rgba32f ? GL_LINEAR : GL_NEAREST;  // few cards blend whole floats
+    int filter =
+        smooth && format != Format::rgba32f ? GL_LINEAR : GL_NEAREST;  // few cards blend whole floats
     int wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
@@ -48,15 +52,16 @@ Texture::Texture(Vec2i size, Format format, bool smooth, bool repeat) : data_(st
 
 bool Texture::update(Vec2i corner, Vec2i size, std::span<const std::byte> pixels) {
     PixelFormat format = pixel_format(data_->format);
-    bool inside = corner.x >= 0 && corner.y >= 0 && size.x > 0 && size.y > 0 && corner.x <= data_->size.x - size.x &&
-                  corner.y <= data_->size.y - size.y;
+    bool inside = corner.x >= 0 && corner.y >= 0 && size.x > 0 && size.y > 0 &&
+                  corner.x <= data_->size.x - size.x && corner.y <= data_->size.y - size.y;
     if (!inside || pixels.size() != area(size) * format.bytes) {
         log::error("texture: an update with too many or too few pixels was refused");
         return false;
     }
     glBindTexture(GL_TEXTURE_2D, data_->name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, corner.x, corner.y, size.x, size.y, format.format, format.type, pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, corner.x, corner.y, size.x, size.y, format.format, format.type,
+                    pixels.data());
     return true;
 }
 

@@ -8,8 +8,9 @@
 
 namespace qf {
 
-// Pixels made while the game runs and changed in place: a piece of map, the light list, a distance field. For programs
-// that read them, and in `rgba8` also a picture to draw (premultiplied). A drawn texture may die before the frame ends.
+// Pixels made while the game runs and changed in place: a piece of map, the light list, a distance field. For
+// programs that read them, and in `rgba8` also a picture to draw (premultiplied). A drawn texture may die
+// before the frame ends.
 class Texture {
 public:
     enum class Format { r8, rg8, rgba8, rgba32f };

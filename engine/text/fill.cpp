@@ -97,6 +97,13 @@ std::string fill_values(std::string_view text, std::span<const FillValue> values
     return filled;
 }
 
+std::string short_number(double number) {
+    std::string text = fill("%.2f", number);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.ends_with('.')) text.pop_back();
+    return text;
+}
+
 std::string placeholders(std::string_view text) {
     std::string all;
     for (std::size_t at = text.find('%'); at != std::string_view::npos; at = text.find('%', at)) {

@@ -29,6 +29,9 @@ std::string fill(std::string_view text, const Args&... args) {
     return fill_values(text, values);
 }
 
+// A number with at most two decimals and no needless ones: 3, 2.5, 1.25.
+std::string short_number(double number);
+
 // The placeholders of a text in order, like "%s%d": a text and its translation must have the same.
 std::string placeholders(std::string_view text);
 

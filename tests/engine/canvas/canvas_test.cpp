@@ -18,12 +18,12 @@ TEST_F(CanvasTest, SortsByDepthThenFootThenCall) {
             canvas.sort_by(foot);
             canvas.rect(where, color);
         };
-        stand(1, -5, {{0, 0}, {10, 10}}, red);      // deeper ones are hidden, whatever their feet
+        stand(1, -5, {{0, 0}, {10, 10}}, red);  // deeper ones are hidden, whatever their feet
         stand(0, 900, {{0, 0}, {10, 10}}, green);
         stand(0, 20.5f, {{20, 0}, {10, 10}}, red);  // who stands lower is in front
         stand(0, 20, {{20, 0}, {10, 10}}, green);
         stand(0, -2, {{20, 0}, {10, 10}}, blue);
-        stand(0, 7, {{40, 0}, {10, 10}}, green);    // equal feet: the later call
+        stand(0, 7, {{40, 0}, {10, 10}}, green);  // equal feet: the later call
         stand(0, 7, {{40, 0}, {10, 10}}, red);
     });
     for (int x : {5, 25, 45}) EXPECT_TRUE(alike(seen.at(x, 5), red)) << x;
@@ -41,8 +41,12 @@ TEST_F(CanvasTest, ClipsNarrowAndStayWhenTheCanvasTurns) {
         }
         canvas.rect({{60, 30}, {4, 6}}, green);
     });
-    struct Case { int x, y; Color color; };
-    for (Case spot : {Case{19, 5, black}, {20, 0, red}, {29, 9, red}, {30, 5, black}, {25, 10, black}, {62, 33, green}})
+    struct Case {
+        int x, y;
+        Color color;
+    };
+    for (Case spot :
+         {Case{19, 5, black}, {20, 0, red}, {29, 9, red}, {30, 5, black}, {25, 10, black}, {62, 33, green}})
         EXPECT_TRUE(alike(seen.at(spot.x, spot.y), spot.color)) << spot.x << ", " << spot.y;
 }
 
@@ -80,7 +84,8 @@ TEST_F(CanvasTest, FillsHollowOutlinesWhicheverWayTheyGo) {
     std::vector<Vec2> arrow{{4, 4}, {30, 18}, {4, 32}, {14, 18}};
     for (int way = 0; way < 2; ++way) {
         Pixels seen = frame([&](Canvas& canvas) { canvas.polygon(arrow, red); });
-        for (Vec2i spot : {Vec2i(20, 18), Vec2i(9, 9), Vec2i(9, 27)}) EXPECT_TRUE(alike(seen.at(spot.x, spot.y), red)) << way;
+        for (Vec2i spot : {Vec2i(20, 18), Vec2i(9, 9), Vec2i(9, 27)})
+            EXPECT_TRUE(alike(seen.at(spot.x, spot.y), red)) << way;
         EXPECT_TRUE(alike(seen.at(8, 18), black)) << way;
         std::reverse(arrow.begin(), arrow.end());
     }
@@ -104,7 +109,10 @@ TEST_F(CanvasTest, AMeshIsShownWhereverAndInWhateverTint) {
 }
 
 TEST_F(CanvasTest, AWindowKeepsTheAspectOfItsCanvas) {
-    struct Case { Stretch stretch; Rect area; };
+    struct Case {
+        Stretch stretch;
+        Rect area;
+    };
     const Case cases[] = {
         {{{1856, 1016}}, {{25, 0}, {1806, 1016}}},
         {{{1856, 1016}, {640, 360}, true}, {{288, 148}, {1280, 720}}},
@@ -120,10 +128,12 @@ TEST_F(CanvasTest, AWindowKeepsTheAspectOfItsCanvas) {
 
 TEST_F(CanvasTest, BothWaysOfStretchingFillTheWindow) {
     for (bool at_canvas_size : {false, true}) {
-        Pixels seen = frame([](Canvas& canvas) {
-            canvas.rect({{0, 0}, {32, 18}}, red);
-            canvas.rect({{32, 18}, {32, 18}}, green);
-        }, {{180, 90}, {64, 36}, false, at_canvas_size});
+        Pixels seen = frame(
+            [](Canvas& canvas) {
+                canvas.rect({{0, 0}, {32, 18}}, red);
+                canvas.rect({{32, 18}, {32, 18}}, green);
+            },
+            {{180, 90}, {64, 36}, false, at_canvas_size});
         EXPECT_TRUE(alike(seen.at(5, 45), black)) << at_canvas_size;  // the left bar
         EXPECT_TRUE(alike(seen.at(12, 2), red)) << at_canvas_size;
         EXPECT_TRUE(alike(seen.at(88, 43), red)) << at_canvas_size;

@@ -14,10 +14,12 @@ protected:
     PictureTest() { std::filesystem::create_directories(art_folder()); }
     ~PictureTest() override {
         for (const std::string& name : written)
-            for (const char* ending : {".atlas", ".pages"}) std::filesystem::remove(art_folder() / (name + ending));
+            for (const char* ending : {".atlas", ".pages"})
+                std::filesystem::remove(art_folder() / (name + ending));
     }
 
-    // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels to a logical one.
+    // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels
+    // to a logical one.
     std::string paint(const std::string& name, std::array<std::uint8_t, 4> corner) {
         written.push_back("test-" + name + "-" + std::to_string(getpid()));
         Atlas atlas{.page_size = 16, .pages = 1, .pictures = {{"flag", 0, 8, 4, 4, 4, 2, 1, 2}}};

@@ -1,5 +1,6 @@
-#include "engine/base/log.hpp"
 #include "engine/canvas/program.hpp"
+#include "engine/base/log.hpp"
+#include "engine/canvas/shader_source.hpp"
 #include "tests/engine/canvas/frame.hpp"
 
 #include <filesystem>
@@ -10,7 +11,8 @@ using namespace qf;
 
 class ProgramTest : public FrameTest {
 protected:
-    ProgramTest() : folder(std::filesystem::temp_directory_path() / ("quillfane-shaders-" + std::to_string(getpid()))) {
+    ProgramTest()
+        : folder(std::filesystem::temp_directory_path() / ("quillfane-shaders-" + std::to_string(getpid()))) {
         std::filesystem::create_directories(folder);
     }
     ~ProgramTest() override { std::filesystem::remove_all(folder); }
@@ -24,8 +26,9 @@ protected:
 };
 
 TEST_F(ProgramTest, EachDrawingKeepsTheValuesItHad) {
-    Program fill = program("fill", "#include \"canvas.glsl\"\nuniform vec4 paint[2];\nuniform sampler2D map;\n"
-                                   "void main() { pixel = paint[1] * texelFetch(map, ivec2(0), 0); }\n");
+    Program fill = program("fill",
+                           "#include \"canvas.glsl\"\nuniform vec4 paint[2];\nuniform sampler2D map;\n"
+                           "void main() { pixel = paint[1] * texelFetch(map, ivec2(0), 0); }\n");
     Pixels seen = frame([&](Canvas& canvas) {
         Texture map({1, 1}, Texture::Format::rgba8);
         map.update({0, 0}, {1, 1}, std::as_bytes(std::span("\xff\xff\xff\xff", 4)));
@@ -45,8 +48,9 @@ TEST_F(ProgramTest, EachDrawingKeepsTheValuesItHad) {
 }
 
 TEST_F(ProgramTest, ReadsTheScreenAsItWasBelow) {
-    Program inverse = program("inverse", "#include \"canvas.glsl\"\n"
-                                         "void main() { pixel = vec4(1.0 - screen_here().rgb, 1.0); }\n");
+    Program inverse = program("inverse",
+                              "#include \"canvas.glsl\"\n"
+                              "void main() { pixel = vec4(1.0 - screen_here().rgb, 1.0); }\n");
     Pixels seen = frame([&](Canvas& canvas) {
         auto scope = canvas.push();
         canvas.depth(5);
@@ -63,7 +67,8 @@ TEST_F(ProgramTest, ReadsTheScreenAsItWasBelow) {
 }
 
 TEST_F(ProgramTest, AFaultNamesFileAndLineOnceAndShowsPink) {
-    Program broken = program("broken", "#include \"canvas.glsl\"\n\nvoid main() {\n    pixel = missing_thing;\n}\n");
+    Program broken =
+        program("broken", "#include \"canvas.glsl\"\n\nvoid main() {\n    pixel = missing_thing;\n}\n");
     Program missing((folder / "absent").string());
     log::Captured log;
     for (int i = 0; i < 2; ++i) {
@@ -81,4 +86,19 @@ TEST_F(ProgramTest, AFaultNamesFileAndLineOnceAndShowsPink) {
     EXPECT_TRUE(log.mentions("broken.frag:4: "));
     EXPECT_TRUE(log.mentions("absent.frag: missing"));
     EXPECT_EQ(log.lines().size(), 2u);
+}
+
+TEST(ShaderSource, FindsFileAndLineInWhatAnyDriverSays) {
+    const ShaderSource source{"", {"fog.frag", "canvas.glsl"}};
+    struct Case {
+        std::string said, end;
+    };
+    const Case cases[] = {
+        {"0:12(5): error: `x' undeclared\n0:13(1): error: more", "fog.frag:12: error: `x' undeclared"},
+        {"ERROR: 1:7: 'x' : undeclared identifier\n", "canvas.glsl:7: 'x' : undeclared identifier"},
+        {"0(3) : error C1503: undefined variable \"x\"", "fog.frag:3: error C1503: undefined variable \"x\""},
+        {"out of memory 99", "fog.frag: out of memory 99"},
+    };
+    for (const Case& one : cases)
+        EXPECT_TRUE(source.readable(one.said).ends_with(one.end)) << source.readable(one.said);
 }

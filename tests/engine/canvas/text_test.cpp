@@ -8,7 +8,12 @@ using Lines = std::vector<std::string>;
 TEST(Text, BreaksAtSpacesAndWhereItMust) {
     const TextStyle style{.size = 10};
     auto width = [&](std::string_view text) { return text_width(text, style); };
-    struct Case { std::string text; float width; int most_lines; Lines lines; };
+    struct Case {
+        std::string text;
+        float width;
+        int most_lines;
+        Lines lines;
+    };
     const Case cases[] = {
         {"", 50, 9, {""}},
         {"one two three", width("one two"), 9, {"one two", "three"}},
@@ -21,7 +26,8 @@ TEST(Text, BreaksAtSpacesAndWhereItMust) {
         {"one\ntwo", 500, 1, {"one…"}},
         {"exactly enough", width("exactly enough"), 1, {"exactly enough"}},
     };
-    for (const Case& one : cases) EXPECT_EQ(wrapped(one.text, style, one.width, one.most_lines), one.lines) << one.text;
+    for (const Case& one : cases)
+        EXPECT_EQ(wrapped(one.text, style, one.width, one.most_lines), one.lines) << one.text;
 }
 
 TEST(Text, IsShortenedToItsPlace) {
@@ -50,9 +56,11 @@ static Rect shown(const Pixels& pixels) {
 TEST_F(TextFrameTest, StandsOnItsBaseLineAtAnyWindowScale) {
     for (int scale : {1, 2, 3}) {
         for (Align align : {Align::left, Align::center, Align::right}) {
-            Pixels seen = frame([&](Canvas& canvas) {
-                canvas.text("HIH", {32, 20}, {.size = 8, .align = align});
-            }, {{64 * scale, 36 * scale}, {64, 36}});
+            Pixels seen = frame(
+                [&](Canvas& canvas) {
+                    canvas.text("HIH", {32, 20}, {.size = 8, .align = align});
+                },
+                {{64 * scale, 36 * scale}, {64, 36}});
             Rect place = shown(seen);
             auto factor = static_cast<float>(scale);
             float width = text_width("HIH", {.size = 8});
@@ -70,7 +78,8 @@ TEST_F(TextFrameTest, ShowsTheGamesOwnSigns) {
         return frame([&](Canvas& canvas) { canvas.text(sign, {10, 28}, {.size = 24}); }).rgba;
     };
     const auto unknown = look("\u4e00");
-    for (const char* sign : {"→", "←", "↑", "↓", "↔", "⇄", "✓", "✗", "★", "✦", "◆", "◇", "◈", "⟡", "▸", "⚔", "⚗", "⚠", "≤", "≥"})
+    for (const char* sign :
+         {"→", "←", "↑", "↓", "↔", "⇄", "✓", "✗", "★", "✦", "◆", "◇", "◈", "⟡", "▸", "⚔", "⚗", "⚠", "≤", "≥"})
         EXPECT_NE(look(sign), unknown) << sign;
     EXPECT_NE(look(" "), unknown);
 }

@@ -13,6 +13,11 @@ TEST(Fill, WritesNumbersAlikeEverywhere) {
     EXPECT_EQ(fill("%.0f", -0.2), "0");
 }
 
+TEST(Fill, ShortNumbersHaveNoNeedlessDecimals) {
+    for (auto [number, text] : {std::pair(3.0, "3"), {2.5, "2.5"}, {1.254, "1.25"}, {-100.0, "-100"}, {0.001, "0"}})
+        EXPECT_EQ(short_number(number), text);
+}
+
 TEST(Fill, ListsPlaceholdersInOrder) { EXPECT_EQ(placeholders("%s: %+.1f%% of %03d, 5 % x"), "%s%f%d"); }
 
 TEST(Utf8, CountsCharactersNotBytes) {

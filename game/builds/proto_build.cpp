@@ -1,0 +1,52 @@
+#include "game/builds/proto_build.hpp"
+
+#include "game/items/item_tables.hpp"
+#include "game/items/roll_item.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+bool ProtoBuild::node_learned(std::string_view id) const {
+    return std::ranges::find(values_.learned_nodes, id) != values_.learned_nodes.end();
+}
+
+SkillRef ProtoBuild::effective_skill_def(const SkillDef& def, double) const {
+    return effective_skills_.get(def, {.level = values_.level, .mastery_level = values_.mastery_level});
+}
+
+const ClassCharge* ProtoBuild::class_charge() const {
+    const ClassCharge& charge = tree().charge();
+    return charge.name.en.empty() ? nullptr : &charge;
+}
+
+std::string_view ProtoBuild::rune_effect(std::string_view socket) const {
+    auto rune = values_.skill_runes.find(socket);
+    return rune == values_.skill_runes.end() ? std::string_view() : rune->second;
+}
+
+static void wear(Equipment& equipment, const BuildGear& gear, int level, Rng& rng, bool exhibition) {
+    auto slot = from_word<GearSlot>(gear.slot);
+    if (!slot) return;
+    const std::int64_t uid = exhibition ? static_cast<std::int64_t>(*slot) : -1;
+    equipment[*slot] = ProtoItems::roll_item(
+        rng,
+        {.base_key = gear.base, .rarity = gear.rarity, .level = level, .quality = gear.quality, .uid = uid});
+}
+
+ProtoBuild make_player_build(const BuildDef& def, Rng& rng, bool exhibition, std::size_t slot_count) {
+    ProtoBuild build;
+    ProtoBuild::Values& values = build.change();
+    values.class_id = def.class_id;
+    values.level = def.level;
+    values.attributes = def.attributes;
+    for (const BuildGear& gear : def.equipment) wear(values.equipment, gear, def.level, rng, exhibition);
+    for (const auto& [socket, key] : def.runes)
+        if (ProtoItems::rune_def(key)) values.skill_runes[socket] = key;
+    values.learned_nodes = def.learned;
+    values.skill_loadout = def.loadout;
+    values.skill_loadout.resize(slot_count);
+    return build;
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/items/item_tables.hpp"
+
+// What worn pieces of one set give together, and how worn gear shows on a hunter. All of it follows from the
+// equipment alone, so it is reckoned anew whenever that changes.
+namespace qf {
+
+// Sums of what passive skills and armour sets change, by stat.
+class ModifierTotals {
+public:
+    double& operator[](SkillStat stat) { return sums_[static_cast<std::size_t>(stat)]; }
+    double operator[](SkillStat stat) const { return sums_[static_cast<std::size_t>(stat)]; }
+private:
+    std::array<double, words<SkillStat>.size()> sums_{};
+};
+
+struct ArmorAppearance {
+    std::map<GearSlot, std::string> pieces;  // the armour that is drawn on the body
+    std::map<std::string, int> effects;      // sets with a bonus, and how many of their pieces are worn
+    std::vector<std::string> prestige;       // ornaments
+    static void fields(auto& field, auto& appearance) {
+        field("pieces", appearance.pieces);
+        field("effects", appearance.effects);
+        field("prestige", appearance.prestige);
+    }
+    bool operator==(const ArmorAppearance&) const = default;
+};
+
+namespace ProtoItems {
+
+// Gear counts only in its own slot.
+std::string_view equipped_armor_base(const Equipment& equipment, GearSlot slot);
+int armor_set_count(const ArmorSetDef& set, const Equipment& equipment);
+
+ModifierTotals armor_set_modifiers(const Equipment& equipment);
+ByKey<double> armor_set_skill_damage(const Equipment& equipment);  // percent by skill
+ArmorAppearance armor_appearance(const Equipment& equipment);
+
+}
+
+}

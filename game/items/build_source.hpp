@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/items/attributes.hpp"
+#include "game/items/item_record.hpp"
+#include "game/skills/skill_def.hpp"
+
+#include <span>
+
+namespace qf {
+
+// A hunter's build as bodies, stats and panels read it. The logged-in hunter is one, an arena fighter
+// another, and so is a hunter whom a guest plays.
+class BuildSource {
+public:
+    virtual ~BuildSource() = default;
+
+    virtual const std::string& class_id() const = 0;
+    virtual int level() const = 0;
+    virtual int mastery_level() const = 0;
+    virtual const Attributes& attributes() const = 0;
+    virtual const Equipment& equipment() const = 0;
+
+    virtual std::span<const SkillDef> class_tree() const = 0;  // every node, branch by branch
+    virtual const SkillDef* skill_def(std::string_view id) const = 0;
+    virtual bool def_learned(const SkillDef& def) const = 0;   // counts as learned, like all that is free
+    virtual bool node_learned(std::string_view id) const = 0;  // was learned
+    virtual std::span<const std::string> skill_loadout() const = 0;  // "" for an empty cast slot
+    virtual SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const = 0;  // as it is cast
+
+    // Ranks bought in a ranked node. A source that keeps no ranks counts each learned node once.
+    virtual std::optional<int> mastery_rank(std::string_view) const { return std::nullopt; }
+    virtual const ClassCharge* class_charge() const { return nullptr; }  // null: the class has none
+
+    // The key of the rune in the socket of "cleave", "rend" or "dodge".
+    virtual std::string_view rune_effect(std::string_view) const { return {}; }
+
+    // Another number whenever stats reckoned earlier no longer hold; bodies then refresh theirs.
+    virtual std::uint64_t revision() const { return 0; }
+};
+
+}

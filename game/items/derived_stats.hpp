@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/items/build_source.hpp"
+#include "game/items/forge.hpp"
+
+// A hunter's combat numbers, reckoned from class, level, attributes, worn gear and learned skills.
+namespace qf {
+
+enum class ClassKit : std::uint8_t { melee, mage, rogue, archer };
+template <>
+inline constexpr std::array<std::string_view, 4> words<ClassKit>{"melee", "mage", "rogue", "archer"};
+
+enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks may leave on a body
+template <>
+inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "chill"};
+
+// A "mult" multiplies; a "pct" is a share, 0.25 for a quarter.
+struct DerivedStats {
+    double max_hp = 0;
+    ClassFx class_fx = ClassFx::none;
+    AttackBurn attack_burn;                            // the strongest that is worn or learned
+    double melee_damage = 0, basic_attack_damage = 0;
+    Attribute basic_attack_attribute = Attribute::might;
+    double basic_attack_mult = 1;
+    const SkillDef* basic_attack_offer = nullptr;      // the node that moves basic attacks to intellect
+    const SkillDef* basic_attack_passive = nullptr;    // the same, once learned and its level reached
+    double rend_damage = 0, skill_damage_mult = 1;
+    ClassKit class_kit = ClassKit::melee;
+    double move_speed_mult = 1, dodge_recharge_s = 0;
+    double crit_chance = 0, crit_mult = 1, attack_speed_mult = 1, leech_pct = 0, cdr_mult = 1;
+    double armor = 0, phys_reduction = 0;              // a negative reduction lets more through
+    double resist_pct = 0, status_resist_pct = 0;
+    StatTotals totals;                                 // everything that the gear gives
+};
+
+namespace ProtoStats {
+
+inline constexpr double hunt_base_move = 6.25, arena_base_move = 5;  // tiles a second
+
+// Panels pass what a hunter might wear or train to show what that would change.
+DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes);
+DerivedStats compute(const BuildSource& source);
+
+std::vector<std::string> summary_lines(const DerivedStats& stats);
+
+}
+
+}

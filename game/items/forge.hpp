@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/rng.hpp"
+#include "game/items/item_tables.hpp"
+
+// What an item gives and is worth, and what smiths and enchanters make of it.
+namespace qf {
+
+// Sums by stat, in the order in which the stats came. Items know more stats than the rules that read them.
+class StatTotals {
+public:
+    void add(std::string_view stat, double value);
+    double operator[](std::string_view stat) const;  // 0 where nothing gave it
+    auto begin() const { return sums_.begin(); }
+    auto end() const { return sums_.end(); }
+private:
+    std::vector<std::pair<std::string, double>> sums_;
+};
+
+namespace ProtoItems {
+
+void add_stats(const ItemRecord& item, StatTotals& totals);
+StatTotals stat_totals(const ItemRecord& item);
+int sell_price(const ItemRecord& item);  // of one, whatever the size of the stack
+
+inline constexpr int forge_max_tier = 5;
+int upgrade_cost(const ItemRecord& item);
+double upgrade_fail_chance(const ItemRecord& item);
+bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing, but its gold is gone
+
+bool can_enchant(const ItemRecord& item);
+Enchant roll_enchant(Rng& rng);                // replaces an older one; then store the new power
+
+// The fire that a legendary weapon adds to basic attacks; nothing below legendary.
+std::optional<AttackBurn> attack_burn(const ItemRecord& item);
+
+}
+
+}

@@ -1,0 +1,119 @@
+#include "game/items/item_texts.hpp"
+
+#include "game/items/armor_sets.hpp"
+#include "game/items/forge.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/items/roll_item.hpp"
+#include "game/skills/class_tree.hpp"
+
+#include <algorithm>
+
+namespace qf::ProtoItems {
+
+namespace {
+
+std::string skill_name(std::string_view id) {
+    for (std::string_view class_id : class_ids)
+        if (const SkillDef* skill = class_tree(class_id).find(id)) return ProtoLang::pick(skill->name);
+    return std::string(id);
+}
+
+std::string modifier_text(const StatMod& mod) {
+    std::string value = short_number(mod.value);
+    if (ProtoLang::lang() == "pt") std::ranges::replace(value, '.', ',');
+    return ProtoLang::t("armor_set_" + std::string(word_of(mod.stat)), value);
+}
+
+std::string bonus_line(const SetBonus& bonus, int worn) {
+    std::string effects;
+    auto add = [&](const std::string& effect) { effects += (effects.empty() ? "" : ", ") + effect; };
+    for (const StatMod& mod : bonus.stat_mods) add(modifier_text(mod));
+    for (const auto& [skill, percent] : bonus.skill_damage_pct)
+        add(ProtoLang::t("armor_set_skill_damage", short_number(percent), skill_name(skill)));
+    return ProtoLang::t("armor_set_bonus", bonus.count, effects,
+                        ProtoLang::t(worn >= bonus.count ? "armor_set_active" : "armor_set_inactive"));
+}
+
+std::string value_line(double value, const std::string& label) { return fill("%+.0f %s", value, label); }
+
+std::string affix_line(const Affix& affix) {
+    std::string label = stat_name(affix.stat);
+    if (affix.implicit.value_or(false)) label = ProtoLang::t("cp_affix_implicit", label);
+    return value_line(affix.value, label);
+}
+
+// "odd_stat" as "Odd Stat".
+std::string in_words(std::string_view key) {
+    std::string words(key);
+    std::ranges::replace(words, '_', ' ');
+    for (std::size_t i = 0; i < words.size(); ++i)
+        if ((i == 0 || words[i - 1] == ' ') && words[i] >= 'a' && words[i] <= 'z') words[i] += 'A' - 'a';
+    return words;
+}
+
+std::string essence_line() {
+    const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
+    return mods.empty() ? "" : ProtoLang::t("essence_use", mods[0].min, mods[0].max);
+}
+
+}
+
+const std::string& item_name(const ItemRecord& item) {
+    return ProtoLang::lang() == "pt" && item.name_pt && !item.name_pt->empty() ? *item.name_pt : item.name;
+}
+
+std::string stat_name(std::string_view stat) {
+    std::string key = "affix_" + std::string(stat);
+    if (std::string_view text = ProtoLang::t(key); text != key) return std::string(text);
+    return in_words(stat);
+}
+
+std::string attack_burn_text(const AttackBurn& burn) {
+    return ProtoLang::t("normal_attack_burn", short_number(burn.dps), short_number(burn.duration));
+}
+
+std::vector<std::string> prestige_lines(const ItemRecord& item) {
+    std::vector<std::string> lines;
+    if (const EndgameDrop* drop = prestige_source(item)) {
+        lines.push_back(EndgameDrops::prestige_source_text(*drop));
+        lines.push_back(ProtoLang::t("endgame_prestige_effect", ProtoLang::pick(drop->prestige->effect)));
+    }
+    if (const CreatureEntry* dragon = dragon_legendary_source(item))
+        lines.push_back(ProtoLang::t("dragon_legendary_source", ProtoLang::pick(dragon->name)));
+    return lines;
+}
+
+std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment& equipment, bool preview) {
+    auto slot = from_word<GearSlot>(item.slot);
+    auto set = std::ranges::find_if(armor_sets(), [&](const ArmorSetDef& each) {
+        return slot && each.pieces.contains(*slot) && each.pieces.at(*slot) == item.base_id;
+    });
+    if (set == armor_sets().end()) return {};
+
+    int worn = armor_set_count(*set, equipment);
+    std::vector<std::string> lines{ProtoLang::t(preview ? "armor_set_title_preview" : "armor_set_title",
+                                                ProtoLang::pick(set->name), worn, set->pieces.size())};
+    if (set->trophy) lines.push_back(ProtoLang::pick(set->trophy->lore));
+    for (const SetBonus& bonus : set->bonuses) lines.push_back(bonus_line(bonus, worn));
+    return lines;
+}
+
+std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment) {
+    if (item.slot == "rune") {
+        const RuneDef* rune = rune_def(item.rune_key.value_or(""));
+        return {rune ? ProtoLang::pick(rune->desc) : ""};
+    }
+    if (item.slot == "material") return {essence_line()};
+
+    std::vector<std::string> lines;
+    if (auto burn = attack_burn(item)) lines.push_back(attack_burn_text(*burn));
+    for (std::string& line : prestige_lines(item)) lines.push_back(std::move(line));
+    for (const Affix& affix : effective_affixes(item)) lines.push_back(affix_line(affix));
+    if (item.enchant)
+        lines.push_back(value_line(item.enchant->value,
+                                   ProtoLang::t("cp_affix_enchant", stat_name(item.enchant->stat))));
+    for (std::string& line : armor_set_lines(item, equipment)) lines.push_back(std::move(line));
+    return lines;
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/items/item_tables.hpp"
+
+// What players read about an item, line by line, in their language.
+namespace qf::ProtoItems {
+
+const std::string& item_name(const ItemRecord& item);
+std::string stat_name(std::string_view stat);
+std::string attack_burn_text(const AttackBurn& burn);
+
+// Where a rare ornament comes from. Ordinary gear has no such lines.
+std::vector<std::string> prestige_lines(const ItemRecord& item);
+
+// The set that an item belongs to, how much of it is worn and what that gives. `preview`: only tried on.
+std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment& equipment,
+                                         bool preview = false);
+
+std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment = {});
+
+}

@@ -1,0 +1,36 @@
+#include "game/items/rarity.hpp"
+
+#include <algorithm>
+#include <numeric>
+
+namespace qf::ProtoItems {
+
+static constexpr std::array<std::uint32_t, rarities.size()> colors{0xa8a8a8, 0x58d858, 0x4a9fff, 0xb06cff,
+                                                                   0xff9a3c, 0x54d9ba, 0xff75ae, 0xfff2a3};
+static constexpr std::array<double, 5> normal_weights{55, 30, 11, 3.5, 0.5}, elite_weights{0, 40, 35, 20, 5};
+
+int rarity_rank(std::string_view rarity) {
+    auto found = std::ranges::find(rarities, rarity);
+    return found == rarities.end() ? 0 : static_cast<int>(found - rarities.begin());
+}
+
+Color rarity_color(std::string_view rarity) {
+    auto found = std::ranges::find(rarities, rarity);
+    if (found == rarities.end()) return {};
+    return Color(colors[static_cast<std::size_t>(found - rarities.begin())]);
+}
+
+int weighted_pick(Rng& rng, std::span<const double> weights) {
+    double left = rng.unit() * std::accumulate(weights.begin(), weights.end(), 0.0);
+    for (std::size_t i = 0; i < weights.size(); ++i) {
+        left -= weights[i];
+        if (left < 0) return static_cast<int>(i);
+    }
+    return static_cast<int>(weights.size()) - 1;
+}
+
+std::string_view roll_rarity(Rng& rng, bool elite) {
+    return rarities[static_cast<std::size_t>(weighted_pick(rng, elite ? elite_weights : normal_weights))];
+}
+
+}

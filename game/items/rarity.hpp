@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/color.hpp"
+#include "engine/base/rng.hpp"
+
+#include <array>
+#include <span>
+#include <string_view>
+
+// The ladder of rarities. Ordinary loot ends at legendary; the three above only come from signature drops.
+namespace qf::ProtoItems {
+
+inline constexpr std::array<std::string_view, 8> rarities{"common",    "uncommon", "rare",   "epic",
+                                                          "legendary", "relic",    "mythic", "divine"};
+inline constexpr int legendary_rank = 4;
+
+int rarity_rank(std::string_view rarity);  // 0 for a word that is none of them
+Color rarity_color(std::string_view rarity);
+
+// The place that chance picks, each with its weight; the last one when no weight is left. -1: there are none.
+int weighted_pick(Rng& rng, std::span<const double> weights);
+
+std::string_view roll_rarity(Rng& rng, bool elite);
+
+}

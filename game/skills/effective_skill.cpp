@@ -1,0 +1,82 @@
+#include "game/skills/effective_skill.hpp"
+
+#include "game/skills/mastery.hpp"
+#include "game/skills/projectile_arcs.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes) {
+    return SpellModifiers::resolve(ProtoProjectileArcs::prepare(def, causes.projectiles), causes.level,
+                                   causes.mastery_level, causes.choice, causes.cdr_mult);
+}
+
+namespace learning {
+
+std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
+                                                          std::string_view id) {
+    const SkillDef* def = skill_def(skills, learner, id);
+    if (!def || !node_learned(skills, learner, id)) return {};
+    const SkillDef prepared = ProtoProjectileArcs::prepare(*def, mastery::projectiles(skills, learner));
+    std::vector<const ModifierOption*> options;
+    for (const ModifierOption& option : skill_tables().skill_modifiers)
+        if (SpellModifiers::supports(prepared, option.first)) options.push_back(&option);
+    return options;
+}
+
+std::string_view skill_modifier(const HunterSkills& skills, std::string_view id) {
+    for (const auto& [skill, key] : skills.skill_modifiers)
+        if (skill == id) return key;
+    return {};
+}
+
+bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
+                        std::string_view key) {
+    const SkillDef* def = skill_def(skills, learner, id);
+    if (!def || !def->is_active() || !node_learned(skills, learner, id)) return false;
+    if (!key.empty()) {
+        auto options = skill_modifier_options(skills, learner, id);
+        if (std::ranges::none_of(options, [&](const ModifierOption* option) { return option->first == key; }))
+            return false;
+    }
+    std::erase_if(skills.skill_modifiers, [&](const auto& choice) { return choice.first == id; });
+    if (!key.empty()) skills.skill_modifiers.emplace_back(id, key);
+    return true;
+}
+
+// The choice made for a skill, as long as the skill is learned.
+static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner,
+                                            std::string_view id) {
+    const std::string_view key = skill_modifier(skills, id);
+    if (key.empty() || !node_learned(skills, learner, id)) return {};
+    const ModifierOption* option = skill_tables().find_modifier(key);
+    return option ? SpellModifiers::Choice{option->first, &option->second} : SpellModifiers::Choice{};
+}
+
+CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                       double cdr_mult) {
+    return {learner.level, mastery::level(skills, learner.level), active_choice(skills, learner, id),
+            mastery::projectiles(skills, learner), cdr_mult};
+}
+
+double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
+                      double cdr_mult) {
+    const SpellModifiers::Choice choice = active_choice(skills, learner, def.id);
+    const double cooldown = def.params[Param::cd].value_or(6) * cdr_mult;
+    return choice.key == "cooldown" ? cooldown * SpellModifiers::cooldown_ratio(cdr_mult, *choice.modifier)
+                                    : cooldown;
+}
+
+}
+
+SkillRef EffectiveSkills::get(const SkillDef& def, const CastCauses& causes) {
+    auto found = answers_.find(def.id);
+    if (found != answers_.end() && found->second.causes == causes && found->second.def == def)
+        return found->second.skill;
+    auto skill = std::make_shared<const SkillDef>(skill_as_cast(def, causes));
+    answers_.insert_or_assign(def.id, Answer{def, causes, skill});
+    return skill;
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/skills/learning.hpp"
+#include "game/skills/spell_modifiers.hpp"
+
+#include <unordered_map>
+
+// A hunter's skills as they are cast: grown with level and mastery, and changed by the modifier chosen for
+// each.
+namespace qf {
+
+// Everything beside the authored definition that decides how a skill is cast.
+struct CastCauses {
+    int level = 1, mastery_level = ProtoProgression::mastery_start;
+    SpellModifiers::Choice choice;
+    ProjectileMastery projectiles;
+    double cdr_mult = 1;
+    bool operator==(const CastCauses&) const = default;
+};
+SkillDef skill_as_cast(const SkillDef& def, const CastCauses& causes);
+
+namespace learning {
+
+std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
+                                                          std::string_view id);
+std::string_view skill_modifier(const HunterSkills& skills, std::string_view id);  // "" when none is chosen
+bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
+                        std::string_view key);
+
+CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                       double cdr_mult);
+double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
+                      double cdr_mult);
+
+}
+
+// Keeps its answers for as long as nothing that they depend on changes: casts and aiming previews ask in
+// every frame.
+class EffectiveSkills {
+public:
+    SkillRef get(const SkillDef& def, const CastCauses& causes);
+    SkillRef get(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
+        return get(def, learning::cast_causes(skills, learner, def.id, cdr_mult));
+    }
+
+private:
+    struct Answer {
+        SkillDef def;
+        CastCauses causes;
+        SkillRef skill;
+    };
+    std::unordered_map<std::string, Answer> answers_;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/skills/class_tree.hpp"
+#include "game/skills/hunter_skills.hpp"
+
+// Learning nodes, and putting skills at hand. Every refusal changes nothing.
+namespace qf {
+
+// Whose skills they are, as far as the rules ask.
+struct Learner {
+    const ClassTree& tree;
+    int level;
+    Learner(std::string_view class_id, int level) : tree(class_tree(class_id)), level(level) {}
+};
+
+namespace learning {
+
+// A node of the class's tree, else a reward skill or an alchemical variant; none: the id names nothing.
+const SkillDef* skill_def(const HunterSkills& skills, const Learner& learner, std::string_view id);
+
+// Two questions that differ on purpose: a free node counts as learned, yet nobody learned it.
+bool def_learned(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
+bool node_learned(const HunterSkills& skills, const Learner& learner, std::string_view id);
+bool prerequisites_met(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
+
+// The cost is the one that the player was shown. A specialization node gains a rank.
+bool learn_node(HunterSkills& skills, const Learner& learner, std::string_view id, int cost = 1);
+
+// "" clears the slot. A skill and its variants never hold two slots.
+bool assign_skill(HunterSkills& skills, const Learner& learner, int slot, std::string_view id);
+
+// --- the first skills of a new hunter ---
+
+std::vector<const SkillDef*> starter_skill_options(const ClassTree& tree);
+int starter_build_cost(const ClassTree& tree, std::span<const std::string> starter);  // -1: not allowed
+bool equip_starter_loadout(HunterSkills& skills, const Learner& learner,
+                           std::span<const std::string> starter = {});
+bool is_starter_root(const HunterSkills& skills, const Learner& learner, std::string_view id);
+
+// --- advanced routes, and the Veilblade's reaper path ---
+
+std::string current_advanced_skill(const HunterSkills& skills, const Learner& learner, std::string_view id);
+inline constexpr std::array<std::string_view, 3> reaper_path{"vb_veil_reap", "vb_crimson_bolt",
+                                                             "vb_azure_chain"};
+int reaper_rank(const HunterSkills& skills, const Learner& learner);  // 0 to 3
+
+// Titles are null until they are earned.
+const Bilingual* advanced_class_title(const HunterSkills& skills, const Learner& learner);
+const Bilingual* reaper_title(const HunterSkills& skills, const Learner& learner);
+
+}
+
+}

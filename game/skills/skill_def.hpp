@@ -1,0 +1,204 @@
+#pragma once
+
+#include "engine/text/lang.hpp"
+#include "game/skills/skill_params.hpp"
+
+#include <map>
+#include <memory>
+#include <vector>
+
+// What a skill is: a node of a class tree, and the shape of everything else that a hunter can cast.
+namespace qf {
+
+enum class SkillType : std::uint8_t { passive, active };
+template <>
+inline constexpr std::array<std::string_view, 2> words<SkillType>{"passive", "active"};
+
+enum class SkillKind : std::uint8_t {
+    none, melee_arc, cone, nova, projectile, chain, dash_strike, buff, field, melee_sequence, ground_burst
+};
+template <>
+inline constexpr std::array<std::string_view, 11> words<SkillKind>{
+    "",     "melee_arc", "cone",           "nova",         "projectile", "chain", "dash_strike",
+    "buff", "field",     "melee_sequence", "ground_burst",
+};
+
+// What a learned passive changes.
+enum class SkillStat : std::uint8_t {
+    armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage,
+    attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct
+};
+template <>
+inline constexpr std::array<std::string_view, 13> words<SkillStat>{
+    "armor",
+    "resist_pct",
+    "damage_pct",
+    "hp",
+    "hp_pct",
+    "skill_damage_pct",
+    "move_speed",
+    "crit_chance",
+    "crit_damage",
+    "attack_speed",
+    "blood_leech_pct",
+    "cooldown_reduction",
+    "status_resist_pct",
+};
+
+struct StatMod {
+    SkillStat stat = SkillStat::armor;
+    float value = 0;
+    Bilingual name;  // only where the panel should not call it by its stat
+
+    static void fields(auto& field, auto& mod) {
+        field("stat", mod.stat);
+        field("value", mod.value);
+        field("name", mod.name);
+    }
+    bool operator==(const StatMod&) const = default;
+};
+
+struct AttackBurn {
+    float dps = 0, duration = 0;
+    static void fields(auto& field, auto& burn) {
+        field("dps", burn.dps);
+        field("duration", burn.duration);
+    }
+    bool operator==(const AttackBurn&) const = default;
+};
+
+struct AdvancedTitle {
+    Bilingual name;
+    static void fields(auto& field, auto& title) { field("name", title.name); }
+    bool operator==(const AdvancedTitle&) const = default;
+};
+
+// Where a hit passes a body's burn on, or makes it burst.
+struct SkillArea {
+    float radius = 0, mult = 1;
+    static void fields(auto& field, auto& area) {
+        field("radius", area.radius);
+        field("mult", area.mult);
+    }
+    bool operator==(const SkillArea&) const = default;
+};
+
+// How projectiles grow with mastery.
+enum class ProjectileMode : std::uint8_t { forks, chains, volley };
+template <>
+inline constexpr std::array<std::string_view, 3> words<ProjectileMode>{"forks", "chains", "volley"};
+
+struct ProjectileMastery {
+    int forks = 0, chains = 0, volley = 0;
+    int& operator[](ProjectileMode mode) {
+        return mode == ProjectileMode::forks ? forks : mode == ProjectileMode::chains ? chains : volley;
+    }
+    bool operator==(const ProjectileMastery&) const = default;
+};
+
+// Values that a skill reaches at full mastery. Its radius never passes `max_radius`.
+struct WorldLegend : ParamNumbers {
+    std::optional<float> max_radius;
+    static void fields(auto& field, auto& legend) {
+        ParamNumbers::fields(field, legend);
+        field("max_radius", legend.max_radius);
+    }
+    bool operator==(const WorldLegend&) const = default;
+};
+
+struct SkillDef {
+    std::string id;
+    Bilingual name, desc;
+    Bilingual short_name, synergy;  // where there is one
+    SkillType type = SkillType::passive;
+    SkillKind kind = SkillKind::none;
+    int cost = 1;  // 0: free, and held without being learned
+    int min_level = 1;
+    std::vector<std::string> requires_;
+    SkillParams params;
+
+    std::vector<Status> applies, consumes;
+    std::map<Status, float> bonus_vs;
+    std::optional<SkillArea> spread, detonate;
+    bool charge_spend = false;
+    int charge_gain = 0;
+
+    std::vector<StatMod> stat_mods;
+    std::optional<AttackBurn> attack_burn;
+    std::string basic_attack_attribute;
+
+    std::string evolves;  // the skill that this one replaces
+    std::optional<AdvancedTitle> advanced_title;
+    std::string advanced_route;  // never authored: taken from the branch
+    std::string specialization;  // the root of the route that this node belongs to
+    bool ranked = false;
+    std::map<ProjectileMode, int> projectile_bonus;
+    std::map<ProjectileMode, std::vector<int>> projectile_ranks;
+
+    ParamNumbers hunt_reach;  // params that replace the authored ones in a hunt
+    std::optional<WorldLegend> world_legend;
+    std::string legendary_terrain_cast;
+    bool legendary_cast = false;  // never authored: set where a legend is complete
+    std::string alchemy_base;     // the skill that this one is a variant of
+
+    explicit operator bool() const { return !id.empty(); }
+    bool is_active() const { return type == SkillType::active; }
+    bool operator==(const SkillDef&) const = default;
+
+    static void fields(auto& field, auto& def) {
+        field("id", def.id);
+        field("name", def.name);
+        field("desc", def.desc);
+        field("short_name", def.short_name);
+        field("synergy", def.synergy);
+        field("type", def.type);
+        field("kind", def.kind);
+        field("cost", def.cost);
+        field("min_level", def.min_level);
+        field("requires", def.requires_);
+        field("params", def.params);
+        field("applies", def.applies);
+        field("consumes", def.consumes);
+        field("bonus_vs", def.bonus_vs);
+        field("spread", def.spread);
+        field("detonate", def.detonate);
+        field("charge_spend", def.charge_spend);
+        field("charge_gain", def.charge_gain);
+        field("stat_mods", def.stat_mods);
+        field("attack_burn", def.attack_burn);
+        field("basic_attack_attribute", def.basic_attack_attribute);
+        field("evolves", def.evolves);
+        field("advanced_title", def.advanced_title);
+        field("specialization", def.specialization);
+        field("ranked", def.ranked);
+        field("projectile_bonus", def.projectile_bonus);
+        field("projectile_ranks", def.projectile_ranks);
+        field("hunt_reach", def.hunt_reach);
+        field("world_legend", def.world_legend);
+        field("legendary_terrain_cast", def.legendary_terrain_cast);
+        field("alchemy_base", def.alchemy_base);
+    }
+};
+
+// A definition that outlives what it was made from: a shot in flight keeps the skill that it was cast with.
+using SkillRef = std::shared_ptr<const SkillDef>;
+
+// What a class gathers with some skills and spends with others.
+struct ClassCharge {
+    Bilingual name, desc;  // no name: the class has no charge
+    int max = 5;
+    float per_stack = 0.25f;  // damage that each stack adds when spent
+    bool operator==(const ClassCharge&) const = default;
+
+    static void fields(auto& field, auto& charge) {
+        field("name", charge.name);
+        field("desc", charge.desc);
+        field("max", charge.max);
+        field("per_stack", charge.per_stack);
+    }
+};
+
+// The text before "::": a skill and its alchemical variants share slots and cooldowns.
+constexpr std::string_view base_skill_id(std::string_view id) { return id.substr(0, id.find("::")); }
+
+}

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "engine/records/fields.hpp"
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// The numbers of a cast. Every skill uses a few of many, and rules that reshape a skill (its reach in a hunt,
+// its legend at full mastery, alchemy) merge theirs over it by name. Lengths are tiles, times are seconds.
+namespace qf {
+
+enum class Param : std::uint8_t {
+    cd, mult, crit_bonus,                                                // every skill
+    arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it strikes
+    count, spread_deg, speed, lifetime,                                  // projectiles
+    jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // leaps from body to body
+    mastery_forks, mastery_chains, mastery_volley,                       // given by mastery, never authored
+    echo_radius, echo_mult,                                              // what a consumed mark releases
+    delay, impact_spacing, impact_interval, finish_mult,                 // blows that follow one another
+    duration, dps_mult                                                   // fields, buffs and forms
+};
+
+template <>
+inline constexpr std::array<std::string_view, 30> words<Param>{
+    "cd",          "mult",           "crit_bonus",      "arc_deg",          "cut_arc_deg", "reach",
+    "range",       "dist",           "radius",          "radius_at_unlock", "count",       "spread_deg",
+    "speed",       "lifetime",       "jumps",           "jump_range",       "arc_hops",    "hops_per_hit",
+    "arc_falloff", "mastery_forks",  "mastery_chains",  "mastery_volley",   "echo_radius", "echo_mult",
+    "delay",       "impact_spacing", "impact_interval", "finish_mult",      "duration",    "dps_mult",
+};
+
+// params[Param::cd].value_or(6): a number that is absent takes the default of whoever reads it.
+class ParamNumbers {
+public:
+    std::optional<float>& operator[](Param key) { return values_[static_cast<std::size_t>(key)]; }
+    const std::optional<float>& operator[](Param key) const { return values_[static_cast<std::size_t>(key)]; }
+
+    void merge(const ParamNumbers& others) {  // theirs win
+        for (std::size_t i = 0; i < values_.size(); ++i)
+            if (others.values_[i]) values_[i] = others.values_[i];
+    }
+    bool empty() const { return *this == ParamNumbers(); }
+    bool operator==(const ParamNumbers&) const = default;
+
+    static void fields(auto& field, auto& numbers) {
+        for (std::size_t i = 0; i < words<Param>.size(); ++i) field(words<Param>[i], numbers.values_[i]);
+    }
+
+private:
+    std::array<std::optional<float>, words<Param>.size()> values_{};
+};
+
+// How the shots of a cast pass through bodies and split on them.
+struct ProjectileModifiers {
+    struct Pierce {
+        int additional_hits = 0;
+        float damage_loss = 0.25f;
+        static void fields(auto& field, auto& pierce) {
+            field("additional_hits", pierce.additional_hits);
+            field("damage_loss", pierce.damage_loss);
+        }
+        bool operator==(const Pierce&) const = default;
+    };
+    struct Fork {
+        int count = 0;
+        float spread_deg = 0, damage_scale = 0.55f;
+        static void fields(auto& field, auto& fork) {
+            field("count", fork.count);
+            field("spread_deg", fork.spread_deg);
+            field("damage_scale", fork.damage_scale);
+        }
+        bool operator==(const Fork&) const = default;
+    };
+    std::optional<Pierce> pierce;
+    std::optional<Fork> fork;
+
+    static void fields(auto& field, auto& modifiers) {
+        field("pierce", modifiers.pierce);
+        field("fork", modifiers.fork);
+    }
+    bool operator==(const ProjectileModifiers&) const = default;
+};
+
+// What a blow can leave on a body.
+enum class Status : std::uint8_t { chill, ignite, bleed, expose, stagger };
+template <>
+inline constexpr std::array<std::string_view, 5> words<Status>{"chill", "ignite", "bleed", "expose",
+                                                               "stagger"};
+
+// What a buff or a class form changes while it lasts. `leech` adds, the others multiply.
+struct BuffMults {
+    float damage = 1, move = 1, attack_speed = 1, armor = 1, leech = 0;
+
+    static void fields(auto& field, auto& mults) {
+        field("damage", mults.damage);
+        field("move", mults.move);
+        field("attack_speed", mults.attack_speed);
+        field("armor", mults.armor);
+        field("leech", mults.leech);
+    }
+    bool operator==(const BuffMults&) const = default;
+};
+
+// "params" of a skill: its numbers, and the words that choose how it strikes and looks ("" where it has
+// none).
+struct SkillParams : ParamNumbers {
+    std::string element, cast_tint;
+    std::string pattern;  // a special way to strike within the skill's kind
+    std::string arc_mode;
+    std::optional<Status> priority_status, echo_status;
+    std::string terrain_cast;             // what the cast does to the ground
+    std::string advanced_fx, cast_style;  // looks
+    std::string field_kind, form;
+    bool sky_strike = false, leech = false;
+    std::optional<ProjectileModifiers> projectile_modifiers;
+    std::optional<BuffMults> mults;
+
+    static void fields(auto& field, auto& params) {
+        ParamNumbers::fields(field, params);
+        field("element", params.element);
+        field("cast_tint", params.cast_tint);
+        field("pattern", params.pattern);
+        field("arc_mode", params.arc_mode);
+        field("priority_status", params.priority_status);
+        field("echo_status", params.echo_status);
+        field("terrain_cast", params.terrain_cast);
+        field("advanced_fx", params.advanced_fx);
+        field("cast_style", params.cast_style);
+        field("field_kind", params.field_kind);
+        field("form", params.form);
+        field("sky_strike", params.sky_strike);
+        field("leech", params.leech);
+        field("projectile_modifiers", params.projectile_modifiers);
+        field("mults", params.mults);
+    }
+    bool operator==(const SkillParams&) const = default;
+};
+
+}

@@ -1,0 +1,139 @@
+#include "game/skills/spell_modifiers.hpp"
+
+#include "game/skills/class_tree.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace qf::SpellModifiers {
+
+SkillDef for_hunt(SkillDef def) {
+    def.params.merge(def.hunt_reach);
+    return def;
+}
+
+bool supports(const SkillDef& def, std::string_view key) {
+    if (!def.is_active()) return false;
+    if (key == "cooldown") return true;
+    if (def.kind == SkillKind::buff) return false;
+    if (key == "critical") return true;
+    if (key != "area") return false;
+    if (def.kind != SkillKind::projectile) return def.kind != SkillKind::none;
+    const SkillParams& params = def.params;
+    return params[Param::jump_range] || params[Param::radius] || params[Param::spread_deg] ||
+           params[Param::count].value_or(1) > 1;
+}
+
+double cooldown_ratio(double base_mult, const SkillModifier& modifier) {
+    if (base_mult <= 0) return 1;
+    double speed = 1 / base_mult;
+    double raised = std::min(speed + modifier.bonus, 1.0 + modifier.cap);
+    return speed / std::max(speed, raised);
+}
+
+namespace {
+
+// Full size is reached at level 60, or at 100 by what is learned from 60 on.
+float grown_radius(const SkillDef& def, float full, int level) {
+    int mature = def.min_level < 60 ? 60 : 100;
+    float progress = static_cast<float>(level - def.min_level) / std::max(1, mature - def.min_level);
+    return std::lerp(*def.params[Param::radius_at_unlock], full, std::clamp(progress, 0.0f, 1.0f));
+}
+
+float legend_progress(const SkillDef& def, int level, int mastery_level) {
+    using namespace ProtoProgression;
+    if (!def.world_legend || level < mastery_start) return 0;
+    float progress = static_cast<float>(mastery_level - mastery_start) / (mastery_cap - mastery_start);
+    return std::clamp(progress, 0.0f, 1.0f);
+}
+
+void move_towards_legend(SkillDef& def, float progress) {
+    for (std::size_t i = 0; i < words<Param>.size(); ++i) {
+        Param key = static_cast<Param>(i);
+        std::optional<float>& value = def.params[key];
+        if (const auto& legend = (*def.world_legend)[key]; legend && value)
+            value = std::lerp(*value, *legend, progress);
+    }
+    def.legendary_cast = progress >= 1;
+    if (def.legendary_cast && !def.legendary_terrain_cast.empty())
+        def.params.terrain_cast = def.legendary_terrain_cast;
+}
+
+// The footprint of a skill, by its pattern or else its kind. Arcs never pass a full turn.
+void expand_area(SkillDef& def, float scale) {
+    SkillParams& params = def.params;
+    auto grow = [&](Param key, float otherwise) { params[key] = params[key].value_or(otherwise) * scale; };
+    auto grow_present = [&](Param key) {
+        if (params[key]) *params[key] *= scale;
+    };
+    auto grow_arc = [&](Param key, float otherwise) {
+        params[key] = std::min(360.0f, params[key].value_or(otherwise) * scale);
+    };
+    std::string_view shape = params.pattern.empty() ? word_of(def.kind) : std::string_view(params.pattern);
+
+    if (shape == "crosscut") {
+        grow(Param::cut_arc_deg, 20);
+    } else if (shape == "nova") {
+        grow(Param::radius, 2.6f);
+    } else if (shape == "line_strike" || shape == "leap_slam" || shape == "field" ||
+               shape == "ground_burst") {
+        grow(Param::radius, 2.5f);
+    } else if (shape == "dash_strike") {
+        grow(Param::radius, 1.2f);
+    } else if (shape == "fire_relay") {
+        grow(Param::reach, 2);
+        grow_arc(Param::arc_deg, 50);
+    } else if (shape == "melee_arc" || shape == "cone") {
+        grow_arc(Param::arc_deg, shape == "cone" ? 50 : 90);
+        grow_present(Param::radius);
+    } else if (shape == "chain") {
+        grow(Param::range, 5);
+    } else if (shape == "projectile") {
+        grow_present(Param::jump_range);
+        grow_present(Param::radius);
+        if (params[Param::spread_deg]) grow_arc(Param::spread_deg, 0);
+    } else if (shape == "omnislash" || shape == "runic_combo") {
+        grow_present(Param::radius);
+        if (params[Param::arc_deg]) grow_arc(Param::arc_deg, 0);
+    }
+    grow_present(Param::echo_radius);
+    if (def.spread) def.spread->radius *= scale;
+    if (def.detonate) def.detonate->radius *= scale;
+}
+
+}
+
+SkillDef resolve(SkillDef def, int level, int mastery_level, Choice choice, double base_cdr) {
+    SkillParams& params = def.params;
+    const bool grows = params[Param::radius_at_unlock].has_value();
+    const float legend = legend_progress(def, level, mastery_level);
+    const bool modified = choice.modifier && supports(def, choice.key);
+    if (!grows && legend <= 0 && !modified) return def;
+
+    const float full_radius = params[Param::radius].value_or(0);
+    std::optional<float> largest;
+    if (grows) {
+        params[Param::radius] = grown_radius(def, full_radius, level);
+        params[Param::radius_at_unlock].reset();
+        largest = full_radius;
+    }
+    if (legend > 0) {
+        move_towards_legend(def, legend);
+        if (const auto& limit = def.world_legend->max_radius)
+            largest = grows ? std::lerp(full_radius, *limit, legend) : *limit;
+    }
+    if (modified && choice.key == "area") expand_area(def, 1 + choice.modifier->bonus);
+    if (modified && choice.key == "critical") params[Param::crit_bonus] = choice.modifier->bonus;
+    if (modified && choice.key == "cooldown")
+        params[Param::cd] =
+            params[Param::cd].value_or(6) * static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
+    if (grows || legend > 0) {  // the flanks of a burst spread with its circle
+        if (largest && params[Param::radius])
+            params[Param::radius] = std::min(*params[Param::radius], *largest);
+        if (params[Param::impact_spacing] && full_radius > 0)
+            *params[Param::impact_spacing] *= *params[Param::radius] / full_radius;
+    }
+    return def;
+}
+
+}
