@@ -9,11 +9,6 @@
 
 namespace qf::ui {
 
-std::optional<Way> way_of(Command command) {
-    if (command > Command::right) return std::nullopt;
-    return static_cast<Way>(command);  // the first four commands are the four ways
-}
-
 const std::string& Neighbours::of(Way way) const {
     switch (way) {
         case Way::up: return up;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/command.hpp"
 #include "engine/ui/look.hpp"
 
 #include <concepts>
@@ -8,10 +9,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-namespace qf {
-struct InputEvent;
-}
 
 namespace qf::ui {
 
@@ -33,12 +30,6 @@ private:
 };
 
 enum class Side { begin, center, end, fill };
-enum class Way { up, down, left, right };
-
-// What keys and gamepads say to controls.
-enum class Command { up, down, left, right, next, previous, accept, cancel, page_up, page_down, home, end };
-std::optional<Way> way_of(Command command);
-
 // Who takes the focus from here. Where no name stands, or nobody of that name can take it, the nearest control does.
 struct Neighbours {
     std::string up, down, left, right;
@@ -108,6 +99,9 @@ public:
     virtual bool takes_focus() const { return focusable_ && enabled_; }
     virtual bool takes_pointer() const { return stops_pointer_; }
     const Neighbours& neighbours() const { return neighbours_; }
+    bool has_tooltip() const { return !tooltip_.empty() || tooltip_builder_; }
+    const std::string& tooltip() const { return tooltip_; }
+    const std::function<void(Control& plate)>& tooltip_builder() const { return tooltip_builder_; }
     const Look& look() const { return own_look_ ? *own_look_ : *look_; }
 
     // --- place ---
@@ -245,6 +239,7 @@ public:
     Self& color(Color color) { return with([&] { this->own_look().all_texts(color); }); }
 
     using Base::neighbours;
+    using Base::tooltip;
 
 private:
     template <class Change>

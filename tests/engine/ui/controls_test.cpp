@@ -208,6 +208,34 @@ TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
     EXPECT_EQ(told, "+-");
 }
 
+TEST(Controls, over_a_game_leave_its_keys_alone) {
+    Interface controls;
+    Player player{controls};
+    int opened = 0;
+    auto& hud = controls.root().add<Row>().subtree_focusable(false).anchored(Anchor::point({0, 0}));
+    hud.add<Button>("map").named("map").on_press([&] { ++opened; });
+    EXPECT_TRUE(player.click("map"));
+    EXPECT_EQ(opened, 1);
+    for (Key key : {Key::left, Key::space, Key::tab, Key::escape}) EXPECT_FALSE(player.tap(key));
+}
+
+TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
+    Interface controls;
+    Player player{controls};
+    controls.root().add<Button>("forge").named("forge").tooltip("Makes things").anchored(Anchor::point({1, 1}));
+    controls.settle();
+    player.move({630, 350});
+    controls.frame_step(0.2);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+    controls.frame_step(0.4);
+    ASSERT_NE(controls.tooltip(), nullptr);
+    EXPECT_LE(controls.tooltip()->rect().end().x, 640);
+    EXPECT_LE(controls.tooltip()->rect().end().y, 350);
+    player.move({10, 10});
+    controls.frame_step(0.01);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+}
+
 TEST(Controls, a_held_button_repeats) {
     Interface controls;
     Player player{controls};
@@ -289,8 +317,9 @@ TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {
     auto& button = controls.root().add<Button>("Q").named("key");
     controls.focus(&button);
     Key taken = Key::none;
-    controls.capture(Handle<>(&button), [&](const InputEvent& event) {
+    controls.capture(Handle<>(&button), [&](InputEvent& event) {
         if (event.kind != InputEvent::Kind::key || !event.pressed) return false;
+        event.taken = true;
         taken = event.key;
         return true;
     });
