@@ -120,6 +120,7 @@ public:
     // --- what a player does to it; places are those of the canvas ---
     virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
     virtual void drag(Vec2) {}
+    virtual void pointed_at(Vec2) {}                      // the pointer moves over it
     virtual void release(Vec2, bool /*inside*/) {}
     virtual bool wheel(Vec2, float /*notches*/) { return false; }
     virtual bool command(Command, bool /*repeated*/) { return false; }

@@ -83,10 +83,11 @@ std::vector<Control*> Interface::takers(const Control& within) const {
 
 void Interface::focus(Control* control) {
     Control* before = focus_.get();
-    if (before == control) return;
+    if (before == control && control) return;
     if (control && !may_focus(*control)) return;
     note_opened();
     focus_ = Handle<>(control);
+    if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
     if (control) control->set_focused(true, focus_shown_);
     follow_focus();
@@ -170,11 +171,12 @@ void Interface::note_opened() {
     }
 }
 
-// The focus goes into what has opened, and back to where it was when that closes.
+// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is gone, or can't
+// have it any more, it goes to the next one.
 void Interface::follow_scopes() {
     note_opened();
     std::vector<Control*> open = open_scopes();
-    Scope closed;
+    std::optional<Scope> closed;
     for (std::size_t i = scopes_.size(); i-- > 0;) {
         if (std::find(open.begin(), open.end(), scopes_[i].control.get()) != open.end()) continue;
         closed = scopes_[i];
@@ -182,14 +184,20 @@ void Interface::follow_scopes() {
     }
 
     Control* top = this->top();
-    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
-    Control* back = closed.focus_before.get();
-    if (!back && !closed.focus_name.empty()) back = find(closed.focus_name);
-    if (back && back->inside(*top) && may_focus(*back)) return focus(back);
-    focus(nullptr);
-    if (top == root_) return;
+    Control* here = focus_.get();
+    if (here && here->inside(*top) && may_focus(*here)) {
+        focus_place_ = here->canvas_rect().center();
+        return;
+    }
+    if (closed) {
+        Control* back = closed->focus_before.get();
+        if (!back && !closed->focus_name.empty()) back = find(closed->focus_name);
+        return focus(back && back->inside(*top) && may_focus(*back) ? back : nullptr);
+    }
     std::vector<Control*> inside = takers(*top);
-    if (!inside.empty()) focus(inside.front());
+    bool lost = focus_place_ && (!here || !may_focus(*here));
+    if (lost) return focus(closest(*focus_place_, inside));
+    focus(top == root_ || inside.empty() ? nullptr : inside.front());
 }
 
 // --- keys and gamepads ---
@@ -283,6 +291,7 @@ void Interface::point_at(Vec2 place, bool finger) {
     finger_ = finger;
     Control* now = finger && !pressed_ ? nullptr : at(place);
     Control* before = hover_.get();
+    if (now) now->pointed_at(place);
     if (now == before) return;
     hover_ = Handle<>(now);
     if (before) before->set_hovered(false);
@@ -308,11 +317,10 @@ void Interface::pointer_down(InputEvent& event) {
     }
 }
 
-// What a finger scrolls that slides on a control.
-static Scroll* scroll_around(Control& control) {
-    if (control.keeps_finger()) return nullptr;
-    for (Control* above = control.parent(); above; above = above->parent())
-        if (auto* scroll = dynamic_cast<Scroll*>(above); scroll && scroll->range() > 0) return scroll;
+// What a finger scrolls that slides from there.
+Scroll* Interface::scroll_at(Vec2 place) const {
+    for (Control* control = at(place); control; control = control->parent())
+        if (auto* scroll = dynamic_cast<Scroll*>(control); scroll && scroll->range() > 0) return scroll;
     return nullptr;
 }
 
@@ -321,8 +329,8 @@ void Interface::pointer_moved(InputEvent& event) {
     Control* pressed = pressed_.get();
     if (!pressed) return;
     event.taken = true;
-    bool slides = finger_ && glm::length(event.place - pressed_at_) > finger_slip;
-    if (Scroll* scroll = slides && !scrolling_ ? scroll_around(*pressed) : nullptr) {
+    bool slides = finger_ && !pressed->keeps_finger() && glm::length(event.place - pressed_at_) > finger_slip;
+    if (Scroll* scroll = slides && !scrolling_ ? scroll_at(pressed_at_) : nullptr) {
         pressed->release(event.place, false);
         pressed_ = Handle<>(scroll);
         scrolling_ = true;

@@ -7,6 +7,8 @@
 
 namespace qf::ui {
 
+class Scroll;
+
 // What a screen's controls stand on. It hands them the player's input, knows who has the focus and the pointer, and
 // shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
 class Interface {
@@ -61,6 +63,7 @@ private:
     void stick_event(InputEvent& event);
     void button_event(InputEvent& event);
     void wheel_event(InputEvent& event);
+    Scroll* scroll_at(Vec2 place) const;
     void pointer_down(InputEvent& event);
     void pointer_moved(InputEvent& event);
     void pointer_up(InputEvent& event);
@@ -81,6 +84,7 @@ private:
     Layer* above_;
     Handle<> focus_, hover_, pressed_, held_by_key_;
     Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
+    std::optional<Vec2> focus_place_;       // of whoever had it last
     bool finger_ = false, scrolling_ = false, focus_shown_ = false;
 
     struct Scope { Handle<> control, focus_before; std::string focus_name; };

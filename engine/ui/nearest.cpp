@@ -42,4 +42,10 @@ Control* nearest(Rect from, Way way, std::span<Control* const> others) {
     return best;
 }
 
+Control* closest(Vec2 place, std::span<Control* const> others) {
+    auto distance = [&](const Control* control) { return glm::length(control->canvas_rect().center() - place); };
+    auto best = std::ranges::min_element(others, {}, distance);
+    return best != others.end() ? *best : nullptr;
+}
+
 }

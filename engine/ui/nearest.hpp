@@ -10,4 +10,7 @@ namespace qf::ui {
 // column comes before those beside it; to the left and right, nobody far above or below is meant.
 Control* nearest(Rect from, Way way, std::span<Control* const> others);
 
+// Whoever stands closest to a point of the canvas.
+Control* closest(Vec2 place, std::span<Control* const> others);
+
 }

@@ -2,7 +2,6 @@
 
 #include "engine/ui/interface.hpp"
 
-#include <limits>
 #include <map>
 #include <utility>
 
@@ -29,28 +28,9 @@ static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& contro
     }
 }
 
-static Control* closest(const Control& within, Vec2 place) {
-    Control* best = nullptr;
-    float best_distance = std::numeric_limits<float>::max();
-    auto walk = [&](auto& self, const Control& control) -> void {
-        for (const auto& child : control.children()) {
-            if (!child->visible()) continue;
-            float distance = glm::length(child->canvas_rect().center() - place);
-            if (child->takes_focus() && distance < best_distance) best = child.get(), best_distance = distance;
-            self(self, *child);
-        }
-    };
-    walk(walk, within);
-    return best;
-}
-
 void Page::rebuild() {
     stale_ = false;
     Interface& all = *interface();
-    Control* focus = all.focused();
-    bool had_focus = focus && focus != this && focus->inside(*this);
-    Vec2 focus_place = had_focus ? focus->canvas_rect().center() : Vec2(0);
-
     auto before = std::exchange(children_, {});
     build();
     std::map<std::string, Control*> old;
@@ -62,11 +42,6 @@ void Page::rebuild() {
     });
     for (auto& control : before) all.destroy_later(std::move(control));
     changed();
-
-    focus = all.focused();
-    if (!had_focus || (focus && focus->takes_focus() && focus->shown())) return;
-    place(rect());  // what had the focus is gone: whoever now stands nearest to its place gets it
-    if (Control* next = closest(*this, focus_place)) all.focus(next);
 }
 
 Dialog& Page::ask(std::string_view title, std::string_view text) {

@@ -117,7 +117,7 @@ Rect Scroll::thumb(Rect at) const {
 void Scroll::draw_over(Canvas& canvas, Rect at) const {
     if (range() <= 0) return;
     theme().look("ScrollTrack").box[State::normal].draw(canvas, bar(at));
-    bool lit = dragging_ || focus_shown();
+    bool lit = dragging_ || focus_shown() || (hovered() && bar(canvas_rect()).grown(1).contains(pointer_));
     theme().look("ScrollThumb").box[lit ? State::hover : State::normal].draw(canvas, thumb(at));
 }
 

@@ -23,10 +23,12 @@ public:
     void pull(Vec2 moved);                 // by a finger on what it shows
 
     bool lasts_without_name() const override { return true; }
+    bool keeps_finger() const override { return dragging_; }  // on its bar
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
     void release(Vec2, bool) override { dragging_ = false; }
+    void pointed_at(Vec2 at) override { pointer_ = at; }
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
 
@@ -45,6 +47,7 @@ private:
 
     bool sideways_ = false, dragging_ = false;
     float step_ = 20, offset_ = 0, content_length_ = 0, grabbed_at_ = 0;
+    Vec2 pointer_{0, 0};
     std::function<void()> on_scroll_;
 };
 

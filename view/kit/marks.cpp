@@ -119,21 +119,19 @@ void paint_tick(Canvas& canvas, Vec2 at, State state, bool on) {
     }
 }
 
-void paint_arrow(Canvas& canvas, Vec2 at, State state, bool) {
-    Color color = state == State::disabled ? dim : gold;
+void paint_arrow(Canvas& canvas, Vec2 at, State, bool) {
     for (int i = 0; i < 5; ++i) {
         auto step = static_cast<float>(i);
-        canvas.rect({at + Vec2(step, step), {1, 1}}, color);
-        if (i < 4) canvas.rect({at + Vec2(8 - step, step), {1, 1}}, color);
+        canvas.rect({at + Vec2(step, step), {1, 1}}, gold);
+        if (i < 4) canvas.rect({at + Vec2(8 - step, step), {1, 1}}, gold);
     }
 }
 
-void paint_rune(Canvas& canvas, Vec2 at, State state, bool) {
+void paint_rune(Canvas& canvas, Vec2 at, State, bool) {
     const Vec2 middle = at + Vec2(5, 6.5f);
-    const bool off = state == State::disabled;
     auto facet = [&](Vec2 from, Vec2 to, std::uint32_t rgb) {
         const Vec2 corners[] = {middle, middle + from, middle + to};
-        canvas.polygon(corners, off ? Color(rgb).mixed(dim, 0.5f) : Color(rgb));
+        canvas.polygon(corners, Color(rgb));
     };
     auto diamond = [&](Vec2 half, std::uint32_t left, std::uint32_t right, std::uint32_t lower_left, std::uint32_t lower_right) {
         facet({0, -half.y}, {-half.x, 0}, left);

@@ -163,6 +163,14 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     finger.button({30, 20}, false);
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(scroll.offset(), 30);
+
+    // There is nothing to press in a text, and a plate behind it.
+    auto& story = controls.root().add<Panel>().anchored(Anchor::point({1, 0})).exactly(100, 60).add<Scroll>();
+    story.add<Column>().min_size(0, 300);
+    finger.button({600, 40}, true);
+    finger.move({600, 20}, {0, -20});
+    finger.button({600, 20}, false);
+    EXPECT_EQ(story.offset(), 20);
 }
 
 TEST(Pointer, presses_what_stands_in_the_world) {

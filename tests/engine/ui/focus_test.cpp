@@ -96,6 +96,22 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     EXPECT_FALSE(player.tap(Key::escape)) << "nobody here wants it: it is for the game";
 }
 
+TEST_F(FocusTest, goes_to_the_next_one_when_its_control_cannot_have_it_any_more) {
+    put("a", 10, 10), put("b", 10, 40), put("c", 10, 200);
+    controls.settle();
+    controls.focus("b");
+    controls.settle();
+    controls.find("b")->enable(false);
+    controls.settle();
+    EXPECT_EQ(player.focus(), "a");
+    controls.find("a")->remove();
+    controls.settle();
+    EXPECT_EQ(player.focus(), "c");
+    controls.focus(nullptr);
+    controls.settle();
+    EXPECT_EQ(player.focus(), "");
+}
+
 TEST_F(FocusTest, a_held_stick_goes_on_after_a_moment) {
     for (int i = 0; i < 6; ++i) put(std::to_string(i), 10, 10 + 25 * static_cast<float>(i));
     controls.focus("0");
