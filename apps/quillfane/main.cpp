@@ -25,7 +25,8 @@ int main(int count, char** given) {
     Audio audio;
     Jobs jobs;
     Devices devices{input, audio, jobs, window};
-    SettingsFile settings_file(files::user_folder() / "settings.json", std::vector<std::string>(given + 1, given + count));
+    std::vector<std::string> arguments(given + 1, given + count);
+    SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
     ProtoDisplay::apply_saved(window);
     ProtoDisplay::apply_frame_pacing(window);
     ProtoAudio::apply_saved(audio);
@@ -33,7 +34,7 @@ int main(int count, char** given) {
         if (next.screen == "welcome") return std::make_unique<WelcomeScreen>(keeps_things);
         return nullptr;
     });
-    auto keeping = loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
+    auto keeping = loop.frame_began.connect([&](auto& time) { settings_file.step(time.real_seconds, jobs); });
     loop.open({"welcome", {}});
     window.run(loop, input);
 }

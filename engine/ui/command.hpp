@@ -14,6 +14,6 @@ enum class Way { up, down, left, right };
 enum class Command { up, down, left, right, next, previous, accept, cancel, page_up, page_down, home, end };
 
 std::optional<Way> way_of(Command command);
-std::optional<Command> command_of(const InputEvent& event);  // of a key or a gamepad's button, going down or up
+std::optional<Command> command_of(const InputEvent& event);  // of a key or a gamepad's button
 
 }

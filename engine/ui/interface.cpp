@@ -171,8 +171,8 @@ void Interface::note_opened() {
     }
 }
 
-// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is gone, or can't
-// have it any more, it goes to the next one.
+// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
+// gone, or can't have it any more, it goes to the next one.
 void Interface::follow_scopes() {
     note_opened();
     std::vector<Control*> open = open_scopes();
@@ -216,14 +216,15 @@ bool Interface::command(Command command, bool repeated) {
     }
     for (Control* control : heeding(command)) {
         if (!control->enabled() || !control->command(command, repeated)) continue;
-        if (command == Command::accept && !repeated) held_by_key_ = Handle<>(control->interface() ? control : nullptr);
+        if (command == Command::accept && !repeated)
+            held_by_key_ = Handle<>(control->interface() ? control : nullptr);
         return true;
     }
     return false;
 }
 
-// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus, cancelling
-// is for whatever lies on top.
+// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
+// cancelling is for whatever lies on top.
 std::vector<Control*> Interface::heeding(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();
@@ -240,7 +241,7 @@ void Interface::key_event(InputEvent& event) {
     if (!meant) return;
     if (event.pressed) {
         event.taken = command(*meant, event.repeat);
-        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do so by themselves
+        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
         if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_repeat_s;
         return;
     }
@@ -305,7 +306,8 @@ void Interface::pointer_down(InputEvent& event) {
     pressed_at_ = event.place;
     scrolling_ = false;
     Control* scope = top();
-    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing) focus(nullptr);
+    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing)
+        focus(nullptr);
     for (Control* control = at(event.place); control; control = control->parent()) {
         if (control->takes_pointer()) event.taken = true;
         if (control->takes_pointer() && control->press(event.place)) {

@@ -9,8 +9,8 @@ namespace qf::ui {
 
 class Scroll;
 
-// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the pointer, and
-// shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
+// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the
+// pointer, and shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
 class Interface {
 public:
     explicit Interface(Vec2 size = {640, 360});

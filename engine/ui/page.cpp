@@ -20,7 +20,8 @@ void Page::refresh() {
 
 // Calls each(name, control) for all that have a name; those that last without one go by their number.
 template <class Each>
-static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number, Each&& each) {
+static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number,
+                             Each&& each) {
     for (const auto& control : controls) {
         if (!control->name().empty()) each(control->name(), *control);
         else if (control->lasts_without_name()) each(std::to_string(number++), *control);
@@ -35,7 +36,8 @@ void Page::rebuild() {
     build();
     std::map<std::string, Control*> old;
     int number = 0;
-    for_each_lasting(before, number, [&](const std::string& name, Control& control) { old.emplace(name, &control); });
+    for_each_lasting(before, number,
+                     [&](const std::string& name, Control& control) { old.emplace(name, &control); });
     number = 0;
     for_each_lasting(children_, number, [&](const std::string& name, Control& control) {
         if (auto known = old.extract(name)) control.succeed(*known.mapped());

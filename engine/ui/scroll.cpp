@@ -25,7 +25,8 @@ bool Scroll::move(Way way) {
 
 void Scroll::reveal(Rect canvas_rect) {
     Rect view = this->canvas_rect();
-    float from = length(canvas_rect.pos - view.pos), to = from + length(canvas_rect.size), size = length(view.size);
+    float from = length(canvas_rect.pos - view.pos), to = from + length(canvas_rect.size),
+          size = length(view.size);
     if (from < 0) scroll_to(offset_ + from);
     else if (to > size) scroll_to(offset_ + std::min(to - size, from));
 }

@@ -10,7 +10,7 @@ public:
     Scroll() { stops_pointer_ = true; }
 
     Scroll& sideways() { return sideways_ = true, *this; }  // left and right instead of up and down
-    // For text without buttons: the scroll itself takes the focus while there is more than fits, and the keys move it.
+    // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 

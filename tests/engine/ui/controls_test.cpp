@@ -28,11 +28,14 @@ private:
         });
         auto& list = rows.add<Scroll>().named("list").exactly(100, 60).add<Column>(0);
         for (int item : items)
-            list.add<Button>("sell").named("item" + std::to_string(item)).min_size(0, 20).on_press([this, item] {
-                std::erase(items, item);
-                refresh();
-                refresh();
-            });
+            list.add<Button>("sell")
+                .named("item" + std::to_string(item))
+                .min_size(0, 20)
+                .on_press([this, item] {
+                    std::erase(items, item);
+                    refresh();
+                    refresh();
+                });
         rows.add<DropDown>().options({"by name", "by price"}).named("sort").on_pick([this](int index) {
             if (index == 1) std::reverse(items.begin(), items.end());
             refresh();
@@ -101,7 +104,9 @@ private:
         auto& rows = add<Column>(0).anchored(Anchor::point({0, 0})).min_size(200);
         rows.add<Label>(std::to_string(points));
         rows.add<Button>("+").named("more").repeats().on_press([this] { ++points, refresh(); });
-        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) { volume = value, refresh(); });
+        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) {
+            volume = value, refresh();
+        });
     }
 };
 
@@ -193,7 +198,9 @@ TEST(Controls, one_of_a_group_is_down_at_a_time) {
     auto& row = controls.root().add<Row>().anchored(Anchor::point({0, 0}));
     std::string told;
     for (const char* name : {"all", "gear", "runes"})
-        row.add<Button>(name).named(name).choice("filter", name[0] == 'a').on_press([&told, name] { told += name; });
+        row.add<Button>(name).named(name).choice("filter", name[0] == 'a').on_press([&told, name] {
+            told += name;
+        });
     player.click("gear");
     player.click("gear");
     EXPECT_EQ(told, "geargear");
@@ -230,7 +237,11 @@ TEST(Controls, over_a_game_leave_its_keys_alone) {
 TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
     Interface controls;
     Player player{controls};
-    controls.root().add<Button>("forge").named("forge").tooltip("Makes things").anchored(Anchor::point({1, 1}));
+    controls.root()
+        .add<Button>("forge")
+        .named("forge")
+        .tooltip("Makes things")
+        .anchored(Anchor::point({1, 1}));
     controls.settle();
     player.move({630, 350});
     controls.frame_step(0.2);
@@ -248,7 +259,9 @@ TEST(Controls, a_held_button_repeats) {
     Interface controls;
     Player player{controls};
     int points = 0;
-    auto& more = controls.root().add<Button>("+").anchored(Anchor::point({0, 0})).repeats().on_press([&] { ++points; });
+    auto& more = controls.root().add<Button>("+").anchored(Anchor::point({0, 0})).repeats().on_press([&] {
+        ++points;
+    });
     controls.settle();
     player.button(more.canvas_rect().center(), true);
     EXPECT_EQ(points, 1);
@@ -264,7 +277,9 @@ TEST(Controls, a_slider_may_start_between_its_steps) {
     Interface controls;
     Player player{controls};
     std::vector<double> told;
-    auto& slider = controls.root().add<Slider>(0.3, 1.5, 0.01, 0.3225).on_change([&](double value) { told.push_back(value); });
+    auto& slider = controls.root().add<Slider>(0.3, 1.5, 0.01, 0.3225).on_change([&](double value) {
+        told.push_back(value);
+    });
     controls.focus(&slider);
     EXPECT_EQ(slider.value(), 0.3225);
     player.tap(Key::right);
@@ -279,7 +294,8 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     Interface controls;
     Player player{controls};
     std::string submitted;
-    auto& field = controls.root().add<TextField>().at_most(4).on_submit([&](const std::string& text) { submitted = text; });
+    auto& field = controls.root().add<TextField>().at_most(4).on_submit(
+        [&](const std::string& text) { submitted = text; });
     controls.focus(&field);
     player.send({.kind = InputEvent::Kind::text, .text = "ação\nx"});
     EXPECT_EQ(field.text(), "ação");

@@ -13,7 +13,11 @@ protected:
     Player player{controls};
 
     Button& put(std::string_view name, float x, float y) {
-        return controls.root().add<Button>(name).named(name).anchored(Anchor::point({0, 0}, {x, y})).exactly(60, 20);
+        return controls.root()
+            .add<Button>(name)
+            .named(name)
+            .anchored(Anchor::point({0, 0}, {x, y}))
+            .exactly(60, 20);
     }
 };
 
@@ -87,7 +91,8 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     player.tap(Key::enter);
     ASSERT_TRUE(controls.focused());
     EXPECT_EQ(controls.focused()->shown_text(), "Yes");
-    for (Key key : {Key::up, Key::left, Key::right, Key::right, Key::down, Key::tab, Key::tab, Key::tab}) player.tap(key);
+    for (Key key : {Key::up, Key::left, Key::right, Key::right, Key::down, Key::tab, Key::tab, Key::tab})
+        player.tap(key);
     EXPECT_NE(player.focus(), "under");
     EXPECT_TRUE(player.click({20, 20})) << "the shade takes the pointer";
     EXPECT_EQ(controls.above().children().size(), 1u);
