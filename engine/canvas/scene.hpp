@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
-#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/renderer.hpp"
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -19,5 +20,8 @@ struct Scene {
 };
 
 std::span<const Scene* const> scenes();  // by name
+
+// What --size, --canvas and --enlarged ask for, alike in every command. Nothing when a size is none.
+std::optional<Stretch> stretch_of(const Arguments& arguments);
 
 }
