@@ -231,7 +231,7 @@ int run(const bench::Arguments& given) {
         for (auto* maker : bench::screen_makers()) fmt::print("{}\n", maker->name);
         return 0;
     }
-    if (given.words() != 1) {
+    if (given.words() != 1 || !bench::stretch_of(given)) {
         fmt::print("{}", help);
         return given.has("help") ? 0 : 2;
     }

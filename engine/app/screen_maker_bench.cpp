@@ -56,7 +56,10 @@ struct BenchDevices::Parts {
 };
 
 BenchDevices::BenchDevices(const Arguments& given) : parts_(std::make_unique<Parts>()) {
-    parts_->display = Display(given.size());
+    Stretch stretch = stretch_of(given).value_or(Stretch{});
+    parts_->display = Display(stretch.window);
+    parts_->display.canvas = stretch.canvas;
+    parts_->display.at_canvas_size = stretch.at_canvas_size;
     files::set_user_folder(parts_->folder);
 }
 

@@ -17,7 +17,7 @@ namespace qf {
 
 namespace {
 
-constexpr float ear_distance = 200;  // pixels aside at which a sound is clearly left or right
+constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from there
 
 ALCdevice* open_device(Audio::Output output) {
     if (output == Audio::Output::none) return nullptr;

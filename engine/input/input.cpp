@@ -1,6 +1,7 @@
 #include "engine/input/input.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace qf {
@@ -62,7 +63,8 @@ std::optional<InputEvent> Input::as_mouse(const InputEvent& touch) {
 
 // Whoever takes an event keeps it from pressing an action, but never from letting one go.
 void Input::press_actions(const InputEvent& event) {
-    bool presses = event.kind == Kind::pad_axis ? event.amount != 0 : event.pressed;
+    bool pushed = std::abs(event.amount) > Actions::stick_threshold;
+    bool presses = event.kind == Kind::pad_axis ? pushed : event.pressed;
     if (!event.taken || !presses) actions.take(event);
 }
 
