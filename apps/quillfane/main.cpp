@@ -35,8 +35,8 @@ int main(int count, char** given) {
         if (next.screen == "welcome") return std::make_unique<WelcomeScreen>(keeps_things);
         return nullptr;
     });
-    auto keeping = loop.frame_began.connect(
-        [&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
+    auto keeping =
+        loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
     loop.open({"welcome", {}});
     window.run(loop, input);
 }

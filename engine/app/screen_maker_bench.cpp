@@ -34,7 +34,8 @@ void draw_screen(const ScreenMaker& maker, Canvas& canvas, const Arguments& give
 }
 
 ScreenMaker::ScreenMaker(std::string name_, Make make_)
-    : name(std::move(name_)), make(std::move(make_)),
+    : name(std::move(name_)),
+      make(std::move(make_)),
       picture_(name, [this](Canvas& canvas, const Arguments& given) { draw_screen(*this, canvas, given); }) {
     makers().push_back(this);
 }
@@ -42,12 +43,14 @@ ScreenMaker::ScreenMaker(std::string name_, Make make_)
 std::span<const ScreenMaker* const> screen_makers() { return makers(); }
 
 const ScreenMaker* screen_maker(std::string_view name) {
-    auto found = std::find_if(makers().begin(), makers().end(), [&](auto* maker) { return maker->name == name; });
+    auto found =
+        std::find_if(makers().begin(), makers().end(), [&](auto* maker) { return maker->name == name; });
     return found != makers().end() ? *found : nullptr;
 }
 
 struct BenchDevices::Parts {
-    files::Path folder = std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
+    files::Path folder =
+        std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
     Input input;
     Audio audio{Audio::Output::none};
     Jobs jobs;

@@ -29,7 +29,8 @@ TEST_F(SdlEventsTest, PlacesLieOnTheCanvas) {
 
 TEST_F(SdlEventsTest, KeysAreKnownByTheirPlace) {
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = 1}};
-    key.key.keysym = {.scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LSHIFT};  // as on a French keyboard
+    key.key.keysym = {
+        .scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LSHIFT};  // as on a French keyboard
     InputEvent event = translated(key);
     EXPECT_TRUE(event.key == Key::q && event.pressed && event.repeat && event.shift && !event.ctrl);
 }
