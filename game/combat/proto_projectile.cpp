@@ -121,7 +121,7 @@ bool ProtoProjectile::strike(const Meeting& met, Vec2 heading) {
     Body& body = *met.body;
     const float hp_before = body.hp;
     const Hit hit{.amount = damage * damage_scale_, .direction = heading,
-                  .type = friendly_ ? DamageType::physical : material.type, .colour = material.body,
+                  .type = material.type, .colour = material.body,
                   .kind = HitKind::bolt, .at = met.contact, .source = shooter_};
     auto* caster = skill_def ? static_cast<ProtoPlayer*>(stage().find(shooter_)) : nullptr;
     if (caster) {

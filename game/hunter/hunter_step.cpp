@@ -7,10 +7,13 @@ namespace qf {
 void ProtoPlayer::step() {
     ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
     mounting.cool_down(step_s);
-    if (dead) return void(obeyed_ = intent);
     if (build.revision() != stats_revision_) apply_stats();
-
     obey();
+    if (dead) {
+        obeyed_ = intent;
+        return;
+    }
+
     melee_sequence.step(*this, step_s);
     count_down();
     flask.step(step_s, *this);

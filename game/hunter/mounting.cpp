@@ -129,7 +129,7 @@ std::optional<Vec2> Mounting::find_landing() const {
 // --- the mount's own attack ---
 
 void Mounting::begin_attack() {
-    if (!mounted() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local ||
+    if (!mounted() || !rider_.can_act() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local ||
         !mount_->signature)
         return;
     if (!rider_.stage().host.mount_attack_input_open(rider_)) return;

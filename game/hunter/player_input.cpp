@@ -54,7 +54,6 @@ void PlayerInput::resume_gameplay_input() {
 
 void PlayerInput::step(ProtoPlayer& hunter) {
     for (float& left : denied_) left = std::max(left - Body::step_s, 0.0f);
-    if (std::exchange(aims_dropped_, hunter.aims_dropped()) != hunter.aims_dropped()) cast_input.cancel();
     selected_cast_slot(hunter);  // lets go of what can't be cast any more
 
     Intent& intent = hunter.intent;
@@ -103,6 +102,7 @@ std::optional<Vec2> PlayerInput::point_without_pointer(const ProtoPlayer& hunter
 }
 
 CastSlot PlayerInput::pending_cast_slot(const ProtoPlayer& hunter) {
+    if (std::exchange(aims_dropped_, hunter.aims_dropped()) != hunter.aims_dropped()) cast_input.cancel();
     const CastSlot slot = cast_input.pending_slot();
     if (slot < 0) return -1;
     const bool stands = cast_input_open(hunter) &&
