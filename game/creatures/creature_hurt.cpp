@@ -83,7 +83,9 @@ void ProtoCreature::enrage(float seconds) {
 }
 
 std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot) const {
-    const Vec2 motion = place - place_at_step_;
+    const Vec2 motion = place - place_at_step_, way = glm::abs(shot.from - place);
+    const Vec2 far = shot_reach_ + glm::abs(shot.step) + glm::abs(motion) + shot.radius;
+    if (way.x > far.x || way.y > far.y) return std::nullopt;
     const SpriteLook& sprite = look_.body;
     const Transform pose = Transform::move(place) * sprite.pose * sprite.place.transform();
     const ProjectileBody::Hit hit = ProjectileBody::sweep_pose(

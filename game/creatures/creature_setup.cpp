@@ -151,6 +151,9 @@ void ProtoCreature::choose_art() {
     }
     sprite_rest_ = sprite.place.position;
     sprite_scale_ = sprite.place.scale;
+    constexpr Vec2 recoil(11, 23);  // how far a blow moves it at most
+    const Vec2 half = art ? art->size() / 2.0f + glm::abs(sprite.place.offset) : Vec2(body_radius);
+    shot_reach_ = half * sprite_scale_ * 1.2f + glm::abs(sprite_rest_) + recoil;
     look_.shadow.width = 16;
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *art) - 5);

@@ -141,8 +141,9 @@ private:
     Color base_tint_;
 
     float enrage_left_ = 0, flash_ = 0, wander_left_ = 0, fade_s_ = 0;
-    Vec2 wander_{0, 0}, march_target_{0, 0}, stepped_{0, 0}, place_at_step_{0, 0}, sprite_rest_{0, 0},
-        sprite_scale_{1, 1};
+    Vec2 wander_{0, 0}, march_target_{0, 0}, stepped_{0, 0}, place_at_step_{0, 0};
+    Vec2 sprite_rest_{0, 0}, sprite_scale_{1, 1};
+    Vec2 shot_reach_{0, 0};  // no shot that is farther away, to either side, can touch it
     float march_speed_ = 0, march_left_ = 0, grass_stride_ = 0;
     TelegraphHandle melee_warning_ = no_telegraph;
     bool phased_art_ = false, articulated_ = false, legend_death_ = false;

@@ -86,45 +86,47 @@ const bench::Command duel{"duel", "CLASS [--level N] [--foe KIND] [--foes N]  a 
 
 // --- speed ---
 
-const bench::Measure one_hunter{"a hunter's step in a fight", "µs", 10, [] {
-                                    constexpr int steps = 6000;
-                                    const ProtoBuild build = build_of("reaver", 30);
-                                    Stage stage;
-                                    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-                                    struct Dummy : Body {  // takes everything and never falls
-                                        void enter() override { stage().foes.add(*this); }
-                                        void take_damage(const Hit&) override {}
-                                    };
-                                    stage.add(std::make_unique<Dummy>()).place = {30, 0};
-                                    return bench::milliseconds([&] {
-                                               for (int i = 0; i < steps; ++i) {
-                                                   fight(hunter);
-                                                   stage.step();
-                                               }
-                                           }) *
-                                           1000 / steps;
-                                }};
+struct Dummy : Body {  // takes everything and never falls
+    void enter() override { stage().foes.add(*this); }
+};
 
-const bench::Measure crowd{"a step with 416 creatures that fight", "ms", 2, [] {
-                               constexpr int steps = 60;
-                               struct Immortal : ProtoPlayer {
-                                   using ProtoPlayer::ProtoPlayer;
-                                   void take_damage(const Hit&) override {}
-                               };
-                               const ProtoBuild build = build_of("reaver", 100);
-                               Stage stage;
-                               stage.add(std::make_unique<Immortal>(build));
-                               for (int i = 0; i < 416; ++i) {
-                                   auto creature = std::make_unique<ProtoCreature>();
-                                   creature->place = creature->pack_anchor =
-                                       direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i));
-                                   stage.add(std::move(creature)).march_to({0, 0}, 5);
-                               }
-                               return bench::milliseconds([&] {
-                                          for (int i = 0; i < steps; ++i) stage.step();
-                                      }) /
-                                      steps;
-                           }};
+double microseconds_of_a_hunter() {
+    constexpr int steps = 6000;
+    const ProtoBuild build = build_of("reaver", 30);
+    Stage stage;
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    stage.add(std::make_unique<Dummy>()).place = {30, 0};
+    auto fight_on = [&] {
+        for (int i = 0; i < steps; ++i) {
+            fight(hunter);
+            stage.step();
+        }
+    };
+    return bench::milliseconds(fight_on) * 1000 / steps;
+}
+
+double milliseconds_of_a_crowd() {
+    constexpr int steps = 60;
+    struct Immortal : ProtoPlayer {
+        using ProtoPlayer::ProtoPlayer;
+        void take_damage(const Hit&) override {}
+    };
+    const ProtoBuild build = build_of("reaver", 100);
+    Stage stage;
+    stage.add(std::make_unique<Immortal>(build));
+    for (int i = 0; i < 416; ++i) {
+        auto creature = std::make_unique<ProtoCreature>();
+        creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i));
+        stage.add(std::move(creature)).march_to({0, 0}, 5);
+    }
+    auto fight_on = [&] {
+        for (int i = 0; i < steps; ++i) stage.step();
+    };
+    return bench::milliseconds(fight_on) / steps;
+}
+
+const bench::Measure one_hunter{"a hunter's step in a fight", "µs", 10, microseconds_of_a_hunter};
+const bench::Measure crowd{"a step with 416 creatures that fight", "ms", 2, milliseconds_of_a_crowd};
 
 }
 

@@ -101,6 +101,19 @@ std::optional<Vec2> PlayerInput::point_without_pointer(const ProtoPlayer& hunter
                                        Vec2(hunter.faces_left() ? -blind_reach : blind_reach, 0));
 }
 
+// The same point and reach that the cast will be asked for, so it lands where it showed.
+std::optional<CastPreview> PlayerInput::preview(const ProtoPlayer& hunter) {
+    const CastSlot slot = selected_cast_slot(hunter);
+    const SkillRef skill = slot >= 0 ? hunter.effective_cast_skill(slot) : nullptr;
+    if (!skill) return std::nullopt;
+    CastPreview preview{.slot = slot, .geometry = GroundAim::shape(*skill), .origin = hunter.place};
+    preview.requested =
+        point_without_pointer(hunter).value_or(aim_point(hunter, GroundAim::aim_range(*skill)));
+    preview.endpoint =
+        project_dash_endpoint(hunter.stage().world, hunter.place, preview.requested, preview.geometry);
+    return preview;
+}
+
 CastSlot PlayerInput::pending_cast_slot(const ProtoPlayer& hunter) {
     if (std::exchange(aims_dropped_, hunter.aims_dropped()) != hunter.aims_dropped()) cast_input.cancel();
     const CastSlot slot = cast_input.pending_slot();

@@ -14,6 +14,14 @@ struct Pointing {
     bool owns_attack = false, owns_dodge = false;  // the press began on the interface, and stays its own
 };
 
+// The skill that a player is aiming: all that an aim marker draws.
+struct CastPreview {
+    CastSlot slot = 0;
+    CastGeometry geometry;
+    Vec2 origin{0, 0}, requested{0, 0};
+    std::optional<Vec2> endpoint;  // of a dash
+};
+
 // Plays a hunter with keyboard, mouse, gamepad and touch: turns what the player does
 // into the hunter's intent. The screen gives it each event twice, before the
 // controls see it and after they left it, and calls `step` before each step.
@@ -24,15 +32,15 @@ public:
     CastInput cast_input;
 
     bool take_early(const InputEvent& event, ProtoPlayer& hunter);  // true: nobody else should see it
-    bool take_late(const InputEvent& event, ProtoPlayer& hunter,
-                   std::optional<Vec2> at = {});  // `at`: the event's place in the world
+    // `at` is the event's place in the world.
+    bool take_late(const InputEvent& event, ProtoPlayer& hunter, std::optional<Vec2> at = {});
     void point(const Pointing& pointing);
     void step(ProtoPlayer& hunter);
 
     // A slot was pressed, by key or on its chip. False: it holds nothing, or nothing can be cast.
     bool press_cast_slot(CastSlot slot, const InputEvent& event, ProtoPlayer& hunter);
-    CastSlot selected_cast_slot(
-        const ProtoPlayer& hunter);  // aimed and ready; -1: none. Previews show this one
+    CastSlot selected_cast_slot(const ProtoPlayer& hunter);  // aimed and ready; -1: none
+    std::optional<CastPreview> preview(const ProtoPlayer& hunter);
     Vec2 aim_point(const ProtoPlayer& hunter, float reach = 0) const;
 
     // After a panel closed: the press that closed it is no attack, unless it reached the game.

@@ -23,6 +23,12 @@ struct Intent {
         std::uint32_t count = 0;
         bool aimed = false;  // at the point below; otherwise wherever the body aims when it casts
         Vec2 at{0, 0};
+
+        static void fields(auto& field, auto& cast) {
+            field("count", cast.count);
+            field("aimed", cast.aimed);
+            field("at", cast.at);
+        }
     };
 
     Vec2 move{0, 0};  // the way to go, at most 1 long

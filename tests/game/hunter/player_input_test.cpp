@@ -117,8 +117,13 @@ TEST_F(PlayerInputTest, a_gamepad_aims_with_its_right_stick) {
     steps();
     EXPECT_GT(hunter->place.x, 0);
     EXPECT_LT(input.aim_point(*hunter).y, -40);
+    const std::optional<CastPreview> preview = input.preview(*hunter);
+    ASSERT_TRUE(preview);
+    EXPECT_EQ(preview->geometry.kind, SkillKind::projectile);
+    EXPECT_EQ(preview->requested, input.aim_point(*hunter));
     send(pad(PadButton::b, true));
     steps();
+    EXPECT_FALSE(input.preview(*hunter));
     EXPECT_EQ(input.selected_cast_slot(*hunter), -1);
     send(pad(PadButton::left_shoulder, true));
     send(pad(PadButton::a, true));

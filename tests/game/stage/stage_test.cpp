@@ -1,5 +1,8 @@
 #include "game/stage/stage.hpp"
 
+#include "engine/records/binary.hpp"
+#include "game/stage/intent.hpp"
+
 #include <gtest/gtest.h>
 
 namespace qf {
@@ -45,6 +48,21 @@ TEST(Stage, tells_those_who_listen_for_that_kind) {
     shakes.disconnect();
     stage.tell(Shake{3, {0, 0}});
     EXPECT_EQ(felt, 2);
+}
+
+TEST(Intent, reaches_another_machine) {
+    Intent intent;
+    intent.move = {0.5f, -0.5f};
+    intent.hold(Act::attack, true);
+    intent.press(Act::dodge);
+    intent.cast(class_slot, {40, 2});
+    const std::optional<Intent> received = from_binary<Intent>(to_binary(intent));
+    ASSERT_TRUE(received);
+    EXPECT_EQ(received->move, intent.move);
+    EXPECT_TRUE(received->holds(Act::attack));
+    EXPECT_EQ(received->presses, intent.presses);
+    EXPECT_EQ(received->casts[class_slot].count, 1u);
+    EXPECT_EQ(received->casts[class_slot].at, Vec2(40, 2));
 }
 
 TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
