@@ -9,15 +9,14 @@ class Land {
 public:
     explicit Land(Atlas& atlas);
 
-    // The tiles of a rectangle no larger than 2 by 2 chunks, row by row. A tile does not depend on the
-    // rectangle.
+    // Row by row, for at most 2 by 2 chunks. A tile does not depend on the rectangle that is asked for.
     void lay(const TileRect& area, Tile* out);
 
 private:
-    struct Glade {
+    struct Glade {  // ground kept open
         Vec2i at;
         int radius;
-    };  // ground kept open
+    };
     struct Surveyed {
         Biome biome, land;
         bool bridge;
