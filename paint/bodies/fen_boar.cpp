@@ -67,13 +67,16 @@ ClayModel fen_boar(const Moment& moment) {
     m.limb(body(-15, 16, 0), body(-17.5f, 13 + k.tail, k.tail), 0.8f, 0.5f, bristle);
     m.limb(body(-17.5f, 13 + k.tail, k.tail), body(-17.5f, 10.5f + k.tail, k.tail * 2), 1.0f, 0.2f, bristle);
 
-    Vec3 neck = body(9.5f, 15, 0), look = turned(forward, s.aside, k.head - 0.5f),
-         crown = turned(high, s.aside, k.head - 0.5f);
-    auto head = [&](float x, float z, float y) { return neck + look * x + crown * z + s.aside * y; };
+    // Before it charges it looks at whom it means.
+    const float aim = k.push < 0 ? 0.09f * k.push : 0, nod = (k.push < 0 ? 0.45f : 1.0f) * k.head - 0.5f;
+    auto aimed = [&](Vec3 way) { return turned(turned(way, s.aside, nod), up, aim); };
+    const Vec3 neck = body(9.5f, 15, 0), look = aimed(forward), crown = aimed(high),
+               aside = turned(s.aside, up, aim);
+    auto head = [&](float x, float z, float y) { return neck + look * x + crown * z + aside * y; };
     m.part();
     m.limb(head(0, 0, 0), head(7, -0.5f, 0), 6.6f, 4.6f, coat, 2);
     m.limb(head(7, -0.6f, 0), head(12.5f, -1.4f, 0), 3.6f, 2.7f, coat, 3);
-    m.egg(head(14.4f, -1.3f, 0), {2.5f, 1.3f, 2.4f}, crown, s.aside, snout);
+    m.egg(head(14.4f, -1.3f, 0), {2.5f, 1.3f, 2.4f}, crown, aside, snout);
     m.limb(head(6, -4 - k.jaw * 0.8f, 0), head(11.5f, -4.2f - k.jaw * 2, 0), 2.4f, 1.5f, coat, 1.2f);
     for (float side : {-1.0f, 1.0f}) {
         const Vec3 tusk[4] = {head(10.5f, -3, side * 2.4f), head(12.5f, -2.2f, side * 5.2f),
@@ -88,6 +91,8 @@ ClayModel fen_boar(const Moment& moment) {
     }
     m.stamp(head(7.2f, 2.2f, 3.9f), {"11..", "0221", ".00."},
             {Color(0xff8a3c), Color(0x1a1030), Color(0xfff0b0)}, true, 3);
+    m.stamp(head(7.6f, 2.2f, -3.4f), {"12", "20"}, {Color(0x1a1030), Color(0xff8a3c), Color(0xfff0b0)}, true,
+            1);
 
     m.part();  // the mane stands up when it is angry
     for (int i = 0; i<22; i += boar.spikes> 1.5f ? 2 : 1) {
