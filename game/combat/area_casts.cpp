@@ -113,7 +113,7 @@ bool cast_projectile(const Cast& cast) {
     const SkillParams& params = cast.params();
     const std::string element = params.element.empty() ? "ember" : params.element;
     const CastGeometry shape = GroundAim::shape(*cast.def);
-    const Vec2 target = hunter._projectile_target(*cast.at);
+    const Vec2 target = hunter._projectile_target(cast.at);
     const Vec2 muzzle =
         hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
     const std::optional<Color> tint = params.cast_tint.empty() ? std::nullopt : std::optional(cast.colour);

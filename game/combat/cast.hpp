@@ -11,10 +11,10 @@ struct Cast {
     ProtoPlayer& hunter;
     SkillRef def;
     Vec2 aim{1, 0};    // the way it goes
+    Vec2 at{0, 0};     // the point that it is meant for
     float damage = 0;  // settled for the whole cast, crit included
-    Color colour;
     bool crit = false;
-    std::optional<Vec2> at;  // a point of the ground that was asked for
+    Color colour;
 
     const SkillParams& params() const { return def->params; }
     float pixels(Param key, float otherwise) const { return params()[key].value_or(otherwise) * tile_size; }

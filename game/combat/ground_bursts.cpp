@@ -16,10 +16,10 @@ Starfall told(const ProtoPlayer& caster, const GroundBurst& burst, Starfall::Mom
 
 }
 
-void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, std::optional<Vec2> at) {
+void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, Vec2 at) {
     const SkillParams& params = def->params;
     const CastGeometry shape = GroundAim::shape(*def);
-    const std::vector<Vec2> points = GroundAim::ground_points(caster.place, at.value_or(caster.intent.aim),
+    const std::vector<Vec2> points = GroundAim::ground_points(caster.place, at,
                                                               shape.reach, shape.count, shape.spacing);
     const float delay = params[Param::delay].value_or(0.5f),
                 interval = params[Param::impact_interval].value_or(0);

@@ -30,7 +30,7 @@ struct GroundBurst {
 // becomes of the caster, and creatures see it coming.
 class GroundBursts {
 public:
-    void cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, std::optional<Vec2> at);
+    void cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, Vec2 at);
     void step(ProtoPlayer& caster);
     bool is_pending(std::string_view skill_id) const;
     std::span<const GroundBurst> pending() const { return pending_; }

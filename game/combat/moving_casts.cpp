@@ -76,7 +76,7 @@ bool cast_field(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const SkillParams& params = cast.params();
     const CastGeometry shape = GroundAim::shape(*cast.def);
-    const Vec2 at = GroundAim::resolve(hunter.place, *cast.at, shape.reach);
+    const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
         hunter.stage().host.interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
         cast.tell(Orbital{.at = at, .count = 8, .radius = std::max(shape.radius - 4, 0.0f), .life = 0.55f,

@@ -15,8 +15,12 @@ bool is_weapon_kind(SkillKind kind) {
 }
 
 // Spells are cast from the back of a flying mount; weapons want both feet on the ground.
-bool cast_in_the_saddle(const SkillDef& def) {
-    return !is_weapon_kind(def.kind) && def.params.element != "steel";
+bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
+    if (def.kind == SkillKind::none || def.kind == SkillKind::projectile_fan) return false;
+    if (def.kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def.id)) return false;
+    if (def.kind == SkillKind::melee_sequence && hunter.melee_sequence.running()) return false;
+    const bool from_the_air = !is_weapon_kind(def.kind) && def.params.element != "steel";
+    return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
 float status_seconds(Status status) {
@@ -157,30 +161,22 @@ void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radiu
                       half_angle, life, std::move(contacts)});
 }
 
-bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> at) {
+bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     if (!hunter.can_act() || hunter.cooldowns.left(skill.id) > 0) return false;
     const bool innate = skill.id == threefold_shot;
     const SkillRef def = innate ? std::make_shared<const SkillDef>(skill)
                                 : hunter.build.effective_skill_def(skill, hunter.stats.cdr_mult);
-    const SkillKind kind = def->kind;
-    if (kind == SkillKind::none || kind == SkillKind::projectile_fan) return false;
-    if (kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def->id)) return false;
-    if (kind == SkillKind::melee_sequence && hunter.melee_sequence.running()) return false;
-    if (!(hunter.mounting.flying() && cast_in_the_saddle(*def)) && !hunter.mounting.dismount()) return false;
+    if (!is_free_to_cast(hunter, *def)) return false;
     hunter.mounting.cancel_preparation();
 
-    const bool flies = kind == SkillKind::projectile;
-    const Vec2 target = at.value_or(hunter.intent.aim);
-    const Vec2 aim = flies ? GroundAim::projectile_heading(hunter.hand(), hunter._projectile_target(target))
-                           : GroundAim::projectile_heading(hunter.place, target);
-    const bool crit = hunter.roll_crit(def->params[Param::crit_bonus].value_or(0));
-    const Cast cast{hunter,
-                    def,
-                    aim,
-                    settle_damage(hunter, *def, crit),
-                    Color::from_hex(def->params.cast_tint, element_colour(def->params.element)),
-                    crit,
-                    at ? at : std::optional(target)};
+    const SkillParams& params = def->params;
+    const Vec2 aim = def->kind == SkillKind::projectile
+                         ? GroundAim::projectile_heading(hunter.hand(), hunter._projectile_target(at))
+                         : GroundAim::projectile_heading(hunter.place, at);
+    const bool crit = hunter.roll_crit(params[Param::crit_bonus].value_or(0));
+    const float damage = settle_damage(hunter, *def, crit);
+    const Color colour = Color::from_hex(params.cast_tint, element_colour(params.element));
+    const Cast cast{hunter, def, aim, at, damage, crit, colour};
     hunter.face(aim);
     strike_a_pose(hunter, *def, aim);
     const bool struck = run(cast);
@@ -188,9 +184,9 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> a
     if (def->charge_gain > 0 && hunter.stats.has_charge)
         hunter.charge_stacks = std::min(hunter.charge_stacks + def->charge_gain, hunter.stats.charge_max);
     if (innate) return true;  // the slot of the class has its own cooldown
-    const float cooldown = def->params[Param::cd].value_or(default_cooldown_s) * hunter.stats.cdr_mult;
-    hunter.cooldowns.start(def->id, kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
-    if (crit && struck && shows_crit(kind))
+    const float cooldown = params[Param::cd].value_or(default_cooldown_s) * hunter.stats.cdr_mult;
+    hunter.cooldowns.start(def->id, def->kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
+    if (crit && struck && shows_crit(def->kind))
         cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
     return true;
 }

@@ -7,9 +7,8 @@ namespace qf {
 
 class ProtoPlayer;
 
-// Casts a skill now, at a point of the ground or wherever the
-// hunter aims. False: refused, and nothing was spent.
-bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, std::optional<Vec2> at = {});
+// Casts a skill now, toward a point of the world. False: refused, and nothing was spent.
+bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at);
 
 // One touch of a skill on a body: what it carries pays off, then it takes on what the skill leaves. A mark
 // that the cast has just consumed may be passed over.

@@ -28,7 +28,7 @@ float ProtoPlayer::cast_slot_cd(CastSlot slot) const {
     return slot >= 0 && index < loadout.size() ? cooldowns.left(loadout[index]) : 0;
 }
 
-bool ProtoPlayer::cast_slot(CastSlot slot, std::optional<Vec2> at) {
+bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
     const std::string_view id = cast_skill_id(slot);
     if (id.empty()) return false;
     const Vec2 origin = place;

@@ -50,16 +50,15 @@ void ProtoPlayer::obey() {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];
         if (cast.count == obeyed_.casts[index].count) continue;
-        const Vec2 at = cast.aimed ? cast.at : intent.aim;
         if (role != HunterRole::local) {
-            cast_slot(slot, at);
+            cast_slot(slot, cast.at);
             continue;
         }
         const SkillRef skill = effective_cast_skill(slot);
         if (!skill || cast_slot_cd(slot) > CastBuffer::window_s) continue;
         const bool directional = GroundAim::aim_range(*skill) <= 0 && skill->kind != SkillKind::projectile &&
                                  skill->kind != SkillKind::projectile_fan;
-        cast_buffer.add({slot, skill->id, directional, directional ? direction_of(at - place) : at});
+        cast_buffer.add({slot, skill->id, directional, directional ? direction_of(cast.at - place) : cast.at});
     }
 }
 

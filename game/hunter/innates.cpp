@@ -96,9 +96,8 @@ SkillRef innate_skill(CastSlot slot, const HunterStats& stats) {
     return slot == bestial_slot ? std::make_shared<const SkillDef>(shadow_rend_def(stats)) : nullptr;
 }
 
-bool ProtoPlayer::execute_innate_cast(CastSlot slot, std::optional<Vec2> requested) {
+bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
     if (!can_act() || cast_slot_cd(slot) > 0) return false;
-    const Vec2 at = requested.value_or(intent.aim);
     if (slot == bestial_slot) {
         if (stage().host.stones() < 1 || !mounting.dismount())
             return false;  // it takes a stone, but spends none

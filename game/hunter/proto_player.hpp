@@ -97,7 +97,7 @@ public:
     void _bow_release(Vec2 muzzle, Vec2 direction);
     Vec2 _projectile_target(Vec2 requested) const;
     void _fire_echo(const AttackEcho& echo);
-    bool execute_innate_cast(CastSlot slot, std::optional<Vec2> at = {});
+    bool execute_innate_cast(CastSlot slot, Vec2 at);
     float whirl_progress() const { return glm::clamp(1 - whirl_cd_ / stats.whirl_cd_s, 0.0f, 1.0f); }
     float rend_progress() const { return glm::clamp(1 - rend_cd_ / stats.rend_cd_s, 0.0f, 1.0f); }
     float attack_cd() const { return attack_cd_; }
@@ -122,7 +122,7 @@ public:
     std::string_view cast_skill_id(CastSlot slot) const;  // "" while it holds nothing that can be cast
     SkillRef effective_cast_skill(CastSlot slot) const;   // as it would be cast now; null for nothing
     float cast_slot_cd(CastSlot slot) const;              // seconds
-    bool cast_slot(CastSlot slot, std::optional<Vec2> at = {});
+    bool cast_slot(CastSlot slot, Vec2 at);
 
     // --- being hurt (hunter_hurt.cpp) ---
     void take_damage(const Hit& hit) override;

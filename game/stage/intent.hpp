@@ -21,12 +21,10 @@ inline constexpr std::size_t act_count = 5;
 struct Intent {
     struct Cast {
         std::uint32_t count = 0;
-        bool aimed = false;  // at the point below; otherwise wherever the body aims when it casts
-        Vec2 at{0, 0};
+        Vec2 at{0, 0};  // a point of the world
 
         static void fields(auto& field, auto& cast) {
             field("count", cast.count);
-            field("aimed", cast.aimed);
             field("at", cast.at);
         }
     };
@@ -40,8 +38,10 @@ struct Intent {
     bool holds(Act act) const { return held[static_cast<std::size_t>(act)]; }
     void hold(Act act, bool on) { held[static_cast<std::size_t>(act)] = on; }
     void press(Act act) { ++presses[static_cast<std::size_t>(act)]; }
-    void cast(CastSlot slot) { casts[static_cast<std::size_t>(slot)] = {next(slot), false, {0, 0}}; }
-    void cast(CastSlot slot, Vec2 at) { casts[static_cast<std::size_t>(slot)] = {next(slot), true, at}; }
+    void cast(CastSlot slot, Vec2 at) {
+        Cast& cast = casts[static_cast<std::size_t>(slot)];
+        cast = {cast.count + 1, at};
+    }
 
     static void fields(auto& field, auto& intent) {
         field("move", intent.move);
@@ -50,9 +50,6 @@ struct Intent {
         field("presses", intent.presses);
         field("casts", intent.casts);
     }
-
-private:
-    std::uint32_t next(CastSlot slot) const { return casts[static_cast<std::size_t>(slot)].count + 1; }
 };
 
 }
