@@ -2,3 +2,4 @@
 install(TARGETS quillfane DESTINATION .)
 install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
+install(DIRECTORY ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
