@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/geometry.hpp"
+#include "engine/input/input.hpp"
 
 #include <any>
 #include <optional>
@@ -12,7 +13,6 @@
 namespace qf {
 
 class Canvas;
-struct InputEvent;
 
 // What went by since the last frame.
 struct FrameTime {
@@ -33,17 +33,12 @@ struct NamedControl {
     Rect place;
 };
 
-// What fills the window: one screen at a time, and each replaces the last. A frame first hands it the events, then as
-// many fixed steps as are due, then one frame step, and then it draws. Everything here is optional but drawing.
-class Screen {
+// What fills the window: one screen at a time, and each replaces the last. A frame first hands it the events (in the
+// three passes of InputListener), then as many fixed steps as are due, then one frame step, and then it draws.
+// Everything here is optional but drawing.
+class Screen : public InputListener {
 public:
     virtual ~Screen() = default;
-
-    // Each event passes three times. Whoever uses it sets `event.taken`, and it goes no further. What nobody took
-    // then presses the actions that it is bound to.
-    virtual void overlay_input(InputEvent&) {}  // sees everything first: capturing a key, a finger on the stick
-    virtual void control_input(InputEvent&) {}  // buttons, fields, lists
-    virtual void game_input(InputEvent&) {}
 
     virtual void fixed_step(double /*real_seconds*/) {}  // 1/60 s of the rules; more real time when they are slowed
     virtual void frame_step(const FrameTime&) {}

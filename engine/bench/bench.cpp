@@ -57,6 +57,17 @@ double Arguments::number(std::string_view name, double otherwise) const {
     return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
 }
 
+Vec2i Arguments::size() const {
+    std::string text = option("size");
+    const char* end = text.data() + text.size();
+    int width = 0, height = 0;
+    auto [cross, error] = std::from_chars(text.data(), end, width);
+    if (error != std::errc() || cross == end || *cross != 'x') return {1280, 720};
+    auto [rest, error_in_height] = std::from_chars(cross + 1, end, height);
+    bool ok = error_in_height == std::errc() && rest == end && width > 0 && height > 0;
+    return ok ? Vec2i(width, height) : Vec2i(1280, 720);
+}
+
 Command::Command(std::string name_, std::string help_, std::function<int(const Arguments&)> run_)
     : name(std::move(name_)), help(std::move(help_)), run(std::move(run_)) {
     add(this);

@@ -1,0 +1,435 @@
+#include "engine/ui/interface.hpp"
+
+#include "engine/input/event.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/nearest.hpp"
+#include "engine/ui/scroll.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace qf::ui {
+
+std::uint64_t current_layout_version();
+
+constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
+constexpr double tooltip_after_s = 0.45, tooltip_after_keys_s = 0.8;
+constexpr float finger_slip = 6;     // a finger that moves further scrolls instead of pressing
+constexpr float tooltip_width = 260;
+
+Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
+    canvas_root_->interface_ = this;
+    root_ = &canvas_root_->add<Layer>();
+    above_ = &canvas_root_->add<Layer>();
+    canvas_root_->place({{0, 0}, size});
+}
+
+Interface::~Interface() { canvas_root_->interface_ = nullptr; }
+
+Control* Interface::find(std::string_view name) const { return canvas_root_->find(name); }
+
+// --- what is put off ---
+
+void Interface::later(std::function<void()> work) { later_.push_back(std::move(work)); }
+void Interface::destroy_later(std::unique_ptr<Control> control) { gone_.push_back(std::move(control)); }
+
+void Interface::settle() {
+    while (!later_.empty()) {
+        auto now = std::move(later_);
+        later_.clear();
+        for (const auto& work : now) work();
+    }
+    for (std::size_t i = above_->children().size(); i-- > 0;) {
+        Control& open = *above_->children()[i];
+        if (open.owner_ && !*open.owner_) open.remove();
+    }
+    gone_.clear();
+    while (laid_out_ != current_layout_version()) {
+        laid_out_ = current_layout_version();
+        canvas_root_->place(canvas_root_->rect());
+    }
+    note_scope();
+}
+
+// --- the focus ---
+
+Control* Interface::top() const {
+    Control* top = root_;
+    for_each([&](Control& control) {
+        if (control.modal_) top = &control;
+    });
+    return top;
+}
+
+static bool may_focus(const Control& control) { return control.takes_focus() && control.shown(); }
+
+std::vector<Control*> Interface::takers(const Control& within) const {
+    std::vector<Control*> found;
+    auto collect = [&](auto& self, const Control& control) -> void {
+        if (!control.visible_ || !control.subtree_focusable_) return;
+        if (control.takes_focus()) found.push_back(const_cast<Control*>(&control));
+        for (const auto& child : control.children()) self(self, *child);
+    };
+    collect(collect, within);
+    return found;
+}
+
+void Interface::focus(Control* control) {
+    Control* before = focus_.get();
+    if (before == control) return;
+    if (control && !control->takes_focus()) return;
+    focus_ = Handle<>(control);
+    if (before) before->focused_ = before->focus_shown_ = false, before->focus_changed(false);
+    if (control) control->focused_ = true, control->focus_shown_ = focus_shown_, control->focus_changed(true);
+    tip_wait_s_ = 0;
+    follow_focus();
+}
+
+bool Interface::focus(std::string_view name) {
+    Control* control = find(name);
+    if (!control || !may_focus(*control)) return false;
+    focus(control);
+    return true;
+}
+
+void Interface::show_focus(bool shown) {
+    focus_shown_ = shown;
+    if (Control* control = focus_.get()) control->focus_shown_ = shown;
+}
+
+void Interface::follow_focus() {
+    Control* control = focus_.get();
+    if (!control || pressed_) return;
+    for (Control* above = control->parent(); above; above = above->parent()) {
+        auto* scroll = dynamic_cast<Scroll*>(above);
+        if (!scroll) continue;
+        if (laid_out_ != current_layout_version()) canvas_root_->place(canvas_root_->rect());
+        scroll->reveal(control->canvas_rect());
+    }
+}
+
+bool Interface::move_focus(Way way) {
+    Control* scope = top();
+    Control* from = focus_.get();
+    std::vector<Control*> all = takers(*scope);
+    if (all.empty()) return false;
+    if (!from || !from->inside(*scope)) return focus(all.front()), true;
+
+    if (const std::string& name = from->neighbours().of(way); !name.empty())
+        if (Control* named = scope->find(name); named && may_focus(*named)) return focus(named), true;
+
+    // A scroll first goes to its end: to the next control in it, or by a step where there is only text.
+    for (Control* above = from->parent(); above && above->inside(*scope); above = above->parent()) {
+        auto* scroll = dynamic_cast<Scroll*>(above);
+        if (!scroll) continue;
+        std::vector<Control*> within = takers(*scroll);
+        std::erase(within, scroll);
+        if (Control* next = nearest(from->canvas_rect(), way, within)) return focus(next), true;
+        if (scroll->move(way)) return true;
+    }
+    std::erase_if(all, [](const Control* control) {  // what a scroll hides is reached through that scroll
+        Vec2 seen = control->seen_rect().size;
+        return seen.x <= 0 || seen.y <= 0;
+    });
+    Control* next = nearest(from->seen_rect(), way, all);
+    if (next) focus(next);
+    return next != nullptr;
+}
+
+void Interface::step_focus(int by) {
+    std::vector<Control*> all = takers(*top());
+    if (all.empty()) return;
+    auto here = std::find(all.begin(), all.end(), focus_.get());
+    int count = static_cast<int>(all.size());
+    int index = here == all.end() ? (by > 0 ? -1 : count) : static_cast<int>(here - all.begin());
+    focus(all[static_cast<std::size_t>((index + by + count) % count)]);
+}
+
+// When a modal control opens, the focus goes into it; when it closes, back to where it was.
+void Interface::note_scope() {
+    std::vector<Control*> open;
+    for_each([&](Control& control) {
+        if (control.modal_) open.push_back(&control);
+    });
+    auto still_open = [&](const Scope& scope) {
+        return std::find(open.begin(), open.end(), scope.control.get()) != open.end();
+    };
+    Scope last_closed;
+    while (!scopes_.empty() && !still_open(scopes_.back())) last_closed = scopes_.back(), scopes_.pop_back();
+
+    Control* top = open.empty() ? root_ : open.back();
+    if (!open.empty() && (scopes_.empty() || scopes_.back().control.get() != top)) {
+        Control* before = focus_.get();
+        scopes_.push_back({Handle<>(top), Handle<>(before), before ? before->name() : ""});
+    }
+    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
+
+    Control* back = last_closed.focus_before.get();
+    if (!back && !last_closed.focus_name.empty()) back = find(last_closed.focus_name);
+    if (back && back->inside(*top) && may_focus(*back)) return focus(back);
+    if (focus_) focus(nullptr);
+    if (open.empty()) return;
+    std::vector<Control*> inside = takers(*top);
+    if (!inside.empty()) focus(inside.front());
+}
+
+// --- keys and gamepads ---
+
+static std::optional<Command> command_of(const InputEvent& event) {
+    if (event.kind == InputEvent::Kind::key) switch (event.key) {
+        case Key::up: return Command::up;
+        case Key::down: return Command::down;
+        case Key::left: return Command::left;
+        case Key::right: return Command::right;
+        case Key::tab: return event.shift ? Command::previous : Command::next;
+        case Key::enter: case Key::pad_enter: case Key::space: return Command::accept;
+        case Key::escape: return Command::cancel;
+        case Key::page_up: return Command::page_up;
+        case Key::page_down: return Command::page_down;
+        case Key::home: return Command::home;
+        case Key::end: return Command::end;
+        default: return std::nullopt;
+    }
+    if (event.kind == InputEvent::Kind::pad_button) switch (event.pad_button) {
+        case PadButton::up: return Command::up;
+        case PadButton::down: return Command::down;
+        case PadButton::left: return Command::left;
+        case PadButton::right: return Command::right;
+        case PadButton::a: return Command::accept;
+        case PadButton::b: return Command::cancel;
+        default: return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+bool Interface::command(Command command, bool repeated) {
+    show_focus(true);
+    if (tip_) tip_.reset();
+    auto way = way_of(command);
+    if (way) {
+        if (Control* control = focus_.get(); control && control->command(command, repeated)) return true;
+        return move_focus(*way);
+    }
+    if (command == Command::next || command == Command::previous) {
+        step_focus(command == Command::next ? 1 : -1);
+        return focus_.get() != nullptr;
+    }
+    for (Control* control : heeding(command)) {
+        if (!control->enabled() || !control->command(command, repeated)) continue;
+        if (command == Command::accept && !repeated) held_by_key_ = Handle<>(control->interface() ? control : nullptr);
+        return true;
+    }
+    return false;
+}
+
+// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus, cancelling
+// is for whatever lies on top.
+std::vector<Control*> Interface::heeding(Command command) const {
+    std::vector<Control*> asked;
+    Control* scope = top();
+    for (Control* control = focus_.get(); control; control = control == scope ? nullptr : control->parent())
+        asked.push_back(control);
+    if (!asked.empty() || command != Command::cancel) return asked;
+    walk(*scope, [&](Control& control) { asked.push_back(&control); });
+    std::reverse(asked.begin(), asked.end());
+    return asked;
+}
+
+void Interface::repeat_stick(double real_seconds) {
+    if (!stick_) return;
+    stick_wait_s_ -= real_seconds;
+    if (stick_wait_s_ > 0) return;
+    stick_wait_s_ = next_repeat_s;
+    command(*stick_, true);
+}
+
+// --- the pointer ---
+
+Control* Interface::at(Vec2 place, bool with_tooltip) const {
+    Control* scope = top();
+    auto search = [&](auto& self, Control& control) -> Control* {
+        if (!control.visible_) return nullptr;
+        bool here = control.canvas_rect().contains(place);
+        if (!here && control.clips()) return nullptr;
+        for (auto child = control.children_.rbegin(); child != control.children_.rend(); ++child)
+            if (Control* found = self(self, **child)) return found;
+        bool tells = with_tooltip && (!control.tooltip_.empty() || control.tooltip_builder_);
+        return here && (control.takes_pointer() || tells) ? &control : nullptr;
+    };
+    return search(search, scope == root_ ? *canvas_root_ : *scope);
+}
+
+void Interface::point_at(Vec2 place, bool finger) {
+    pointer_ = place;
+    finger_ = finger;
+    Control* now = finger && !pressed_ ? nullptr : at(place);
+    Control* before = hover_.get();
+    if (now == before) return;
+    if (before) before->hovered_ = false;
+    if (now) now->hovered_ = true;
+    hover_ = Handle<>(now);
+}
+
+void Interface::pointer_down(InputEvent& event) {
+    show_focus(false);
+    tip_.reset();
+    point_at(event.place, event.device == InputEvent::emulated);
+    pressed_at_ = event.place;
+    scrolling_ = false;
+    Control* scope = top();
+    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing) focus(nullptr);
+    for (Control* control = at(event.place); control; control = control->parent()) {
+        if (control->takes_pointer()) event.taken = true;
+        if (control->takes_pointer() && control->press(event.place)) {
+            pressed_ = Handle<>(control->interface() ? control : nullptr);
+            if (control->takes_focus() && control->interface()) focus(control);
+            return;
+        }
+        if (control == scope) return;
+    }
+}
+
+void Interface::pointer_moved(InputEvent& event) {
+    point_at(event.place, event.device == InputEvent::emulated);
+    Control* pressed = pressed_.get();
+    if (!pressed && !scrolling_) return;
+    event.taken = true;
+    if (finger_ && !scrolling_ && glm::length(event.place - pressed_at_) > finger_slip) {
+        Scroll* scroll = nullptr;
+        for (Control* above = pressed; above && !scroll; above = above->parent()) {
+            scroll = dynamic_cast<Scroll*>(above);
+            if (scroll && scroll->range() <= 0) scroll = nullptr;
+        }
+        if (scroll && scroll != pressed && !pressed->keeps_finger()) {
+            pressed->release(event.place, false);
+            scrolling_ = true;
+            pressed_ = Handle<>(scroll);
+        }
+    }
+    if (!scrolling_) return pressed->drag(event.place);
+    if (auto* scroll = dynamic_cast<Scroll*>(pressed_.get())) scroll->pull(event.moved);
+}
+
+void Interface::pointer_up(InputEvent& event) {
+    Control* pressed = pressed_.get();
+    bool scrolled = scrolling_;
+    pressed_ = {};
+    scrolling_ = false;
+    if (pressed) event.taken = true;
+    if (pressed && !scrolled) pressed->release(event.place, pressed->seen_rect().contains(event.place));
+    point_at(event.place, event.device == InputEvent::emulated);
+}
+
+// --- a frame ---
+
+void Interface::capture(Handle<> owner, std::function<bool(const InputEvent&)> take) {
+    capture_ = {std::move(owner), std::move(take)};
+}
+
+void Interface::overlay_input(InputEvent& event) {
+    if (!capture_.take) return;
+    if (!capture_.owner) return stop_capture();
+    auto take = capture_.take;  // it may ask for another capture
+    event.taken = true;
+    if (take(event)) stop_capture();
+    settle();
+}
+
+void Interface::control_input(InputEvent& event) {
+    settle();
+    using Kind = InputEvent::Kind;
+    Control* focus = focus_.get();
+    bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
+    if (for_typing && focus && focus->type(event)) {
+        event.taken = true;
+        return settle();
+    }
+    switch (event.kind) {
+        case Kind::mouse_move: pointer_moved(event); break;
+        case Kind::mouse_button:
+            if (event.button != MouseButton::left) event.taken = event.pressed && at(event.place);
+            else if (event.pressed) pointer_down(event);
+            else pointer_up(event);
+            break;
+        case Kind::wheel:
+            for (Control* control = at(event.place); control && !event.taken; control = control->parent())
+                event.taken = control->wheel(event.place, event.amount);
+            if (!event.taken) event.taken = at(event.place) != nullptr;
+            break;
+        case Kind::key:
+        case Kind::pad_button: {
+            auto meant = command_of(event);
+            if (!meant) break;
+            if (event.pressed) {
+                event.taken = command(*meant, event.repeat);
+                bool repeats = event.kind == Kind::pad_button && way_of(*meant) && event.taken;
+                if (repeats) stick_ = meant, stick_wait_s_ = first_repeat_s;
+            } else {
+                if (stick_ == meant) stick_.reset();
+                if (Control* held = held_by_key_.get(); held && meant == Command::accept) held->command_released();
+                if (meant == Command::accept) held_by_key_ = {};
+            }
+            break;
+        }
+        case Kind::pad_axis: {
+            if (event.axis != PadAxis::left_x && event.axis != PadAxis::left_y) break;
+            bool level = event.axis == PadAxis::left_x;
+            Command back = level ? Command::left : Command::up, on = level ? Command::right : Command::down;
+            constexpr float pushed = 0.6f, let_go = 0.4f;
+            if ((stick_ == back || stick_ == on) && std::abs(event.amount) < let_go) stick_.reset();
+            if (stick_ || std::abs(event.amount) < pushed) break;
+            Command way = event.amount < 0 ? back : on;
+            if (command(way, false)) stick_ = way, stick_wait_s_ = first_repeat_s, event.taken = true;
+            break;
+        }
+        default: break;
+    }
+    settle();
+}
+
+void Interface::frame_step(double real_seconds) {
+    settle();
+    repeat_stick(real_seconds);
+    if (Control* held = pressed_ ? pressed_.get() : held_by_key_.get()) held->hold(real_seconds);
+    settle();
+    step_tooltip(real_seconds);
+}
+
+void Interface::step_tooltip(double real_seconds) {
+    Control* owner = focus_shown_ ? focus_.get() : finger_ ? nullptr : at(pointer_, true);
+    while (owner && owner->tooltip_.empty() && !owner->tooltip_builder_) owner = owner->parent();
+    if (owner != tip_owner_.get()) tip_.reset(), tip_wait_s_ = 0;
+    tip_owner_ = Handle<>(owner);
+    if (!owner || pressed_) return tip_.reset();
+    tip_wait_s_ += real_seconds;
+    if (tip_ || tip_wait_s_ < (focus_shown_ ? tooltip_after_keys_s : tooltip_after_s)) return;
+
+    auto plate = std::make_unique<Panel>();
+    plate->variation("Tooltip");
+    if (owner->tooltip_builder_) owner->tooltip_builder_(*plate);
+    else plate->add<Label>(owner->tooltip_).variation("TooltipText").wrapped(tooltip_width);
+
+    Vec2 size{plate->least_width(), 0};
+    size.y = plate->least_height(size.x);
+    Rect around = focus_shown_ ? owner->seen_rect() : Rect{pointer_, {8, 14}};
+    Vec2 canvas = canvas_root_->rect().size;
+    Vec2 place{focus_shown_ ? around.pos.x : around.end().x, around.end().y + 2};
+    if (place.y + size.y > canvas.y) place.y = around.pos.y - 2 - size.y;
+    plate->place({glm::clamp(place, Vec2(0), glm::max(canvas - size, Vec2(0))), size});
+    tip_ = std::move(plate);
+}
+
+bool Interface::wants_text() const {
+    Control* control = focus_.get();
+    return control && control->takes_text();
+}
+
+void Interface::draw(Canvas& canvas) {
+    if (canvas.size() != canvas_root_->rect().size) canvas_root_->place({{0, 0}, canvas.size()});
+    settle();
+    Rect view{{0, 0}, canvas.size()};
+    canvas_root_->draw_all(canvas, {0, 0}, view);
+    if (tip_) tip_->draw_all(canvas, {0, 0}, view);
+}
+
+}

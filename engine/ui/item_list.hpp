@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/scroll.hpp"
+
+namespace qf::ui {
+
+struct Item {
+    std::string text;
+    std::optional<Color> color = {};
+    Picture icon = {};
+    std::string tooltip = "";
+    bool selectable = true;
+};
+
+// Rows to choose from, one or several at a time. The player's choice is told by index.
+class ItemList : public Kind<ItemList, Scroll> {
+public:
+    explicit ItemList(std::vector<Item> items, int chosen = -1);
+
+    ItemList& several() { return several_ = true, *this; }
+    ItemList& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
+    bool is_chosen(int index) const;
+    std::vector<int> chosen() const;
+    void choose(int index, bool on = true);  // without telling anybody
+
+private:
+    std::vector<Button*> rows_;
+    bool several_ = false;
+    std::function<void(int)> on_choose_;
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/containers.hpp"
+
+namespace qf::ui {
+
+// Several leaves of which one is seen, and a strip of buttons to choose it.
+class Tabs : public Kind<Tabs, Column> {
+public:
+    Tabs();
+
+    Control& leaf(std::string_view title, std::string_view name = "");  // a new one, to be filled
+    Tabs& without_strip() { return strip_->show(false), *this; }        // for owners with buttons of their own
+    Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
+    int chosen() const { return chosen_; }
+    void choose(int index);
+
+private:
+    Row* strip_;
+    Panel* leaves_;
+    int chosen_ = 0;
+    std::function<void(int)> on_choose_;
+};
+
+}
