@@ -15,7 +15,7 @@ static int show_help() {
 int main(int count, char** given) {
     std::vector<std::string> words(given + 1, given + count);
     if (words.empty()) return show_help();
-    bench::Arguments arguments(std::span(words).subspan(1));
+    bench::Arguments arguments{std::span(words).subspan(1)};
     ProtoLang::set_lang(arguments.option("lang"));
     for (const bench::Command* command : bench::commands())
         if (command->name == words[0]) return command->run(arguments);

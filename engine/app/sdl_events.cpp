@@ -114,6 +114,16 @@ void SdlEvents::rumble(float weak, float strong, double seconds) {
                              static_cast<Uint32>(std::max(0.0, seconds) * 1000));
 }
 
+clipboard::System system_clipboard() {
+    auto text = [] {
+        char* held = SDL_GetClipboardText();
+        std::string text = held ? held : "";
+        SDL_free(held);
+        return text;
+    };
+    return {text, [](const std::string& copied) { SDL_SetClipboardText(copied.c_str()); }};
+}
+
 Key key_in_layout(Key physical) {
     SDL_Keycode code = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(physical));
     if (code & SDLK_SCANCODE_MASK) return static_cast<Key>(code & ~SDLK_SCANCODE_MASK);

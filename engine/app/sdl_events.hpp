@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/display.hpp"
+#include "engine/input/clipboard.hpp"
 #include "engine/input/event.hpp"
 
 #include <SDL.h>
@@ -23,6 +24,8 @@ private:
     std::map<SDL_JoystickID, SDL_GameController*> gamepads_;
     SDL_JoystickID last_used_ = -1;
 };
+
+clipboard::System system_clipboard();
 
 // The key that the player's layout has at a physical place.
 Key key_in_layout(Key physical);

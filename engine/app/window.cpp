@@ -61,10 +61,14 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
         return;
     }
     set_keyboard_layout(key_in_layout);
+    clipboard::use(system_clipboard());
     set_vsync(true);
 }
 
-Window::~Window() { set_keyboard_layout({}); }
+Window::~Window() {
+    set_keyboard_layout({});
+    clipboard::use({});
+}
 
 void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;

@@ -90,6 +90,12 @@ void Button::hold(double real_seconds) {
     act();
 }
 
+void Button::resume(const Control& before) {
+    auto& button = static_cast<const Button&>(before);
+    down_ = button.down_;
+    repeat_wait_s_ = button.repeat_wait_s_;
+}
+
 State Button::state() const {
     if (!enabled()) return State::disabled;
     if (down_) return State::pressed;

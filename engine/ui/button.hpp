@@ -25,7 +25,7 @@ public:
     bool on() const { return on_; }
     void set_on(bool on);                  // without telling anybody
     void act();                            // as if it had been pressed
-    State state() const;
+    virtual State state() const;
 
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
@@ -35,6 +35,7 @@ public:
     void hold(double real_seconds) override;
     void focus_changed(bool focused) override { down_ = down_ && focused; }
 
+    bool pressable() const override { return true; }
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
 
@@ -44,6 +45,7 @@ protected:
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
     void draw_over(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override;
     virtual bool mark_at_end() const { return false; }
     virtual bool mark_on() const { return on_; }
     virtual std::string_view caption() const { return text_; }

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <typeinfo>
+#include <utility>
 
 namespace qf::ui {
 
@@ -46,6 +48,17 @@ void Control::adopt(std::unique_ptr<Control> child) {
     entering.entered();
 }
 
+void Control::succeed(Control& before) {
+    if (typeid(*this) != typeid(before)) return;
+    resume(before);
+    if (handle_ || !before.handle_) return;
+    handle_ = std::move(before.handle_);
+    *handle_ = this;
+    hovered_ = before.hovered_;
+    focused_ = before.focused_;
+    focus_shown_ = before.focus_shown_;
+}
+
 // From here on nobody finds it, though its handlers may still be running.
 void Control::forget() {
     if (handle_) *handle_ = nullptr;
@@ -64,7 +77,6 @@ void Control::remove() {
     Interface* interface = parent_->interface();
     parent_->changed();
     parent_ = nullptr;
-    forget();
     if (interface) interface->destroy_later(std::move(gone));
 }
 
@@ -102,6 +114,19 @@ bool Control::shown() const {
 
 void Control::focus() {
     if (Interface* interface_above = interface()) interface_above->focus(this);
+}
+
+void Control::set_hovered(bool hovered) {
+    if (std::exchange(hovered_, hovered) == hovered || focused_) return;
+    if (auto tell = on_highlight_) tell(hovered);
+}
+
+void Control::set_focused(bool focused, bool shown) {
+    focused_ = focused;
+    focus_shown_ = shown;
+    focus_changed(focused);
+    if (hovered_) return;
+    if (auto tell = on_highlight_) tell(focused);
 }
 
 void Control::use_look(std::string_view name) {

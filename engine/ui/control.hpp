@@ -136,9 +136,15 @@ public:
     virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
 
+    // --- when a page is written anew ---
+    void succeed(Control& before);         // one of the same name is going: handles, focus and a press come over
+    virtual bool lasts_without_name() const { return false; }
+
     // --- for whoever checks screens ---
+    virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
     virtual bool cuts_text() const { return false; }      // some of its text is missing without an ellipsis
+    bool covers_others() const { return modal_ || standing(); }
 
     const std::shared_ptr<Control*>& handle_place();
 
@@ -147,6 +153,7 @@ protected:
     virtual float content_width() const;                  // without what was asked for with min_size
     virtual float content_height(float width) const;
     virtual void arrange();                               // gives its children their places
+    virtual void resume(const Control& /*before*/) {}     // takes over from one of its own type, like a scroll's offset
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
@@ -162,6 +169,7 @@ protected:
     std::vector<std::unique_ptr<Control>> children_;
     std::string name_, tooltip_;
     std::function<void(Control& plate)> tooltip_builder_;
+    std::function<void(bool)> on_highlight_;
     Rect rect_;
     Vec2 min_size_{0, 0};
     std::optional<Vec2> exact_size_;
@@ -176,6 +184,8 @@ protected:
 private:
     friend class Interface;
     void forget();
+    void set_hovered(bool hovered);
+    void set_focused(bool focused, bool shown);
     void draw_all(Canvas& canvas, Vec2 origin, Rect view) const;
     void draw_children(Canvas& canvas, Rect at, Rect view) const;
     Transform to_parent() const;
@@ -219,6 +229,10 @@ public:
     Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
     Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
     Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // keeps focus and pointer in
+    // Told when pointer or focus come to it, and when neither is there any more.
+    Self& on_highlight(std::function<void(bool on)> handler) {
+        return with([&] { this->on_highlight_ = std::move(handler); });
+    }
     Self& as_long_as(const Control* owner) {                // something above the page that closes with its owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }

@@ -31,7 +31,11 @@ Control* Interface::find(std::string_view name) const { return canvas_root_->fin
 // --- what is put off ---
 
 void Interface::later(std::function<void()> work) { later_.push_back(std::move(work)); }
-void Interface::destroy_later(std::unique_ptr<Control> control) { gone_.push_back(std::move(control)); }
+
+void Interface::destroy_later(std::unique_ptr<Control> control) {
+    control->forget();
+    gone_.push_back(std::move(control));
+}
 
 void Interface::settle() {
     while (!later_.empty()) {
@@ -48,7 +52,7 @@ void Interface::settle() {
         laid_out_ = current_layout_version();
         canvas_root_->place(canvas_root_->rect());
     }
-    note_scope();
+    follow_scopes();
 }
 
 // --- the focus ---
@@ -78,9 +82,10 @@ void Interface::focus(Control* control) {
     Control* before = focus_.get();
     if (before == control) return;
     if (control && !control->takes_focus()) return;
+    note_opened();
     focus_ = Handle<>(control);
-    if (before) before->focused_ = before->focus_shown_ = false, before->focus_changed(false);
-    if (control) control->focused_ = true, control->focus_shown_ = focus_shown_, control->focus_changed(true);
+    if (before) before->set_focused(false, false);
+    if (control) control->set_focused(true, focus_shown_);
     tip_wait_s_ = 0;
     follow_focus();
 }
@@ -145,30 +150,42 @@ void Interface::step_focus(int by) {
     focus(all[static_cast<std::size_t>((index + by + count) % count)]);
 }
 
-// When a modal control opens, the focus goes into it; when it closes, back to where it was.
-void Interface::note_scope() {
+std::vector<Control*> Interface::open_scopes() const {
     std::vector<Control*> open;
     for_each([&](Control& control) {
         if (control.modal_) open.push_back(&control);
     });
-    auto still_open = [&](const Scope& scope) {
-        return std::find(open.begin(), open.end(), scope.control.get()) != open.end();
-    };
-    Scope last_closed;
-    while (!scopes_.empty() && !still_open(scopes_.back())) last_closed = scopes_.back(), scopes_.pop_back();
+    return open;
+}
 
-    Control* top = open.empty() ? root_ : open.back();
-    if (!open.empty() && (scopes_.empty() || scopes_.back().control.get() != top)) {
+// Remembers who had the focus when a modal control opened.
+void Interface::note_opened() {
+    for (Control* scope : open_scopes()) {
+        auto known = [&](const Scope& other) { return other.control.get() == scope; };
+        if (std::any_of(scopes_.begin(), scopes_.end(), known)) continue;
         Control* before = focus_.get();
-        scopes_.push_back({Handle<>(top), Handle<>(before), before ? before->name() : ""});
+        scopes_.push_back({Handle<>(scope), Handle<>(before), before ? before->name() : ""});
     }
-    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
+}
 
-    Control* back = last_closed.focus_before.get();
-    if (!back && !last_closed.focus_name.empty()) back = find(last_closed.focus_name);
+// The focus goes into what has opened, and back to where it was when that closes.
+void Interface::follow_scopes() {
+    note_opened();
+    std::vector<Control*> open = open_scopes();
+    Scope closed;
+    for (std::size_t i = scopes_.size(); i-- > 0;) {
+        if (std::find(open.begin(), open.end(), scopes_[i].control.get()) != open.end()) continue;
+        closed = scopes_[i];
+        scopes_.erase(scopes_.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+
+    Control* top = this->top();
+    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
+    Control* back = closed.focus_before.get();
+    if (!back && !closed.focus_name.empty()) back = find(closed.focus_name);
     if (back && back->inside(*top) && may_focus(*back)) return focus(back);
-    if (focus_) focus(nullptr);
-    if (open.empty()) return;
+    focus(nullptr);
+    if (top == root_) return;
     std::vector<Control*> inside = takers(*top);
     if (!inside.empty()) focus(inside.front());
 }
@@ -265,9 +282,9 @@ void Interface::point_at(Vec2 place, bool finger) {
     Control* now = finger && !pressed_ ? nullptr : at(place);
     Control* before = hover_.get();
     if (now == before) return;
-    if (before) before->hovered_ = false;
-    if (now) now->hovered_ = true;
     hover_ = Handle<>(now);
+    if (before) before->set_hovered(false);
+    if (now) now->set_hovered(true);
 }
 
 void Interface::pointer_down(InputEvent& event) {

@@ -15,6 +15,7 @@ public:
 
     Layer& root() { return *root_; }        // the screen's own controls
     Layer& above() { return *above_; }      // popups and dialogs
+    Rect rect() const { return canvas_root_->rect(); }
 
     // A screen passes on what it is called with.
     void overlay_input(InputEvent& event);
@@ -62,7 +63,9 @@ private:
     void step_focus(int by);
     void show_focus(bool shown);
     void follow_focus();
-    void note_scope();
+    std::vector<Control*> open_scopes() const;
+    void note_opened();
+    void follow_scopes();
     void repeat_stick(double real_seconds);
     void step_tooltip(double real_seconds);
     std::vector<Control*> takers(const Control& within) const;

@@ -4,7 +4,9 @@
 
 namespace qf::ui {
 
-ItemList::ItemList(std::vector<Item> items, int chosen) {
+ItemList& ItemList::items(std::span<const Item> items, int chosen) {
+    clear();
+    rows_.clear();
     auto& column = add<Column>(0);
     for (const Item& item : items) {
         int index = static_cast<int>(rows_.size());
@@ -19,6 +21,7 @@ ItemList::ItemList(std::vector<Item> items, int chosen) {
         });
         rows_.push_back(&row);
     }
+    return *this;
 }
 
 void ItemList::choose(int index, bool on) {

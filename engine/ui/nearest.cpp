@@ -23,7 +23,8 @@ static std::optional<float> distance(const Ahead& from, const Ahead& to, bool le
     if (!really_ahead) return std::nullopt;
     float along = std::max(to.begin - from.end, 0.0f);
     float beside = std::max({to.left - from.right, from.left - to.right, 0.0f});
-    if (level && beside > along) return std::nullopt;
+    constexpr float still_level = 24;
+    if (level && beside > std::max(still_level, along / 2)) return std::nullopt;
     float off_center = std::abs(to.left + to.right - from.left - from.right) / 2;
     constexpr float beside_weighs = 2, center_weighs = 0.05f, other_column = 12;
     return along + beside * beside_weighs + off_center * center_weighs + (beside > 0 ? other_column : 0);

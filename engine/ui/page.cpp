@@ -1,12 +1,10 @@
 #include "engine/ui/page.hpp"
 
 #include "engine/ui/interface.hpp"
-#include "engine/ui/nearest.hpp"
-#include "engine/ui/scroll.hpp"
-#include "engine/ui/text_field.hpp"
 
 #include <limits>
 #include <map>
+#include <utility>
 
 namespace qf::ui {
 
@@ -21,18 +19,14 @@ void Page::refresh() {
     });
 }
 
-// Every scroll with its name, or its number where it has none.
+// Calls each(name, control) for all that have a name; those that last without one go by their number.
 template <class Each>
-static void for_each_scroll(const Control& within, Each&& each) {
-    int number = 0;
-    auto walk = [&](auto& self, const Control& control) -> void {
-        for (const auto& child : control.children()) {
-            if (auto* scroll = dynamic_cast<Scroll*>(child.get()))
-                each(scroll->name().empty() ? std::to_string(number++) : scroll->name(), *scroll);
-            self(self, *child);
-        }
-    };
-    walk(walk, within);
+static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number, Each&& each) {
+    for (const auto& control : controls) {
+        if (!control->name().empty()) each(control->name(), *control);
+        else if (control->lasts_without_name()) each(std::to_string(number++), *control);
+        for_each_lasting(control->children(), number, each);
+    }
 }
 
 static Control* closest(const Control& within, Vec2 place) {
@@ -53,29 +47,24 @@ static Control* closest(const Control& within, Vec2 place) {
 void Page::rebuild() {
     stale_ = false;
     Interface& all = *interface();
-    std::map<std::string, float> offsets;
-    for_each_scroll(*this, [&](const std::string& name, const Scroll& scroll) { offsets[name] = scroll.offset(); });
-
     Control* focus = all.focused();
     bool had_focus = focus && focus != this && focus->inside(*this);
-    std::string focus_name = had_focus ? focus->name() : "";
     Vec2 focus_place = had_focus ? focus->canvas_rect().center() : Vec2(0);
-    auto* field = had_focus ? dynamic_cast<TextField*>(focus) : nullptr;
-    std::size_t caret = field ? field->caret() : 0;
 
-    clear();
+    auto before = std::exchange(children_, {});
     build();
-
-    for_each_scroll(*this, [&](const std::string& name, Scroll& scroll) {
-        if (offsets.contains(name)) scroll.scroll_to(offsets[name]);
+    std::map<std::string, Control*> old;
+    int number = 0;
+    for_each_lasting(before, number, [&](const std::string& name, Control& control) { old.emplace(name, &control); });
+    number = 0;
+    for_each_lasting(children_, number, [&](const std::string& name, Control& control) {
+        if (auto known = old.extract(name)) control.succeed(*known.mapped());
     });
-    if (!had_focus) return;
-    Control* again = focus_name.empty() ? nullptr : find(focus_name);
-    if (again && again->takes_focus() && again->shown()) {
-        all.focus(again);
-        if (auto* same_field = dynamic_cast<TextField*>(again)) same_field->put_caret(caret);
-        return;
-    }
+    for (auto& control : before) all.destroy_later(std::move(control));
+    changed();
+
+    focus = all.focused();
+    if (!had_focus || (focus && focus->takes_focus() && focus->shown())) return;
     place(rect());  // what had the focus is gone: whoever now stands nearest to its place gets it
     if (Control* next = closest(*this, focus_place)) all.focus(next);
 }

@@ -38,6 +38,13 @@ protected:
     float content_height(float width) const override { return Control::content_height(width); }
 };
 
+// In a list, where the keys are looks like where the pointer is.
+class Entry : public Kind<Entry, Button> {
+public:
+    explicit Entry(std::string_view text) : Kind(text, "PopupEntry") { align_ = Align::left; }
+    State state() const override { return focus_shown() ? State::hover : Button::state(); }
+};
+
 Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick) {
     modal();
     auto& rows = add<BesideOwner>(beside).add<Panel>().variation("PopupMenu").add<WholeScroll>().add<Column>(0);
@@ -48,12 +55,14 @@ Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick 
             continue;
         }
         int index = static_cast<int>(i);
-        auto& row = rows.add<Button>(option.text, "PopupEntry").align_text(Align::left).tooltip(option.tooltip);
+        auto& row = rows.add<Entry>(option.text).tooltip(option.tooltip);
         row.disabled(!option.enabled).on_press([this, pick, index] {
             remove();
             if (pick) pick(index);
         });
-        if (index == current) row.named("picked");
+        if (index == current) row.named("picked").restyle([](Look& look) {
+            look.text[State::normal] = theme().look("Accent").text[State::normal];
+        });
     }
 }
 
@@ -65,9 +74,8 @@ bool Popup::command(Command command, bool) {
 
 // --- DropDown ---
 
-DropDown::DropDown(std::vector<Option> options, int picked) : Kind("", "DropDown") {
+DropDown::DropDown() : Kind("", "DropDown") {
     align_ = Align::left;
-    this->options(std::move(options), picked);
     on_press([this] { open(); });
 }
 

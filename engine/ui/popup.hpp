@@ -7,10 +7,17 @@ namespace qf::ui {
 
 // One entry of a list to pick from.
 struct Option {
-    std::string text;
-    std::string tooltip = "";
-    bool enabled = true;
-    bool heading = false;  // parts the list, and can't be picked
+    std::string text, tooltip;
+    bool enabled, heading = false;
+
+    template <std::convertible_to<std::string_view> Text>
+    Option(const Text& text, std::string_view tooltip = "", bool enabled = true)
+        : text(text), tooltip(tooltip), enabled(enabled) {}
+    static Option part(std::string_view title) {  // parts the list, and can't be picked
+        Option heading(title);
+        heading.heading = true;
+        return heading;
+    }
 };
 
 // A list over everything else, beside the control that opened it. It closes when something is picked, with a press
@@ -25,9 +32,11 @@ public:
 };
 
 // Shows what is picked and opens the list of all there is. With a caption of its own it is a menu.
+//
+//     row.add<DropDown>().options({t("sort_rarity"), t("sort_power")}).on_pick([this](int index) { sort(index); });
 class DropDown : public Kind<DropDown, Button> {
 public:
-    explicit DropDown(std::vector<Option> options, int picked = 0);
+    DropDown();
 
     DropDown& caption(std::string_view text) { return text_ = text, has_caption_ = true, changed(), *this; }
     DropDown& options(std::vector<Option> options, int picked = 0);

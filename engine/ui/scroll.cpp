@@ -93,6 +93,13 @@ void Scroll::arrange() {
         if (child->visible()) child->place({moved, inner});
 }
 
+void Scroll::resume(const Control& before) {
+    auto& scroll = static_cast<const Scroll&>(before);
+    offset_ = scroll.offset_;
+    dragging_ = scroll.dragging_;
+    grabbed_at_ = scroll.grabbed_at_;
+}
+
 Rect Scroll::bar(Rect at) const {
     if (sideways_) return {{at.pos.x, at.end().y - bar_width}, {at.size.x, bar_width}};
     return {{at.end().x - bar_width, at.pos.y}, {bar_width, at.size.y}};

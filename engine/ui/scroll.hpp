@@ -14,6 +14,7 @@ public:
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
+    bool is_sideways() const { return sideways_; }
     float offset() const { return offset_; }
     float range() const;                   // the largest offset
     void scroll_to(float offset);          // may be asked before there is a layout; it holds from then on
@@ -21,6 +22,7 @@ public:
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);                 // by a finger on what it shows
 
+    bool lasts_without_name() const override { return true; }
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
@@ -32,6 +34,7 @@ protected:
     float content_width() const override;
     float content_height(float width) const override;
     void arrange() override;
+    void resume(const Control& before) override;
     void draw_over(Canvas& canvas, Rect at) const override;
     bool clips() const override { return true; }
 

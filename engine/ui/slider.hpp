@@ -23,11 +23,13 @@ public:
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
     bool keeps_finger() const override { return true; }
+    bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 60; }
     float content_height(float) const override;
     void draw(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override { dragging_ = static_cast<const Slider&>(before).dragging_; }
 
 private:
     void choose(double value);             // to the nearest step, and tells

@@ -15,8 +15,13 @@ public:
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);
+    bool lasts_without_name() const override { return true; }
+
+protected:
+    void resume(const Control& before) override { turn_to(static_cast<const Tabs&>(before).chosen_); }
 
 private:
+    void turn_to(int index);
     Row* strip_;
     Panel* leaves_;
     int chosen_ = 0;

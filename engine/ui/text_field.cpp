@@ -2,11 +2,9 @@
 
 #include "engine/base/clock.hpp"
 #include "engine/base/utf8.hpp"
+#include "engine/input/clipboard.hpp"
 #include "engine/input/event.hpp"
 #include "engine/ui/interface.hpp"
-
-#include <SDL_clipboard.h>
-#include <SDL_stdinc.h>
 
 #include <algorithm>
 #include <cmath>
@@ -29,13 +27,6 @@ void TextField::set(std::string_view text) {
 void TextField::put_caret(std::size_t character) { caret_ = std::min(character, utf8::length(text_)); }
 
 // --- typing ---
-
-static std::string clipboard() {
-    char* held = SDL_GetClipboardText();
-    std::string text = held ? held : "";
-    SDL_free(held);
-    return text;
-}
 
 void TextField::insert(std::string_view typed) {
     std::size_t room = most_ - std::min(most_, utf8::length(text_)), taken = 0;
@@ -84,10 +75,10 @@ bool TextField::type(const InputEvent& event) {
         case Key::enter: case Key::pad_enter: return submit(), true;
         case Key::up: case Key::down: case Key::tab: case Key::escape: return false;
         case Key::v:
-            if (event.ctrl) insert(clipboard());
+            if (event.ctrl) insert(clipboard::text());
             return true;
         case Key::c:
-            if (event.ctrl && !masked_) SDL_SetClipboardText(text_.c_str());
+            if (event.ctrl && !masked_) clipboard::copy(text_);
             return true;
         default: return event.key < Key::f1 || event.key > Key::f12;  // letters arrive as text
     }

@@ -30,11 +30,13 @@ public:
     void focus_changed(bool focused) override;
     bool takes_text() const override { return enabled(); }
     bool keeps_finger() const override { return true; }
+    bool pressable() const override { return true; }
 
 protected:
     float content_width() const override { return 50; }
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override { put_caret(static_cast<const TextField&>(before).caret_); }
 
 private:
     std::string shown() const;             // what is drawn for the text

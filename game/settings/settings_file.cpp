@@ -62,8 +62,6 @@ SettingsFile::SettingsFile(files::Path path, std::span<const std::string> argume
     settings().display.preview_scenery |= asked("--preview-scenery");
     settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
     kept_ = seen_ = settings();  // what an argument switches on is not kept
-    ProtoLang::set_lang(kept_lang_);
-    seen_lang_ = kept_lang_;
 
     DisplaySettings& display = settings().display;
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
@@ -87,7 +85,8 @@ void SettingsFile::load() {
     audio_ = texts_of(root["audio"]);
     kept_.display = read_section<DisplaySettings>(root["display"]);
     kept_.audio = read_section<AudioSettings>(root["audio"]);
-    kept_lang_ = root["lang"].text().value_or("en") == "pt" ? "pt" : "en";
+    if (auto lang = root["lang"].text()) ProtoLang::set_lang(*lang);
+    kept_lang_ = seen_lang_ = ProtoLang::lang();
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)
@@ -130,7 +129,11 @@ static void note_section(UnknownKeys& texts, const T& before, const T& now) {
         if (auto old = old_texts.find(key); old == old_texts.end() || old->second != text) texts[key] = text;
 }
 
-void SettingsFile::note_changes() {
+bool SettingsFile::changed() const {
+    return unwritten_ || settings() != kept_ || ProtoLang::lang() != kept_lang_;
+}
+
+SettingsFile::Write SettingsFile::changes() {
     if (settings().display != kept_.display) {
         note_section(display_, kept_.display, settings().display);
         root_["display"] = joined(display_);
@@ -140,26 +143,36 @@ void SettingsFile::note_changes() {
         root_["audio"] = joined(audio_);
     }
     if (ProtoLang::lang() != kept_lang_) root_["lang"] = to_json(ProtoLang::lang());
-}
-
-bool SettingsFile::changed() const { return settings() != kept_ || ProtoLang::lang() != kept_lang_; }
-
-bool SettingsFile::save() {
-    if (!changed()) return true;
-    note_changes();
-    if (!files::write(path_, joined(root_, "  ") + "\n")) {
-        if (!failed_) log::error(path_.string() + " could not be written; new settings last until the game ends");
-        failed_ = true;
-        quiet_s_ = -try_again_after_s;
-        return false;
-    }
-    failed_ = false;
     kept_ = settings();
     kept_lang_ = ProtoLang::lang();
-    return true;
+    Write write;
+    write.path = path_;
+    write.text = joined(root_, "  ") + "\n";
+    return write;
 }
 
-void SettingsFile::step(double real_seconds) {
+void SettingsFile::note(const Write& write) {
+    if (!write.written && !unwritten_)
+        log::error(path_.string() + " could not be written; new settings last until the game ends");
+    unwritten_ = !write.written;
+    quiet_s_ = unwritten_ ? -try_again_after_s : 0;
+}
+
+bool SettingsFile::save() {
+    if (writing_) note(writing_.wait());
+    writing_ = {};
+    if (!changed()) return true;
+    Write write = changes();
+    write.work();
+    note(write);
+    return write.written;
+}
+
+void SettingsFile::step(double real_seconds, Jobs& jobs) {
+    if (writing_.done()) {
+        note(writing_.result());
+        writing_ = {};
+    }
     if (settings() != seen_ || ProtoLang::lang() != seen_lang_) {
         seen_ = settings();
         seen_lang_ = ProtoLang::lang();
@@ -167,7 +180,7 @@ void SettingsFile::step(double real_seconds) {
         return;
     }
     quiet_s_ += real_seconds;
-    if (quiet_s_ >= write_after_s && changed()) save();
+    if (quiet_s_ >= write_after_s && !writing_ && changed()) writing_ = jobs.start(changes());
 }
 
 SettingsFile::~SettingsFile() { save(); }

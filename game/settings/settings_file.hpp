@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/files/files.hpp"
+#include "engine/jobs/jobs.hpp"
 #include "game/settings/settings.hpp"
 
 #include <span>
@@ -11,7 +12,7 @@ namespace qf {
 // last one, and when it goes. A program makes one at its start:
 //
 //     SettingsFile settings_file;
-//     auto keeping = loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds); });
+//     auto keeping = loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
 //
 // Everything in the file that this program doesn't know, or that nobody changed, stays as it was written.
 class SettingsFile {
@@ -23,14 +24,22 @@ public:
     SettingsFile(const SettingsFile&) = delete;
     SettingsFile& operator=(const SettingsFile&) = delete;
 
-    void step(double real_seconds);
+    void step(double real_seconds, Jobs& jobs);
     bool save();                      // now, if there is anything to write; false when it could not be kept
     bool was_broken() const { return was_broken_; }  // it could not be read, and was kept aside
 
 private:
+    struct Write : Job {
+        files::Path path;
+        std::string text;
+        bool written = false;
+        bool work() override { return written = files::write(path, text), true; }
+    };
+
     void load();
-    void note_changes();
     bool changed() const;
+    Write changes();
+    void note(const Write& write);
 
     using Section = UnknownKeys;      // JSON texts by key
     files::Path path_;
@@ -40,7 +49,8 @@ private:
     Settings seen_;                   // at the last step
     std::string seen_lang_;
     double quiet_s_ = 0;
-    bool was_broken_ = false, failed_ = false;
+    bool was_broken_ = false, unwritten_ = false;
+    Started<Write> writing_;
 };
 
 }

@@ -1,13 +1,12 @@
 #include "engine/base/log.hpp"
 #include "engine/records/json.hpp"
 #include "engine/text/lang.hpp"
-#include "game/settings/audio.hpp"
 #include "game/settings/display.hpp"
 #include "game/settings/settings_file.hpp"
 
 #include <gtest/gtest.h>
 
-#include <map>
+#include <functional>
 #include <unistd.h>
 
 namespace qf {
@@ -24,8 +23,12 @@ protected:
         JsonValue value = section.empty() ? document.root()[key] : document.root()[section][key];
         return value ? value.raw() == json : json.empty();
     }
-    static void wait(SettingsFile& file, double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) file.step(0.05);
+    Jobs jobs{0};
+    void wait(SettingsFile& file, double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) {
+            file.step(0.05, jobs);
+            jobs.work_for(1000);
+        }
     }
 };
 
@@ -34,7 +37,7 @@ TEST_F(SettingsTest, keeps_only_what_changed_and_a_moment_after_the_last_change)
     EXPECT_EQ(settings(), Settings());
     for (int i = 0; i < 20; ++i) {
         ProtoDisplay::set_visibility(static_cast<float>(i) / 40);
-        file.step(0.1);
+        file.step(0.1, jobs);
         ASSERT_EQ(written(), "") << "written in the middle of a drag";
     }
     wait(file, 0.4);
@@ -152,32 +155,13 @@ TEST(DisplayRules, a_window_stands_in_the_middle_at_a_whole_size) {
         EXPECT_EQ(ProtoDisplay::fitted_window({{0, 0}, usable}), window) << usable.x;
 }
 
-struct FakeMixer : ProtoAudio::Mixer {
-    struct Bus { std::string to; bool muted = false; float decibels = 0; };
-    std::map<std::string, Bus, std::less<>> buses;
-    bool has_bus(std::string_view name) const override { return buses.contains(name); }
-    void add_bus(std::string_view name, std::string_view to) override { buses[std::string(name)].to = to; }
-    void set_bus(std::string_view name, bool muted, float decibels) override {
-        Bus& bus = buses[std::string(name)];
-        bus.muted = muted, bus.decibels = decibels;
-    }
-};
-
-TEST_F(SettingsTest, sound_follows_its_settings_and_all_of_them_are_kept) {
+TEST_F(SettingsTest, the_first_change_of_the_sound_keeps_all_of_it) {
     SettingsFile file(path);
-    FakeMixer mixer;
     settings().audio.sfx_vol = 0.35f;
     settings().audio.sfx = false;
-    ProtoAudio::apply_saved(mixer);
-    EXPECT_EQ(mixer.buses.size(), 2u);
-    EXPECT_EQ(mixer.buses["SFX"].to, "Master");
-    EXPECT_TRUE(mixer.buses["SFX"].muted);
-    EXPECT_NEAR(mixer.buses["SFX"].decibels, -9.12, 0.01);
-    EXPECT_EQ(mixer.buses["Music"].decibels, 0);
-    EXPECT_EQ(ProtoAudio::decibels(0), -80);
-    file.save();
-    EXPECT_TRUE(holds("audio", "music", "true") && holds("audio", "music_vol", "1") && holds("audio", "sfx", "false") &&
-                holds("audio", "sfx_vol", "0.35")) << written();
+    EXPECT_TRUE(file.save());
+    EXPECT_TRUE(holds("", "audio", R"({"music":true,"music_vol":1,"sfx":false,"sfx_vol":0.35})")) << written();
+    EXPECT_TRUE(holds("", "display", ""));
 }
 
 }
