@@ -1,0 +1,56 @@
+#include "paint/scenery/country.hpp"
+#include "paint/scenery/plants.hpp"
+#include "paint/scenery/stones.hpp"
+#include "paint/scenery/trees.hpp"
+#include "paint/toolbox/subject.hpp"
+
+// Everything that stands on the ground.
+namespace qf::paint {
+
+namespace {
+
+constexpr int variants = 5;
+
+Painting prop(Biome biome, PropKind kind, int variant) {
+    const Country& land = country(biome);
+    switch (kind) {
+        case PropKind::lake_reeds: return reeds(biome, variant);
+        case PropKind::bush: return bush(land, variant);
+        case PropKind::glowshroom: return glowshroom(land, variant);
+        case PropKind::rock: return rock(land, variant);
+        case PropKind::ruin: return ruined_arch(land, variant);
+        case PropKind::bone: return bones(land, variant);
+        default: return tree(biome, kind, variant);
+    }
+}
+
+void order(std::vector<Order>& into, std::string name, std::function<Painting()> paint) {
+    into.push_back({name, [name, paint] { return paint().finish(name, 1).trimmed(); }});
+}
+
+std::vector<Order> plan() {
+    std::vector<Order> orders;
+    for (int i = 0; i < biome_count; ++i) {
+        auto biome = static_cast<Biome>(i);
+        for (std::size_t k = 0; k < words<PropKind>.size(); ++k) {
+            auto kind = static_cast<PropKind>(k);
+            std::string row = name_of(biome) + "/" + std::string(words<PropKind>[k]);
+            for (int variant = 0; variant < variants; ++variant)
+                order(orders, row + "/" + std::to_string(variant), [=] { return prop(biome, kind, variant); });
+        }
+        for (int variant = 0; variant < variants; ++variant)
+            order(orders, name_of(biome) + "/grass/" + std::to_string(variant), [=] { return grass_tuft(biome, variant); });
+    }
+    order(orders, "flowers/plain/0", [] { return flowers(FlowerState::plain, 0); });
+    for (int phase = 0; phase < 3; ++phase) {
+        order(orders, "flowers/wet/" + std::to_string(phase), [=] { return flowers(FlowerState::wet, phase); });
+        order(orders, "flowers/burnt/" + std::to_string(phase), [=] { return flowers(FlowerState::burnt, phase); });
+    }
+    return orders;
+}
+
+const Subject scenery{"scenery", plan};
+
+}
+
+}
