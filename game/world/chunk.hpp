@@ -143,6 +143,8 @@ struct Chunk : WorldChunkRecord {
     std::uint64_t house_cells = 0;             // which of its 8 x 8 squares of 128 pixels a house reaches into
     MapBlock map_block{};
 
+    bool unbuilt() const { return house_cells == 0 && foundations.empty(); }  // only its tiles count
+
     // Of a tile in the chunk or one step outside it, as generated: -1 to 64 each way.
     Tile generated(Vec2i local) const {
         if (local.y < 0) return rim_above[static_cast<std::size_t>(local.x + 1)];

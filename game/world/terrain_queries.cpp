@@ -17,6 +17,9 @@ bool ProtoWorld::on_foundation(Vec2 at) const {
 }
 
 bool ProtoWorld::is_walkable(Vec2 at) const {
+    Vec2i tile = tile_of(at);
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    if (here && here->unbuilt()) return _walkable_tile(here->ground[static_cast<std::size_t>(index_in_chunk(tile))]);
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
     return _walkable_tile(tile_at(at)) && !on_foundation(at);
 }

@@ -15,7 +15,7 @@ enum class Chance : int {
     strongholds = 32, bend = 40, sway = 41, coasts = 42, coast_grain = 43, ditches = 44, meander_x = 47, litter = 48,
     meander_y = 49, scenery = 50,  // up to 65: each country uses them for itself
     gates = 70, road_wander = 72, road_wear = 73, hardness = 74, rubble = 75, pass_x = 76, pass_y = 77,
-    lair_kind = 78, legend_kind = 79, sights = 80, great_sights = 84, fords = 85
+    lair_kind = 78, legend_kind = 79, sights = 80, great_sights = 84, fords = 85, bridges = 86
 };
 
 // What is settled before the first chunk: the seed, which countries are open, and the fixed places around the start.
