@@ -1,5 +1,10 @@
 #include "paint/scenery/country.hpp"
+#include "paint/scenery/fen_ruins.hpp"
+#include "paint/scenery/houses.hpp"
+#include "paint/scenery/landmarks.hpp"
+#include "paint/scenery/market.hpp"
 #include "paint/scenery/plants.hpp"
+#include "paint/scenery/rooms.hpp"
 #include "paint/scenery/stones.hpp"
 #include "paint/scenery/trees.hpp"
 #include "paint/toolbox/subject.hpp"
@@ -28,8 +33,13 @@ void order(std::vector<Order>& into, std::string name, std::function<Painting()>
     into.push_back({name, [name, paint] { return paint().finish(name, 1).trimmed(); }});
 }
 
-std::vector<Order> plan() {
-    std::vector<Order> orders;
+// Of pieces that are laid side by side: their clear borders count.
+void order_whole(std::vector<Order>& into, std::string name, std::function<Painting()> paint) {
+    into.push_back({name, [name, paint] { return paint().finish(name, 1); }});
+}
+
+// What grows and lies about, in the species of each country.
+void order_countries(std::vector<Order>& orders) {
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         for (std::size_t k = 0; k < words<PropKind>.size(); ++k) {
@@ -46,6 +56,32 @@ std::vector<Order> plan() {
         order(orders, "flowers/wet/" + std::to_string(phase), [=] { return flowers(FlowerState::wet, phase); });
         order(orders, "flowers/burnt/" + std::to_string(phase), [=] { return flowers(FlowerState::burnt, phase); });
     }
+}
+
+void order_buildings(std::vector<Order>& orders) {
+    for (std::string_view name : fen_ruin_names())
+        order(orders, "fen_ruins/" + std::string(name), [=] { return fen_ruin(name); });
+    for (const std::string& name : house_names()) order(orders, "houses/" + name, [=] { return house(name); });
+    for (int faction = 0; faction < 3; ++faction) {
+        order(orders, "market/stall/" + std::to_string(faction), [=] { return stall(faction); });
+        order(orders, "market/post/" + std::to_string(faction), [=] { return faction_post(faction); });
+    }
+    order(orders, "market/well/0", well);
+    order(orders, "market/crate/0", crate);
+    order(orders, "market/courtyard/0", courtyard);
+    for (const RoomPiece& piece : room_pieces()) order_whole(orders, "rooms/" + piece.name, piece.paint);
+    for (const Landmark& landmark : landmarks())
+        order_whole(orders, "landmarks/" + landmark.name, [&landmark] {
+            Painting painting(landmark.width, landmark.height);
+            landmark.paint(painting);
+            return painting;
+        });
+}
+
+std::vector<Order> plan() {
+    std::vector<Order> orders;
+    order_countries(orders);
+    order_buildings(orders);
     return orders;
 }
 
