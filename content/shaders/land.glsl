@@ -20,8 +20,8 @@ Tile tile_at(ivec2 place) {
 }
 
 // Soft hills, about -1 to 1: plain ones in x and y, rougher ones in z and w. They repeat after `period` pixels, a power of two,
-// and a hill is a sixteenth of that.
-vec4 hills(vec2 at, float period) { return (texture(land_noise, at / period) - 0.5) * 2.0; }
+// and a hill is a sixteenth of that. They stand aside of the tiles' corners, where their slopes would all be level.
+vec4 hills(vec2 at, float period) { return (texture(land_noise, at / period + vec2(0.027, 0.041)) - 0.5) * 2.0; }
 
 // A fixed random value for a place, 0 to 1.
 float speck(ivec2 at, int salt) {
@@ -86,5 +86,5 @@ vec3 dyed(vec3 color, Country country) { return color * country.keep + brightnes
 vec3 sunlight(vec2 at) {
     vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.25), 4096.0);
     float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
-    return mix(vec3(1.0), mix(vec3(0.76, 0.85, 1.08), vec3(1.34, 1.22, 0.98), open), view.sun.a);
+    return mix(vec3(1.0), mix(vec3(0.80, 0.85, 0.95), vec3(1.26, 1.18, 1.02), open), view.sun.a);
 }
