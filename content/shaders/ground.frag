@@ -58,6 +58,23 @@ Edges edges_at(vec2 at) {
                  (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0, steps * 13.0, depth);
 }
 
+// --- what people built ---
+
+bool wall_at(vec2 at) { return tile_at(tile_place(at)).kind >= keep_wall; }
+
+vec3 wall(vec2 at, Tile tile, float footprint) {
+    float below = tile_size - mod(at.y, tile_size);
+    vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
+    vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
+    if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0) return below > 10.0 ? top * 1.5 : top * mix(0.4, 0.76, below / 10.0);
+    bool lip = !wall_at(at - vec2(1.0, 0.0)) || !wall_at(at - vec2(0.0, 1.0));
+    return top * (lip ? 1.5 : 1.12);
+}
+
+vec3 paving(vec2 at, int band, float footprint) {
+    return painted(pavers_at + vec2(0.0, float(band) * 256.0), mod(at, 256.0), 256.0, footprint).rgb;
+}
+
 // --- high ground: a face in front, a lit lip behind, a shadow to its lower right ---
 
 const vec3 shadow = vec3(0.04, 0.063, 0.149);
@@ -88,22 +105,25 @@ float face_below(vec2 at, vec3 here) {
 const vec3 stone_ramp[5] = vec3[5](vec3(0.125, 0.137, 0.227), vec3(0.196, 0.220, 0.318), vec3(0.290, 0.325, 0.408),
                                    vec3(0.404, 0.447, 0.486), vec3(0.600, 0.627, 0.600));
 
-vec3 face(vec2 at, float below, float tall, vec3 top) {
+vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     float foot = at.y + below;
     float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.3 + below * 2.0), 128.0).x;
     if (abs(hills(vec2(at.x * 1.5, foot * 0.25), 256.0).y) < 0.05) level -= 1.3;  // cracks
-    return mix(stone_ramp[int(clamp(level, 0.0, 3.0))], top, 0.2);
+    vec3 stone = stone_ramp[int(clamp(level, 0.0, 3.0))];
+    return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
 }
 
-vec3 raised(vec3 color, vec2 at, vec3 here) {
-    if (here.x > 0.0) {
+vec3 raised(vec3 color, vec2 at, vec3 here, Country country) {
+    int level = level_of(here);
+    if (level > 0) {
         float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
-        if (below < tall - 1.0) return face(at, below, tall, color);
-        bool lip = below < tall + 0.5 || level_of(heights(at - 1.0)) < level_of(here);
-        if (lip) return mix(color, stone_ramp[4], 0.6);
+        if (below < tall - 1.0) return face(at, below, tall, color, country);
+        color *= 0.84 + 0.1 * float(level);  // the higher, the brighter
+        if (below < tall + 0.5) return color * 1.45;
+        if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
     }
     for (float far = 3.0; far < 10.0; far += 3.0)
-        if (level_of(heights(at - far)) > level_of(here)) return mix(color, shadow, far < 7.0 ? 0.5 : 0.28);
+        if (level_of(heights(at - far)) > level || wall_at(at - far)) return mix(color, shadow, far < 7.0 ? 0.5 : 0.28);
     return color;
 }
 
@@ -124,22 +144,6 @@ vec3 bed(vec3 land, vec2 at, Edges edges, Country country) {
     return color;
 }
 
-// --- what people built ---
-
-bool wall_at(vec2 at) { return tile_at(tile_place(at)).kind >= keep_wall; }
-
-vec3 wall(vec2 at, Tile tile, float footprint) {
-    float below = tile_size - mod(at.y, tile_size);
-    vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
-    vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
-    if (wall_at(at + vec2(0.0, tile_size)) || below > 11.0) return top * 1.12;
-    return below > 10.0 ? top * 1.5 : top * mix(0.42, 0.78, below / 10.0);
-}
-
-vec3 paving(vec2 at, int band, float footprint) {
-    return painted(pavers_at + vec2(0.0, float(band) * 256.0), mod(at, 256.0), 256.0, footprint).rgb;
-}
-
 // --- what the country lays over it ---
 
 // How much of it lies on a biome's open grass.
@@ -147,7 +151,9 @@ const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.
 
 vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
-    vec4 laid = painted(corner, mod(at, 256.0), 256.0, footprint);  // alpha is its height
+    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 512.0)) & 15;  // each shows another piece of it
+    vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
+    vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
     float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
     amount *= smoothstep(0.5, 0.85, country.share);
     if (material == forest) amount -= 0.12;
@@ -173,7 +179,8 @@ vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footp
     if (material == road) color = mix(color, vec3(0.435, 0.376, 0.298), calm);
     if (material == road && rim < 3.2) color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
     if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
-    return covered(dyed(color, country), dot_at, material, rim, country, footprint);
+    float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour anywhere
+    return covered(mix(dyed(color, country), color, own), dot_at, material, rim, country, footprint);
 }
 
 void main() {
@@ -194,9 +201,9 @@ void main() {
     else color = open_ground(at, dot_at, edges, country, footprint);
 
     if (edges.water > 0.0) color = bed(color, dot_at, edges, country);
-    else if (tile.kind < keep_wall) color = raised(color, dot_at, heights_of(edges));
+    else if (tile.kind < keep_wall) color = raised(color, dot_at, heights_of(edges), country);
 
     float slow = clamp(0.5 + 0.7 * hills(dot_at, 4096.0).w, 0.0, 1.0);
-    color *= mix(vec3(0.90, 0.95, 1.02), vec3(1.12, 1.06, 0.95), slow);
-    pixel = vec4(color * sunlight(dot_at), 1.0);
+    color *= mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow);
+    pixel = vec4(lit(color, sunlight(dot_at)), 1.0);
 }

@@ -45,8 +45,8 @@ vec4 country_color(ivec2 chunk, int which) {
 }
 
 Country country_at(vec2 at) {
-    const float blend = 0.16;  // of a chunk, to either side of a border
-    vec2 winding = hills(at, 4096.0).xy * 260.0 + hills(at, 1024.0).yx * 70.0 + hills(at, 256.0).xy * 14.0;
+    const float blend = 0.10;  // of a chunk, to either side of a border
+    vec2 winding = hills(at, 4096.0).xy * 260.0 + hills(at, 1024.0).yx * 80.0 + hills(at, 256.0).xy * 30.0;
     vec2 place = (at + winding) / chunk_size;
     ivec2 own = ivec2(floor(place));
     vec2 across = fract(place), edge = min(across, 1.0 - across);
@@ -86,5 +86,8 @@ vec3 dyed(vec3 color, Country country) { return color * country.keep + brightnes
 vec3 sunlight(vec2 at) {
     vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.25), 4096.0);
     float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
-    return mix(vec3(1.0), mix(vec3(0.80, 0.85, 0.95), vec3(1.26, 1.18, 1.02), open), view.sun.a);
+    return mix(vec3(1.0), mix(vec3(0.80, 0.85, 0.94), vec3(1.28, 1.19, 1.01), open), view.sun.a);
 }
+
+// Bright ground changes less, or snow would burn out.
+vec3 lit(vec3 color, vec3 light) { return color * mix(light, vec3(1.0), 0.7 * clamp(brightness(color), 0.0, 1.0)); }

@@ -78,22 +78,28 @@ void everbloom(Cover& cover) {
 }
 
 void gloamfen(Cover& cover) {
-    constexpr Ramp pool{0x10242e, 0x16333c, 0x1f4850, 0x38706e, 0x86b8a8};
+    constexpr Ramp pool{0x0f222c, 0x16343e, 0x1f4a54, 0x2f6468, 0x6fa69c};
     constexpr Ramp moss{0x1c3c3c, 0x27524a, 0x38705a, 0x5c9470, 0x98bc88};
+    const Field hollows(24, 0.03f, size);
+    auto low = [&](int x, int y) { return hollows.at(x, y * 3 / 2) + fields().detail.at(x, y) / 16; };
+    constexpr int shore = 92;
     cover.fill([&](int x, int y) -> Cover::Dot {
-        float low = 0.55f * patchy(x, y) + 0.45f * broad(x, y);
-        if (low < 0.40f) {  // standing water with a streak of sky in it
-            bool rim = 0.55f * patchy(x, y - 1) + 0.45f * broad(x, y - 1) >= 0.40f;
-            bool sky = y % 5 == 2 && grain(x / 2, y) > 0.5f && low < 0.36f;
-            return {pool[rim ? 0 : sky ? 3 : low < 0.30f ? 1 : 2], 0.35f + 1.4f * (0.40f - low)};
+        int depth = shore - low(x, y);
+        if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it
+            bool bank = low(x, y - 2) >= shore, sky = y % 7 == 3 && patchy(x / 3, y) > 0.62f && depth > 12;
+            return {pool[bank ? 0 : sky ? 4 : depth > 26 ? 1 : depth > 7 ? 2 : 3], 0.42f + 0.004f * static_cast<float>(depth)};
         }
-        if (low > 0.62f) return {moss[grain(x, y) > 0.6f ? 2 : 1], 0.2f + low - 0.62f};
-        return {};
+        if (depth > -8) return {moss[depth > -3 ? 0 : 1], 0.4f};
+        float lush = patchy(x, y);
+        return {moss[grain(x, y) > 0.6f ? 2 : 1], lush > 0.6f ? 0.2f + lush - 0.6f : 0.0f};
     });
-    scatter(480, 21, [&](int x, int y, Rng& rng) {
-        if (patchy(x, y) > 0.48f) blades(cover, x, y, moss, rng.range(0.3f, 0.9f), rng, 6);
+    scatter(420, 21, [&](int x, int y, Rng& rng) {  // sedge keeps to the water
+        int depth = shore - low(x, y);
+        if (depth > -34 && depth < 2) blades(cover, x, y, moss, rng.range(0.3f, 0.8f), rng, 6);
     });
-    scatter(104, 22, [&](int x, int y, Rng& rng) { blossom(cover, x, y, 0xc8fff0, 0x6fd8c8, rng.range(0.3f, 0.7f)); });
+    scatter(90, 22, [&](int x, int y, Rng& rng) {
+        if (patchy(x, y) > 0.66f) blossom(cover, x, y, 0xb8e8dc, 0x6fd8c8, rng.range(0.3f, 0.6f));
+    });
 }
 
 void vesper(Cover& cover) {
@@ -154,10 +160,10 @@ void umbral(Cover& cover) {
     cover.fill([&](int x, int y) -> Cover::Dot {
         float deep = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
         int thread = std::abs(roots.at(x, y) - 150);  // light runs along the roots, here and there
-        if (thread < 3 && deep > 0.5f) return {Color(thread == 0 ? 0x59d8dc : 0x256c98), 0.75f, true};
+        if (thread < 3 && deep > 0.56f) return {Color(thread == 0 ? 0x59d8dc : 0x256c98), 0.75f, true};
         return {moss[deep > 0.58f ? 2 : deep > 0.46f ? 1 : 0], 0.3f + 0.5f * std::abs(deep - 0.5f)};
     });
-    scatter(240, 61, [&](int x, int y, Rng& rng) {
+    scatter(110, 61, [&](int x, int y, Rng& rng) {
         if (patchy(x, y) > 0.5f) blades(cover, x, y, moss, rng.range(0.4f, 0.8f), rng, 5);
     });
     scatter(150, 62, [&](int x, int y, Rng& rng) {  // tiny caps
@@ -171,20 +177,25 @@ void umbral(Cover& cover) {
 
 void eclipse(Cover& cover) {
     constexpr Ramp thorn{0x2a1426, 0x421c2e, 0x622638, 0x8c3644, 0xbc5a54};
-    constexpr Ramp glass{0x171024, 0x2a1c3a, 0x4a3458, 0x8a6490, 0xf0c0d0};
-    const Bed shards({16, 1.1f, 71, 8, 6}, wide_fields());
+    constexpr Ramp glass{0x171024, 0x2a1c3a, 0x443052, 0x6a5078, 0xb894b0};
+    const Field fields_of_glass(74, 0.024f, size);
+    const Bed shards({16, 1.1f, 71, 8, 8}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         float low = 0.6f * broad(x, y) + 0.4f * patchy(x, y);
-        if (low > 0.56f) return {thorn[grain(x, y) > 0.55f ? 2 : 1], 0.25f + low - 0.56f};
-        if (low > 0.40f) return {};
-        Bed::Cell cell = shards.at(x, y);  // black glass that the cliffs shed
-        int tone = cell.gap < 20 ? 0 : cell.facet.x + cell.facet.y < -3 ? 3 : cell.facet.x + cell.facet.y < 1 ? 2 : 1;
-        return {glass[tone], 0.4f + 0.40f - low};
+        if (low > 0.60f) return {thorn[grain(x, y) > 0.55f ? 2 : 1], 0.25f + low - 0.60f};
+        Bed::Cell cell = shards.at(x, y);  // black glass that the cliffs shed, in drifts
+        int drift = 96 - fields_of_glass.at(x, y);
+        if (drift < cell.number % 5 * 9) return {};
+        float slant = cell.facet.x + cell.facet.y;
+        int tone = cell.gap < 20 ? 0 : slant < -6 ? 4 : slant < -2 ? 3 : slant < 3 ? 2 : 1;
+        return {glass[tone], 0.45f + 0.003f * static_cast<float>(drift)};
     });
-    scatter(520, 72, [&](int x, int y, Rng& rng) {
-        if (broad(x, y) > 0.45f) blades(cover, x, y, thorn, rng.range(0.3f, 0.9f), rng, 4);
+    scatter(420, 72, [&](int x, int y, Rng& rng) {
+        if (0.6f * broad(x, y) + 0.4f * patchy(x, y) > 0.56f) blades(cover, x, y, thorn, rng.range(0.25f, 0.7f), rng, 4);
     });
-    scatter(160, 73, [&](int x, int y, Rng& rng) { blossom(cover, x, y, 0xc8525c, 0x5c1830, rng.range(0.2f, 0.6f)); });
+    scatter(90, 73, [&](int x, int y, Rng& rng) {
+        if (broad(x, y) > 0.6f) blossom(cover, x, y, 0xc8525c, 0x5c1830, rng.range(0.2f, 0.6f));
+    });
 }
 
 void saltglass(Cover& cover) {
@@ -225,7 +236,7 @@ void thunderbreak(Cover& cover) {
             }
         }
     });
-    scatter(240, 93, [&](int x, int y, Rng& rng) { pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
+    scatter(90, 93, [&](int x, int y, Rng& rng) { pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
 }
 
 void hollow_star(Cover& cover) {
