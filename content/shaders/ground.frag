@@ -62,13 +62,14 @@ Edges edges_at(vec2 at) {
 
 bool wall_at(vec2 at) { return tile_at(tile_place(at)).kind >= keep_wall; }
 
-vec3 wall(vec2 at, Tile tile, float footprint) {
+vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
     float below = tile_size - mod(at.y, tile_size);
     vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
     vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
+    top = mix(top, dyed(top, country), 0.3);
     if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0) return below > 10.0 ? top * 1.5 : top * mix(0.4, 0.76, below / 10.0);
     bool lip = !wall_at(at - vec2(1.0, 0.0)) || !wall_at(at - vec2(0.0, 1.0));
-    return top * (lip ? 1.5 : 1.12);
+    return top * (lip ? 1.4 : 1.0);
 }
 
 vec3 paving(vec2 at, int band, float footprint) {
@@ -146,6 +147,8 @@ vec3 bed(vec3 land, vec2 at, Edges edges, Country country) {
 
 // --- what the country lays over it ---
 
+const int snowy = 4;
+
 // How much of it lies on a biome's open grass.
 const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.60, 0.62, 0.60, 0.58, 0.60);
 
@@ -153,11 +156,12 @@ vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, floa
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
     ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 512.0)) & 15;  // each shows another piece of it
     vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
+    if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
     vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
     float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
     amount *= smoothstep(0.5, 0.85, country.share);
     if (material == forest) amount -= 0.12;
-    if (material == rock) amount -= 0.2;
+    if (material == rock) amount -= country.biome == snowy ? 0.15 : 0.38;
     if (material == road) amount -= 0.28 + 0.02 * rim;
     float calm = 0.12 + 0.5 * smoothstep(0.9, 2.2, footprint);
     return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
@@ -196,7 +200,7 @@ void main() {
     Edges edges = edges_at(dot_at);
     Country country = country_at(dot_at);
     vec3 color;
-    if (tile.kind >= keep_wall) color = wall(at, tile, footprint);
+    if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
     else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
     else color = open_ground(at, dot_at, edges, country, footprint);
 

@@ -166,7 +166,7 @@ void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) 
     for (int y = 0; y < tile_size; ++y)
         for (int x = 0; x < tile_size; ++x) {
             bool joint = x == last || y == last || x == split_x || y == split_y;
-            bool crack = variant == 3 && (x == 4 + y / 2 || (y > 8 && x == 14 - y / 2));
+            bool crack = variant == 3 && y < 11 && x == 5 + y / 3 + (y > 5);
             bool rim = x == 0 || y == 0 || x == split_x + 1 || y == split_y + 1;
             int grain = fields().detail.at(x + 16 * column, y + 40);
             float level = 3.2f + tone + (rim ? 0.8f : 0) + (grain > 206 ? 0.6f : grain < 50 ? -0.6f : 0);

@@ -86,7 +86,7 @@ void gloamfen(Cover& cover) {
     cover.fill([&](int x, int y) -> Cover::Dot {
         int depth = shore - low(x, y);
         if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it
-            bool bank = low(x, y - 2) >= shore, sky = y % 7 == 3 && patchy(x / 3, y) > 0.62f && depth > 12;
+            bool bank = low(x, y - 2) >= shore, sky = y % 7 == 3 && grain(x / 5, y) > 0.56f && depth > 16;
             return {pool[bank ? 0 : sky ? 4 : depth > 26 ? 1 : depth > 7 ? 2 : 3], 0.42f + 0.004f * static_cast<float>(depth)};
         }
         if (depth > -8) return {moss[depth > -3 ? 0 : 1], 0.4f};
@@ -144,7 +144,7 @@ void palecrown(Cover& cover) {
     auto drift = [&](int x, int y) { return static_cast<float>(drifts.at(x, y * 2)) / 255; };
     cover.fill([&](int x, int y) -> Cover::Dot {
         float high = drift(x, y), slope = drift(x - 2, y - 2) - high;  // lit where it rises away from the upper left
-        float level = 3.6f - 15 * slope + (grain(x, y) > 0.9f ? 1 : 0);
+        float level = 3.7f - 9 * slope + (grain(x, y) > 0.9f ? 1 : 0);
         return {snow[std::clamp(step_of(level), 0, 5)], 0.34f + 0.4f * high + 0.22f * patchy(x, y)};
     });
     constexpr Ramp frozen{0x6c80a0, 0x8ca0bc, 0xb0c4d4, 0xe0ecf4};
