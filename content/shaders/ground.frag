@@ -28,10 +28,18 @@ struct Edges {
     float depth;    // of water: tiles from the shore
 };
 
+// Far from any edge.
+Edges all_of(int kind) {
+    vec3 over = 20.0 * vec3(greaterThanEqual(ivec3(kind), ivec3(forest, rock, road))) - 10.0;
+    return Edges(over.x, over.y, over.z, kind >= keep_floor ? 10.0 : -10.0, -10.0, vec2(-10.0), 0.0);
+}
+
 // A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps its
 // middle.
 Edges edges_at(vec2 at) {
     ivec2 place = tile_place(at);
+    Tile own = tile_at(place);
+    if (!own.edge && own.kind != rock && own.kind != water) return all_of(own.kind);
     vec2 u = at / tile_size - vec2(place);
     vec3 across = vec3(0.5 * (1.0 - u.x) * (1.0 - u.x), 0.5 + u.x * (1.0 - u.x), 0.5 * u.x * u.x);
     vec3 down = vec3(0.5 * (1.0 - u.y) * (1.0 - u.y), 0.5 + u.y * (1.0 - u.y), 0.5 * u.y * u.y);
@@ -53,7 +61,7 @@ Edges edges_at(vec2 at) {
     vec4 broad = hills(at, 512.0), fine = hills(at, 128.0);
     float wobble = still * (0.34 * broad.x + 0.16 * fine.y);
     vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
-    float litter = 0.55 * hills(at, 1024.0).y + 0.3 * broad.y + 0.25 * fine.x;  // leaves blow about
+    float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
     return Edges((over_grass - 0.5 + litter) * 20.0, (over_forest - 0.5 + wobble) * 20.0, (over_rock - 0.5 + wobble) * 20.0,
                  (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0, steps * 13.0, depth);
 }
@@ -69,7 +77,7 @@ vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
     top = mix(top, dyed(top, country), 0.3);
     if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0) return below > 10.0 ? top * 1.5 : top * mix(0.4, 0.76, below / 10.0);
     bool lip = !wall_at(at - vec2(1.0, 0.0)) || !wall_at(at - vec2(0.0, 1.0));
-    return top * (lip ? 1.4 : 1.0);
+    return top * (lip ? 1.4 : 1.0) * (1.0 - 0.25 * land_is_underground);
 }
 
 vec3 paving(vec2 at, int band, float footprint) {
@@ -114,7 +122,8 @@ vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
 }
 
-vec3 raised(vec3 color, vec2 at, vec3 here, Country country) {
+vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
+    if (!tile.below) return color;
     int level = level_of(here);
     if (level > 0) {
         float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
@@ -130,7 +139,7 @@ vec3 raised(vec3 color, vec2 at, vec3 here, Country country) {
 
 // --- water, as still as the ground: a bank on the far side, depth in flat bands ---
 
-vec3 bed(vec3 land, vec2 at, Edges edges, Country country) {
+vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders) {
     float bank = 6.0 + 2.5 * hills(vec2(at.x, 90.0), 256.0).x;
     for (float up = 2.0; up < bank; up += 2.0)
         if (edges_at(at - vec2(0.0, up)).water <= 0.0) {
@@ -138,10 +147,11 @@ vec3 bed(vec3 land, vec2 at, Edges edges, Country country) {
             return mix(mix(vec3(0.42, 0.31, 0.28), land, 0.3), vec3(0.1, 0.1, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0));
         }
     float level = edges.depth * 0.17 - 0.05 + 0.16 * hills(at, 512.0).z;
-    vec3 color = mix(mix(country.shallow, country.foam, 0.12), country.deep, clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
+    vec3 foam = water_color(borders, 4), shallow = mix(water_color(borders, 2), foam, 0.12);
+    vec3 color = mix(shallow, water_color(borders, 3), clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
     float ripple = hills(at * vec2(1.0, 5.0), 512.0).z;
-    if (ripple > 0.34) color = mix(color, country.foam, ripple > 0.5 ? 0.3 : 0.13);
-    if (edges.water < 2.0) color = mix(color, country.foam, hills(at, 128.0).x > -0.1 ? 0.5 : 0.2);
+    if (ripple > 0.34) color = mix(color, foam, ripple > 0.5 ? 0.3 : 0.13);
+    if (edges.water < 2.0) color = mix(color, foam, hills(at, 128.0).x > -0.1 ? 0.5 : 0.2);
     return color;
 }
 
@@ -187,25 +197,37 @@ vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footp
     return covered(mix(dyed(color, country), color, own), dot_at, material, rim, country, footprint);
 }
 
+// Stone that nobody dug through: faint strata that sink into the dark.
+vec3 unexcavated(vec2 at, float footprint) {
+    vec3 stone = surface(rock, at, footprint) * vec3(0.64, 0.62, 0.69);
+    float strata = hills(vec2(at.x * 0.5, at.y * 2.0 + 60.0 * hills(at, 2048.0).x), 1024.0).z;
+    return stone * (0.24 + 0.14 * strata);
+}
+
 void main() {
     vec2 at = custom.xy + share() * custom.zw;
     float footprint = custom.z / view.extent.x / view.window_scale;  // world pixels to one of the window
     vec2 dot_at = floor(at) + 0.5;                                    // edges are as coarse as the paintings
     Tile tile = tile_at(tile_place(dot_at));
+    if (land_is_underground > 0.0 && (tile.kind == not_ready || tile.kind == rock)) {
+        pixel = vec4(unexcavated(at, footprint), 1.0);
+        return;
+    }
     if (tile.kind == not_ready) {
         pixel = vec4(0.03, 0.04, 0.07, 1.0);
         return;
     }
 
     Edges edges = edges_at(dot_at);
-    Country country = country_at(dot_at);
+    Borders borders = borders_at(dot_at);
+    Country country = country_of(borders);
     vec3 color;
     if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
     else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
     else color = open_ground(at, dot_at, edges, country, footprint);
 
-    if (edges.water > 0.0) color = bed(color, dot_at, edges, country);
-    else if (tile.kind < keep_wall) color = raised(color, dot_at, heights_of(edges), country);
+    if (edges.water > 0.0) color = bed(color, dot_at, edges, borders);
+    else if (tile.kind < keep_wall) color = raised(color, dot_at, tile, heights_of(edges), country);
 
     float slow = clamp(0.5 + 0.7 * hills(dot_at, 4096.0).w, 0.0, 1.0);
     color *= mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow);

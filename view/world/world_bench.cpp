@@ -1,3 +1,6 @@
+#include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/world_view.hpp"
@@ -50,6 +53,55 @@ void draw_world(Canvas& canvas, const bench::Arguments& given) {
 }
 
 const bench::Scene world{"world", draw_world};
+
+// --- what it costs from farthest away ---
+
+struct FarView {
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer{jobs, {.forced_seed = 1}};
+    Camera camera{{0, 0}, 0.3f};
+    std::optional<WorldView> view;
+
+    FarView() {
+        streamer.boot_now();
+        view.emplace(streamer.world());
+    }
+};
+
+double record_view() {
+    FarView far;
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, far.camera.canvas, 2);
+        far.view->draw(canvas, far.camera);
+        recording.sorted();
+    });
+}
+
+double count_calls() {
+    FarView far;
+    Renderer renderer;
+    far.view->draw(renderer.begin({}), far.camera);
+    renderer.end();
+    return renderer.figures().draw_calls;
+}
+
+// A chunk that arrives is written with all its neighbours.
+double take_in_chunk() {
+    FarView far;
+    LandMap land(far.streamer.world());
+    return bench::milliseconds([&] {
+        far.streamer.world().chunk_map_changed.emit({0, 0});
+        land.show(far.camera.seen());
+    });
+}
+
+const bench::Measure recording{"world_record_at_zoom_0.3", "ms", 1, record_view};
+const bench::Measure calls{"world_draw_calls_at_zoom_0.3", "calls", 60, count_calls};
+const bench::Measure arrival{"world_show_a_chunk_that_arrives", "ms", 1, take_in_chunk};
 
 }
 
