@@ -1,11 +1,10 @@
 #include "paint/ground/bed.hpp"
 
 #include "engine/base/rng.hpp"
-#include "paint/ground/fields.hpp"
 
 namespace qf::paint {
 
-Bed::Bed(const Lay& lay, int size) : lay_(lay), count_(size / lay.pitch) {
+Bed::Bed(const Lay& lay, const Fields& fields) : lay_(lay), fields_(fields), count_(fields.size / lay.pitch) {
     Rng rng(lay.seed);
     for (int y = 0; y < count_; ++y)
         for (int x = 0; x < count_; ++x) {
@@ -15,8 +14,8 @@ Bed::Bed(const Lay& lay, int size) : lay_(lay), count_(size / lay.pitch) {
 }
 
 Bed::Cell Bed::at(int x, int y) const {
-    Vec2 point = Vec2(x, y) + Vec2(0.02f * static_cast<float>(fields().patch.at(x, y) - 128),
-                                   0.011f * static_cast<float>(fields().detail.at(x, y) - 128));
+    Vec2 point = Vec2(x, y) + Vec2(0.02f * static_cast<float>(fields_.patch.at(x, y) - 128),
+                                   0.011f * static_cast<float>(fields_.detail.at(x, y) - 128));
     float nearest = 1e9f, second = 1e9f;
     Cell cell;
     int column = floor_div(x, lay_.pitch), row = floor_div(y, lay_.pitch);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/content/ground_art.hpp"
+#include "paint/ground/fields.hpp"
 
 #include <cstdint>
 #include <vector>
@@ -23,11 +23,12 @@ public:
         int number = 0;
     };
 
-    explicit Bed(const Lay& lay, int size = GroundArt::surface_size);
+    Bed(const Lay& lay, const Fields& fields);
     Cell at(int x, int y) const;
 
 private:
     Lay lay_;
+    const Fields& fields_;               // bend the seams
     int count_;
     std::vector<Vec2> centers_;
 };

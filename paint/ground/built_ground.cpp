@@ -156,22 +156,21 @@ private:
 constexpr Ramp keep_stone{0x211e2c, 0x35313f, 0x4c4754, 0x625c66, 0x7a7376, 0x968e88};
 constexpr Ramp temple_stone{0x221d38, 0x362e50, 0x4c4268, 0x62567c, 0x7b6e90, 0x9a8ea6};
 
-// Two courses of blocks. Their joints stand at the same places in every cell's edge, so that any two cells fit together.
+// Broad capstones. Each cell ends in a joint on its right and lower side, so that any two fit together; the variants are
+// whole, split across, split along, and broken.
 void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) {
+    constexpr int last = tile_size - 1;
     Rng rng(static_cast<std::uint64_t>(900 + column));
-    int joints[] = {5 + variant, 11 - variant};
-    float tones[4];
-    for (float& tone : tones) tone = rng.range(-0.5f, 0.5f);
+    int split_x = variant == 1 ? 9 : last, split_y = variant == 2 ? 7 : last;
+    float tone = rng.range(-0.2f, 0.2f);
     for (int y = 0; y < tile_size; ++y)
         for (int x = 0; x < tile_size; ++x) {
-            int course = y / 8, joint = joints[course], row = y % 8;
-            bool right = x > joint;
-            int from_left = right ? x - joint - 1 : x + 1;  // the left block began in the cell before
-            float level = 2.7f + tones[course * 2 + right] + (row == 0 ? 0.9f : 0) + (from_left == 0 ? 0.6f : 0);
+            bool joint = x == last || y == last || x == split_x || y == split_y;
+            bool crack = variant == 3 && y < 11 && x == 5 + y / 3 + (y > 5);
+            bool rim = x == 0 || y == 0 || x == split_x + 1 || y == split_y + 1;
             int grain = fields().detail.at(x + 16 * column, y + 40);
-            level += grain > 200 ? 0.6f : grain < 56 ? -0.7f : 0;
-            if (row == 7 || x == joint) level = 0.4f;
-            into.put(column * tile_size + x, y, stone, std::clamp(level, 0.0f, 5.0f));
+            float level = 3.2f + tone + (rim ? 0.8f : 0) + (grain > 206 ? 0.6f : grain < 50 ? -0.6f : 0);
+            into.put(column * tile_size + x, y, stone, joint ? 1.2f : crack ? 1.6f : std::clamp(level, 0.0f, 5.0f));
         }
 }
 

@@ -12,7 +12,7 @@ namespace qf::paint {
 // country thins out, only the high ones still show, so that snow ends in drifts and not in a line.
 class Cover {
 public:
-    static constexpr int size = GroundArt::surface_size;
+    static constexpr int size = 2 * GroundArt::surface_size;
 
     struct Dot {
         Color color;

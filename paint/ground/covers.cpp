@@ -12,9 +12,14 @@ namespace {
 
 constexpr int size = Cover::size;
 
-float broad(int x, int y) { return static_cast<float>(fields().sweep.at(x, y)) / 255; }
-float patchy(int x, int y) { return static_cast<float>(fields().patch.at(x, y)) / 255; }
-float grain(int x, int y) { return static_cast<float>(fields().detail.at(x, y)) / 255; }
+const Fields& wide_fields() {
+    static const Fields all(size);
+    return all;
+}
+
+float broad(int x, int y) { return static_cast<float>(wide_fields().sweep.at(x, y)) / 255; }
+float patchy(int x, int y) { return static_cast<float>(wide_fields().patch.at(x, y)) / 255; }
+float grain(int x, int y) { return static_cast<float>(wide_fields().detail.at(x, y)) / 255; }
 
 void scatter(int tries, std::uint64_t seed, const std::function<void(int x, int y, Rng& rng)>& place) {
     Rng rng(seed);
@@ -62,33 +67,39 @@ void everbloom(Cover& cover) {
         float lush = 0.6f * broad(x, y) + 0.4f * patchy(x, y);
         return {fresh[grain(x, y) > 0.62f ? 2 : 1], lush > 0.55f ? 0.25f + 0.6f * (lush - 0.55f) : 0.0f};
     });
-    scatter(170, 11, [&](int x, int y, Rng& rng) { blades(cover, x, y, fresh, rng.range(0.3f, 0.9f), rng); });
+    scatter(680, 11, [&](int x, int y, Rng& rng) { blades(cover, x, y, fresh, rng.range(0.2f, 0.7f), rng); });
     constexpr std::uint32_t petals[] = {0xfff4ec, 0xf4b4c8, 0xffe08a, 0xcdbcf4};
-    scatter(150, 12, [&](int x, int y, Rng& rng) {
+    scatter(600, 12, [&](int x, int y, Rng& rng) {
         float drift = patchy(x, y);
-        if (drift < 0.56f) return;
+        if (drift < 0.5f) return;
         int hue = std::clamp(static_cast<int>(broad(x, y) * 5 + rng.range(-0.6f, 0.6f)) - 0, 0, 3);
-        blossom(cover, x, y, petals[hue], hue == 2 ? 0xc87a3a : 0xf0c060, rng.range(0.25f, 0.8f));
+        blossom(cover, x, y, petals[hue], hue == 2 ? 0xc87a3a : 0xf0c060, rng.range(0.15f, 0.55f));
     });
 }
 
 void gloamfen(Cover& cover) {
-    constexpr Ramp pool{0x10242e, 0x16333c, 0x1f4850, 0x38706e, 0x86b8a8};
+    constexpr Ramp pool{0x0f222c, 0x16343e, 0x1f4a54, 0x2f6468, 0x6fa69c};
     constexpr Ramp moss{0x1c3c3c, 0x27524a, 0x38705a, 0x5c9470, 0x98bc88};
+    const Field hollows(24, 0.03f, size);
+    auto low = [&](int x, int y) { return hollows.at(x, y * 3 / 2) + fields().detail.at(x, y) / 16; };
+    constexpr int shore = 92;
     cover.fill([&](int x, int y) -> Cover::Dot {
-        float low = 0.55f * patchy(x, y) + 0.45f * broad(x, y);
-        if (low < 0.40f) {  // standing water with a streak of sky in it
-            bool rim = 0.55f * patchy(x, y - 1) + 0.45f * broad(x, y - 1) >= 0.40f;
-            bool sky = y % 5 == 2 && grain(x / 2, y) > 0.5f && low < 0.36f;
-            return {pool[rim ? 0 : sky ? 3 : low < 0.30f ? 1 : 2], 0.35f + 1.4f * (0.40f - low)};
+        int depth = shore - low(x, y);
+        if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it
+            bool bank = low(x, y - 2) >= shore, sky = y % 7 == 3 && grain(x / 5, y) > 0.56f && depth > 16;
+            return {pool[bank ? 0 : sky ? 4 : depth > 26 ? 1 : depth > 7 ? 2 : 3], 0.42f + 0.004f * static_cast<float>(depth)};
         }
-        if (low > 0.62f) return {moss[grain(x, y) > 0.6f ? 2 : 1], 0.2f + low - 0.62f};
-        return {};
+        if (depth > -8) return {moss[depth > -3 ? 0 : 1], 0.4f};
+        float lush = patchy(x, y);
+        return {moss[grain(x, y) > 0.6f ? 2 : 1], lush > 0.6f ? 0.2f + lush - 0.6f : 0.0f};
     });
-    scatter(120, 21, [&](int x, int y, Rng& rng) {
-        if (patchy(x, y) > 0.48f) blades(cover, x, y, moss, rng.range(0.3f, 0.9f), rng, 6);
+    scatter(420, 21, [&](int x, int y, Rng& rng) {  // sedge keeps to the water
+        int depth = shore - low(x, y);
+        if (depth > -34 && depth < 2) blades(cover, x, y, moss, rng.range(0.3f, 0.8f), rng, 6);
     });
-    scatter(26, 22, [&](int x, int y, Rng& rng) { blossom(cover, x, y, 0xc8fff0, 0x6fd8c8, rng.range(0.3f, 0.7f)); });
+    scatter(90, 22, [&](int x, int y, Rng& rng) {
+        if (patchy(x, y) > 0.66f) blossom(cover, x, y, 0xb8e8dc, 0x6fd8c8, rng.range(0.3f, 0.6f));
+    });
 }
 
 void vesper(Cover& cover) {
@@ -98,10 +109,10 @@ void vesper(Cover& cover) {
         float dry = 0.7f * broad(x, y) + 0.3f * patchy(x, y);
         return {straw[grain(x, y / 2) > 0.6f ? 2 : 1], dry > 0.5f ? 0.2f + 0.8f * (dry - 0.5f) : 0.0f};
     });
-    scatter(300, 31, [&](int x, int y, Rng& rng) {
+    scatter(1200, 31, [&](int x, int y, Rng& rng) {
         if (broad(x, y) > 0.42f) blades(cover, x, y, straw, rng.range(0.25f, 0.9f), rng, 6);
     });
-    scatter(110, 32, [&](int x, int y, Rng& rng) {
+    scatter(440, 32, [&](int x, int y, Rng& rng) {
         float height = rng.range(0.3f, 0.9f);
         int tone = rng.range(1, 3), lean = rng.range(0, 1) ? 1 : -1;
         cover.put(x, y + 1, {leaves[0], height});
@@ -112,7 +123,7 @@ void vesper(Cover& cover) {
 
 void cinderwastes(Cover& cover) {
     constexpr Ramp crust{0x1c1622, 0x2a212b, 0x3a2e37, 0x4d3f46, 0x665659};
-    const Bed plates({16, 1.15f, 41, 8, 8});
+    const Bed plates({16, 1.15f, 41, 8, 8}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         Bed::Cell cell = plates.at(x, y);
         float heat = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
@@ -123,33 +134,41 @@ void cinderwastes(Cover& cover) {
         int tone = 2 + (0.10f * cell.facet.x + 0.22f * cell.facet.y < -0.9f) - (cell.facet.y > 4) + (grain(x, y) > 0.8f);
         return {crust[tone], 0.35f + 0.5f * broad(x, y)};
     });
-    scatter(70, 42, [&](int x, int y, Rng& rng) { pebble(cover, x, y, crust, rng.range(0.3f, 0.9f), rng.range(1, 3)); });
-    scatter(16, 43, [&](int x, int y, Rng& rng) { cover.put(x, y, 0xff9a4a, rng.range(0.4f, 0.9f), true); });
+    scatter(280, 42, [&](int x, int y, Rng& rng) { pebble(cover, x, y, crust, rng.range(0.3f, 0.9f), rng.range(1, 3)); });
+    scatter(64, 43, [&](int x, int y, Rng& rng) { cover.put(x, y, 0xff9a4a, rng.range(0.4f, 0.9f), true); });
 }
 
 void palecrown(Cover& cover) {
-    constexpr Ramp snow{0x8a9cc4, 0xa4b6d8, 0xbfcfe8, 0xd8e4f4, 0xf0f6fc, 0xffffff};
-    auto drift = [](int x, int y) { return 0.62f * broad(x, y) + 0.38f * patchy(x, y); };
+    constexpr Ramp snow{0x8c9cc0, 0xa8b6d4, 0xc2cee4, 0xd6e0ee, 0xe8eef6, 0xfafcfe};
+    const Field drifts(58, 0.03f, size);
+    auto drift = [&](int x, int y) { return static_cast<float>(drifts.at(x, y * 2)) / 255; };
     cover.fill([&](int x, int y) -> Cover::Dot {
-        float high = drift(x, y), slope = drift(x - 2, y - 3) - high;  // lit where it rises away from the upper left
-        float level = 3.1f - 26 * slope + (grain(x, y) > 0.86f ? 1 : 0);
-        return {snow[std::clamp(step_of(level), 0, 5)], 0.34f + 0.62f * high};
+        float high = drift(x, y), slope = drift(x - 2, y - 2) - high;  // lit where it rises away from the upper left
+        float level = 3.7f - 9 * slope + (grain(x, y) > 0.9f ? 1 : 0);
+        return {snow[std::clamp(step_of(level), 0, 5)], 0.34f + 0.4f * high + 0.22f * patchy(x, y)};
     });
-    constexpr Ramp frozen{0x5c7090, 0x7c94ac, 0xa4bccc, 0xdcecf4};
-    scatter(44, 51, [&](int x, int y, Rng& rng) { blades(cover, x, y, frozen, 0.8f, rng); });
-    scatter(26, 52, [&](int x, int y, Rng&) { cover.put(x, y, 0xffffff, 0.95f); });
+    constexpr Ramp frozen{0x6c80a0, 0x8ca0bc, 0xb0c4d4, 0xe0ecf4};
+    scatter(90, 51, [&](int x, int y, Rng& rng) {
+        if (drift(x, y) < 0.45f) blades(cover, x, y, frozen, 0.8f, rng);
+    });
+    scatter(60, 52, [&](int x, int y, Rng&) { cover.put(x, y, 0xffffff, 0.95f); });
 }
 
 void umbral(Cover& cover) {
     constexpr Ramp moss{0x161a38, 0x1f274c, 0x2c3866, 0x445488, 0x6c84b8};
+    const Field roots(64, 0.024f, size);
     cover.fill([&](int x, int y) -> Cover::Dot {
         float deep = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
-        if (std::abs(deep - 0.5f) < 0.006f) return {Color(grain(x, y) > 0.5f ? 0x4fd0d8 : 0x2a88b0), 0.75f, true};  // threads of light
+        int thread = std::abs(roots.at(x, y) - 150);  // light runs along the roots, here and there
+        if (thread < 3 && deep > 0.56f) return {Color(thread == 0 ? 0x59d8dc : 0x256c98), 0.75f, true};
         return {moss[deep > 0.58f ? 2 : deep > 0.46f ? 1 : 0], 0.3f + 0.5f * std::abs(deep - 0.5f)};
     });
-    scatter(70, 61, [&](int x, int y, Rng& rng) { blades(cover, x, y, moss, rng.range(0.4f, 0.8f), rng, 5); });
-    scatter(34, 62, [&](int x, int y, Rng& rng) {  // tiny caps
-        float height = rng.range(0.4f, 0.9f);
+    scatter(110, 61, [&](int x, int y, Rng& rng) {
+        if (patchy(x, y) > 0.5f) blades(cover, x, y, moss, rng.range(0.4f, 0.8f), rng, 5);
+    });
+    scatter(150, 62, [&](int x, int y, Rng& rng) {  // tiny caps
+        if (patchy(x, y) < 0.62f) return;
+        float height = rng.range(0.4f, 0.8f);
         cover.put(x, y + 1, 0x30406c, height), cover.put(x, y, 0x6ff0e0, height, true);
         cover.put(x - 1, y, 0x38a8b8, height, true), cover.put(x + 1, y, 0x2a88a8, height, true);
         cover.put(x, y - 1, 0xc8fff4, height, true);
@@ -157,26 +176,31 @@ void umbral(Cover& cover) {
 }
 
 void eclipse(Cover& cover) {
-    constexpr Ramp thorn{0x2a1426, 0x481c30, 0x74263a, 0xac3c44, 0xe07060};
-    constexpr Ramp glass{0x171024, 0x2a1c3a, 0x4a3458, 0x8a6490, 0xf0c0d0};
-    const Bed shards({16, 1.1f, 71, 8, 6});
+    constexpr Ramp thorn{0x2a1426, 0x421c2e, 0x622638, 0x8c3644, 0xbc5a54};
+    constexpr Ramp glass{0x171024, 0x2a1c3a, 0x443052, 0x6a5078, 0xb894b0};
+    const Field fields_of_glass(74, 0.024f, size);
+    const Bed shards({16, 1.1f, 71, 8, 8}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         float low = 0.6f * broad(x, y) + 0.4f * patchy(x, y);
-        if (low > 0.56f) return {thorn[grain(x, y) > 0.55f ? 2 : 1], 0.25f + low - 0.56f};
-        if (low > 0.40f) return {};
-        Bed::Cell cell = shards.at(x, y);  // black glass that the cliffs shed
-        int tone = cell.gap < 20 ? 0 : cell.facet.x + cell.facet.y < -3 ? 3 : cell.facet.x + cell.facet.y < 1 ? 2 : 1;
-        return {glass[tone], 0.4f + 0.40f - low};
+        if (low > 0.60f) return {thorn[grain(x, y) > 0.55f ? 2 : 1], 0.25f + low - 0.60f};
+        Bed::Cell cell = shards.at(x, y);  // black glass that the cliffs shed, in drifts
+        int drift = 96 - fields_of_glass.at(x, y);
+        if (drift < cell.number % 5 * 9) return {};
+        float slant = cell.facet.x + cell.facet.y;
+        int tone = cell.gap < 20 ? 0 : slant < -6 ? 4 : slant < -2 ? 3 : slant < 3 ? 2 : 1;
+        return {glass[tone], 0.45f + 0.003f * static_cast<float>(drift)};
     });
-    scatter(130, 72, [&](int x, int y, Rng& rng) {
-        if (broad(x, y) > 0.45f) blades(cover, x, y, thorn, rng.range(0.3f, 0.9f), rng, 4);
+    scatter(420, 72, [&](int x, int y, Rng& rng) {
+        if (0.6f * broad(x, y) + 0.4f * patchy(x, y) > 0.56f) blades(cover, x, y, thorn, rng.range(0.25f, 0.7f), rng, 4);
     });
-    scatter(40, 73, [&](int x, int y, Rng& rng) { blossom(cover, x, y, 0xff8a88, 0x7c1c38, rng.range(0.3f, 0.8f)); });
+    scatter(90, 73, [&](int x, int y, Rng& rng) {
+        if (broad(x, y) > 0.6f) blossom(cover, x, y, 0xc8525c, 0x5c1830, rng.range(0.2f, 0.6f));
+    });
 }
 
 void saltglass(Cover& cover) {
     constexpr Ramp salt{0x9c8a84, 0xbca99a, 0xd6c8b2, 0xe8dfca, 0xf8f2e2, 0xffffff};
-    const Bed plates({32, 1.1f, 83, 16, 16});
+    const Bed plates({32, 1.1f, 83, 16, 16}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         Bed::Cell cell = plates.at(x, y);
         bool lit = 0.5f * cell.facet.x + cell.facet.y < 0;
@@ -184,7 +208,7 @@ void saltglass(Cover& cover) {
         if (cell.gap < 64) return {lit ? salt[2] : salt[1], 0.7f};
         return {salt[grain(x, y) > 0.72f ? 4 : broad(x, y) > 0.5f ? 3 : 2], 0.36f + 0.3f * patchy(x, y)};
     });
-    scatter(34, 82, [&](int x, int y, Rng& rng) {  // splinters of sea-green glass
+    scatter(136, 82, [&](int x, int y, Rng& rng) {  // splinters of sea-green glass
         float height = rng.range(0.5f, 0.9f);
         cover.put(x, y - 1, 0xe8fff8, height), cover.put(x, y, 0x7cd8cc, height), cover.put(x + 1, y, 0x3a9aa0, height);
         cover.put(x + 1, y + 1, 0x8c7c7c, height);
@@ -193,7 +217,7 @@ void saltglass(Cover& cover) {
 
 void thunderbreak(Cover& cover) {
     constexpr Ramp slate{0x232c42, 0x344058, 0x48566f, 0x5e6e86, 0x8094a8, 0xb0c8d4};
-    const Bed plates({32, 1.2f, 91, 16, 15});
+    const Bed plates({32, 1.2f, 91, 16, 15}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         Bed::Cell cell = plates.at(x, y);
         float bare = 0.6f * patchy(x, y) + 0.4f * broad(x, y);
@@ -212,7 +236,7 @@ void thunderbreak(Cover& cover) {
             }
         }
     });
-    scatter(60, 93, [&](int x, int y, Rng& rng) { pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
+    scatter(90, 93, [&](int x, int y, Rng& rng) { pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
 }
 
 void hollow_star(Cover& cover) {
@@ -221,7 +245,7 @@ void hollow_star(Cover& cover) {
         float high = 0.6f * broad(x, y) + 0.4f * patchy(x, y);
         return {dust[high > 0.6f ? 3 : high > 0.48f ? 2 : 1], 0.25f + 0.6f * std::abs(high - 0.48f)};
     });
-    scatter(9, 101, [&](int x, int y, Rng& rng) {  // small craters: the far wall is lit
+    scatter(14, 101, [&](int x, int y, Rng& rng) {  // small craters: the far wall is lit
         float radius = rng.range(3.0f, 7.0f), height = rng.range(0.5f, 0.9f);
         for (int dy = -8; dy <= 8; ++dy)
             for (int dx = -9; dx <= 9; ++dx) {
@@ -232,7 +256,7 @@ void hollow_star(Cover& cover) {
                 cover.put(x + dx, y + dy, {dust[tone], height});
             }
     });
-    scatter(46, 102, [&](int x, int y, Rng& rng) {  // fallen stars
+    scatter(184, 102, [&](int x, int y, Rng& rng) {  // fallen stars
         float height = rng.range(0.35f, 0.9f);
         cover.put(x, y, 0xfff0ff, height, true);
         if (!rng.chance(0.3)) return;
@@ -242,7 +266,7 @@ void hollow_star(Cover& cover) {
 
 void keep_grounds(Cover& cover) {
     constexpr Ramp dirt{0x2c2a2c, 0x403c3a, 0x565048, 0x6e6656, 0x908670};
-    const Bed rubble({8, 1.2f, 111, 4, 2.4f});
+    const Bed rubble({8, 1.2f, 111, 4, 2.4f}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         float trodden = 0.65f * broad(x, y) + 0.35f * patchy(x, y);
         if (trodden < 0.46f) return {};
@@ -251,8 +275,8 @@ void keep_grounds(Cover& cover) {
         if (!stony) return {dirt[grain(x, y) > 0.7f ? 2 : 1], 0.28f + trodden - 0.46f};
         return {dirt[cell.gap < 9 ? 0 : cell.facet.x + cell.facet.y < -1 ? 4 : 3], 0.3f + trodden - 0.46f};
     });
-    scatter(90, 112, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dirt, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
-    scatter(12, 113, [&](int x, int y, Rng& rng) {  // an arrow that nobody picked up
+    scatter(360, 112, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dirt, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
+    scatter(48, 113, [&](int x, int y, Rng& rng) {  // an arrow that nobody picked up
         float height = rng.range(0.4f, 0.8f);
         for (int i = 0; i < 8; ++i) cover.put(x + i, y - i / 2, i > 5 ? 0xb84848 : i == 0 ? 0xc8ccd0 : 0x94764c, height);
     });
@@ -265,7 +289,7 @@ void temple_grounds(Cover& cover) {
         bool ripple = floor_mod(y * 2 + static_cast<int>(26 * patchy(x, y)), 11) < 2;  // raked by the wind
         return {dust[ripple ? 4 : high > 0.55f ? 3 : 2], high > 0.4f ? 0.25f + 0.7f * (high - 0.4f) : 0.0f};
     });
-    scatter(26, 121, [&](int x, int y, Rng& rng) {  // ribs that stand out of the dust
+    scatter(104, 121, [&](int x, int y, Rng& rng) {  // ribs that stand out of the dust
         float height = rng.range(0.4f, 0.9f);
         int many = rng.range(1, 4);
         for (int rib = 0; rib < many; ++rib)
@@ -275,7 +299,7 @@ void temple_grounds(Cover& cover) {
                 cover.put(px, py, {dust[i > 2 ? 5 : 4], height});
             }
     });
-    scatter(40, 122, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dust, rng.range(0.3f, 0.8f), rng.range(1, 2)); });
+    scatter(160, 122, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dust, rng.range(0.3f, 0.8f), rng.range(1, 2)); });
 }
 
 using Painter = void (*)(Cover&);

@@ -20,7 +20,7 @@ Field::Field(int seed, float frequency, int size) : size_(size), values_(static_
 }
 
 const Fields& fields() {
-    static const Fields all;
+    static const Fields all(GroundArt::surface_size);
     return all;
 }
 

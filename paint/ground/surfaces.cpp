@@ -143,7 +143,7 @@ Image forest_surface() {
 }
 
 Image rock_surface() {
-    Bed bed(slate.lay);
+    Bed bed(slate.lay, fields());
     Image image = painted([&](int x, int y) {
         Bed::Cell cell = bed.at(x, y);
         float moss = 0.51f * static_cast<float>(fields().sweep.at(x, y)) + 0.49f * static_cast<float>(fields().patch.at(x, y));
@@ -155,7 +155,7 @@ Image rock_surface() {
 }
 
 Image road_surface() {
-    Bed bed(cobbles.lay);
+    Bed bed(cobbles.lay, fields());
     Image image = painted([&](int x, int y) {
         float worn = 0.73f * static_cast<float>(fields().patch.at(x, y)) + 0.27f * static_cast<float>(fields().sweep.at(x, y));
         if (worn >= 93) return stone_color(cobbles, bed.at(x, y), x, y);

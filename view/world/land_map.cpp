@@ -70,6 +70,17 @@ struct LandMap::Surroundings {
         for (Tile tile : tiles) of_kind.push_back(tile == kind);
         return _water_depth(of_kind, across, across);
     }
+    // 1: not all nine tiles are alike; 2: rock or a wall is among them.
+    std::uint8_t around(Vec2i local) const {
+        bool edge = false, below = false;
+        for (int y = -1; y <= 1; ++y)
+            for (int x = -1; x <= 1; ++x) {
+                Tile tile = at(local + Vec2i{x, y});
+                edge |= tile != at(local);
+                below |= blocks_air(tile);
+            }
+        return static_cast<std::uint8_t>(edge | below << 1);
+    }
 
 private:
     static Tile find(const ProtoWorld& world, const Chunk& chunk, Vec2i local) {
@@ -93,6 +104,7 @@ void LandMap::give_to(Program& program) const {
     program.set("land_tiles", tiles_);
     program.set("land_countries", countries_);
     program.set("land_noise", noise_);
+    program.set("land_is_underground", dungeon_ ? 1.0f : 0.0f);
 }
 
 Rect LandMap::wrapped(const Rect& area) {
@@ -127,10 +139,9 @@ void LandMap::write(Vec2i key) {
     written_at(key) = key;
 }
 
-// Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, the transition at its lower right
-// corner, and how deep it lies inside rock or water.
+// Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, what lies around it, and how deep it
+// lies inside rock or water.
 void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
-    constexpr std::uint8_t one_material = 0, no_transition = 255;
     std::vector<std::array<std::uint8_t, 4>> texels(chunk_area);
     if (chunk) {
         Surroundings land(world_, *chunk);
@@ -141,12 +152,8 @@ void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
                 Tile kind = land.at(local);
                 if (chunk->bridge && kind == Tile::road && x >= bridge_start) kind = Tile::keep_floor;
                 if (kind == Tile::gate) kind = dungeon_ ? dungeon_->door_floor(tile) : Tile::keep_floor;
-                Corner4 corner{land.at(local), land.at(local + Vec2i{1, 0}), land.at(local + Vec2i{0, 1}), land.at(local + 1)};
-                bool alike = corner.upper_left == corner.upper_right && corner.upper_left == corner.lower_left &&
-                             corner.upper_left == corner.lower_right;
                 texels[static_cast<std::size_t>(index_in_chunk(local))] = {
-                    static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind),
-                    alike ? one_material : static_cast<std::uint8_t>(transition_column(corner).value_or(no_transition)),
+                    static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind), land.around(local),
                     std::max(rock[Surroundings::index(local)], water[Surroundings::index(local)])};
             }
     }
