@@ -26,5 +26,9 @@ float hidden_behind() {
 void main() {
     vec4 shown = drawn();
     shown.rgb *= sun;
+    if (more.y > 0.0) {  // what shines by itself breathes
+        float breath = sin(view.time * 1.3 + custom.y * 6.283);
+        shown.rgb *= 1.0 + normal_at(uv, fwidth(uv)).w * more.y * breath;
+    }
     pixel = shown * (1.0 - 0.78 * hidden_behind());
 }

@@ -32,7 +32,8 @@ public:
 
     void everything() {
         if (fen_) place_ruins();
-        for_each_tile([&](Vec2i local) { if (shelter_stands_at(local)) place_shelter(local); });
+        if (shelter_stands_at(roadside_tile)) place_shelter(roadside_tile);
+        for_each_tile([&](Vec2i local) { if (local != roadside_tile && shelter_stands_at(local)) place_shelter(local); });
         for_each_tile([&](Vec2i local) { if (std::optional<Prop> prop = prop_at(local)) place(*prop); });
         plant_grass();
     }
@@ -64,9 +65,21 @@ private:
     }
 
     void place_shelter(Vec2i local) {
-        Vec2 foot = foot_at(local);
-        if (glm::distance(foot, start) < open_start) return;
-        build_house(chunk_, {.place = foot, .roadside = chunk_.key == roadside_chunk && local == roadside_tile});
+        HouseFront front{.place = foot_at(local), .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
+        if (front.roadside || has_room(HousePlan(front))) build_house(chunk_, front);
+    }
+
+    // On soft ground, a few steps from any other house and from the start.
+    bool has_room(const HousePlan& house) const {
+        Vec2i low = tile_of(house.near.pos) - first_, high = tile_of(house.near.end()) - first_;
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x) {
+                Vec2i local{x, y};
+                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) || is_reserved(local)) return false;
+            }
+        return !house.near.grown(open_start).contains(start) &&
+               std::none_of(chunk_.houses.begin(), chunk_.houses.end(),
+                            [&](const HousePlan& other) { return other.near.overlaps(house.near); });
     }
 
     Vec2 foot_at(Vec2i local) const {

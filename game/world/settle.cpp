@@ -8,8 +8,6 @@ namespace {
 
 using Kind = Fixture::Kind;
 
-constexpr float crate_high = 11, post_high = 25;
-
 void market_hamlet(Chunk& chunk, const MarketHamletRecord& hamlet) {
     Vec2 site = hamlet.site();
     auto faction = static_cast<std::uint8_t>(hamlet.faction);
@@ -50,7 +48,7 @@ void trail_settlement(Chunk& chunk, std::uint32_t seed) {
     fixtures.push_back({Kind::courtyard, faction, site});
     fixtures.push_back({Kind::well, faction, site + Vec2(0, -16), 0.8f});
     for (Vec2 place : {Vec2{-76, 6}, Vec2{77, 7}}) fixtures.push_back({Kind::post, faction, site + place});
-    fixtures.push_back({Kind::crate, faction, site + Vec2(55 * side, -7)});
+    fixtures.push_back({Kind::crate, faction, site + Vec2(72 * side, -7)});
     std::vector<Rect> ground = TrailSettlement::foundations(site, mirrored);
     chunk.foundations.insert(chunk.foundations.end(), ground.begin(), ground.end());
 }

@@ -14,6 +14,7 @@ struct Country {
     Ramp stone, cover;              // what lies on stones: moss, snow, ash
     Ramp petals;                    // berries and blossoms
     Ramp glow;                      // what shines by itself
+    float covered = 0.22f;          // how much of a stone
 };
 
 const Country& country(Biome biome);

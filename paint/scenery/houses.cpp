@@ -23,6 +23,7 @@ constexpr Ramp cold_panes{0x24508c, 0x3f86c4, 0x7cc4ec, 0xd4f4ff};
 
 enum class Skin { framed, planks, stones };
 enum Part { base, wall, roof, gable };
+constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // above the eave
 
 struct Window { int x, up, width = 11, height = 10; };  // left edge, height of its lower edge above the ground
 
@@ -112,7 +113,7 @@ Solids shape(const HouseLook& look) {
         } else {
             covering(-w - 8, w + 8, front);
         }
-        for (float x : look.dormers) small_gable(all, x, 9, eave + 27, middle, -7);
+        for (float x : look.dormers) small_gable(all, x, dormer_half, eave + dormer_top, middle, dormer_front);
         for (float x : look.chimneys) chimney(all, x, middle - 4, eave, ridge + 18);
     }
     all.push_back(box({look.door - look.door_half - 3, 3, 0}, {look.door + look.door_half + 3, 9, 2.5f}, base));  // doorstep
@@ -272,7 +273,7 @@ Painting intact(const HouseLook& look) {
 
     for (const Window& window : look.windows) paint_window(house, look, window);
     if (look.gable_front && look.ridge < 70) paint_round_light(house, look, 0, -whole(look.eave + 9));
-    for (float x : look.dormers) paint_round_light(house, look, whole(x), -whole(look.eave + 3));
+    for (float x : look.dormers) paint_round_light(house, look, whole(x), whole(dormer_front - look.eave - dormer_top + 18));
     paint_door(house, look);
     bool lamp_right = look.gable_front && look.door < 0;
     int beside = whole(look.door + (lamp_right || look.gable_front ? look.door_half + 4 : -look.door_half - 11));

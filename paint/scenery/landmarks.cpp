@@ -210,10 +210,11 @@ void sarcophagus(Painting& into, const Ramp& ramp, bool holy) {
             if (edge < 0) continue;
             bool side = y >= h - 8;
             int middle = std::abs(2 * x - w + 1) / 2;
-            bool cross = !side && edge > 5 && (middle < 2 || std::abs(y - h / 3) < 2) && y > h / 6 && y < h - 14;
+            int off = middle + std::abs(y - h / 3), below = y - h / 3 - 9;
+            bool sign = !side && ((off < 8 && off > 4) || off < 2 || (middle < 1 && below > 0 && below < h / 4));  // a star over its trail
             float level = side ? 1.4f - (y == h - 1) : edge < 3 ? 5.0f - (x > w / 2) * 1.2f : 3.4f - (edge == 3) * 1.3f - 0.03f * x;
-            if (cross && holy) into.shine(x, y, violet_light, middle < 1 ? 3 : 2);
-            else into.put(x, y, cross ? ramps::gold : ramp, cross ? 3 : level + 0.4f * hills(x * 0.2f, y * 0.2f, 2));
+            if (sign && holy) into.shine(x, y, violet_light, middle < 1 ? 3 : 2);
+            else into.put(x, y, sign ? ramps::gold : ramp, sign ? 3 : level + 0.4f * hills(x * 0.2f, y * 0.2f, 2));
         }
 }
 
@@ -248,8 +249,8 @@ void doorway(Painting& into, const Ramp& ramp, const Ramp* light) {
 
 // A roofed shrine where hunters may rest.
 void refuge(Painting& into) {
-    Solids all{box({-26, -16, 0}, {26, 5, 4}, 0), box({-24, -15, 18}, {24, 3, 90}, 2)};
-    all.back().cut({0, 15, 12}, {0, -6, 42}).cut({0, -15, 12}, {0, -6, 42}).cut({0, -15, -12}, {0, 3, 28}).cut({0, 15, -12}, {0, -15, 28});
+    Solids all{box({-26, -16, 0}, {26, 5, 4}, 0)};
+    roof(all, {-25, 25, -17, 5, 28, 42}, 2);
     for (float x : {-21.0f, 17.0f}) all.push_back(box({x, -2, 4}, {x + 4, 2, 30}, 1)), all.push_back(box({x, -14, 4}, {x + 4, -11, 34}, 1));
     all.push_back(box({-8, -10, 4}, {8, -4, 12}, 0));
     build_at(into, {32, 56}, all, {courses(keep_stone, 5, 8), timber(ramps::wood, 3), [](const Touch& touch) {

@@ -26,7 +26,7 @@ Surface awning(const Ramp& cloth) {
 Painting stall(int faction) {
     Painting stall(52, 46, {26, 42});
     Solids all;
-    for (float x : {-21.0f, 19.0f}) all.push_back(box({x, -2, 0}, {x + 2.4f, 1, 26}, 0)), all.push_back(box({x, -15, 0}, {x + 2.4f, -12, 32}, 0));
+    for (float x : {-21.0f, 19.0f}) all.push_back(box({x, -2, 0}, {x + 2.4f, 1, 21}, 0));
     all.push_back(box({-19, -10, 0}, {19, 0, 10}, 0)), all.push_back(box({-21, -11, 10}, {21, 2, 12}, 1));
     all.push_back(box({-24, -17, 18}, {24, 4, 60}, 2).cut({0, 10, 18}, {0, 4, 23}).cut({0, -10, -18}, {0, 4, 20.5f}));
     build(stall, all, std::vector<Surface>{timber(ramps::wood, 3), timber(ramps::wood, 8), awning(color_of(faction))});
@@ -69,14 +69,14 @@ Painting well() {
     Solids all{drum({0, -5, 0}, 12, 9, 16, 0)};
     for (float x : {-11.0f, 9.0f}) all.push_back(box({x, -6, 6}, {x + 2.4f, -3.5f, 29}, 1));
     all.push_back(log({0, -5, 22}, {1, 0, 0}, 1.8f, 9, 1));
-    all.push_back(box({-15, -13, 24}, {15, 3, 90}, 2).cut({0, 8, 9}, {0, -5, 37}).cut({0, -8, 9}, {0, -5, 37}).cut({0, -8, -9}, {0, 3, 26}).cut({0, 8, -9}, {0, -13, 26}));
+    roof(all, {-15, 15, -14, 4, 26, 36}, 2);
     constexpr Ramp shingles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
-    auto roof = [shingles](const Touch& touch) {
+    auto shingled = [shingles](const Touch& touch) {
         int row = whole(touch.place.y - touch.place.z + 300) / 4, x = whole(touch.place.x + 60);
         float level = 1.2f + touch.lit * 3.4f + touch.edge * 0.6f - ((x + row * 2) % 5 == 0) * 0.9f - (whole(touch.place.y - touch.place.z + 300) % 4 == 3) * 0.8f;
         return paint_of(shingles, std::clamp(level, 0.0f, 5.0f));
     };
-    build(well, all, std::vector<Surface>{courses(ramps::field_stone, 4, 6), timber(ramps::wood, 4), roof});
+    build(well, all, std::vector<Surface>{courses(ramps::field_stone, 4, 6), timber(ramps::wood, 4), shingled});
     for (int y = -4; y <= 3; ++y)  // water deep inside
         for (int x = -9; x <= 9; ++x)
             if (Vec2 at(x / 9.0f, y / 4.5f); glm::dot(at, at) < 1) well.put(x, y - 14, y < 0 ? ramps::shade : ramps::sky, y < 0 ? 1 : 1.3f + (x % 5 == 0));

@@ -100,6 +100,15 @@ void arch(Solids& into, const Arch& arch, Rng& rng, int material) {
     }
 }
 
+void roof(Solids& into, const Roof& roof, int material) {
+    float middle = (roof.back + roof.front) / 2, rise = roof.ridge - roof.eave;
+    for (float edge : {roof.back, roof.front}) {
+        Vec3 slope(0, (edge > middle ? 1 : -1) * rise, std::abs(edge - middle));
+        PlaneSolid slab = box({roof.left, std::min(edge, middle), 0}, {roof.right, std::max(edge, middle), 999}, material);
+        into.push_back(slab.cut(slope, {0, edge, roof.eave}).cut(-slope, {0, edge, roof.eave - roof.thickness}));
+    }
+}
+
 void finish_masonry(Painting& painting) {
     painting.fill_holes();
     painting.tidy();

@@ -40,6 +40,10 @@ struct Arch {
 };
 void arch(Solids& into, const Arch& arch, Rng& rng, int material = 0);
 
+// A roof over a rectangle, its ridge from left to right.
+struct Roof { float left, right, back, front, eave, ridge, thickness = 3; };
+void roof(Solids& into, const Roof& roof, int material = 0);
+
 void finish_masonry(Painting& painting);
 
 }

@@ -83,14 +83,36 @@ Painting glowshroom(const Country& land, int variant) {
     return cluster;
 }
 
+Painting crystals(const Country& land, int variant) {
+    Painting cluster(36, 34, {18, 30});
+    Rng rng(1400 + variant * 19);
+    struct Shard { float x, lean, high, half; };
+    std::vector<Shard> shards{{-6, -0.45f, 10, 2.6f}, {7, 0.5f, 9, 2.4f}, {-3, -0.16f, 15, 3.1f}, {3.5f, 0.2f, 20, 3.6f}, {-1, 0.1f, 7, 2.4f}};
+    if (variant % 2) for (Shard& shard : shards) shard.x = -shard.x, shard.lean = -shard.lean;
+    if (variant > 2) shards.erase(shards.begin() + 1);
+    for (const Shard& shard : shards) {
+        float high = shard.high * rng.range(0.85f, 1.2f);
+        for (int t = 0; t < high; ++t) {
+            float k = t / high, half = shard.half * (k < 0.62f ? 1 : (1 - k) / 0.38f), x = shard.x + shard.lean * t;
+            for (int px = whole(x - half); px <= whole(x + half); ++px) {
+                float u = (px + 0.5f - x) / std::max(half, 0.7f);
+                float level = (u < -0.15f ? 2.4f : u < 0.35f ? 1.5f : 0.5f) + 1.3f * k + (std::abs(u + 0.15f) < 0.14f);
+                cluster.shine(px, -t, land.glow, std::clamp(level, 0.0f, 4.0f));
+            }
+        }
+        for (int px = whole(shard.x - shard.half - 1); px <= shard.x + shard.half + 1; ++px) cluster.put(px, 1, land.stone, 2.5f + (px % 2));
+    }
+    return cluster;
+}
+
 namespace {
 
 void blade(Painting& into, float x, float lean, float high, const Ramp& ramp, float lighter) {
     for (int t = 0; t < high; ++t) {
         float k = t / high;
         int px = whole(x + lean * k * k);
-        into.put(px, -t, ramp, 1.2f + lighter + 3.2f * k, Vec3(lean * 0.1f, -0.3f, 0.7f));
-        if (k < 0.45f) into.put(px + 1, -t, ramp, 0.6f + lighter + 2 * k);
+        into.put(px, -t, ramp, 2.4f + lighter + 2.6f * k, Vec3(lean * 0.1f, -0.3f, 0.7f));
+        if (k < 0.45f) into.put(px + 1, -t, ramp, 1.6f + lighter + 2 * k);
     }
 }
 

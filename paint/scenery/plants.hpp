@@ -8,6 +8,7 @@ namespace qf::paint {
 Painting bush(const Country& land, int variant);
 Painting reeds(Biome biome, int variant);
 Painting glowshroom(const Country& land, int variant);
+Painting crystals(const Country& land, int variant);  // where no mushroom would grow
 Painting grass_tuft(Biome biome, int variant);
 
 // A tuft of flowers as it is, wet, or burnt; wet and burnt ones move in three phases.

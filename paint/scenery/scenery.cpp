@@ -16,12 +16,16 @@ namespace {
 
 constexpr int variants = 5;
 
+bool grows_crystals(Biome biome) {
+    return biome == Biome::palecrown_peaks || biome == Biome::saltglass_basin || biome == Biome::thunderbreak_ridge;
+}
+
 Painting prop(Biome biome, PropKind kind, int variant) {
     const Country& land = country(biome);
     switch (kind) {
         case PropKind::lake_reeds: return reeds(biome, variant);
         case PropKind::bush: return bush(land, variant);
-        case PropKind::glowshroom: return glowshroom(land, variant);
+        case PropKind::glowshroom: return grows_crystals(biome) ? crystals(land, variant) : glowshroom(land, variant);
         case PropKind::rock: return rock(land, variant);
         case PropKind::ruin: return ruined_arch(land, variant);
         case PropKind::bone: return bones(land, variant);

@@ -14,7 +14,7 @@ Painting rock(const Country& land, int variant) {
                   boulder({9 * side, -4}, {rng.range(6.0f, 8.0f), 5, rng.range(6.0f, 10.0f)}, rng),
                   boulder({-13 * side, -1}, {4, 3, 4}, rng)};
     if (variant > 2) solids.push_back(boulder({3 * side, 1}, {3, 2.4f, 3}, rng));
-    build(rock, solids, std::vector<Surface>{stone({land.stone, land.cover, 60 + variant, 0.22f})});
+    build(rock, solids, std::vector<Surface>{stone({land.stone, land.cover, 60 + variant, land.covered})});
     finish_masonry(rock);
     return rock;
 }
@@ -31,7 +31,7 @@ Painting ruined_arch(const Country& land, int variant) {
     solids.push_back(boulder({variant == 2 ? 12.0f : 5.0f, 6}, {6, 4, 6}, rng));
     solids.push_back(boulder({27, 3}, {5, 3, 5}, rng));
     solids.push_back(boulder({-28, 2}, {4, 3, 4}, rng));
-    build(ruin, solids, std::vector<Surface>{stone({land.stone, land.cover, 80 + variant, 0.24f, 0.5f, 1.5f})});
+    build(ruin, solids, std::vector<Surface>{stone({land.stone, land.cover, 80 + variant, land.covered, 0.5f, 1.5f})});
     finish_masonry(ruin);
     return ruin;
 }

@@ -99,15 +99,18 @@ Painting star_tree(const Country& land, int variant) {
     float side = variant % 2 ? -1.0f : 1.0f;
     std::vector<Puff> clouds;
     Vec2 at(0, -14);
-    for (int i = 0; i < 5; ++i) {
-        Vec2 next = at + Vec2(side * (i % 2 ? 9.0f : -8.0f) + rng.range(-2.0f, 2.0f), -9.5f);
-        bough(tree, {at, next, 3.2f - i * 0.5f, 2.7f - i * 0.5f}, land.bark, 0, i);
-        Vec2 end = next + Vec2((next.x > 0 ? 1 : -1) * rng.range(8.0f, 13.0f), rng.range(-5.0f, 0.0f));
-        bough(tree, {next, end, 1.6f, 0.8f}, land.bark, -0.4f, i);
-        clouds.push_back({end, rng.range(8.5f, 12.0f) - i * 0.5f, 0.66f});
+    for (int i = 0; i < 4; ++i) {
+        Vec2 next = at + Vec2(side * (i % 2 ? 5.5f : -5.0f) + rng.range(-1.5f, 1.5f), -10.5f);
+        bough(tree, {at, next, 3.4f - i * 0.6f, 2.8f - i * 0.6f}, land.bark, 0, i);
+        for (float way : {-1.0f, 1.0f}) {
+            if (i == 0 && way == side) continue;
+            Vec2 end = next + Vec2(way * rng.range(13.0f, 21.0f) * (1 - i * 0.13f), rng.range(-8.0f, -2.0f));
+            bough(tree, {next, end, 1.7f - i * 0.2f, 0.8f}, land.bark, -0.4f, i);
+            clouds.push_back({end, rng.range(8.0f, 11.5f) - i * 0.7f, 0.68f});
+        }
         at = next;
     }
-    clouds.push_back({at + Vec2(0, -3), 12, 0.68f});
+    clouds.push_back({at + Vec2(0, -3), 12.5f, 0.7f});
     std::sort(clouds.begin(), clouds.end(), [](const Puff& a, const Puff& b) { return a.center.y > b.center.y; });
     for (const Puff& cloud : clouds) {
         Crown crown{cloud.center, {cloud.radius * 1.1f, cloud.radius * 0.8f}};
@@ -165,17 +168,21 @@ Painting storm_pine(const Country& land, int variant) {
     trunk(tree, {4.2f, 18}, land.bark);
     Vec2 at(0, -16);
     std::vector<Puff> flags;
-    int boughs = 6 + variant % 2;
+    int boughs = 4 + variant % 2;
     for (int i = 0; i < boughs; ++i) {
         float up = static_cast<float>(i) / boughs;
-        Vec2 next = at + Vec2(1.2f + 2.6f * up + rng.range(-0.6f, 0.6f), -56.0f / boughs);
+        Vec2 next = at + Vec2(1.5f + 4.0f * up * up + rng.range(-1.5f, 1.5f), -(56.0f / boughs) * rng.range(0.85f, 1.1f));
         bough(tree, {at, next, 3.2f - 2.4f * up, 2.9f - 2.4f * up}, land.bark, 0, i);
-        float reach = qf::lerp(27, 13, up) * rng.range(0.82f, 1.1f);
-        Vec2 tip = next + Vec2(reach, 2 - reach * 0.12f);
-        bough(tree, {next, tip, 1.3f, 0.6f}, land.bark, -0.6f, i);
-        if (i % 2 == 0) bough(tree, {next, next + Vec2(-rng.range(4.0f, 8.0f), -2), 1.0f, 0.4f}, land.bark, 0.4f, i);
-        for (float along : {0.25f, 0.55f, 0.85f})
-            flags.push_back({qf::lerp(next, tip, along) + Vec2(0, -1 + rng.range(-1.0f, 1.0f)), reach * (0.36f - 0.12f * along), 0.5f});
+        float reach = qf::lerp(33, 9, up) * rng.range(0.72f, 1.1f);
+        Vec2 tip = next + Vec2(reach, rng.range(-7.0f, -1.0f));
+        bough(tree, {next, tip, 1.5f, 0.7f}, land.bark, -0.6f, i);
+        if (i % 2 == variant % 2) {
+            Vec2 stub = next + Vec2(-rng.range(6.0f, 11.0f), -3);
+            bough(tree, {next, stub, 1.1f, 0.5f}, land.bark, 0.4f, i);
+            if (rng.chance(0.6)) flags.push_back({stub, rng.range(3.5f, 5.5f), 0.6f});
+        }
+        for (float along : {0.12f, 0.45f, 0.8f})
+            flags.push_back({qf::lerp(next, tip, along) + Vec2(0, rng.range(-3.0f, 0.5f)), 4 + reach * (0.30f - 0.16f * along), rng.range(0.56f, 0.72f)});
         at = next;
     }
     flags.push_back({at + Vec2(4, -2), 7, 0.6f});
@@ -191,14 +198,15 @@ Painting cypress(const Country& land, int variant) {
     Painting tree(44, 88, {22, 85});
     Rng rng(380 + variant * 11);
     trunk(tree, {3.8f, 14}, land.bark);
-    float girth = 11.5f + 1.6f * (variant * 2 % 5) * 0.5f, top = -76.0f - variant % 3 * 2, lean = rng.range(-2.0f, 2.0f);
-    Crown crown{{0, -40}, {16, 40}};
-    for (int i = 0; i < 15; ++i) {
-        float up = i / 14.0f, wide = girth * std::sqrt(std::max(0.04f, 1 - std::pow(std::abs(up - 0.28f) / 0.76f, 2.0f)));
-        Vec2 at(lean * up * up, qf::lerp(-14, top + 4, up));
-        for (float side : {-0.5f, 0.5f, 0.05f})
-            puff(tree, {at + Vec2(side * wide, rng.range(-2.0f, 2.0f)), wide * 0.62f + 1.2f, 1.15f}, crown, land.needles, rng,
-                 0.5f - (side > 0.2f));
+    float girth = 9.5f + 0.8f * (variant * 2 % 5), top = -77.0f + variant % 3 * 4, lean = rng.range(-2.5f, 2.5f);
+    for (int y = whole(top); y < -6; ++y) {
+        float up = (y + 7) / (top + 7), wide = girth * std::pow(std::sin(pi * std::pow(1 - up, 2.0f) * 0.86f + 0.12f), 0.8f);
+        for (int x = whole(-wide - 3); x <= wide + 3; ++x) {
+            float dx = x + 0.5f - lean * up * up, u = dx / std::max(1.0f, wide), flame = hills(dx * 0.30f, (y + std::abs(dx) * 1.3f) * 0.10f, 60 + variant);
+            if (std::abs(u) > 1 + 0.28f * flame) continue;  // tongues that lick upwards
+            float lit = 0.46f - 0.42f * u + 0.34f * flame - 0.10f * std::abs(u) + 0.14f * up;
+            tree.put(x, y, land.needles, share(lit) * (land.needles.top() + 0.4f), Vec3(u, -0.2f, 0.7f));
+        }
     }
     finish_growth(tree);
     footing(tree, 7, land.leaves);
@@ -305,20 +313,21 @@ Painting palm(const Country& land, int variant) {
         }
         top = {x, -static_cast<float>(t)};
     }
-    struct Leaf { float angle, length; };
-    std::vector<Leaf> leaves;
-    for (int i = 0; i < 11; ++i) leaves.push_back({-pi * (i + rng.range(-0.2f, 0.2f)) / 10, rng.range(25.0f, 33.0f)});
-    std::sort(leaves.begin(), leaves.end(), [](const Leaf& a, const Leaf& b) { return std::sin(a.angle) < std::sin(b.angle); });
+    struct Leaf { float angle, length;  bool behind; };
+    std::vector<Leaf> leaves;  // those behind the trunk first
+    for (int i = 0; i < 5; ++i) leaves.push_back({-pi * (0.12f + 0.19f * i + rng.range(-0.03f, 0.03f)), rng.range(24.0f, 29.0f), true});
+    for (float angle : {-0.05f, -0.95f, 0.16f, -1.16f, -0.28f, -0.72f}) leaves.push_back({pi * angle + rng.range(-0.08f, 0.08f), rng.range(27.0f, 33.0f), false});
     for (const Leaf& leaf : leaves) {
-        Vec2 out = direction_at(leaf.angle);
-        for (float t = 0; t < leaf.length; t += 0.5f) {
-            float k = t / leaf.length, drop = 22 * k * k * (1.15f - 0.5f * std::abs(out.y));
-            Vec2 at = top + out * t * Vec2(1, 0.62f) + Vec2(0, drop - 2);
-            float fringe = 7 * std::sin(pi * std::min(1.0f, k * 0.9f + 0.1f)) * (static_cast<int>(t * 2) % 3 == 0 ? 1.0f : 0.62f);
-            for (float q = -fringe * 0.45f; q <= fringe; ++q) {
-                float level = 4.7f - 1.6f * out.x - 2.2f * k - (q > 0 ? q * 0.34f : -0.5f);
-                tree.put(whole(at.x - out.x * q * 0.35f), whole(at.y + q), land.leaves, std::clamp(level, 0.0f, 6.0f), Vec3(out.x, k - 0.5f, 0.7f));
-            }
+        Vec2 out = direction_at(leaf.angle), before = top;
+        for (int t = 0; t < leaf.length; ++t) {
+            float k = t / leaf.length;
+            Vec2 at = top + out * static_cast<float>(t) * Vec2(1, 0.75f) + Vec2(0, 24 * k * k - 2);
+            float fringe = 9 * std::sqrt(std::sin(pi * std::min(1.0f, 0.08f + 0.92f * k))), light = leaf.behind ? 1.6f : 3.2f;
+            bool gap = t % 4 == 3;  // between leaflets
+            for (int q = 0; q < fringe * (gap ? 0.45f : 1.0f); ++q)
+                tree.put(whole(at.x + out.x * q * 0.45f), whole(at.y) + q, land.leaves, std::clamp(light - 0.9f * out.x - 1.4f * k - q * 0.28f, 0.0f, 6.0f), Vec3(out.x, k - 0.5f, 0.7f));
+            bough(tree, {before, at, 0.6f, 0.6f}, land.leaves, (leaf.behind ? -0.4f : 1.2f - out.x) - k);  // its rib
+            before = at;
         }
     }
     for (Vec2 nut : {Vec2{-2, 2}, Vec2{2, 3}, Vec2{0, 5}}) {
@@ -343,7 +352,7 @@ void grow(Painting& into, Twig twig, const Ramp& wood, Rng& rng, std::vector<Vec
         Vec2 next = twig.at + direction_at(twig.angle) * twig.length * Vec2(1, 0.92f);
         float narrower = std::max(0.4f, twig.width * 0.74f);
         if (twig.forks && (i || twig.forks < 3))
-            grow(into, {twig.at, twig.angle + side * rng.range(0.7f, 1.05f), twig.length * rng.range(0.72f, 0.95f), twig.width * 0.6f, twig.forks - 1}, wood, rng, ends);
+            grow(into, {twig.at, twig.angle + side * rng.range(0.7f, 1.05f), twig.length * rng.range(0.78f, 1.0f), twig.width * 0.74f, twig.forks - 1}, wood, rng, ends);
         bough(into, {twig.at, next, twig.width, narrower}, wood, twig.forks == 0 ? -0.6f : 0.0f, twig.forks);
         twig.at = next, twig.width = narrower, twig.length *= 0.82f;
         twig.angle = qf::lerp(twig.angle, -pi / 2, 0.22f) + rng.range(-0.3f, 0.3f);
@@ -386,14 +395,14 @@ Painting bare_tree(Biome biome, int variant) {
             if (rng.chance(biome == Biome::veilbone_temple ? 0.85 : 0.35))
                 puff(tree, {end, rng.range(2.4f, 4.2f), 0.7f}, {end, {7, 5}}, land.leaves, rng, 0.6f);
     tree.outline(Painting::Line::inside);
-    if (biome == Biome::cinderwastes) crack(tree, land.glow, rng, 4, 6, 34);
+    if (biome == Biome::cinderwastes) crack(tree, land.glow, rng, 2, 8, 26);
     if (biome == Biome::thunderbreak_ridge) crack(tree, land.glow, rng, 2, 8, 46);
     if (biome == Biome::saltglass_basin || biome == Biome::hollow_star_expanse || biome == Biome::cinderwastes)
         for (const Vec2& end : ends) {  // beads of glass, stars, sparks
             int x = whole(end.x), y = whole(end.y);
-            if (!rng.chance(0.6)) continue;
-            tree.shine(x, y, land.glow, 4), tree.shine(x - 1, y, land.glow, 2), tree.shine(x, y + 1, land.glow, 2);
-            if (biome != Biome::cinderwastes) tree.shine(x + 1, y, land.glow, 2), tree.shine(x, y - 1, land.glow, 3);
+            if (!rng.chance(biome == Biome::cinderwastes ? 0.22 : 0.4)) continue;
+            tree.shine(x, y, land.glow, 3), tree.shine(x, y + 1, land.glow, 1);
+            if (biome == Biome::saltglass_basin) tree.shine(x - 1, y, land.glow, 2), tree.shine(x + 1, y, land.glow, 2), tree.shine(x, y - 1, land.glow, 3);
         }
     footing(tree, 9, land.leaves);
     return tree;

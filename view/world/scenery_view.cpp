@@ -87,13 +87,14 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
             add(scene, picture, prop.foot, Vec2(0.87f + 0.21f * prop.age), {2.6f * flex * wind, prop.age, true}, young.mixed({}, prop.age));
         } else if (prop.kind == PropKind::lake_reeds || prop.kind == PropKind::bush || prop.kind == PropKind::glowshroom) {
             float sway = prop.kind == PropKind::glowshroom ? 0.4f : prop.kind == PropKind::bush ? 0.9f : 2.4f;
-            add(scene, picture, prop.foot, Vec2(0.76f + 0.32f * prop.age), {sway * wind, prop.age}, young.mixed({}, prop.age));
+            float breath = prop.kind == PropKind::glowshroom ? 0.18f : 0.0f;
+            add(scene, picture, prop.foot, Vec2(0.76f + 0.32f * prop.age), {sway * wind, prop.age, false, breath}, young.mixed({}, prop.age));
         } else {
             add(scene, picture, prop.foot, {1, 1}, {.hides = prop.kind == PropKind::ruin});
         }
     }
     for (Vec2 foot : chunk.dressing.flowers) add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
-    for (const FenRuin& ruin : chunk.dressing.ruins) add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale, {.hides = true});
+    for (const FenRuin& ruin : chunk.dressing.ruins) add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale, {.phase = ruin.phase, .hides = true, .breath = 0.35f});
     for (const Fixture& fixture : chunk.dressing.fixtures)
         if (fixture.kind != Fixture::Kind::courtyard) add(scene, pictures_.fixture(fixture), fixture.foot, Vec2(fixture.scale), {.hides = true});
     for (const HousePlan& house : chunk.houses) {

@@ -29,6 +29,7 @@ struct Stance {
     float sway = 0;       // world pixels that its top moves; below 0 to the left
     float phase = 0;      // 0 to 1, so that neighbours don't nod together
     bool hides = false;   // thins out around a hunter behind it
+    float breath = 0;     // how far its own light swells and fades
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 
