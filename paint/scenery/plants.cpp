@@ -127,7 +127,8 @@ void blossom(Painting& into, int x, int y, const Ramp& petals) {
 // The small growth between trees. The first is plain grass, the last the rarest.
 Painting grass_tuft(Biome biome, int variant) {
     const Country& land = country(biome);
-    bool barren = biome == Biome::cinderwastes || biome == Biome::saltglass_basin || biome == Biome::eclipse_cliffs;
+    bool barren = biome == Biome::cinderwastes || biome == Biome::saltglass_basin || biome == Biome::eclipse_cliffs ||
+                  biome == Biome::vesper_marches;
     const Ramp& green = barren ? land.strands : land.leaves;
     Painting tuft(26, 20, {13, 17});
     Rng rng(1500 + variant * 13);

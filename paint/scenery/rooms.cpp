@@ -9,8 +9,8 @@ namespace qf::paint {
 
 namespace {
 
-constexpr Ramp floor_wood{0x2a1a2c, 0x43282f, 0x5f3d38, 0x7d5645, 0x9a7050, 0xb98c60};
-constexpr Ramp wall_wood{0x211628, 0x352230, 0x4e333a, 0x694944, 0x866350, 0xa58262};
+constexpr Ramp floor_wood{0x3a2230, 0x5a3836, 0x7c5443, 0x9c7250, 0xb98c60, 0xd4aa78};
+constexpr Ramp wall_wood{0x2c1c2c, 0x452c36, 0x624240, 0x815c4c, 0xa0785a, 0xc09a70};
 
 // Right-angled things seen from the front: each pixel asks for its level on a ramp.
 Painting flat(int width, int height, const Ramp& ramp, const std::function<float(int, int)>& level) {
@@ -186,7 +186,10 @@ void map_and_fire(Painting& bay) {
     bay.put(20, 6, ramps::crimson, 4), bay.put(21, 6, ramps::crimson, 3), bay.put(9, 14, ramps::crimson, 4);
     fill(bay, 9, 25, 14, 3, ramps::iron, 3.2f), fill(bay, 14, 28, 4, 4, ramps::iron, 2);
     for (int x = 10; x < 22; ++x)
-        for (int j = 0; j < 7 - std::abs(x - 16) + 2 * speck3(x, 2, 2); ++j) bay.shine(x, 24 - j, ramps::frost, 5 - j * 0.7f);
+{
+        float near = 1 - std::abs(x - 15.5f) / 7, high = 2 + 10 * near * (0.7f + 0.5f * speck3(x, 2, 2));
+        for (int j = 0; j < high; ++j) bay.shine(x, 24 - j, ramps::frost, std::clamp(5.4f * near - 3.4f * j / high + 0.8f, 0.0f, 5.0f));
+    }
 }
 
 void window(Painting& bay) {

@@ -161,33 +161,36 @@ Painting fir(const Country& land, int variant, bool snowy) {
     return tree;
 }
 
-// The storm has combed all its boughs to one side.
+// The storm has combed it to one side: ragged flags of needles on a bent trunk, the longest below.
 Painting storm_pine(const Country& land, int variant) {
-    Painting tree(84, 86, {34, 83});
+    Painting tree(88, 86, {30, 83});
     Rng rng(340 + variant * 19);
     trunk(tree, {4.2f, 18}, land.bark);
+    struct Flag { Vec2 from, to;  float thick; };
+    std::vector<Flag> flags;
     Vec2 at(0, -16);
-    std::vector<Puff> flags;
-    int boughs = 4 + variant % 2;
+    int boughs = 5 + variant % 3;
     for (int i = 0; i < boughs; ++i) {
         float up = static_cast<float>(i) / boughs;
-        Vec2 next = at + Vec2(1.5f + 4.0f * up * up + rng.range(-1.5f, 1.5f), -(56.0f / boughs) * rng.range(0.85f, 1.1f));
-        bough(tree, {at, next, 3.2f - 2.4f * up, 2.9f - 2.4f * up}, land.bark, 0, i);
-        float reach = qf::lerp(33, 9, up) * rng.range(0.72f, 1.1f);
-        Vec2 tip = next + Vec2(reach, rng.range(-7.0f, -1.0f));
-        bough(tree, {next, tip, 1.5f, 0.7f}, land.bark, -0.6f, i);
-        if (i % 2 == variant % 2) {
-            Vec2 stub = next + Vec2(-rng.range(6.0f, 11.0f), -3);
-            bough(tree, {next, stub, 1.1f, 0.5f}, land.bark, 0.4f, i);
-            if (rng.chance(0.6)) flags.push_back({stub, rng.range(3.5f, 5.5f), 0.6f});
-        }
-        for (float along : {0.12f, 0.45f, 0.8f})
-            flags.push_back({qf::lerp(next, tip, along) + Vec2(0, rng.range(-3.0f, 0.5f)), 4 + reach * (0.30f - 0.16f * along), rng.range(0.56f, 0.72f)});
+        Vec2 next = at + Vec2(1.0f + 6.5f * up + rng.range(-0.8f, 0.8f), -58.0f / boughs * (1.1f - 0.35f * up));
+        bough(tree, {at, next, 3.4f - 2.7f * up, 3.0f - 2.6f * up}, land.bark, 0, i);
+        float reach = qf::lerp(34, 13, up) * rng.range(0.66f, 1.08f);
+        flags.push_back({next + Vec2(-qf::lerp(9, 3, up) * rng.range(0.3f, 1.0f), 2), next + Vec2(reach, -reach * 0.20f), qf::lerp(8.5f, 5.5f, up)});
         at = next;
     }
-    flags.push_back({at + Vec2(4, -2), 7, 0.6f});
-    std::sort(flags.begin(), flags.end(), [](const Puff& a, const Puff& b) { return a.center.y > b.center.y; });
-    for (const Puff& flag : flags) puff(tree, flag, {flag.center, {flag.radius * 1.6f, flag.radius}}, land.needles, rng, 0.3f);
+    flags.push_back({at + Vec2(-3, 0), at + Vec2(13, -6), 5});
+    for (const Flag& flag : flags) {
+        float length = flag.to.x - flag.from.x;
+        for (int x = 0; x < length; ++x) {
+            float k = x / length, middle = qf::lerp(flag.from.y, flag.to.y, k), top = flag.thick * std::sqrt(std::min(1.0f, k * 5)) * (1 - 0.72f * k);
+            float tooth = 3.4f * std::abs(std::fmod(x * 0.21f + flag.from.x, 1.0f) - 0.5f) * 2, low = top * 0.55f + tooth * (1 - 0.6f * k);
+            for (int y = whole(-top); y <= low; ++y) {
+                float streak = hills((x - y * 1.4f) * 0.22f, y * 0.35f, 70 + variant), v = (y + top) / std::max(1.0f, top + low);
+                float lit = 0.86f - 0.95f * v + 0.24f * streak - 0.22f * k + 0.10f * (k < 0.2f);
+                tree.put(whole(flag.from.x) + x, whole(middle) + y, land.needles, share(lit) * (land.needles.top() + 0.3f), Vec3(k - 0.4f, v - 0.5f, 0.6f));
+            }
+        }
+    }
     finish_growth(tree);
     footing(tree, 8, land.leaves);
     return tree;
@@ -248,9 +251,9 @@ Painting lantern_tree(const Country& land, int variant) {
     Rng rng(420 + variant * 31);
     trunk(tree, {4.0f, 10}, land.bark);
     float side = variant % 2 ? -1.0f : 1.0f;
-    if (variant != 3) lantern_cap(tree, {side * 3, -4}, {side * rng.range(15.0f, 19.0f), rng.range(-36.0f, -28.0f)}, rng.range(10.0f, 13.0f), land, rng);
-    if (variant % 3 == 0) lantern_cap(tree, {-side * 3, -4}, {-side * 17, rng.range(-26.0f, -20.0f)}, 8.5f, land, rng);
-    lantern_cap(tree, {0, -4}, {-side * rng.range(0.0f, 5.0f), rng.range(-60.0f, -54.0f)}, rng.range(21.0f, 25.0f), land, rng);
+    if (variant != 3) lantern_cap(tree, {side * 2, -10}, {side * rng.range(15.0f, 19.0f), rng.range(-36.0f, -28.0f)}, rng.range(10.0f, 13.0f), land, rng);
+    if (variant % 3 == 0) lantern_cap(tree, {-side * 2, -9}, {-side * 17, rng.range(-26.0f, -20.0f)}, 8.5f, land, rng);
+    lantern_cap(tree, {0, -8}, {-side * rng.range(0.0f, 5.0f), rng.range(-60.0f, -54.0f)}, rng.range(21.0f, 25.0f), land, rng);
     tree.outline(Painting::Line::inside);
     footing(tree, 8, land.strands);
     return tree;

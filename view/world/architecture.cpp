@@ -130,7 +130,7 @@ void temple(Mason& mason) {
     for (float x : {458.0f, 568.0f}) mason.lamp({x, 755}, flame);
 }
 
-void bridge(Mason& mason) {
+void bridge(Mason& mason, bool beside_town) {
     constexpr Color flame{0xffb76a};
     for (float x = 736; x <= 1000; x += wall_piece) {
         mason.piece("keep_wall_h", {x, 432}, Color(0xacb8ce));
@@ -141,6 +141,7 @@ void bridge(Mason& mason) {
         mason.lamp({x, 432}, flame);
         mason.banner({x, 602}, Color(0xbc4650));
     }
+    if (beside_town) return;
     for (Vec2 at : {Vec2{146, 569}, Vec2{474, 467}}) mason.plinth(at, Color(0x79624d)), mason.lamp(at - Vec2(0, 13), flame);
     mason.piece("milestone", {319, 517});
     mason.piece("milestone", {655, 462});
@@ -152,7 +153,7 @@ void draw_architecture(Canvas& canvas, const Chunk& chunk, bool gate_open) {
     Mason mason(canvas);
     if (chunk.biome == Biome::duduzivor_keep) keep(mason, chunk, gate_open);
     if (chunk.biome == Biome::veilbone_temple) temple(mason);
-    if (chunk.biome == Biome::vesper_marches && chunk.bridge) bridge(mason);
+    if (chunk.biome == Biome::vesper_marches && chunk.bridge) bridge(mason, chunk.frontier_town.has_value());
 }
 
 void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
