@@ -5,6 +5,7 @@
 #include "paint/toolbox/ramps.hpp"
 
 #include <map>
+#include <string_view>
 
 namespace qf::paint {
 
@@ -43,7 +44,21 @@ struct HouseLook {
     std::vector<const Ramp*> cloths{};   // hung out under the eave
     float cloths_from = 0;
     const Ramp* banner = nullptr;        // beside the door
+    bool mirrored = false;
 };
+
+// Built the other way round. The light still comes from the same side, so its picture can't just be flipped.
+HouseLook mirrored(HouseLook look) {
+    look.door = -look.door;
+    for (Window& window : look.windows) window.x = -window.x - window.width;
+    for (float& x : look.dormers) x = -x;
+    for (float& x : look.chimneys) x = -x;
+    look.cloths_from = -look.cloths_from - 11 * static_cast<float>(look.cloths.size()) + 2;
+    look.mirrored = true;
+    return look;
+}
+
+constexpr std::string_view turned_round = "_mirrored";
 
 const std::map<std::string, HouseLook>& looks() {
     static const std::map<std::string, HouseLook> all{
@@ -275,14 +290,16 @@ Painting intact(const HouseLook& look) {
     if (look.gable_front && look.ridge < 70) paint_round_light(house, look, 0, -whole(look.eave + 9));
     for (float x : look.dormers) paint_round_light(house, look, whole(x), whole(dormer_front - look.eave - dormer_top + 18));
     paint_door(house, look);
-    bool lamp_right = look.gable_front && look.door < 0;
-    int beside = whole(look.door + (lamp_right || look.gable_front ? look.door_half + 4 : -look.door_half - 11));
-    paint_lantern(house, look, beside, -28);
+    bool right = look.gable_front != look.mirrored;
+    paint_lantern(house, look, whole(look.door + (right ? look.door_half + 5 : -look.door_half - 10)), -28);
     int cloth_x = whole(look.cloths_from);
     if (!look.cloths.empty())
         for (int i = 0; i < 43; ++i) house.put(cloth_x - 1 + i, -32 + (i > 12 && i < 30), beams, 4);
     for (const Ramp* cloth : look.cloths) paint_cloth(house, cloth_x, -31, 9, 15 + cloth_x % 3 * 2, *cloth), cloth_x += 11;
-    if (look.banner) paint_banner(house, whole(look.door + look.door_half + 8), -whole(look.eave) + 7, *look.banner);
+    if (look.banner) {
+        float beside = look.mirrored ? -look.door_half - 17 : look.door_half + 8;
+        paint_banner(house, whole(look.door + beside), -whole(look.eave) + 7, *look.banner);
+    }
     return house;
 }
 
@@ -316,13 +333,17 @@ Painting ruin() {
 const std::vector<std::string>& house_names() {
     static const std::vector<std::string> names = [] {
         std::vector<std::string> names;
-        for (const auto& [name, look] : looks()) names.push_back(name);
+        for (const auto& [name, look] : looks()) names.push_back(name), names.push_back(name + std::string(turned_round));
         names.push_back("ruin");
         return names;
     }();
     return names;
 }
 
-Painting house(const std::string& name) { return name == "ruin" ? ruin() : intact(looks().at(name)); }
+Painting house(const std::string& name) {
+    if (name == "ruin") return ruin();
+    if (!name.ends_with(turned_round)) return intact(looks().at(name));
+    return intact(mirrored(looks().at(name.substr(0, name.size() - turned_round.size()))));
+}
 
 }

@@ -65,11 +65,11 @@ Painting faction_post(int faction) {
 }
 
 Painting well() {
-    Painting well(36, 46, {18, 41});
+    Painting well(36, 58, {18, 53});
     Solids all{drum({0, -5, 0}, 12, 9, 16, 0)};
-    for (float x : {-11.0f, 9.0f}) all.push_back(box({x, -6, 6}, {x + 2.4f, -3.5f, 29}, 1));
-    all.push_back(log({0, -5, 22}, {1, 0, 0}, 1.8f, 9, 1));
-    roof(all, {-15, 15, -14, 4, 26, 36}, 2);
+    for (float x : {-11.0f, 9.0f}) all.push_back(box({x, -6, 6}, {x + 2.4f, -3.5f, 36}, 1));
+    all.push_back(log({0, -5, 26}, {1, 0, 0}, 1.8f, 9, 1));
+    roof(all, {-15, 15, -13, 3, 33, 43}, 2);
     constexpr Ramp shingles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
     auto shingled = [shingles](const Touch& touch) {
         int row = whole(touch.place.y - touch.place.z + 300) / 4, x = whole(touch.place.x + 60);
@@ -93,6 +93,18 @@ Painting crate() {
           }});
     crate.outline(Painting::Line::inside);
     return crate;
+}
+
+Painting signpost() {
+    Painting post(44, 44, {20, 40});
+    Solids all{box({-2, -2, 0}, {2, 2, 34})};
+    all.push_back(box({-6, 2, 20}, {18, 3.6f, 29}).cut({1, 0, 1}, {15, 0, 27}).cut({1, 0, -1}, {15, 0, 22}));
+    all.push_back(box({-17, 2, 10}, {5, 3.2f, 18}).cut({-1, 0, 1}, {-14, 0, 16}).cut({-1, 0, -1}, {-14, 0, 12}));
+    build(post, all, std::vector<Surface>{timber(ramps::wood, 5)});
+    for (int x : {-2, 0, 1, 4, 5, 7, 10}) post.put(x, -23, ramps::wood, 1);
+    for (int x : {-11, -10, -8, -5, -4, -2}) post.put(x, -11, ramps::wood, 1);
+    post.outline(Painting::Line::inside);
+    return post;
 }
 
 // Flagstones that thin out towards the meadow.

@@ -9,6 +9,7 @@ Painting stall(int faction);
 Painting faction_post(int faction);
 Painting well();
 Painting crate();
+Painting signpost();
 Painting courtyard();  // paved ground, seen from above
 
 }

@@ -76,7 +76,7 @@ Painting glowshroom(const Country& land, int variant) {
                 if (u * u + (v > 0 ? 6.5f * v * v : v * v * 1.25f) > 1) continue;
                 int px = whole(cap.x) + dx, py = whole(foot - cap.high) + y;
                 if (v > 0.12f) cluster.put(px, py, land.glow[0].mixed(ink, 0.5f));
-                else cluster.shine(px, py, land.glow, std::clamp(1.5f - 1.2f * u - 2.0f * v, 0.0f, 3.6f));
+                else cluster.shine(px, py, land.glow, std::clamp(1.0f - 1.1f * u - 1.7f * v, 0.0f, 3.2f));
             }
     }
     cluster.outline(Painting::Line::inside);
@@ -96,8 +96,9 @@ Painting crystals(const Country& land, int variant) {
             float k = t / high, half = shard.half * (k < 0.62f ? 1 : (1 - k) / 0.38f), x = shard.x + shard.lean * t;
             for (int px = whole(x - half); px <= whole(x + half); ++px) {
                 float u = (px + 0.5f - x) / std::max(half, 0.7f);
-                float level = (u < -0.15f ? 2.4f : u < 0.35f ? 1.5f : 0.5f) + 1.3f * k + (std::abs(u + 0.15f) < 0.14f);
-                cluster.shine(px, -t, land.glow, std::clamp(level, 0.0f, 4.0f));
+                float level = (u < -0.15f ? 1.5f : u < 0.35f ? 0.8f : 0.0f) + 1.1f * k + (std::abs(u + 0.15f) < 0.14f) * 0.8f;
+                if (k < 0.3f) cluster.put(px, -t, land.stone, 1.6f - u + 4 * k);
+                else cluster.shine(px, -t, land.glow, std::clamp(level, 0.0f, 3.0f));
             }
         }
         for (int px = whole(shard.x - shard.half - 1); px <= shard.x + shard.half + 1; ++px) cluster.put(px, 1, land.stone, 2.5f + (px % 2));

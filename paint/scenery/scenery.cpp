@@ -27,7 +27,7 @@ Painting prop(Biome biome, PropKind kind, int variant) {
         case PropKind::bush: return bush(land, variant);
         case PropKind::glowshroom: return grows_crystals(biome) ? crystals(land, variant) : glowshroom(land, variant);
         case PropKind::rock: return rock(land, variant);
-        case PropKind::ruin: return ruined_arch(land, variant);
+        case PropKind::ruin: return ruin(land, variant);
         case PropKind::bone: return bones(land, variant);
         default: return tree(biome, kind, variant);
     }
@@ -72,6 +72,7 @@ void order_buildings(std::vector<Order>& orders) {
     }
     order(orders, "market/well/0", well);
     order(orders, "market/crate/0", crate);
+    order(orders, "market/signpost/0", signpost);
     order(orders, "market/courtyard/0", courtyard);
     for (const RoomPiece& piece : room_pieces()) order_whole(orders, "rooms/" + piece.name, piece.paint);
     for (const Landmark& landmark : landmarks())

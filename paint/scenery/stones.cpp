@@ -19,18 +19,58 @@ Painting rock(const Country& land, int variant) {
     return rock;
 }
 
-// Piers of squared blocks and a ring of wedges, part of it fallen.
-Painting ruined_arch(const Country& land, int variant) {
-    Painting ruin(84, 62, {38, 50});
-    Rng rng(1700 + variant * 3);
-    bool broken = variant % 2;
-    Solids solids;
+namespace {
+
+// Two piers and a ring of wedges, part of it fallen.
+void archway(Solids& solids, bool broken, Rng& rng) {
     pier(solids, {{-17, 0}, 6, 9, 24, 6}, rng);
-    pier(solids, {{17, 0}, 6, 9, broken ? 13.0f + variant * 2 : 24.0f, 6}, rng);
-    arch(solids, {{0, -1, 24}, 11, 20, 8, broken ? 1.25f : 0.3f * (variant / 2), pi, broken ? 6 : 8}, rng);
-    solids.push_back(boulder({variant == 2 ? 12.0f : 5.0f, 6}, {6, 4, 6}, rng));
-    solids.push_back(boulder({27, 3}, {5, 3, 5}, rng));
-    solids.push_back(boulder({-28, 2}, {4, 3, 4}, rng));
+    pier(solids, {{17, 0}, 6, 9, broken ? 15.0f : 24.0f, 6}, rng);
+    arch(solids, {{0, -1, 24}, 11, 20, 8, broken ? 1.25f : 0.0f, pi, broken ? 6 : 8}, rng);
+    solids.push_back(boulder({5, 6}, {6, 4, 6}, rng));
+}
+
+// What was a hall: columns with their beam, and one that fell.
+void colonnade(Solids& solids, Rng& rng) {
+    for (float x : {-22.0f, -4.0f, 14.0f}) {
+        float high = x > 10 ? 17 : 32;
+        solids.push_back(box({x - 6.5f, -8, 0}, {x + 6.5f, 1, 3}));
+        for (float z = 3; z < high; z += 7.2f) solids.push_back(drum({x + rng.range(-0.5f, 0.5f), -3.5f, z}, 4.6f, 6.9f, 12));
+    }
+    solids.push_back(box({-30, -8, 33}, {-12.5f, 1, 39})), solids.push_back(box({-12, -8, 33}, {4, 1, 39}).cut({1, 0, 0.5f}, {0, 0, 38}));
+    solids.push_back(log({22, 5, 4.5f}, unit({0.95f, 0.3f, 0}), 4.4f, 8));
+}
+
+// The corner of a house, with a window that looks at nothing.
+void corner(Solids& solids, Rng& rng) {
+    pier(solids, {{-21, 0}, 6, 26, 40, 6}, rng);
+    pier(solids, {{4, 0}, 5, 7, 30, 6}, rng);
+    solids.push_back(box({-15, -7, 0}, {-1, 0, 13})), solids.push_back(box({-16, -7, 27}, {1, 0, 33}));
+    for (int i = 0; i < 3; ++i) solids.push_back(box({9 + i * 7.0f, -7, 0}, {15.6f + i * 7, 0, 17 - i * 5 + rng.range(-1.0f, 1.0f)}));
+    solids.push_back(boulder({24, 5}, {5, 4, 5}, rng));
+}
+
+// Stones that were set up before there were walls.
+void standing_stones(Solids& solids, Rng& rng) {
+    for (Vec3 stone : {Vec3{-20, -8, 31}, Vec3{-3, -12, 40}, Vec3{15, -7, 27}}) {
+        PlaneSolid slab = box({stone.x - 7, stone.y - 4, -1}, {stone.x + 7, stone.y + 4, stone.z});
+        slab.cut({0.9f, 0, 0.05f}, {stone.x + 6.6f, 0, 4}).cut({-0.9f, 0, 0.08f}, {stone.x - 6.6f, 0, 4});
+        solids.push_back(slab.cut({rng.range(-0.5f, 0.5f), 0.3f, 1}, {stone.x, stone.y, stone.z - 3}));
+    }
+    solids.push_back(box({-12, -1, 0}, {12, 7, 5}).cut({0.2f, 0.6f, 1}, {0, 4, 5}));
+}
+
+}
+
+Painting ruin(const Country& land, int variant) {
+    Painting ruin(84, 66, {40, 54});
+    Rng rng(1700 + variant * 3);
+    Solids solids;
+    if (variant < 2) archway(solids, variant == 1, rng);
+    else if (variant == 2) colonnade(solids, rng);
+    else if (variant == 3) corner(solids, rng);
+    else standing_stones(solids, rng);
+    solids.push_back(boulder({29, 3}, {5, 3, 5}, rng));
+    solids.push_back(boulder({-29, 3}, {4, 3, 4}, rng));
     build(ruin, solids, std::vector<Surface>{stone({land.stone, land.cover, 80 + variant, land.covered, 0.5f, 1.5f})});
     finish_masonry(ruin);
     return ruin;

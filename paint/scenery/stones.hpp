@@ -6,7 +6,7 @@
 namespace qf::paint {
 
 Painting rock(const Country& land, int variant);
-Painting ruined_arch(const Country& land, int variant);
+Painting ruin(const Country& land, int variant);   // arches, columns, a corner, standing stones
 Painting bones(const Country& land, int variant);  // of something large
 
 }

@@ -15,7 +15,10 @@ SceneryPictures::SceneryPictures() {
     constexpr std::array forms{"gate", "broken", "vault", "foundations", "spring"};
     for (std::size_t i = 0; i < forms.size(); ++i) ruins_[i] = picture(std::string("scenery/fen_ruins/") + forms[i]);
     constexpr std::array houses{"shelter", "dyer", "wayhouse", "watch_hall", "annex", "trail_lodge", "trail_cottage"};
-    for (std::size_t i = 0; i < houses.size(); ++i) houses_[i] = picture(std::string("scenery/houses/") + houses[i]);
+    for (std::size_t i = 0; i < houses.size(); ++i) {
+        std::string name = std::string("scenery/houses/") + houses[i];
+        houses_[0][i] = picture(name), houses_[1][i] = picture(name + "_mirrored");
+    }
     constexpr std::array fixtures{"stall", "post", "well", "crate", "courtyard"};
     for (std::size_t kind = 0; kind < fixtures.size(); ++kind)
         for (std::size_t faction = 0; faction < fixtures_[kind].size(); ++faction) {

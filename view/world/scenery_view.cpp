@@ -97,11 +97,8 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
     for (const FenRuin& ruin : chunk.dressing.ruins) add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale, {.phase = ruin.phase, .hides = true, .breath = 0.35f});
     for (const Fixture& fixture : chunk.dressing.fixtures)
         if (fixture.kind != Fixture::Kind::courtyard) add(scene, pictures_.fixture(fixture), fixture.foot, Vec2(fixture.scale), {.hides = true});
-    for (const HousePlan& house : chunk.houses) {
-        const HouseFront& front = house.front;
-        add(scene, pictures_.house(front.kind), front.place, Vec2(front.scale), {.hides = true});
-        scene.pieces.back().how.flip = front.mirrored;
-    }
+    for (const HousePlan& house : chunk.houses)
+        add(scene, pictures_.house(house.front), house.front.place, Vec2(house.front.scale), {.hides = true});
     std::stable_sort(scene.pieces.begin(), scene.pieces.end(), [](const Piece& a, const Piece& b) { return a.foot.y < b.foot.y; });
 }
 
@@ -124,8 +121,14 @@ const SceneryView::Scene& SceneryView::scene_of(const Canvas& canvas, const Chun
 void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
-    canvas.sort_by(at.y + 12);
-    canvas.text(ProtoLang::t("town_north"), at + Vec2(0, 10), {.size = 10, .color = Color(0xe2c392), .outline = 3});
+    canvas.sort_by(at.y + 34);
+    Vec2 foot = at + Vec2(40, 34);
+    {
+        auto standing_in_light = canvas.push();
+        canvas.program(program_);
+        canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
+    }
+    canvas.text(ProtoLang::t("town_north"), foot - Vec2(0, 41), {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
 }
 
 void SceneryView::draw(Canvas& canvas, const Camera& camera) {
