@@ -116,7 +116,7 @@ const vec3 stone_ramp[5] = vec3[5](vec3(0.125, 0.137, 0.227), vec3(0.196, 0.220,
 
 vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     float foot = at.y + below;
-    float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.3 + below * 2.0), 128.0).x;
+    float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.25 + below * 2.0), 128.0).x;
     if (abs(hills(vec2(at.x * 1.5, foot * 0.25), 256.0).y) < 0.05) level -= 1.3;  // cracks
     vec3 stone = stone_ramp[int(clamp(level, 0.0, 3.0))];
     return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
@@ -187,7 +187,7 @@ vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footp
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
     vec3 color = surface(material, at, footprint);
-    if (material == grass) color = mix(color, vec3(0.231, 0.325, 0.227), calm - 0.2);
+    if (material == grass) color = mix(color, vec3(0.231, 0.325, 0.227), calm - 0.1);
     if (material == forest) color = mix(color, vec3(0.184, 0.259, 0.208), calm);
     if (material == rock) color = mix(color, vec3(0.310, 0.337, 0.365), calm);
     if (material == road) color = mix(color, vec3(0.435, 0.376, 0.298), calm);

@@ -54,7 +54,8 @@ struct Borders {
 
 Borders borders_at(vec2 at) {
     const float blend = 0.10;  // of a chunk, to either side
-    vec2 winding = hills(at, 4096.0).xy * 260.0 + hills(at, 1024.0).yx * 80.0 + hills(at, 256.0).xy * 30.0;
+    vec2 winding = hills(at, 4096.0).xy * 340.0 + hills(at, 1024.0).yx * 130.0 + hills(at, 256.0).xy * 36.0 +
+                   hills(at, 64.0).yx * 9.0;
     vec2 place = (at + winding) / chunk_size, across = fract(place);
     vec2 inner = smoothstep(-blend, blend, min(across, 1.0 - across)), outer = 1.0 - inner;
     return Borders(ivec2(floor(place)), ivec2(across.x < 0.5 ? -1 : 1, across.y < 0.5 ? -1 : 1),
@@ -65,7 +66,7 @@ ivec2 chunk_of(Borders borders, int which) { return borders.own + borders.beside
 
 Country country_of(Borders borders) {
     Country sum = Country(vec3(0.0), vec3(0.0), 0, 0.0);
-    float whole = 0.0;
+    float whole = 0.0, counted = 0.0;
     for (int i = 0; i < 4; ++i) {
         float weight = borders.weights[i];
         if (weight <= 0.0) continue;
@@ -74,12 +75,14 @@ Country country_of(Borders borders) {
         int biome = int(wash.a + 0.5);
         if (whole == 0.0) sum.biome = biome;
         if (biome == sum.biome) sum.share += weight;
+        counted += weight;
+        weight = pow(weight, 12.0);  // colours meet sooner than what lies on them, or borders would look like fog
         sum.keep += keep.rgb * weight;
         sum.wash += wash.rgb * weight;
         whole += weight;
     }
-    whole = max(whole, 1e-4);
-    return Country(sum.keep / whole, sum.wash / whole, sum.biome, sum.share / whole);
+    whole = max(whole, 1e-9);
+    return Country(sum.keep / whole, sum.wash / whole, sum.biome, sum.share / max(counted, 1e-6));
 }
 
 // The colours of a country's water: 2 shallow, 3 deep, 4 foam.
@@ -98,7 +101,7 @@ vec3 dyed(vec3 color, Country country) { return color * country.keep + brightnes
 // --- light: by day the sun falls through the clouds in pools, warm against cool shade ---
 
 vec3 sunlight(vec2 at) {
-    vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.25), 4096.0);
+    vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.5), 4096.0);
     float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
     return mix(vec3(1.0), mix(vec3(0.80, 0.85, 0.94), vec3(1.28, 1.19, 1.01), open), view.sun.a * (1.0 - land_is_underground));
 }

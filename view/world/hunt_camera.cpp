@@ -8,7 +8,8 @@ namespace qf {
 
 namespace {
 
-constexpr float notch = 0.05f;               // zoom for one notch of a wheel
+constexpr float notch = 0.05f;               // zoom for one notch of a wheel; trackpads send parts of one
+constexpr float pixels_per_notch = 20;       // that two fingers move on a touch screen
 constexpr float response = 36;               // of the easing, per second
 constexpr float settled = 0.0005f;
 constexpr float recentered_per_pixel = 0.75f;
@@ -41,7 +42,7 @@ float HuntCameraZoom::input_delta(const InputEvent& event) const {
     switch (event.kind) {
         case InputEvent::Kind::wheel:
             return notch * (std::isfinite(event.amount) ? event.amount : std::copysign(1.0f, event.amount));
-        case InputEvent::Kind::pan: return std::isfinite(event.moved.y) ? -notch * event.moved.y : 0;
+        case InputEvent::Kind::pan: return std::isfinite(event.moved.y) ? -notch * event.moved.y / pixels_per_notch : 0;
         case InputEvent::Kind::magnify:
             return std::isfinite(event.amount) && event.amount > 0 ? zoom_ * (event.amount - 1) : 0;
         default: return 0;

@@ -96,9 +96,9 @@ private:
 LandMap::LandMap(ProtoWorld& world, const DungeonLayout* dungeon)
     : world_(world), dungeon_(dungeon), tiles_({side * chunk_side, side * chunk_side}, Texture::Format::rgba8),
       countries_({side * country_colors, side}, Texture::Format::rgba32f), noise_(noise_texture()),
-      changes_{world.chunk_loaded.connect([this](Vec2i key) { forget_around(key); }),
-               world.chunk_unloaded.connect([this](Vec2i key) { forget_around(key); }),
-               world.chunk_map_changed.connect([this](Vec2i key) { forget_around(key); })} {}
+      changes_{world.chunk_loaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_unloaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_map_changed.connect([this](Vec2i key) { changed(key); })} {}
 
 void LandMap::give_to(Program& program) const {
     program.set("land_tiles", tiles_);
@@ -116,13 +116,15 @@ std::optional<Vec2i>& LandMap::written_at(Vec2i key) {
     return written_[static_cast<std::size_t>(floor_mod(key.y, side) * side + floor_mod(key.x, side))];
 }
 
-// Its neighbours look over the border, so they are written again too.
-void LandMap::forget_around(Vec2i key) {
+void LandMap::changed(Vec2i key) {
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
-            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) written_at(near).reset();
+            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) stale_.push_back(near);
+    if (written_at(key) == key) written_at(key).reset();
 }
 
+// What was never written has to be there at once. Neighbours of a change only look over its border, so they follow one in
+// each frame.
 void LandMap::show(const Rect& seen) {
     constexpr float reach = chunk_size / 4;  // countries and shadows reach over their borders
     Vec2i low = chunk_of(seen.grown(reach).pos), high = chunk_of(seen.grown(reach).end());
@@ -130,6 +132,10 @@ void LandMap::show(const Rect& seen) {
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
             if (Vec2i key{x, y}; written_at(key) != key) write(key);
+    if (stale_.empty()) return;
+    Vec2i key = stale_.back();
+    std::erase(stale_, key);
+    if (written_at(key) == key) write(key);
 }
 
 void LandMap::write(Vec2i key) {

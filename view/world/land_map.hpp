@@ -28,7 +28,7 @@ public:
 private:
     struct Surroundings;                                 // a chunk with some of its neighbours' tiles
     std::optional<Vec2i>& written_at(Vec2i key);
-    void forget_around(Vec2i key);
+    void changed(Vec2i key);
     void write(Vec2i key);
     void write_tiles(Vec2i key, const Chunk* chunk);
     void write_country(Vec2i key, const Chunk* chunk);
@@ -37,6 +37,7 @@ private:
     const ProtoWorld& world_;
     const DungeonLayout* dungeon_;
     std::array<std::optional<Vec2i>, side * side> written_;  // whose chunk lies in each place
+    std::vector<Vec2i> stale_;                               // chunks whose neighbours are not what they were
     Texture tiles_, countries_, noise_;
     std::array<Connection, 3> changes_;
 };

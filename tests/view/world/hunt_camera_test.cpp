@@ -79,7 +79,7 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
     finger.device = InputEvent::emulated;
     const std::pair<InputEvent, float> cases[] = {
         {wheel(0.25f), 0.0125f},
-        {{.kind = InputEvent::Kind::pan, .moved = {9, -0.2f}}, 0.01f},
+        {{.kind = InputEvent::Kind::pan, .moved = {9, -4}}, 0.01f},
         {{.kind = InputEvent::Kind::pan, .moved = {0, none}}, 0},
         {{.kind = InputEvent::Kind::magnify, .amount = 1.5f}, 0.5f},
         {{.kind = InputEvent::Kind::magnify, .amount = none}, 0},
