@@ -59,7 +59,7 @@ Edges edges_at(vec2 at) {
     vec2 off_center = u - 0.5;
     float still = smoothstep(0.02, 0.16, dot(off_center, off_center));  // no wobble where a tile has its middle
     vec4 broad = hills(at, 512.0), fine = hills(at, 128.0);
-    float wobble = still * (0.34 * broad.x + 0.16 * fine.y);
+    float wobble = still * (0.55 * broad.x + 0.22 * fine.y);
     vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
     float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
     return Edges((over_grass - 0.5 + litter) * 20.0, (over_forest - 0.5 + wobble) * 20.0, (over_rock - 0.5 + wobble) * 20.0,
