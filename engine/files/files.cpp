@@ -15,8 +15,8 @@ namespace qf::files {
 namespace {
 
 Path default_user_folder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "quillfane";
-    if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/quillfane";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return Path(data) / "Quillfane";
+    if (const char* home = std::getenv("HOME"); home && *home) return Path(home) / ".local/share/Quillfane";
     return program_folder() / "user";
 }
 
@@ -78,30 +78,32 @@ bool user_folder_keeps_files() {
 std::optional<std::string> read(const Path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return std::nullopt;
-    std::string text{std::istreambuf_iterator<char>(file), {}};
-    if (file.bad()) return std::nullopt;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file ? std::streamoff(file.tellg()) : -1;
+    if (size < 0) return std::nullopt;
+    std::string text(static_cast<std::size_t>(size), '\0');
+    file.seekg(0);
+    if (!file.read(text.data(), static_cast<std::streamsize>(text.size()))) return std::nullopt;
     return text;
 }
 
-bool write(const Path& path, std::string_view text) {
+Written try_write(const Path& path, std::string_view text) {
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
     Path temporary = path;
     temporary += fmt::format(".{}.tmp", ::getpid());
 
     int file = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return false;
+    if (file < 0) return Written::not_opened;
     bool kept = write_all(file, text) && ::fsync(file) == 0;
     kept = ::close(file) == 0 && kept;
     if (kept) std::filesystem::rename(temporary, path, error);
     if (!kept || error) {
         std::filesystem::remove(temporary, error);
-        return false;
+        return Written::not_replaced;
     }
     flush_folder(path.parent_path());
-    return true;
+    return Written::whole;
 }
 
 std::optional<Path> keep_aside(const Path& path) {

@@ -19,8 +19,10 @@ bool user_folder_keeps_files();         // false: nothing that is written there 
 
 std::optional<std::string> read(const Path& path);
 
-// The file is either the old one or the whole new one, whatever happens meanwhile. False when it could not be kept.
-bool write(const Path& path, std::string_view text);
+// The file is either the old one or the whole new one, whatever happens meanwhile.
+enum class Written { whole, not_opened, not_replaced };
+Written try_write(const Path& path, std::string_view text);
+inline bool write(const Path& path, std::string_view text) { return try_write(path, text) == Written::whole; }
 
 // Renames an unreadable file, so that nothing is written over it. Gives its new path.
 std::optional<Path> keep_aside(const Path& path);

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "engine/base/shared.hpp"
+
+#include <charconv>
+
 // How each kind of value is read from JSON and written to it. Included by json.hpp.
 namespace qf {
 
@@ -21,6 +25,11 @@ template <class V>
 inline constexpr bool is_optional<std::optional<V>> = true;
 
 template <class T>
+inline constexpr bool is_shared = false;
+template <class V>
+inline constexpr bool is_shared<Shared<V>> = true;
+
+template <class T>
 inline constexpr bool is_fixed_list = false;
 template <class V, std::size_t N>
 inline constexpr bool is_fixed_list<std::array<V, N>> = true;
@@ -35,14 +44,8 @@ bool read_key(std::string_view text, Key& key) {
         if (value) key = *value;
         return value.has_value();
     } else {
-        std::int64_t value = 0;
-        for (char c : text) {
-            if (c == '-' && &c == text.data()) continue;
-            if (c < '0' || c > '9') return false;
-            value = value * 10 + (c - '0');
-        }
-        key = static_cast<Key>(text.starts_with('-') ? -value : value);
-        return !text.empty();
+        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
+        return error == std::errc() && end == text.data() + text.size();
     }
 }
 
@@ -63,6 +66,8 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
         if (json.kind() != Kind::object) return false;
         JsonFieldReader field(json);
         T::fields(field, value);
+    } else if constexpr (is_shared<T>) {
+        return read_json(json, value.edit(), limits...);
     } else if constexpr (is_optional<T>) {
         typename T::value_type read{};
         if (!read_json(json, read, limits...)) return false;
@@ -101,7 +106,8 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
         for (auto [text, entry] : json) {
             typename T::key_type key{};
             typename T::mapped_type read{};
-            if (read_key(text, key) && read_json(entry, read)) value[key] = std::move(read);
+            if (read_key(text, key) && read_json(entry, read))
+                value.insert_or_assign(value.end(), std::move(key), std::move(read));  // files are mostly sorted
         }
     } else if constexpr (is_fixed_list<T>) {
         if (json.kind() != Kind::list) return false;
@@ -126,8 +132,12 @@ void write_json(JsonWriter& out, const T& value) {
     if constexpr (Record<T>) {
         out.begin_object();
         JsonFieldWriter field(out);
-        T::fields(field, value);
+        bool nothing = false;
+        if constexpr (requires { value.empty(); }) nothing = value.empty();  // an empty place is written as {}
+        if (!nothing) T::fields(field, value);
         out.end_object();
+    } else if constexpr (is_shared<T>) {
+        write_json(out, *value);
     } else if constexpr (is_optional<T>) {
         if (value) write_json(out, *value);
         else out.null();

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// Fighters that nobody plays: hunters, creatures and bosses of the arena, and the rival hunters of the hunt. They stand
-// in content/data/arena/builds.json.
+// Fighters that nobody plays: hunters, creatures and bosses of the arena, and the rival hunters of the hunt.
+// They stand in content/data/arena/builds.json.
 namespace qf {
 
 enum class BuildKind : std::uint8_t { creature, player, boss, duo };

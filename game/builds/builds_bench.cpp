@@ -24,9 +24,12 @@ void check_skills(const Fault& fault, const BuildDef& def) {
     };
     for (const std::string& id : def.learned) {
         const SkillDef* node = tree.find(id);
-        if (!node) fault("learned " + id + ", which is no node of its class");
-        else if (node->min_level > def.level) fault("is too young for " + id);
-        else if (!std::ranges::all_of(node->requires_, is_known)) fault("lacks what " + id + " requires");
+        if (!node)
+            fault("learned " + id + ", which is no node of its class");
+        else if (node->min_level > def.level)
+            fault("is too young for " + id);
+        else if (!std::ranges::all_of(node->requires_, is_known))
+            fault("lacks what " + id + " requires");
     }
     for (const std::string& id : def.loadout)
         if (!is_known(id) || !tree.find(id)->is_active()) fault("carries " + id + ", which it cannot cast");
@@ -44,18 +47,21 @@ void check_gear(const Fault& fault, const BuildDef& def) {
 }
 
 void check_rival(const Fault& fault, const BuildDef& def) {
-    if ((def.role == "bounty_hunter") != def.hunt.has_value()) fault("needs both the role and a profile to roam hunts");
+    if ((def.role == "bounty_hunter") != def.hunt.has_value())
+        fault("needs both the role and a profile to roam hunts");
     if (!def.hunt) return;
     if (def.hunt->style.en.empty() || def.hunt->style.pt.empty()) fault("its style misses a language");
-    if (!stands_in(def.hunt->tactic, {"duelist", "pounce", "slam", "guarded_slam", "fire_bolt", "frost_bolt", "storm_bolt"}))
+    if (!stands_in(def.hunt->tactic,
+                   {"duelist", "pounce", "slam", "guarded_slam", "fire_bolt", "frost_bolt", "storm_bolt"}))
         fault("has an unknown tactic");
 }
 
 void check_body(const Fault& fault, const BuildDef& def) {
     for (const BuildKit& kit : def.skills) {
-        const bool known = def.real_pyre_kit
-                               ? stands_in(kit.id, {"meteor_call", "wing_gust", "cinder_breath", "ember_bolt"})
-                               : stands_in(kit.id, {"bolt_volley", "radial_slam", "pounce", "field_cast", "enrage"});
+        const bool known =
+            def.real_pyre_kit
+                ? stands_in(kit.id, {"meteor_call", "wing_gust", "cinder_breath", "ember_bolt"})
+                : stands_in(kit.id, {"bolt_volley", "radial_slam", "pounce", "field_cast", "enrage"});
         if (!known) fault("has an ability that never fires: " + kit.id);
     }
 }
@@ -67,12 +73,15 @@ void check_builds(const bench::Report& report) {
         Fault fault = [&](std::string_view what) { report("data/arena/builds.json", def.id, what); };
         if (catalog.find(def.id) != &def) fault("stands there twice");
         if (def.name.en.empty() || def.name.pt.empty()) fault("its name misses a language");
-        if (def.kind == BuildKind::player) check_skills(fault, def), check_gear(fault, def), check_rival(fault, def);
-        else check_body(fault, def);
+        if (def.kind == BuildKind::player)
+            check_skills(fault, def), check_gear(fault, def), check_rival(fault, def);
+        else
+            check_body(fault, def);
     }
     for (const auto& pair : catalog.rotation)
         for (const std::string& id : pair)
-            if (!catalog.find(id)) report("data/arena/builds.json", "rotation", "names " + id + ", which does not exist");
+            if (!catalog.find(id))
+                report("data/arena/builds.json", "rotation", "names " + id + ", which does not exist");
 }
 
 const bench::Check builds{"builds", check_builds};

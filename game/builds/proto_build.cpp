@@ -29,8 +29,9 @@ static void wear(Equipment& equipment, const BuildGear& gear, int level, Rng& rn
     auto slot = from_word<GearSlot>(gear.slot);
     if (!slot) return;
     const std::int64_t uid = exhibition ? static_cast<std::int64_t>(*slot) : -1;
-    equipment[*slot] = ProtoItems::roll_item(rng, {.base_key = gear.base, .rarity = gear.rarity, .level = level,
-                                                   .quality = gear.quality, .uid = uid});
+    equipment[*slot] = ProtoItems::roll_item(
+        rng,
+        {.base_key = gear.base, .rarity = gear.rarity, .level = level, .quality = gear.quality, .uid = uid});
 }
 
 ProtoBuild make_player_build(const BuildDef& def, Rng& rng, bool exhibition, std::size_t slot_count) {

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// A hunter who is not the logged-in one: a fighter of the arena, a guest whom the host drives. Bodies read it as they
-// read the player's own hunter; it knows no skill modifiers, no mastery ranks and no rewards.
+// A hunter who is not the logged-in one: a fighter of the arena, a guest whom the host drives. Bodies read it
+// as they read the player's own hunter; it knows no skill modifiers, no mastery ranks and no rewards.
 class ProtoBuild : public BuildSource {
 public:
     struct Values {
@@ -16,13 +16,13 @@ public:
         int level = 20, mastery_level = 60;
         Attributes attributes;
         Equipment equipment;
-        std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge" to a rune key
+        std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge": a rune key
         std::vector<std::string> learned_nodes;
         std::vector<std::string> skill_loadout = std::vector<std::string>(4);
     };
 
     const Values& values() const { return values_; }
-    Values& change() { ++revision_; return values_; }  // bodies see that their stats no longer hold
+    Values& change() { return ++revision_, values_; }  // bodies see that their stats no longer hold
 
     const std::string& class_id() const override { return values_.class_id; }
     int level() const override { return values_.level; }
@@ -47,7 +47,9 @@ private:
     mutable EffectiveSkills effective_skills_;
 };
 
-// Rolls the gear that a definition asks for, so two builds of one definition differ. An exhibition takes no item ids.
-ProtoBuild make_player_build(const BuildDef& def, Rng& rng, bool exhibition = false, std::size_t slot_count = 4);
+// Rolls the gear that a definition asks for, so two builds of one definition differ. An exhibition takes no
+// item ids.
+ProtoBuild make_player_build(const BuildDef& def, Rng& rng, bool exhibition = false,
+                             std::size_t slot_count = 4);
 
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr double step_s = 0.05, fight_s = 120;
 constexpr double between_casts_s = 0.3;  // as fast as a practised hand presses keys
 constexpr double patience_s = 1;
-constexpr double half_target_deg = 11;   // half the width of a body seen from three tiles away
+constexpr double half_target_deg = 11;  // half the width of a body seen from three tiles away
 constexpr double expose_mult = 1.2, bleed_share = 0.08, ignite_dps = 3;
 constexpr int bleed_stacks = 5;
 
@@ -26,7 +26,8 @@ double lasts_s(Status status) {
 }
 
 bool is_weapon_blow(SkillKind kind) {
-    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike || kind == SkillKind::melee_sequence;
+    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
+           kind == SkillKind::melee_sequence;
 }
 
 // Shots of one cast that meet the same body. Shots that pierce, split or leap strike each body once.
@@ -42,7 +43,10 @@ int shots_that_meet(const SkillParams& params) {
     return std::max(meet, 1);
 }
 
-struct Blow { double at, damage;  SkillRef skill; };
+struct Blow {
+    double at, damage;
+    SkillRef skill;
+};
 
 class Trial {
 public:
@@ -59,7 +63,9 @@ public:
     }
 
 private:
-    struct Ready { double at = 0, buffed_until = -1; };
+    struct Ready {
+        double at = 0, buffed_until = -1;
+    };
 
     bool has(Status status) const { return status_until_[static_cast<std::size_t>(status)] > now_; }
 
@@ -92,7 +98,8 @@ private:
                                   (stats.attack_speed_mult * buffed(&BuffMults::attack_speed));
         hurt(stats.basic_attack_damage * buffed(&BuffMults::damage) * critical(0));
         if (stats.class_fx == ClassFx::chill) lay(Status::chill);
-        if (stats.class_fx == ClassFx::ignite && ++swings_ % 5 == 0) lay(Status::ignite, 2 * stats.skill_damage_mult);
+        if (stats.class_fx == ClassFx::ignite && ++swings_ % 5 == 0)
+            lay(Status::ignite, 2 * stats.skill_damage_mult);
         if (stats.attack_burn.dps > 0) lay(Status::ignite, stats.attack_burn.dps);
     }
 
@@ -108,7 +115,8 @@ private:
         if (!is_weapon_blow(skill.kind)) damage *= stats.skill_damage_mult;
         if (skill.kind == SkillKind::field) return damage * skill.params[Param::dps_mult].value_or(0.4f);
         if (skill.charge_spend) damage *= 1 + fighter_.charge.per_stack * stacks_;
-        return damage * skill.params[Param::mult].value_or(1) * critical(skill.params[Param::crit_bonus].value_or(0));
+        return damage * skill.params[Param::mult].value_or(1) *
+               critical(skill.params[Param::crit_bonus].value_or(0));
     }
 
     double status_bonus(const SkillDef& skill) const {
@@ -123,15 +131,19 @@ private:
         const SkillParams& params = skill->params;
         const double damage = cast_damage(*skill);
         std::vector<Blow> blows;
-        auto add = [&](double after, double share) { blows.push_back({now_ + after, damage * share, skill}); };
+        auto add = [&](double after, double share) {
+            blows.push_back({now_ + after, damage * share, skill});
+        };
         if (skill->kind == SkillKind::projectile) {
             for (int i = shots_that_meet(params); i > 0; --i) add(0.1, 1);
         } else if (skill->kind == SkillKind::ground_burst) {
             const bool flanks = params[Param::impact_spacing].value_or(0) <= *params[Param::radius] + 0.5f;
             const int count = flanks ? static_cast<int>(params[Param::count].value_or(1)) : 1;
-            for (int i = 0; i < count; ++i) add(*params[Param::delay] + i * params[Param::impact_interval].value_or(0), 1);
+            for (int i = 0; i < count; ++i)
+                add(*params[Param::delay] + i * params[Param::impact_interval].value_or(0), 1);
         } else if (skill->kind == SkillKind::melee_sequence) {
-            for (int i = 0; i < 3; ++i) add(i * *params[Param::impact_interval], i == 2 ? *params[Param::finish_mult] : 1);
+            for (int i = 0; i < 3; ++i)
+                add(i * *params[Param::impact_interval], i == 2 ? *params[Param::finish_mult] : 1);
         } else if (skill->kind == SkillKind::field) {
             for (double after = 0; after < *params[Param::duration]; after += 0.25) add(after, 0.25);
         } else if (skill->kind != SkillKind::buff) {
@@ -148,8 +160,10 @@ private:
             return true;
         });
         for (const Blow& blow : landing) {
-            if (blow.skill->kind == SkillKind::field) total_ += blow.damage;
-            else strike(*blow.skill, blow.damage);
+            if (blow.skill->kind == SkillKind::field)
+                total_ += blow.damage;
+            else
+                strike(*blow.skill, blow.damage);
         }
     }
 
@@ -192,7 +206,8 @@ private:
         for (Blow& blow : blows(skill)) coming_.push_back(std::move(blow));
         if (skill->charge_spend) stacks_ = 0;
         stacks_ = std::min(stacks_ + skill->charge_gain, fighter_.charge.max);
-        if (skill->kind == SkillKind::buff) ready_[*best].buffed_until = now_ + *skill->params[Param::duration];
+        if (skill->kind == SkillKind::buff)
+            ready_[*best].buffed_until = now_ + *skill->params[Param::duration];
         ready_[*best].at = now_ + *skill->params[Param::cd] * fighter_.stats.cdr_mult;
         next_cast_ = now_ + between_casts_s;
     }

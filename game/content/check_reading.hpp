@@ -7,18 +7,21 @@
 
 namespace qf {
 
-// Says everything that a content file holds and its records do not take in: misspelt keys, unknown words, wrong kinds.
+// Says everything that a content file holds and its records do not take in: misspelt keys, unknown words,
+// wrong kinds.
 inline void report_unread(const bench::Report& report, const std::string& file, const std::string& key,
                           const JsonValue& authored, const JsonValue& read) {
     using Kind = JsonValue::Kind;
     if (read.kind() != authored.kind()) return report(file, key, "is not read");
-    if (auto number = authored.number(); number && std::abs(*number - *read.number()) > 1e-4 * std::abs(*number))
+    if (auto number = authored.number();
+        number && std::abs(*number - *read.number()) > 1e-4 * std::abs(*number))
         return report(file, key, "is read as another number");
     if (authored.text() != read.text() || authored.boolean() != read.boolean())
         return report(file, key, "is read as something else");
     if (authored.kind() == Kind::object) {
         for (auto [name, value] : authored)
-            report_unread(report, file, key + (key.empty() ? "" : ".") + std::string(name), value, read[name]);
+            report_unread(report, file, key + (key.empty() ? "" : ".") + std::string(name), value,
+                          read[name]);
     } else if (authored.kind() == Kind::list) {
         if (authored.size() != read.size()) return report(file, key, "holds an entry that is not read");
         auto other = read.begin();

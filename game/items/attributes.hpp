@@ -22,7 +22,8 @@ struct Attributes {
     bool operator==(const Attributes&) const = default;
 
     static void fields(auto& field, auto& attributes) {
-        for (std::size_t i = 0; i < attribute_count; ++i) field(words<Attribute>[i], attributes.values[i]);
+        for (std::size_t i = 0; i < attribute_count; ++i)
+            field(words<Attribute>[i], attributes.values[i], between(0, 1e9));
     }
 };
 

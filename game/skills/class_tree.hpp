@@ -26,8 +26,8 @@ struct SkillCombo {
 
 struct BranchHead {
     Bilingual name, short_name;
-    std::string specialization;       // set: a route that a hunter chooses for good, named by its root
-    std::string advanced_route;       // set: what the route of that root opens from level 60 on
+    std::string specialization;  // set: a route that a hunter chooses for good, named by its root
+    std::string advanced_route;  // set: what the route of that root opens from level 60 on
     std::vector<SkillCombo> combos;
 
     bool in_main_tree() const { return specialization.empty() && advanced_route.empty(); }
@@ -74,7 +74,7 @@ public:
     std::span<const std::string> starter_loadout() const { return starter_loadout_; }
     const ClassCharge& charge() const { return charge_; }
     const SkillDef* find(std::string_view id) const;
-    const SkillDef* evolution_of(std::string_view id) const;    // none: the skill never evolves
+    const SkillDef* evolution_of(std::string_view id) const;  // none: the skill never evolves
 
 private:
     std::vector<SkillDef> nodes_;
@@ -113,7 +113,8 @@ struct StatusText {
 // What all classes share: content/data/skill_trees.json.
 struct SkillTables {
     std::vector<ModifierOption> skill_modifiers;  // in the order that players see
-    std::vector<int> mastery_rank_levels;  // what each rank of a ranked node needs; above 100: a prestige rank
+    std::vector<int>
+        mastery_rank_levels;  // what each rank of a ranked node needs; above 100: a prestige rank
     std::map<Status, StatusText> statuses;
 
     const ModifierOption* find_modifier(std::string_view key) const;

@@ -31,7 +31,8 @@ std::string_view skill_modifier(const HunterSkills& skills, std::string_view id)
     return {};
 }
 
-bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id, std::string_view key) {
+bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
+                        std::string_view key) {
     const SkillDef* def = skill_def(skills, learner, id);
     if (!def || !def->is_active() || !node_learned(skills, learner, id)) return false;
     if (!key.empty()) {
@@ -45,29 +46,34 @@ bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::strin
 }
 
 // The choice made for a skill, as long as the skill is learned.
-static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner, std::string_view id) {
+static SpellModifiers::Choice active_choice(const HunterSkills& skills, const Learner& learner,
+                                            std::string_view id) {
     const std::string_view key = skill_modifier(skills, id);
     if (key.empty() || !node_learned(skills, learner, id)) return {};
     const ModifierOption* option = skill_tables().find_modifier(key);
     return option ? SpellModifiers::Choice{option->first, &option->second} : SpellModifiers::Choice{};
 }
 
-CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id, double cdr_mult) {
+CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                       double cdr_mult) {
     return {learner.level, mastery::level(skills, learner.level), active_choice(skills, learner, id),
             mastery::projectiles(skills, learner), cdr_mult};
 }
 
-double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult) {
+double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
+                      double cdr_mult) {
     const SpellModifiers::Choice choice = active_choice(skills, learner, def.id);
     const double cooldown = def.params[Param::cd].value_or(6) * cdr_mult;
-    return choice.key == "cooldown" ? cooldown * SpellModifiers::cooldown_ratio(cdr_mult, *choice.modifier) : cooldown;
+    return choice.key == "cooldown" ? cooldown * SpellModifiers::cooldown_ratio(cdr_mult, *choice.modifier)
+                                    : cooldown;
 }
 
 }
 
 SkillRef EffectiveSkills::get(const SkillDef& def, const CastCauses& causes) {
     auto found = answers_.find(def.id);
-    if (found != answers_.end() && found->second.causes == causes && found->second.def == def) return found->second.skill;
+    if (found != answers_.end() && found->second.causes == causes && found->second.def == def)
+        return found->second.skill;
     auto skill = std::make_shared<const SkillDef>(skill_as_cast(def, causes));
     answers_.insert_or_assign(def.id, Answer{def, causes, skill});
     return skill;

@@ -5,7 +5,8 @@
 
 #include <unordered_map>
 
-// A hunter's skills as they are cast: grown with level and mastery, and changed by the modifier chosen for each.
+// A hunter's skills as they are cast: grown with level and mastery, and changed by the modifier chosen for
+// each.
 namespace qf {
 
 // Everything beside the authored definition that decides how a skill is cast.
@@ -23,14 +24,18 @@ namespace learning {
 std::vector<const ModifierOption*> skill_modifier_options(const HunterSkills& skills, const Learner& learner,
                                                           std::string_view id);
 std::string_view skill_modifier(const HunterSkills& skills, std::string_view id);  // "" when none is chosen
-bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id, std::string_view key);
+bool set_skill_modifier(HunterSkills& skills, const Learner& learner, std::string_view id,
+                        std::string_view key);
 
-CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id, double cdr_mult);
-double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def, double cdr_mult);
+CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::string_view id,
+                       double cdr_mult);
+double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
+                      double cdr_mult);
 
 }
 
-// Keeps its answers for as long as nothing that they depend on changes: casts and aiming previews ask in every frame.
+// Keeps its answers for as long as nothing that they depend on changes: casts and aiming previews ask in
+// every frame.
 class EffectiveSkills {
 public:
     SkillRef get(const SkillDef& def, const CastCauses& causes);
@@ -39,7 +44,11 @@ public:
     }
 
 private:
-    struct Answer { SkillDef def;  CastCauses causes;  SkillRef skill; };
+    struct Answer {
+        SkillDef def;
+        CastCauses causes;
+        SkillRef skill;
+    };
     std::unordered_map<std::string, Answer> answers_;
 };
 

@@ -4,19 +4,23 @@
 
 namespace qf {
 
-// What a slot costs in each frame: a hunter with most of a tree learned asks for a skill that has not changed.
+// What a slot costs in each frame: a hunter with most of a tree learned asks for a skill that has not
+// changed.
 static double ask_again() {
     const Learner learner("core.class.mage", 100);
     HunterSkills skills;
     skills.skill_points = 200;
     skills.mastery.kills = 1980;
-    for (const SkillDef& node : learner.tree.nodes()) learning::learn_node(skills, learner, node.id, node.cost);
+    for (const SkillDef& node : learner.tree.nodes())
+        learning::learn_node(skills, learner, node.id, node.cost);
     learning::set_skill_modifier(skills, learner, "gm_gloambolt", "critical");
 
     EffectiveSkills effective;
     const SkillDef& bolt = *learner.tree.find("gm_gloambolt");
     constexpr int times = 1000;
-    return bench::milliseconds([&] { for (int i = 0; i < times; ++i) effective.get(skills, learner, bolt, 0.8); }) *
+    return bench::milliseconds([&] {
+               for (int i = 0; i < times; ++i) effective.get(skills, learner, bolt, 0.8);
+           }) *
            1000 / times;
 }
 

@@ -4,13 +4,14 @@
 
 #include <utility>
 
-// What a hunter has made of their class: points, learned nodes, the six skills at hand, and mastery. The rules over it
-// stand in learning.hpp, mastery.hpp and effective_skill.hpp.
+// What a hunter has made of their class: points, learned nodes, the six skills at hand, and mastery. The
+// rules over it stand in learning.hpp, mastery.hpp and effective_skill.hpp.
 namespace qf {
 
 inline constexpr int initial_skill_points = 3, skill_slot_count = 6;
 
-// Credits count from level 60 on and give the mastery level and prestige; ranks are bought in specialization nodes.
+// Credits count from level 60 on and give the mastery level and prestige; ranks are bought in specialization
+// nodes.
 struct MasteryRecord {
     int kills = 0;
     std::vector<std::pair<std::string, int>> ranks;  // in order of purchase
@@ -24,8 +25,8 @@ struct MasteryRecord {
 
 struct HunterSkills {
     int skill_points = initial_skill_points;
-    std::vector<std::string> learned_nodes{"root_cleave"};       // in order of learning
-    std::array<std::string, skill_slot_count> skill_loadout;     // "" is an empty slot
+    std::vector<std::string> learned_nodes{"root_cleave"};             // in order of learning
+    std::array<std::string, skill_slot_count> skill_loadout;           // "" is an empty slot
     std::vector<std::pair<std::string, std::string>> skill_modifiers;  // skill to the modifier chosen for it
     MasteryRecord mastery;
 

@@ -25,10 +25,12 @@ bool prerequisites_met(const HunterSkills& skills, const Learner& learner, const
 }
 
 bool def_learned(const HunterSkills& skills, const Learner& learner, const SkillDef& def) {
-    if (!def.alchemy_base.empty()) return listed(skills, def.id) && node_learned(skills, learner, def.alchemy_base);
+    if (!def.alchemy_base.empty())
+        return listed(skills, def.id) && node_learned(skills, learner, def.alchemy_base);
     if (!def.specialization.empty()) return mastery::rank(skills, def.id) > 0;
     if (!def.advanced_route.empty())
-        return listed(skills, def.id) && learner.level >= def.min_level && prerequisites_met(skills, learner, def);
+        return listed(skills, def.id) && learner.level >= def.min_level &&
+               prerequisites_met(skills, learner, def);
     return def.cost <= 0 || listed(skills, def.id);
 }
 
@@ -40,7 +42,8 @@ bool node_learned(const HunterSkills& skills, const Learner& learner, std::strin
     return def->advanced_route.empty() || def_learned(skills, learner, *def);
 }
 
-// Ordinary nodes leave their level and prerequisites to the panel that offers them; these change the hunter too much.
+// Ordinary nodes leave their level and prerequisites to the panel that offers them; these change the hunter
+// too much.
 static bool is_guarded(const SkillDef& def) {
     return !def.params.form.empty() || def.attack_burn || !def.basic_attack_attribute.empty() ||
            !def.advanced_route.empty() || std::ranges::find(reaper_path, def.id) != reaper_path.end();
@@ -51,7 +54,8 @@ bool learn_node(HunterSkills& skills, const Learner& learner, std::string_view i
     if (!def || cost <= 0 || cost != def->cost || skills.skill_points < cost) return false;
     if (!def->specialization.empty()) return mastery::buy_rank(skills, learner, *def);
     if (listed(skills, id)) return false;
-    if (is_guarded(*def) && (learner.level < def->min_level || !prerequisites_met(skills, learner, *def))) return false;
+    if (is_guarded(*def) && (learner.level < def->min_level || !prerequisites_met(skills, learner, *def)))
+        return false;
 
     skills.learned_nodes.push_back(def->id);
     skills.skill_points -= cost;
@@ -81,7 +85,9 @@ bool assign_skill(HunterSkills& skills, const Learner& learner, int slot, std::s
 
 // --- the first skills of a new hunter ---
 
-static bool may_start_with(const SkillDef& def) { return def.is_active() && def.min_level == 1 && def.cost > 0; }
+static bool may_start_with(const SkillDef& def) {
+    return def.is_active() && def.min_level == 1 && def.cost > 0;
+}
 
 std::vector<const SkillDef*> starter_skill_options(const ClassTree& tree) {
     std::vector<const SkillDef*> options;
@@ -106,7 +112,8 @@ int starter_build_cost(const ClassTree& tree, std::span<const std::string> start
     return total <= initial_skill_points ? total : -1;
 }
 
-bool equip_starter_loadout(HunterSkills& skills, const Learner& learner, std::span<const std::string> starter) {
+bool equip_starter_loadout(HunterSkills& skills, const Learner& learner,
+                           std::span<const std::string> starter) {
     if (starter.empty()) starter = learner.tree.starter_loadout();
     const int cost = starter_build_cost(learner.tree, starter);
     if (starter.size() < 2 || cost < 0 || skills.skill_points < cost) return false;
@@ -135,7 +142,8 @@ const Bilingual* advanced_class_title(const HunterSkills& skills, const Learner&
     for (const ClassBranch& branch : learner.tree.branches()) {
         if (branch.advanced_route != route) continue;
         for (auto node = branch.nodes.rbegin(); node != branch.nodes.rend(); ++node)
-            if (node->advanced_title && def_learned(skills, learner, *node)) return &node->advanced_title->name;
+            if (node->advanced_title && def_learned(skills, learner, *node))
+                return &node->advanced_title->name;
     }
     return nullptr;
 }

@@ -33,15 +33,19 @@ bool assign_skill(HunterSkills& skills, const Learner& learner, int slot, std::s
 
 std::vector<const SkillDef*> starter_skill_options(const ClassTree& tree);
 int starter_build_cost(const ClassTree& tree, std::span<const std::string> starter);  // -1: not allowed
-bool equip_starter_loadout(HunterSkills& skills, const Learner& learner, std::span<const std::string> starter = {});
+bool equip_starter_loadout(HunterSkills& skills, const Learner& learner,
+                           std::span<const std::string> starter = {});
 bool is_starter_root(const HunterSkills& skills, const Learner& learner, std::string_view id);
 
 // --- advanced routes, and the Veilblade's reaper path ---
 
 std::string current_advanced_skill(const HunterSkills& skills, const Learner& learner, std::string_view id);
-const Bilingual* advanced_class_title(const HunterSkills& skills, const Learner& learner);  // none: not earned
-inline constexpr std::array<std::string_view, 3> reaper_path{"vb_veil_reap", "vb_crimson_bolt", "vb_azure_chain"};
-int reaper_rank(const HunterSkills& skills, const Learner& learner);                        // 0 to 3
+inline constexpr std::array<std::string_view, 3> reaper_path{"vb_veil_reap", "vb_crimson_bolt",
+                                                             "vb_azure_chain"};
+int reaper_rank(const HunterSkills& skills, const Learner& learner);  // 0 to 3
+
+// Titles are null until they are earned.
+const Bilingual* advanced_class_title(const HunterSkills& skills, const Learner& learner);
 const Bilingual* reaper_title(const HunterSkills& skills, const Learner& learner);
 
 }

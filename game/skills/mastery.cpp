@@ -39,7 +39,8 @@ int rank_limit(const SkillDef& node) {
 
 int requirement(const SkillDef& node, int rank) {
     if (rank <= 0 || rank > rank_limit(node)) return 0;
-    return node.ranked ? skill_tables().mastery_rank_levels[static_cast<std::size_t>(rank - 1)] : node.min_level;
+    return node.ranked ? skill_tables().mastery_rank_levels[static_cast<std::size_t>(rank - 1)]
+                       : node.min_level;
 }
 
 bool requirement_met(const HunterSkills& skills, int hunter_level, int requirement) {
@@ -66,8 +67,10 @@ bool buy_rank(HunterSkills& skills, const Learner& learner, const SkillDef& node
     if (!learning::prerequisites_met(skills, learner, node)) return false;
     if (!requirement_met(skills, learner.level, needed)) return false;
 
-    if (next == 1) skills.mastery.ranks.emplace_back(node.id, 1);
-    else std::ranges::find(skills.mastery.ranks, node.id, &std::pair<std::string, int>::first)->second = next;
+    if (next == 1)
+        skills.mastery.ranks.emplace_back(node.id, 1);
+    else
+        std::ranges::find(skills.mastery.ranks, node.id, &std::pair<std::string, int>::first)->second = next;
     skills.skill_points -= node.cost;
     return true;
 }

@@ -6,7 +6,8 @@
 namespace qf::ProtoProjectileArcs {
 
 SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery) {
-    const int forks = std::clamp(mastery.forks, 0, max_forks), chains = std::clamp(mastery.chains, 0, max_chains);
+    const int forks = std::clamp(mastery.forks, 0, max_forks),
+              chains = std::clamp(mastery.chains, 0, max_chains);
     const int volley = std::clamp(mastery.volley, 0, max_volley);
     if (definition.kind != SkillKind::projectile || forks + chains + volley == 0) return definition;
 
@@ -14,14 +15,17 @@ SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery) {
     params[Param::mastery_forks] = static_cast<float>(forks);
     params[Param::mastery_chains] = static_cast<float>(chains);
     params[Param::mastery_volley] = static_cast<float>(volley);
-    if (forks + chains > 0 && params[Param::jump_range].value_or(0) <= 0) params[Param::jump_range] = mastery_range;
-    if (volley > 0 && params[Param::spread_deg].value_or(0) <= 0) params[Param::spread_deg] = mastery_spread_deg;
+    if (forks + chains > 0 && params[Param::jump_range].value_or(0) <= 0)
+        params[Param::jump_range] = mastery_range;
+    if (volley > 0 && params[Param::spread_deg].value_or(0) <= 0)
+        params[Param::spread_deg] = mastery_spread_deg;
     return definition;
 }
 
 bool has_mastery(const SkillParams& params) {
     return params[Param::mastery_forks].value_or(0) + params[Param::mastery_chains].value_or(0) +
-               params[Param::mastery_volley].value_or(0) > 0;
+               params[Param::mastery_volley].value_or(0) >
+           0;
 }
 
 int primary_count(const SkillParams& params) {

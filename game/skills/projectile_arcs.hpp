@@ -8,10 +8,10 @@ namespace qf {
 // How each shot passes through bodies and splits on them.
 struct ProjectileRecipe {
     int pierce_hits = 0;
-    float pierce_loss = 0.25f;      // damage lost at each body passed
+    float pierce_loss = 0.25f;  // damage lost at each body passed
     int fork_count = 0;
-    float fork_spread = 0;          // radians
-    float fork_scale = 0;           // damage of a split shot
+    float fork_spread = 0;  // radians
+    float fork_scale = 0;   // damage of a split shot
     bool empty() const { return pierce_hits == 0 && fork_count == 0; }
     bool operator==(const ProjectileRecipe&) const = default;
 };
@@ -21,7 +21,7 @@ namespace ProtoProjectileArcs {
 inline constexpr int max_bolts = 9;
 inline constexpr int max_forks = 4, max_chains = 4, max_volley = 6;  // given by mastery
 inline constexpr int max_pierce_hits = 3, max_fork_shots = 4;
-inline constexpr float mastery_range = 3, mastery_spread_deg = 24;   // where a skill has none of its own
+inline constexpr float mastery_range = 3, mastery_spread_deg = 24;  // where a skill has none of its own
 
 SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery);
 bool has_mastery(const SkillParams& params);

@@ -19,19 +19,30 @@ enum class SkillKind : std::uint8_t {
 };
 template <>
 inline constexpr std::array<std::string_view, 11> words<SkillKind>{
-    "", "melee_arc", "cone", "nova", "projectile", "chain", "dash_strike", "buff", "field",
-    "melee_sequence", "ground_burst",
+    "",     "melee_arc", "cone",           "nova",         "projectile", "chain", "dash_strike",
+    "buff", "field",     "melee_sequence", "ground_burst",
 };
 
 // What a learned passive changes.
 enum class SkillStat : std::uint8_t {
-    armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage, attack_speed,
-    blood_leech_pct, cooldown_reduction, status_resist_pct
+    armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage,
+    attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct
 };
 template <>
 inline constexpr std::array<std::string_view, 13> words<SkillStat>{
-    "armor", "resist_pct", "damage_pct", "hp", "hp_pct", "skill_damage_pct", "move_speed", "crit_chance",
-    "crit_damage", "attack_speed", "blood_leech_pct", "cooldown_reduction", "status_resist_pct",
+    "armor",
+    "resist_pct",
+    "damage_pct",
+    "hp",
+    "hp_pct",
+    "skill_damage_pct",
+    "move_speed",
+    "crit_chance",
+    "crit_damage",
+    "attack_speed",
+    "blood_leech_pct",
+    "cooldown_reduction",
+    "status_resist_pct",
 };
 
 struct StatMod {
@@ -98,10 +109,10 @@ struct WorldLegend : ParamNumbers {
 struct SkillDef {
     std::string id;
     Bilingual name, desc;
-    Bilingual short_name, synergy;              // where there is one
+    Bilingual short_name, synergy;  // where there is one
     SkillType type = SkillType::passive;
     SkillKind kind = SkillKind::none;
-    int cost = 1;                               // 0: free, and held without being learned
+    int cost = 1;  // 0: free, and held without being learned
     int min_level = 1;
     std::vector<std::string> requires_;
     SkillParams params;
@@ -116,19 +127,19 @@ struct SkillDef {
     std::optional<AttackBurn> attack_burn;
     std::string basic_attack_attribute;
 
-    std::string evolves;                        // the skill that this one replaces
+    std::string evolves;  // the skill that this one replaces
     std::optional<AdvancedTitle> advanced_title;
-    std::string advanced_route;                 // never authored: taken from the branch
-    std::string specialization;                 // the root of the route that this node belongs to
+    std::string advanced_route;  // never authored: taken from the branch
+    std::string specialization;  // the root of the route that this node belongs to
     bool ranked = false;
     std::map<ProjectileMode, int> projectile_bonus;
     std::map<ProjectileMode, std::vector<int>> projectile_ranks;
 
-    ParamNumbers hunt_reach;                    // params that replace the authored ones in a hunt
+    ParamNumbers hunt_reach;  // params that replace the authored ones in a hunt
     std::optional<WorldLegend> world_legend;
     std::string legendary_terrain_cast;
-    bool legendary_cast = false;                // never authored: set where a legend is complete
-    std::string alchemy_base;                   // the skill that this one is a variant of
+    bool legendary_cast = false;  // never authored: set where a legend is complete
+    std::string alchemy_base;     // the skill that this one is a variant of
 
     explicit operator bool() const { return !id.empty(); }
     bool is_active() const { return type == SkillType::active; }
@@ -174,9 +185,9 @@ using SkillRef = std::shared_ptr<const SkillDef>;
 
 // What a class gathers with some skills and spends with others.
 struct ClassCharge {
-    Bilingual name, desc;                       // no name: the class has no charge
+    Bilingual name, desc;  // no name: the class has no charge
     int max = 5;
-    float per_stack = 0.25f;                    // damage that each stack adds when spent
+    float per_stack = 0.25f;  // damage that each stack adds when spent
     bool operator==(const ClassCharge&) const = default;
 
     static void fields(auto& field, auto& charge) {

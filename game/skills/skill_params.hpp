@@ -7,27 +7,28 @@
 #include <optional>
 #include <string>
 
-// The numbers of a cast. Every skill uses a few of many, and rules that reshape a skill (its reach in a hunt, its
-// legend at full mastery, alchemy) merge theirs over it by name. Lengths are tiles, times are seconds.
+// The numbers of a cast. Every skill uses a few of many, and rules that reshape a skill (its reach in a hunt,
+// its legend at full mastery, alchemy) merge theirs over it by name. Lengths are tiles, times are seconds.
 namespace qf {
 
 enum class Param : std::uint8_t {
-    cd, mult, crit_bonus,                                             // every skill
+    cd, mult, crit_bonus,                                                // every skill
     arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it strikes
-    count, spread_deg, speed, lifetime,                               // projectiles
-    jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,           // chains, and arcs between bodies
-    mastery_forks, mastery_chains, mastery_volley,                    // given by mastery, never authored
-    echo_radius, echo_mult,                                           // what a consumed mark releases around it
-    delay, impact_spacing, impact_interval, finish_mult,              // blows that follow one another
-    duration, dps_mult,                                               // fields, buffs and forms
+    count, spread_deg, speed, lifetime,                                  // projectiles
+    jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // leaps from body to body
+    mastery_forks, mastery_chains, mastery_volley,                       // given by mastery, never authored
+    echo_radius, echo_mult,                                              // what a consumed mark releases
+    delay, impact_spacing, impact_interval, finish_mult,                 // blows that follow one another
+    duration, dps_mult                                                   // fields, buffs and forms
 };
 
 template <>
 inline constexpr std::array<std::string_view, 30> words<Param>{
-    "cd", "mult", "crit_bonus", "arc_deg", "cut_arc_deg", "reach", "range", "dist", "radius",
-    "radius_at_unlock", "count", "spread_deg", "speed", "lifetime", "jumps", "jump_range", "arc_hops",
-    "hops_per_hit", "arc_falloff", "mastery_forks", "mastery_chains", "mastery_volley", "echo_radius",
-    "echo_mult", "delay", "impact_spacing", "impact_interval", "finish_mult", "duration", "dps_mult",
+    "cd",          "mult",           "crit_bonus",      "arc_deg",          "cut_arc_deg", "reach",
+    "range",       "dist",           "radius",          "radius_at_unlock", "count",       "spread_deg",
+    "speed",       "lifetime",       "jumps",           "jump_range",       "arc_hops",    "hops_per_hit",
+    "arc_falloff", "mastery_forks",  "mastery_chains",  "mastery_volley",   "echo_radius", "echo_mult",
+    "delay",       "impact_spacing", "impact_interval", "finish_mult",      "duration",    "dps_mult",
 };
 
 // params[Param::cd].value_or(6): a number that is absent takes the default of whoever reads it.
@@ -85,7 +86,8 @@ struct ProjectileModifiers {
 // What a blow can leave on a body.
 enum class Status : std::uint8_t { chill, ignite, bleed, expose, stagger };
 template <>
-inline constexpr std::array<std::string_view, 5> words<Status>{"chill", "ignite", "bleed", "expose", "stagger"};
+inline constexpr std::array<std::string_view, 5> words<Status>{"chill", "ignite", "bleed", "expose",
+                                                               "stagger"};
 
 // What a buff or a class form changes while it lasts. `leech` adds, the others multiply.
 struct BuffMults {
@@ -101,14 +103,15 @@ struct BuffMults {
     bool operator==(const BuffMults&) const = default;
 };
 
-// "params" of a skill: its numbers, and the words that choose how it strikes and looks ("" where it has none).
+// "params" of a skill: its numbers, and the words that choose how it strikes and looks ("" where it has
+// none).
 struct SkillParams : ParamNumbers {
     std::string element, cast_tint;
-    std::string pattern;                        // a special way to strike within the skill's kind
+    std::string pattern;  // a special way to strike within the skill's kind
     std::string arc_mode;
     std::optional<Status> priority_status, echo_status;
-    std::string terrain_cast;                   // what the cast does to the ground
-    std::string advanced_fx, cast_style;        // looks
+    std::string terrain_cast;             // what the cast does to the ground
+    std::string advanced_fx, cast_style;  // looks
     std::string field_kind, form;
     bool sky_strike = false, leech = false;
     std::optional<ProjectileModifiers> projectile_modifiers;

@@ -28,19 +28,23 @@ void check_text(const Fault& fault, std::string_view key, std::string_view what,
 // --- one skill ---
 
 void check_numbers(const Fault& fault, const SkillDef& def) {
-    struct Limit { Param key;  float least, most; };
+    struct Limit {
+        Param key;
+        float least, most;
+    };
     static constexpr Limit limits[] = {
-        {Param::cd, 1, 60},        {Param::mult, 0.3f, 12},    {Param::arc_deg, 10, 360},
-        {Param::reach, 1, 8},      {Param::range, 2, 14},      {Param::radius, 0.5f, 6},
-        {Param::dist, 1, 10},      {Param::count, 1, 9},       {Param::spread_deg, 1, 120},
-        {Param::speed, 6, 40},     {Param::lifetime, 0.3f, 2}, {Param::jumps, 1, 9},
-        {Param::arc_hops, 1, 4},   {Param::crit_bonus, 0, 0.5f}, {Param::delay, 0.2f, 1.5f},
-        {Param::duration, 2, 20},  {Param::dps_mult, 0.1f, 2}, {Param::finish_mult, 1, 3},
+        {Param::cd, 1, 60},       {Param::mult, 0.3f, 12},      {Param::arc_deg, 10, 360},
+        {Param::reach, 1, 8},     {Param::range, 2, 14},        {Param::radius, 0.5f, 6},
+        {Param::dist, 1, 10},     {Param::count, 1, 9},         {Param::spread_deg, 1, 120},
+        {Param::speed, 6, 40},    {Param::lifetime, 0.3f, 2},   {Param::jumps, 1, 9},
+        {Param::arc_hops, 1, 4},  {Param::crit_bonus, 0, 0.5f}, {Param::delay, 0.2f, 1.5f},
+        {Param::duration, 2, 20}, {Param::dps_mult, 0.1f, 2},   {Param::finish_mult, 1, 3},
     };
     for (const Limit& limit : limits) {
         const auto& value = def.params[limit.key];
         if (value && (*value < limit.least || *value > limit.most))
-            fault(def.id, fmt::format("{} {} lies outside {} to {}", word_of(limit.key), *value, limit.least, limit.most));
+            fault(def.id, fmt::format("{} {} lies outside {} to {}", word_of(limit.key), *value, limit.least,
+                                      limit.most));
     }
     for (auto [status, bonus] : def.bonus_vs)
         if (bonus <= 1 || bonus > 2) fault(def.id, fmt::format("bonus_vs {} is {}", word_of(status), bonus));
@@ -51,9 +55,11 @@ std::vector<Param> required_params(const SkillDef& def) {
     std::vector<Param> needed{Param::cd};
     if (def.kind != SkillKind::buff && def.kind != SkillKind::field) needed.push_back(Param::mult);
     if (def.kind == SkillKind::buff || def.kind == SkillKind::field) needed.push_back(Param::duration);
-    if (def.kind == SkillKind::ground_burst) needed.insert(needed.end(), {Param::range, Param::radius, Param::delay});
+    if (def.kind == SkillKind::ground_burst)
+        needed.insert(needed.end(), {Param::range, Param::radius, Param::delay});
     if (def.kind == SkillKind::melee_sequence)
-        needed.insert(needed.end(), {Param::reach, Param::radius, Param::impact_interval, Param::finish_mult});
+        needed.insert(needed.end(),
+                      {Param::reach, Param::radius, Param::impact_interval, Param::finish_mult});
     if (def.params.pattern == "runic_combo") needed.push_back(Param::arc_deg);
     if (def.params.pattern == "fire_relay")
         needed.insert(needed.end(), {Param::range, Param::reach, Param::arc_deg, Param::jumps});
@@ -73,27 +79,35 @@ bool pattern_fits(const SkillDef& def) {
 
 void check_words(const Fault& fault, const SkillDef& def) {
     const SkillParams& params = def.params;
-    if (!one_of(params.element, {"ember", "frost", "arcane", "steel", "violet", "storm", "arrow", "crimson", "azure"}))
+    if (!one_of(params.element,
+                {"ember", "frost", "arcane", "steel", "violet", "storm", "arrow", "crimson", "azure"}))
         fault(def.id, "has no known element");
     if (!pattern_fits(def)) fault(def.id, "has a pattern that its kind does not know");
     for (const std::string& terrain : {params.terrain_cast, def.legendary_terrain_cast})
-        if (!one_of(terrain, {"", "meteor", "meteor_legend", "lightning", "tsunami", "tornado", "sear", "frost"}))
+        if (!one_of(terrain,
+                    {"", "meteor", "meteor_legend", "lightning", "tsunami", "tornado", "sear", "frost"}))
             fault(def.id, "casts an unknown terrain");
     if (!params.advanced_fx.empty() &&
-        !(one_of(params.advanced_fx, {"ram", "hammer", "reversal", "rift", "vortex", "needle", "rotor", "crown", "shears",
-                                      "glass", "fork"}) &&
+        !(one_of(params.advanced_fx, {"ram", "hammer", "reversal", "rift", "vortex", "needle", "rotor",
+                                      "crown", "shears", "glass", "fork"}) &&
           one_of(params.element, {"steel", "frost", "ember", "storm", "arcane", "violet"})))
         fault(def.id, "has an advanced look that cannot be drawn");
-    if (!one_of(params.form, {"", "colossus", "pyre", "rime", "eclipse", "double"})) fault(def.id, "has an unknown form");
+    if (!one_of(params.form, {"", "colossus", "pyre", "rime", "eclipse", "double"}))
+        fault(def.id, "has an unknown form");
     if (def.kind == SkillKind::field && !one_of(params.field_kind, {"fire", "mire", "frost", "earth"}))
         fault(def.id, "makes an unknown field");
 }
 
 void check_legend(const Fault& fault, const SkillDef& def) {
     if (!def.world_legend) return;
-    for (std::size_t i = 0; i < words<Param>.size(); ++i)
-        if ((*def.world_legend)[Param(i)] && !def.params[Param(i)])
+    for (std::size_t i = 0; i < words<Param>.size(); ++i) {
+        const auto& legend = (*def.world_legend)[Param(i)];
+        const auto& grown = def.params[Param(i)];
+        if (legend && !grown)
             fault(def.id, fmt::format("its legend moves {}, which it does not have", words<Param>[i]));
+        if (legend && grown && *legend <= *grown)
+            fault(def.id, fmt::format("its legend adds no {}", words<Param>[i]));
+    }
 }
 
 void check_active(const Fault& fault, const SkillDef& def) {
@@ -110,7 +124,8 @@ void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) 
     check_text(fault, def.id, "name", def.name, 30);
     check_text(fault, def.id, "description", def.desc, 150);
     if (def.synergy != Bilingual()) check_text(fault, def.id, "synergy", def.synergy, 130);
-    if (def.is_active()) check_active(fault, def);
+    if (def.is_active())
+        check_active(fault, def);
     else if (def.stat_mods.empty() && !def.attack_burn && def.projectile_ranks.empty() && def.cost > 0)
         fault(def.id, "costs points and gives nothing");
     if ((def.charge_gain > 0 || def.charge_spend) && tree.charge().name.en.empty())
@@ -118,9 +133,12 @@ void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) 
 
     for (const std::string& id : def.requires_) {
         const SkillDef* needed = tree.find(id);
-        if (!needed) fault(def.id, "requires " + id + ", which is no node of its class");
-        else if (needed->min_level > def.min_level) fault(def.id, "requires " + id + ", which comes later");
-        else if (needed >= &def && def.specialization.empty()) fault(def.id, "requires " + id + ", which stands below it");
+        if (!needed)
+            fault(def.id, "requires " + id + ", which is no node of its class");
+        else if (needed->min_level > def.min_level)
+            fault(def.id, "requires " + id + ", which comes later");
+        else if (needed >= &def && def.specialization.empty())
+            fault(def.id, "requires " + id + ", which stands below it");
     }
 }
 
@@ -128,8 +146,8 @@ void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) 
 
 void check_specialization(const Fault& fault, const ClassBranch& branch) {
     const SkillDef& root = branch.nodes.front();
-    if (root.id != branch.specialization || root.cost != 3 || root.min_level != 35 || root.requires_.empty() ||
-        root.stat_mods.empty())
+    if (root.id != branch.specialization || root.cost != 3 || root.min_level != 35 ||
+        root.requires_.empty() || root.stat_mods.empty())
         fault(branch.specialization, "is no proper root: cost 3, level 35, a prerequisite and an effect");
     for (const SkillDef& node : branch.nodes) {
         if (node.specialization != branch.specialization) fault(node.id, "names another specialization");
@@ -150,10 +168,13 @@ void check_advanced(const Fault& fault, const ClassTree& tree, const ClassBranch
         cost += node.cost;
         if (!node.is_active() || node.min_level != levels[i])
             fault(node.id, fmt::format("is not the technique of level {}", levels[i]));
-        if (node.advanced_title.has_value() != (i < 2)) fault(node.id, "only the first two techniques give a title");
-        if ((node.evolves == branch.nodes[1].id) != (i == 2)) fault(node.id, "only the third technique evolves the second");
+        if (node.advanced_title.has_value() != (i < 2))
+            fault(node.id, "only the first two techniques give a title");
+        if ((node.evolves == branch.nodes[1].id) != (i == 2))
+            fault(node.id, "only the third technique evolves the second");
     }
-    if (branch.nodes[0].requires_ != std::vector{branch.advanced_route}) fault(branch.nodes[0].id, "must require its route");
+    if (branch.nodes[0].requires_ != std::vector{branch.advanced_route})
+        fault(branch.nodes[0].id, "must require its route");
     if (cost != 19) fault(branch.name.en, fmt::format("costs {} points, not 19", cost));
     for (const SkillCombo& combo : branch.combos) {
         check_text(fault, branch.name.en, "combo", combo.desc, 110);
@@ -166,15 +187,20 @@ void check_class(const Fault& fault, const ClassTree& tree) {
     int main_cost = 0, specializations = 0, advanced = 0;
     for (const ClassBranch& branch : tree.branches()) {
         check_text(fault, branch.name.en, "name", branch.name, 34);
-        if (branch.nodes.empty()) { fault(branch.name.en, "is empty"); continue; }
+        if (branch.nodes.empty()) {
+            fault(branch.name.en, "is empty");
+            continue;
+        }
         if (!branch.specialization.empty()) ++specializations, check_specialization(fault, branch);
         if (!branch.advanced_route.empty()) ++advanced, check_advanced(fault, tree, branch);
         if (!branch.in_main_tree()) continue;
         for (const SkillDef& node : branch.nodes) main_cost += node.cost;
         if (branch.nodes.size() > 1) check_text(fault, branch.name.en, "column head", branch.short_name, 9);
     }
-    if (specializations != 2 || advanced != 2) fault("", "needs two specializations, each with its advanced route");
-    if (main_cost < 36 || main_cost > 43) fault("", fmt::format("its main tree costs {} points, not 36 to 43", main_cost));
+    if (specializations != 2 || advanced != 2)
+        fault("", "needs two specializations, each with its advanced route");
+    if (main_cost < 36 || main_cost > 43)
+        fault("", fmt::format("its main tree costs {} points, not 36 to 43", main_cost));
     if (tree.starter_loadout().size() < 2 || learning::starter_build_cost(tree, tree.starter_loadout()) < 0)
         fault("starter_loadout", "is no build that a new hunter can have");
     if (learning::starter_skill_options(tree).size() < 3) fault("", "leaves a new hunter too little choice");
@@ -192,12 +218,14 @@ void check_shared_tables(const Fault& fault) {
     }
     for (std::string_view word : words<Status>) {
         auto status = tables.statuses.find(*from_word<Status>(word));
-        if (status == tables.statuses.end()) fault(word, "has no text");
-        else check_text(fault, word, "name", status->second.name, 16);
+        if (status == tables.statuses.end())
+            fault(word, "has no text");
+        else
+            check_text(fault, word, "name", status->second.name, 16);
     }
     const std::vector<int>& ranks = tables.mastery_rank_levels;
-    if (ranks.size() != 12 || !std::ranges::is_sorted(ranks) || ranks[9] > 100 || ranks[10] != 101 || ranks[11] <= 101 ||
-        ranks[11] > 106)
+    if (ranks.size() != 12 || !std::ranges::is_sorted(ranks) || ranks[9] > 100 || ranks[10] != 101 ||
+        ranks[11] <= 101 || ranks[11] > 106)
         fault("mastery_rank_levels", "needs ten mastery levels, prestige 1, and a prestige from 2 to 6");
 }
 

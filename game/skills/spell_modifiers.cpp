@@ -55,14 +55,17 @@ void move_towards_legend(SkillDef& def, float progress) {
             value = std::lerp(*value, *legend, progress);
     }
     def.legendary_cast = progress >= 1;
-    if (def.legendary_cast && !def.legendary_terrain_cast.empty()) def.params.terrain_cast = def.legendary_terrain_cast;
+    if (def.legendary_cast && !def.legendary_terrain_cast.empty())
+        def.params.terrain_cast = def.legendary_terrain_cast;
 }
 
 // The footprint of a skill, by its pattern or else its kind. Arcs never pass a full turn.
 void expand_area(SkillDef& def, float scale) {
     SkillParams& params = def.params;
     auto grow = [&](Param key, float otherwise) { params[key] = params[key].value_or(otherwise) * scale; };
-    auto grow_present = [&](Param key) { if (params[key]) *params[key] *= scale; };
+    auto grow_present = [&](Param key) {
+        if (params[key]) *params[key] *= scale;
+    };
     auto grow_arc = [&](Param key, float otherwise) {
         params[key] = std::min(360.0f, params[key].value_or(otherwise) * scale);
     };
@@ -72,7 +75,8 @@ void expand_area(SkillDef& def, float scale) {
         grow(Param::cut_arc_deg, 20);
     } else if (shape == "nova") {
         grow(Param::radius, 2.6f);
-    } else if (shape == "line_strike" || shape == "leap_slam" || shape == "field" || shape == "ground_burst") {
+    } else if (shape == "line_strike" || shape == "leap_slam" || shape == "field" ||
+               shape == "ground_burst") {
         grow(Param::radius, 2.5f);
     } else if (shape == "dash_strike") {
         grow(Param::radius, 1.2f);
@@ -121,10 +125,11 @@ SkillDef resolve(SkillDef def, int level, int mastery_level, Choice choice, doub
     if (modified && choice.key == "area") expand_area(def, 1 + choice.modifier->bonus);
     if (modified && choice.key == "critical") params[Param::crit_bonus] = choice.modifier->bonus;
     if (modified && choice.key == "cooldown")
-        params[Param::cd] = params[Param::cd].value_or(6) *
-                            static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
+        params[Param::cd] =
+            params[Param::cd].value_or(6) * static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
     if (grows || legend > 0) {  // the flanks of a burst spread with its circle
-        if (largest && params[Param::radius]) params[Param::radius] = std::min(*params[Param::radius], *largest);
+        if (largest && params[Param::radius])
+            params[Param::radius] = std::min(*params[Param::radius], *largest);
         if (params[Param::impact_spacing] && full_radius > 0)
             *params[Param::impact_spacing] *= *params[Param::radius] / full_radius;
     }

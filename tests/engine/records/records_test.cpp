@@ -103,3 +103,18 @@ TEST(Records, RowsOfSeveralShapes) {
     EXPECT_EQ(from_binary<std::vector<Row>>(to_binary(rows)), rows);
     EXPECT_FALSE(from_binary<Row>(std::string("\x07\x00", 2)));
 }
+
+TEST(Records, KeysThatAreNoNumbersOfTheirKindAreLeftOut) {
+    auto read = from_json<std::map<std::uint32_t, int>>(
+        R"({"7": 1, "042": 2, "-1": 3, "1x": 4, "": 5, "4294967296": 6, "99999999999999999999": 7})");
+    EXPECT_EQ(read, (std::map<std::uint32_t, int>{{7, 1}, {42, 2}}));
+}
+
+TEST(Records, ASharedValueIsCopiedWhenItChanges) {
+    auto read = from_json<std::map<int, Shared<std::vector<int>>>>(R"({"1": [5], "2": []})");
+    auto copy = read;
+    copy[1].edit().push_back(6);
+    EXPECT_EQ(to_json(read), R"({"1":[5],"2":[]})");
+    EXPECT_EQ(to_json(copy), R"({"1":[5,6],"2":[]})");
+    EXPECT_EQ(&*copy[2], &*read[2]);
+}

@@ -12,7 +12,8 @@ namespace {
 TEST(ProtoBuild, takes_gear_runes_and_skills_from_its_definition) {
     auto def = from_json<BuildDef>(R"({"kind": "player", "class_id": "core.class.mage", "level": 12,
         "attributes": {"intellect": 30},
-        "equipment": [{"slot": "weapon", "rarity": "common"}, {"slot": "tail"}, {"slot": "weapon", "base": "gloamthread_staff"}],
+        "equipment": [{"slot": "weapon", "rarity": "common"}, {"slot": "tail"},
+                      {"slot": "weapon", "base": "gloamthread_staff"}],
         "runes": {"cleave": "rune_of_echoes", "rend": "rune_of_nothing"},
         "learned": ["gm_gloambolt"], "loadout": ["gm_gloambolt", "", "gm_unravel"]})");
     Rng rng(1);

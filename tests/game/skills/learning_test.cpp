@@ -47,8 +47,12 @@ TEST(Learning, starter_builds_are_bought_in_order) {
     using Build = std::vector<std::string>;
     EXPECT_EQ(starter_build_cost(tree, Build{}), 0);
     EXPECT_EQ(starter_build_cost(tree, Build{"rv_gash", "rv_sunder_armor", "rv_bull_rush"}), 3);
-    for (const Build& refused : {Build{"rv_gash", "rv_gash"}, {"rv_red_thirst"}, {"rv_reckoning"}, {"root_cleave"},
-                                 {"gm_gloambolt"}, {"nonsense"}})
+    for (const Build& refused : {Build{"rv_gash", "rv_gash"},
+                                 {"rv_red_thirst"},
+                                 {"rv_reckoning"},
+                                 {"root_cleave"},
+                                 {"gm_gloambolt"},
+                                 {"nonsense"}})
         EXPECT_EQ(starter_build_cost(tree, refused), -1) << refused.back();
     HunterSkills skills;
     EXPECT_FALSE(equip_starter_loadout(skills, {reaver, 1}, Build{"rv_gash"}));
@@ -102,7 +106,8 @@ TEST(Learning, a_skill_and_its_variants_hold_one_slot) {
     std::erase(skills.learned_nodes, "gm_umbral_coil");
     EXPECT_FALSE(node_learned(skills, learner, variant.id)) << "a variant sleeps while its base is forgotten";
 
-    for (auto [slot, id] : {std::pair{6, "gm_gloambolt"}, {-1, "gm_gloambolt"}, {1, "gm_static"}, {1, "gm_open_sky"}})
+    for (auto [slot, id] :
+         {std::pair{6, "gm_gloambolt"}, {-1, "gm_gloambolt"}, {1, "gm_static"}, {1, "gm_open_sky"}})
         EXPECT_FALSE(assign_skill(skills, learner, slot, id)) << id;
     EXPECT_TRUE(assign_skill(skills, learner, 3, ""));
     EXPECT_EQ(skills.skill_loadout, HunterSkills().skill_loadout);
@@ -177,7 +182,10 @@ TEST(Mastery, ranks_follow_mastery_and_prestige) {
     EXPECT_TRUE(learn(skills, {mage, 35}, "gm_loomkeeper"));
     EXPECT_FALSE(learn(skills, {mage, 59}, "gm_full_loom"));
 
-    auto buy_all = [&](std::string_view id) { while (learn(skills, {mage, 100}, id)) {} };
+    auto buy_all = [&](std::string_view id) {
+        while (learn(skills, {mage, 100}, id)) {
+        }
+    };
     skills.mastery.kills = 1980;
     buy_all("gm_full_loom");
     EXPECT_EQ(mastery::rank(skills, "gm_full_loom"), 10);
@@ -197,9 +205,16 @@ TEST(Mastery, ranks_follow_mastery_and_prestige) {
 }
 
 TEST(Mastery, old_saves_keep_their_level) {
-    struct Case { int level;  std::optional<int> kills;  int now, credits, points; };
-    for (auto [level, kills, now, credits, points] : {Case{42, 500, 42, 0, 0}, {80, {}, 80, 890, 0}, {60, 0, 60, 0, 0},
-                                                      {60, 2603, 100, 2603, 200}, {300, {}, 100, 1980, 0}}) {
+    struct Case {
+        int level;
+        std::optional<int> kills;
+        int now, credits, points;
+    };
+    for (auto [level, kills, now, credits, points] : {Case{42, 500, 42, 0, 0},
+                                                      {80, {}, 80, 890, 0},
+                                                      {60, 0, 60, 0, 0},
+                                                      {60, 2603, 100, 2603, 200},
+                                                      {300, {}, 100, 1980, 0}}) {
         auto saved = mastery::saved_progression(level, kills);
         EXPECT_EQ(saved.level, now);
         EXPECT_EQ(saved.mastery_kills, credits);
@@ -211,7 +226,8 @@ TEST(Mastery, retraining_returns_every_point) {
     HunterSkills skills = with_points(100);
     skills.mastery.kills = 1980;
     Learner learner(reaver, 100);
-    for (auto id : {"rv_red_tide", "rv_bloodsworn", "rv_open_vein", "rv_butchers_waltz"}) learn_up_to(skills, learner, id);
+    for (auto id : {"rv_red_tide", "rv_bloodsworn", "rv_open_vein", "rv_butchers_waltz"})
+        learn_up_to(skills, learner, id);
     learn(skills, learner, "rv_open_vein");
     skills.learned_nodes.push_back("reward_skill");
     skills.skill_loadout = {"rv_gash", "reward_skill", "rv_butchers_waltz"};

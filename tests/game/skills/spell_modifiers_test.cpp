@@ -1,7 +1,7 @@
+#include "game/skills/spell_modifiers.hpp"
 #include "engine/records/json.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/skills/projectile_arcs.hpp"
-#include "game/skills/spell_modifiers.hpp"
 
 #include <gtest/gtest.h>
 
@@ -17,9 +17,18 @@ TEST(SpellModifiers, radius_grows_with_the_hunter) {
                                "params": {"radius_at_unlock": 6, "radius": 12}})");
     SkillDef late = early;
     late.min_level = 70;
-    struct Case { const SkillDef& def;  int level;  float radius; };
-    for (auto [def, level, radius] : {Case{early, 2, 6}, {early, 31, 9}, {early, 60, 12}, {early, 90, 12},
-                                      {late, 70, 6}, {late, 85, 9}, {late, 100, 12}})
+    struct Case {
+        const SkillDef& def;
+        int level;
+        float radius;
+    };
+    for (auto [def, level, radius] : {Case{early, 2, 6},
+                                      {early, 31, 9},
+                                      {early, 60, 12},
+                                      {early, 90, 12},
+                                      {late, 70, 6},
+                                      {late, 85, 9},
+                                      {late, 100, 12}})
         EXPECT_FLOAT_EQ(*SpellModifiers::resolve(def, level).params[Param::radius], radius) << level;
     SkillDef wide = SpellModifiers::resolve(early, 60, 60, {"area", &quarter});
     EXPECT_FLOAT_EQ(*wide.params[Param::radius], 12) << "a modifier never passes the full size";
@@ -28,7 +37,8 @@ TEST(SpellModifiers, radius_grows_with_the_hunter) {
 TEST(SpellModifiers, legend_completes_at_full_mastery) {
     SkillDef meteor = skill(R"({"type": "active", "kind": "ground_burst", "min_level": 36,
         "params": {"radius": 12, "mult": 2, "impact_spacing": 6, "terrain_cast": "meteor"},
-        "world_legend": {"radius": 28, "mult": 3, "max_radius": 28}, "legendary_terrain_cast": "meteor_legend"})");
+        "world_legend": {"radius": 28, "mult": 3, "max_radius": 28},
+        "legendary_terrain_cast": "meteor_legend"})");
     EXPECT_EQ(SpellModifiers::resolve(meteor, 100, 60), meteor);
     EXPECT_EQ(SpellModifiers::resolve(meteor, 59, 100), meteor);
     SkillDef half = SpellModifiers::resolve(meteor, 80, 80);
@@ -43,33 +53,42 @@ TEST(SpellModifiers, legend_completes_at_full_mastery) {
 }
 
 TEST(SpellModifiers, area_follows_the_shape) {
-    struct Case { const char* params;  const char* kind;  Param key;  float value; };
-    for (auto [params, kind, key, value] : {
-             Case{R"({"arc_deg": 100, "reach": 2})", "melee_arc", Param::arc_deg, 125},
-             {R"({"arc_deg": 100, "reach": 2})", "melee_arc", Param::reach, 2},
-             {R"({"arc_deg": 300})", "cone", Param::arc_deg, 360},
-             {R"({"pattern": "crosscut", "arc_deg": 40})", "melee_arc", Param::cut_arc_deg, 25},
-             {R"({"pattern": "line_strike", "radius": 1})", "melee_arc", Param::radius, 1.25f},
-             {R"({"pattern": "fire_relay", "reach": 4, "range": 6})", "chain", Param::reach, 5},
-             {R"({"pattern": "fire_relay", "reach": 4, "range": 6})", "chain", Param::range, 6},
-             {R"({"range": 4})", "chain", Param::range, 5},
-             {R"({"spread_deg": 20})", "projectile", Param::spread_deg, 25},
-             {R"({"dist": 4})", "dash_strike", Param::radius, 1.5f},
-             {R"({"pattern": "omnislash", "radius": 2, "reach": 4})", "melee_sequence", Param::radius, 2.5f}}) {
-        SkillDef def = skill(std::string(R"({"type": "active", "kind": ")") + kind + R"(", "params": )" + params + "}");
+    struct Case {
+        const char* params;
+        const char* kind;
+        Param key;
+        float value;
+    };
+    for (auto [params, kind, key, value] :
+         {Case{R"({"arc_deg": 100, "reach": 2})", "melee_arc", Param::arc_deg, 125},
+          {R"({"arc_deg": 100, "reach": 2})", "melee_arc", Param::reach, 2},
+          {R"({"arc_deg": 300})", "cone", Param::arc_deg, 360},
+          {R"({"pattern": "crosscut", "arc_deg": 40})", "melee_arc", Param::cut_arc_deg, 25},
+          {R"({"pattern": "line_strike", "radius": 1})", "melee_arc", Param::radius, 1.25f},
+          {R"({"pattern": "fire_relay", "reach": 4, "range": 6})", "chain", Param::reach, 5},
+          {R"({"pattern": "fire_relay", "reach": 4, "range": 6})", "chain", Param::range, 6},
+          {R"({"range": 4})", "chain", Param::range, 5},
+          {R"({"spread_deg": 20})", "projectile", Param::spread_deg, 25},
+          {R"({"dist": 4})", "dash_strike", Param::radius, 1.5f},
+          {R"({"pattern": "omnislash", "radius": 2, "reach": 4})", "melee_sequence", Param::radius, 2.5f}}) {
+        SkillDef def =
+            skill(std::string(R"({"type": "active", "kind": ")") + kind + R"(", "params": )" + params + "}");
         SkillDef wide = SpellModifiers::resolve(def, 1, 60, {"area", &quarter});
         EXPECT_FLOAT_EQ(wide.params[key].value_or(0), value) << kind << " " << params << " " << word_of(key);
     }
 }
 
 TEST(SpellModifiers, each_skill_takes_what_suits_it) {
-    struct Case { const char* def;  bool area, critical, cooldown; };
-    for (auto [def, area, critical, cooldown] : {
-             Case{R"({"type": "active", "kind": "buff"})", false, false, true},
-             {R"({"type": "active", "kind": "projectile"})", false, true, true},
-             {R"({"type": "active", "kind": "projectile", "params": {"count": 2}})", true, true, true},
-             {R"({"type": "active", "kind": "nova"})", true, true, true},
-             {R"({"type": "passive"})", false, false, false}}) {
+    struct Case {
+        const char* def;
+        bool area, critical, cooldown;
+    };
+    for (auto [def, area, critical, cooldown] :
+         {Case{R"({"type": "active", "kind": "buff"})", false, false, true},
+          {R"({"type": "active", "kind": "projectile"})", false, true, true},
+          {R"({"type": "active", "kind": "projectile", "params": {"count": 2}})", true, true, true},
+          {R"({"type": "active", "kind": "nova"})", true, true, true},
+          {R"({"type": "passive"})", false, false, false}}) {
         EXPECT_EQ(SpellModifiers::supports(skill(def), "area"), area) << def;
         EXPECT_EQ(SpellModifiers::supports(skill(def), "critical"), critical) << def;
         EXPECT_EQ(SpellModifiers::supports(skill(def), "cooldown"), cooldown) << def;
@@ -102,7 +121,8 @@ TEST(ProjectileArcs, recipe_holds_to_its_limits) {
             from_json<SkillParams>(std::string(R"({"projectile_modifiers": )") + modifiers + "}"));
     };
     EXPECT_TRUE(recipe("{}").empty());
-    EXPECT_EQ(recipe(R"({"pierce": {"additional_hits": 9, "damage_loss": 2}})"), (ProjectileRecipe{3, 0.75f, 0, 0, 0}));
+    EXPECT_EQ(recipe(R"({"pierce": {"additional_hits": 9, "damage_loss": 2}})"),
+              (ProjectileRecipe{3, 0.75f, 0, 0, 0}));
     ProjectileRecipe fork = recipe(R"({"fork": {"count": 2, "spread_deg": 180}})");
     EXPECT_EQ(fork.pierce_loss, 0.25f);
     EXPECT_NEAR(fork.fork_spread, 2.0944, 1e-4);

@@ -1,0 +1,86 @@
+#include "game/session/accounts.hpp"
+
+#include "game/session/character_file.hpp"
+#include "game/session/loading.hpp"
+#include "game/skills/mastery.hpp"
+
+#include <algorithm>
+
+namespace qf::accounts {
+
+namespace {
+
+// What a save tells about its hunter before they are logged in.
+struct Glance {
+    std::string player_name, class_id{default_class};
+    int level = 1;
+    MasteryRecord mastery;
+    TrailLook look;
+    HuntResume hunt_resume;
+
+    static void fields(auto& field, auto& glance) {
+        field("player_name", glance.player_name);
+        field("class_id", glance.class_id);
+        field("level", glance.level, between(1, 100));
+        field("mastery", glance.mastery);
+        TrailLook::fields(field, glance.look);
+        field("hunt_resume", glance.hunt_resume);
+    }
+};
+
+std::optional<Glance> glance_at(const files::Path& path) {
+    JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
+    Glance glance;
+    if (!read_json(document.root(), glance)) return std::nullopt;
+    return glance;
+}
+
+}
+
+bool is_valid_name(std::string_view name) {
+    const std::size_t length = utf8::length(name);
+    auto is_control = [](unsigned char c) { return c < 32 || c == 127; };
+    return length >= 1 && length <= 24 && std::ranges::none_of(name, is_control);
+}
+
+std::string_view class_name(std::string_view class_id) {
+    if (class_id == "core.class.emberkin") return "Emberkin";
+    if (class_id == "core.class.frostbinder") return "Frostbinder";
+    if (class_id == "core.class.mage") return "Gloam Mage";
+    if (class_id == "core.class.rogue") return "Veilblade";
+    if (class_id == "core.class.archer") return ProtoLang::t("class_archer");
+    return "Reaver";
+}
+
+bool character_save_exists(std::string_view name) {
+    std::error_code error;
+    return std::filesystem::exists(character_file::main_save(name), error);
+}
+
+std::vector<SaveListRow> list_saves() {
+    std::vector<files::Path> paths;
+    std::error_code error;
+    std::filesystem::directory_iterator entry(files::user_folder() / "saves", error), end;
+    for (; !error && entry != end; entry.increment(error))
+        if (entry->path().extension() == ".json") paths.push_back(entry->path());
+    std::ranges::sort(paths);
+
+    std::vector<SaveListRow> rows;
+    for (const files::Path& path : paths) {
+        auto saved = glance_at(path);
+        if (!saved) continue;
+        SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
+        if (row.name.empty()) row.name = path.stem();
+        row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
+        if (!is_valid_resume(row.resume)) row.resume = {};
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id) {
+    auto saved = glance_at(character_file::main_save(name));
+    return saved && saved->class_id == class_id ? saved->look : TrailLook();
+}
+
+}

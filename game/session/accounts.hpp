@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/session/travels.hpp"
+#include "game/session/wardrobe.hpp"
+
+// The hunters that this installation knows. A hunter is known by name alone.
+namespace qf {
+
+// Yes, or what to tell the player why not.
+struct Answer {
+    std::string problem;
+    explicit operator bool() const { return problem.empty(); }
+};
+
+// What the player chose for a new hunter.
+struct NewHunter {
+    std::string class_id;
+    std::vector<std::string> starter;  // skill ids; none: what the class recommends
+    TrailLook look;
+};
+
+struct SaveListRow {
+    std::string name;
+    int level = 1;
+    TrailLook look;
+    std::string class_id;
+    HuntResume resume;
+};
+
+namespace accounts {
+
+bool is_valid_name(std::string_view name);  // 1 to 24 characters, none of them a control character
+std::string_view class_name(std::string_view class_id);
+bool character_save_exists(std::string_view name);
+std::vector<SaveListRow> list_saves();  // main saves only, by file name
+
+// How a hunter looks to others, if a saved one of that name and class exists.
+TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id);
+
+}
+
+}

@@ -1,0 +1,100 @@
+#include "game/session/character_file.hpp"
+
+#include "engine/base/log.hpp"
+
+#include <fmt/format.h>
+#include <sodium.h>
+
+#include <chrono>
+
+namespace qf {
+
+namespace character_file {
+
+std::string stem(std::string_view hunter) {
+    std::string name = utf8::lower(hunter);
+    std::ranges::replace(name, ' ', '_');
+    name = std::string(utf8::trimmed(name));
+    constexpr std::string_view forbidden = ":/\\?*\"|%<>";
+    std::ranges::replace_if(name, [&](char c) { return forbidden.find(c) != forbidden.npos; }, '_');
+    return name;
+}
+
+files::Path main_save(std::string_view hunter) {
+    return files::user_folder() / "saves" / (stem(hunter) + ".json");
+}
+
+static std::string sha256(std::string_view text) {
+    std::array<unsigned char, crypto_hash_sha256_BYTES> digest;
+    crypto_hash_sha256(digest.data(), reinterpret_cast<const unsigned char*>(text.data()), text.size());
+    std::string hex;
+    for (unsigned char byte : digest) hex += fmt::format("{:02x}", byte);
+    return hex;
+}
+
+files::Path solo_world(std::string_view hunter, std::string_view label) {
+    const files::Path own_worlds = files::user_folder() / "worlds" / sha256(stem(hunter) + ".json");
+    return own_worlds / (sha256(utf8::lower(label)) + ".json");
+}
+
+files::Path hosted_party(int port) {
+    return files::user_folder() / "hosted-parties" / fmt::format("{}.json", port);
+}
+
+// What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.
+static bool keep_newer_version(const files::Path& path, const JsonValue& saved) {
+    int version = 0;
+    read_json(saved["version"], version);
+    if (version <= CharacterSave::current_version) return true;
+    files::Path copy = path;
+    copy += fmt::format(".v{}", version);
+    std::error_code error;
+    return std::filesystem::exists(copy, error) || std::filesystem::copy_file(path, copy, error);
+}
+
+SavedCharacter read(const files::Path& path) {
+    std::error_code error;
+    if (!std::filesystem::exists(path, error) && !error) return {};
+    auto text = files::read(path);
+    if (!text) return {.state = SavedCharacter::unreadable};
+
+    JsonDocument document = JsonDocument::parse(*text);
+    if (document.root().kind() == JsonValue::Kind::object) {
+        if (!keep_newer_version(path, document.root())) return {.state = SavedCharacter::unreadable};
+        return {SavedCharacter::sound, std::move(document), {}};
+    }
+    log::warning("Session: corrupt save " + path.string() + " — starting fresh");
+    auto kept_as = files::keep_aside(path);
+    if (!kept_as) return {.state = SavedCharacter::unreadable};
+    return {.state = SavedCharacter::damaged, .kept_as = *kept_as};
+}
+
+bool write(const files::Path& path, std::string_view text) {
+    switch (files::try_write(path, text)) {
+        case files::Written::whole: return true;
+        case files::Written::not_opened: log::warning("Session: cannot write " + path.string()); break;
+        case files::Written::not_replaced: log::warning("Session: cannot replace " + path.string()); break;
+    }
+    return false;
+}
+
+}
+
+void SaveWriter::start(files::Path path, CharacterSave save) {
+    saving_ = std::make_unique<const CharacterSave>(std::move(save));
+    // Where no thread can be had, whoever asks for the outcome writes.
+    auto write = [path = std::move(path), save = saving_.get()] {
+        return character_file::write(path, to_json(*save, "\t"));
+    };
+    running_ = std::async(std::launch::async | std::launch::deferred, std::move(write));
+}
+
+bool SaveWriter::failed(bool wait) {
+    if (!busy()) return false;
+    if (!wait && running_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
+    bool written = running_.get();
+    saving_.reset();
+    return !written;
+}
+
+}

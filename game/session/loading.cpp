@@ -1,0 +1,111 @@
+#include "game/session/loading.hpp"
+
+#include "game/content/progression.hpp"
+#include "game/items/roll_item.hpp"
+#include "game/session/links.hpp"
+#include "game/skills/effective_skill.hpp"
+#include "game/skills/mastery.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+// Older games wrote some flags as numbers.
+bool is_set(const JsonValue& flag) { return flag.boolean().value_or(flag.number().value_or(0) != 0); }
+
+// From level 60 on the kills since then give the level. Answers the attribute points that this brings.
+int settle_level(HunterState& hunter) {
+    MasteryRecord& saved = hunter.skills.mastery;
+    const mastery::SavedProgression progress = mastery::saved_progression(hunter.level, saved.kills);
+    hunter.level = progress.level;
+    saved.kills = progress.mastery_kills;
+    return progress.attribute_points;
+}
+
+void settle_frontier(Frontier& frontier) {
+    if (!frontier.marches_delivered) frontier.marches_envoy_outcome = EnvoyOutcome::none;
+    frontier.frontier_market.bought &= frontier.frontier_market.side != MarketSide::none;
+}
+
+void drop_empty_entries(HunterState& hunter) {
+    auto is_empty = [](const ItemRecord& item) { return item.empty(); };
+    std::erase_if(hunter.items.inventory, is_empty);
+    std::erase_if(hunter.items.stash, is_empty);
+}
+
+// Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
+void settle_skills(HunterSkills& skills, const Learner& learner) {
+    const MasteryRecord saved = std::exchange(skills.mastery, {});
+    mastery::load(skills, learner, saved, saved.kills);
+
+    for (const SkillDef& node : learner.tree.nodes())
+        if (!node.advanced_route.empty() && !learning::def_learned(skills, learner, node))
+            std::erase(skills.learned_nodes, node.id);
+
+    for (std::string& slot : skills.skill_loadout) {
+        const SkillDef* def = learner.tree.find(slot);
+        if (!def || def->advanced_route.empty()) continue;
+        const bool learned = learning::def_learned(skills, learner, *def);
+        slot = learned ? learning::current_advanced_skill(skills, learner, slot) : "";
+    }
+}
+
+void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
+    for (const auto& [id, key] : std::exchange(skills.skill_modifiers, {}))
+        learning::set_skill_modifier(skills, learner, id, key);
+}
+
+// The first version of the game began without skills.
+bool give_missing_starter_build(HunterState& hunter, int version) {
+    HunterSkills& skills = hunter.skills;
+    const Learner learner(hunter.class_id, hunter.level);
+    auto is_root = [&](const std::string& id) { return learning::is_starter_root(skills, learner, id); };
+    const bool without_skills = std::ranges::all_of(skills.skill_loadout, &std::string::empty) &&
+                                std::ranges::all_of(skills.learned_nodes, is_root);
+    return version < 2 && hunter.level == 1 && without_skills &&
+           learning::equip_starter_loadout(skills, learner);
+}
+
+}
+
+bool is_valid_resume(const HuntResume& resume) {
+    constexpr double farthest = 100'000'000;
+    return !resume.empty() && resume.seed >= 0 && resume.seed <= std::numeric_limits<std::uint32_t>::max() &&
+           std::abs(resume.x) <= farthest && std::abs(resume.y) <= farthest;
+}
+
+LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary) {
+    HunterState hunter;
+    hunter.class_id = class_held;
+    hunter.skills.skill_points = hunter.training.attribute_points = 0;  // a new hunter's gift is given once
+    read_json(saved, hunter);
+
+    // The order matters: each step relies on those before it.
+    if (!is_valid_resume(hunter.travels.hunt_resume)) hunter.travels.hunt_resume = {};
+    const int gained_points = settle_level(hunter);
+    settle_frontier(hunter.frontier);
+    for (int* start : {&hunter.contracts.contract_start_kills, &hunter.mounts.first_mount_quest_start})
+        *start = std::clamp(*start, -1, hunter.kills);
+    const bool without_biomes = saved["hunt_biomes"].kind() != JsonValue::Kind::object;
+    if (without_biomes) hunter.biomes.legacy = {pre_achievement_biomes.begin(), pre_achievement_biomes.end()};
+    hunter.has_blade = is_set(saved["has_blade"]);
+    hunter.rune_granted = is_set(saved["rune_granted"]);
+    hunter.training.attribute_points += gained_points;
+    drop_empty_entries(hunter);
+    for (auto* list : {&hunter.companions.pets, &hunter.companions.stables})
+        for (PetRecord& pet : *list) companions::recover_capture_identity(pet, bestiary);
+
+    const Learner learner(hunter.class_id, hunter.level);
+    settle_skills(hunter.skills, learner);
+    settle_skill_modifiers(hunter.skills, learner);
+    for (std::int64_t uid : owned_uids(hunter)) ProtoItems::bump_uid(uid);
+
+    int version = 1;
+    read_json(saved["version"], version);
+    const bool given = give_missing_starter_build(hunter, version);
+    return {std::move(hunter), gained_points > 0 || without_biomes || given};
+}
+
+}

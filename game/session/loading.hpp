@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/records/json.hpp"
+#include "game/session/hunter_state.hpp"
+
+namespace qf {
+
+class Bestiary;
+
+struct LoadedHunter {
+    HunterState hunter;
+    bool upgraded = false;  // differs from the file, which should be written again soon
+};
+
+// Reads a hunter from a character file, trusting nothing, and brings up to date what an older game wrote.
+LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary);
+
+bool is_valid_resume(const HuntResume& resume);
+
+}

@@ -1,0 +1,56 @@
+#include "game/session/user_folder_move.hpp"
+
+#include "engine/base/log.hpp"
+
+#include <fmt/format.h>
+
+namespace qf::UserDirMigration {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Copied { int files = 0;  bool complete = true; };
+
+// What already exists in the new folder is never overwritten.
+void copy_tree(const fs::path& from, const fs::path& to, Copied& copied) {
+    std::error_code error;
+    fs::directory_iterator entries(from, error);
+    if (!error) fs::create_directories(to, error);
+    if (error) copied.complete = false;
+    if (error) return;
+
+    for (; entries != fs::directory_iterator(); entries.increment(error)) {
+        const fs::path target = to / entries->path().filename();
+        std::error_code ignored;
+        if (entries->is_directory(ignored) && !entries->is_symlink(ignored)) {
+            copy_tree(entries->path(), target, copied);
+        } else if (!fs::exists(target, ignored)) {
+            bool kept = fs::copy_file(entries->path(), target, ignored);
+            copied.files += kept;
+            copied.complete &= kept;
+            if (!kept) fs::remove(target, ignored);  // half a file would pass for the whole one next time
+        }
+    }
+    copied.complete &= !error;
+}
+
+}
+
+int migrate(const files::Path& folder) {
+    const fs::path current = fs::absolute(folder), marker = current / ".user-dir-migrated";
+    const fs::path old = current.parent_path() / "Quillfane Codex";
+    std::error_code error;
+    if (fs::exists(marker, error) || current.filename() != "Quillfane" || !fs::is_directory(old, error))
+        return -1;
+
+    Copied copied;
+    copy_tree(old, current, copied);
+    // Without the marker the next start copies what failed today.
+    const std::string what = fmt::format("{} file(s) from {}\n", copied.files, old.string());
+    if (copied.complete) files::write(marker, "migrated " + what);
+    fmt::print("USER DIR MIGRATION: copied {}", what);
+    return copied.files;
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/files/files.hpp"
+
+namespace qf::UserDirMigration {
+
+// The user data folder once had another name. Copies what still lies there, once, before anything is read:
+// old saves, keys and settings are found again. Answers the number of files copied, or -1 if there was
+// nothing to do.
+int migrate(const files::Path& folder = files::user_folder());
+
+}
