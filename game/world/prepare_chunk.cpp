@@ -17,7 +17,7 @@ void look_over_the_border(Chunk& chunk, const WorldWindow& around) {
     auto beside = [&](Vec2i local) {
         Vec2i tile = first_tile(chunk.key) + local;
         const WorldChunkRecord* neighbour = find(around, chunk_of_tile(tile));
-        return neighbour ? neighbour->tiles[static_cast<std::size_t>(index_in_chunk(tile))] : Tile::rock;
+        return neighbour ? neighbour->tiles[index_in_chunk(tile)] : Tile::rock;
     };
     for (int i = 0; i < chunk_side + 2; ++i) {
         chunk.rim_above[static_cast<std::size_t>(i)] = beside({i - 1, -1});
@@ -30,8 +30,9 @@ void look_over_the_border(Chunk& chunk, const WorldWindow& around) {
 }
 
 bool has_arena(const WorldWindow& window, Vec2i key) {
-    return std::any_of(window.regional_routes.begin(), window.regional_routes.end(),
-                       [&](const auto& route) { return Vec2i{route.second[0], route.second[1]} == key; });
+    return std::any_of(window.regional_routes.begin(), window.regional_routes.end(), [&](const auto& route) {
+        return Vec2i{route.second[0], route.second[1]} == key;
+    });
 }
 
 }
@@ -46,7 +47,8 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
 
     if (trail_settlements && TrailSettlement::candidate_chunk(key, around.seed) && !has_arena(around, key)) {
         TileRect reserved = chunk->market_hamlet ? chunk->market_hamlet->plot().grown(5) : TileRect{};
-        chunk->trail_center = TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
+        chunk->trail_center =
+            TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
     }
     return chunk;
 }
