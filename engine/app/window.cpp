@@ -3,11 +3,13 @@
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
+#include "engine/base/log.hpp"
 #include "engine/input/input.hpp"
 
 #include <fmt/format.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <optional>
 #include <thread>
 
@@ -17,6 +19,14 @@ namespace {
 
 constexpr int usual_width = 1280, usual_height = 720;
 constexpr int hidden_frame_cap = 20;
+
+// Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in SDL_VIDEODRIVER.
+bool find_display() {
+    log::OthersMuted muted;
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    return std::getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+}
 
 }
 
@@ -38,7 +48,7 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-        if (SDL_Init(SDL_INIT_VIDEO) != 0) return "no display was found";
+        if (!find_display()) return "no display was found";
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
 
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

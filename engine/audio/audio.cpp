@@ -11,7 +11,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <set>
 
 namespace qf {
@@ -22,6 +21,7 @@ constexpr float ear_distance = 200;  // pixels aside at which a sound is clearly
 
 ALCdevice* open_device(Audio::Output output) {
     if (output == Audio::Output::none) return nullptr;
+    log::OthersMuted muted;
     return output == Audio::Output::offline ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
 }
 

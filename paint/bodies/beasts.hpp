@@ -14,5 +14,6 @@ ClayModel shade(const Moment& moment);
 ClayModel marsh_drake(const Moment& moment);
 ClayModel frostwisp(const Moment& moment);
 ClayModel vitriolmoth(const Moment& moment);
+ClayModel orun(const Moment& moment);
 
 }
