@@ -34,8 +34,8 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
                    (!subject.also || subject.also(art, painted.pictures)) && files::write(made_file, made);
     if (!written) log::error("art/" + subject.name + " could not be written");
     std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
-    fmt::print("painted {}: {} pictures, {} of them new, in {:.1f} s\n", subject.name, orders.size(), painted.fresh,
-               took.count());
+    fmt::print("painted {}: {} pictures, {} of them new, in {:.1f} s\n", subject.name, orders.size(),
+               painted.fresh, took.count());
     return written;
 }
 
@@ -109,10 +109,12 @@ static int list() {
 int main(int count, char** given) {
     std::vector<std::string> words(given + 1, given + count);
     if (words.size() == 2 && words[0] == "all") return paint_all(words[1]);
-    if (words.size() >= 3 && words[0] == "look") return look(words[1], words[2], words.size() > 3 ? std::stoi(words[3]) : 2);
+    if (words.size() >= 3 && words[0] == "look")
+        return look(words[1], words[2], words.size() > 3 ? std::stoi(words[3]) : 2);
     if (words.size() == 1 && words[0] == "list") return list();
-    fmt::print("paint all FOLDER                        paints everything into the folder\n"
-               "paint look SUBJECT:NAME:CLIP PNG [4]    shows frames side by side, enlarged\n"
-               "paint list                              names all that can be looked at\n");
+    fmt::print(
+        "paint all FOLDER                        paints everything into the folder\n"
+        "paint look SUBJECT:NAME:CLIP PNG [4]    shows frames side by side, enlarged\n"
+        "paint list                              names all that can be looked at\n");
     return 2;
 }

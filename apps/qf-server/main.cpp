@@ -26,11 +26,13 @@ static int dump_window(const bench::Arguments& given) {
     if (std::sscanf(rectangle.c_str(), "%9d,%9d,%9d,%9d%c", &low.x, &low.y, &high.x, &high.y, &rest) != 4)
         return fail("--dump-window takes four numbers: X0,Y0,X1,Y1");
     Vec2i size = high - low + 1;
-    if (size.x < 1 || size.y < 1 || std::int64_t(size.x) * size.y > most_chunks) return fail("that is no window");
+    if (size.x < 1 || size.y < 1 || std::int64_t(size.x) * size.y > most_chunks)
+        return fail("that is no window");
     if (!given.has("out")) return fail("--out is missing");
 
     QfHuntWorld world(given.seed(), given.option("biome-pool"), given.option("mountain-passes") == "1");
-    if (!files::write(given.option("out"), to_document(*world.window(low, high)))) return fail("the file can't be written");
+    if (!files::write(given.option("out"), to_document(*world.window(low, high))))
+        return fail("the file can't be written");
     return 0;
 }
 
@@ -39,6 +41,7 @@ int main(int count, char** words) {
     bench::Arguments given(all);
     if (given.has("dump-window")) return dump_window(given);
     if (given.has("fallback-worlds"))
-        return write_fallback_worlds(given.option("fallback-worlds")) ? 0 : fail("the worlds can't be written");
+        return write_fallback_worlds(given.option("fallback-worlds")) ? 0
+                                                                      : fail("the worlds can't be written");
     return fail("nothing to do");
 }

@@ -6,11 +6,13 @@
 #include "engine/input/input.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "engine/text/lang.hpp"
+#include "game/settings/settings_file.hpp"
 #include "screens/welcome/welcome.hpp"
+#include "view/kit/apply_settings.hpp"
 
 using namespace qf;
 
-int main() {
+int main(int count, char** given) {
     Window window("Quillfane");
     if (!window.has_window()) {
         log::error("Quillfane needs a display: " + window.problem());
@@ -23,10 +25,16 @@ int main() {
     Audio audio;
     Jobs jobs;
     Devices devices{input, audio, jobs, window};
+    std::vector<std::string> arguments(given + 1, given + count);
+    SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
+    ProtoDisplay::apply_saved(window);
+    ProtoDisplay::apply_frame_pacing(window);
+    ProtoAudio::apply_saved(audio);
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         if (next.screen == "welcome") return std::make_unique<WelcomeScreen>(keeps_things);
         return nullptr;
     });
+    auto keeping = loop.frame_began.connect([&](auto& time) { settings_file.step(time.real_seconds, jobs); });
     loop.open({"welcome", {}});
     window.run(loop, input);
 }

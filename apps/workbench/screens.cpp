@@ -7,10 +7,11 @@
 
 #include <fmt/format.h>
 
-// workbench screens: opens every registered screen in both languages on the smallest canvas, and says what doesn't fit.
+// workbench screens: opens every registered screen in both languages, and says what doesn't fit.
 namespace qf {
 
-static int check_screen(const bench::ScreenMaker& maker, std::string_view lang, const bench::Arguments& given) {
+static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
+                        const bench::Arguments& given) {
     constexpr int steps = 60;
     ProtoLang::set_lang(lang);
     bench::BenchDevices devices(given);
@@ -35,6 +36,7 @@ static int check_screens(const bench::Arguments& given) {
     return faults > 0 ? 1 : 0;
 }
 
-static const bench::Command screens{"screens", "[NAME]  checks that every screen fits in both languages", check_screens};
+static const bench::Command screens{"screens", "[NAME]  checks that every screen fits in both languages",
+                                    check_screens};
 
 }

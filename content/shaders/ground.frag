@@ -1,8 +1,8 @@
 #include "canvas.glsl"
 #include "land.glsl"
 
-// The ground under everything. Each pixel finds its tile, the material that lies there, and what the country lays over it.
-// The painted cells end in steps of whole tiles; here materials meet along soft curves that pass between the tiles'
+// The ground under everything. Each pixel finds its tile, the material that lies there, and what the country lays
+// over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
 // centres.
 uniform vec2 pavers_at, masonry_at, covers_at;  // pictures on the page of the surfaces
 
@@ -10,13 +10,14 @@ uniform vec2 pavers_at, masonry_at, covers_at;  // pictures on the page of the s
 vec4 painted(vec2 corner, vec2 within, float side, float footprint) {
     vec2 seam = floor(within + 0.5);
     within = clamp(seam + clamp((within - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5), 0.5, side - 0.5);
-    return textureLod(pages, vec3((corner + within) / vec2(textureSize(pages, 0).xy), float(layers.x) - 1.0), 0.0);
+    vec2 place = (corner + within) / vec2(textureSize(pages, 0).xy);
+    return textureLod(pages, vec3(place, float(layers.x) - 1.0), 0.0);
 }
 
 vec3 surface(int material, vec2 at, float footprint) {
     ivec2 place = tile_place(at);
-    float phase = float((place.x & 7) + (place.y & 7) * 8);
-    return painted(region.xy + vec2(float(material) * 64.0, phase * tile_size), mod(at, tile_size), tile_size, footprint).rgb;
+    vec2 cell = vec2(material * 4, (place.x & 7) + (place.y & 7) * 8) * tile_size;
+    return painted(region.xy + cell, mod(at, tile_size), tile_size, footprint).rgb;
 }
 
 // --- where materials end ---
@@ -34,8 +35,8 @@ Edges all_of(int kind) {
     return Edges(over.x, over.y, over.z, kind >= keep_floor ? 10.0 : -10.0, -10.0, vec2(-10.0), 0.0);
 }
 
-// A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps its
-// middle.
+// A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps
+// its middle.
 Edges edges_at(vec2 at) {
     ivec2 place = tile_place(at);
     Tile own = tile_at(place);
@@ -43,27 +44,27 @@ Edges edges_at(vec2 at) {
     vec2 u = at / tile_size - vec2(place);
     vec3 across = vec3(0.5 * (1.0 - u.x) * (1.0 - u.x), 0.5 + u.x * (1.0 - u.x), 0.5 * u.x * u.x);
     vec3 down = vec3(0.5 * (1.0 - u.y) * (1.0 - u.y), 0.5 + u.y * (1.0 - u.y), 0.5 * u.y * u.y);
-    float over_grass = 0.0, over_forest = 0.0, over_rock = 0.0, built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
+    vec3 over = vec3(0.0);  // grass, forest, rock
+    float built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i) {
             Tile tile = tile_at(place + ivec2(i - 1, j - 1));
             float weight = across[i] * down[j];
             int kind = tile.kind == not_ready ? rock : tile.kind;
-            if (kind >= forest) over_grass += weight;
-            if (kind >= rock) over_forest += weight;
-            if (kind >= road) over_rock += weight;
+            over += weight * vec3(greaterThanEqual(ivec3(kind), ivec3(forest, rock, road)));
             if (kind >= keep_floor) built += weight;
             if (kind == water) wet += weight, depth += weight * tile.depth;
             if (kind == rock) high += weight * tile.depth;
         }
     vec2 off_center = u - 0.5;
-    float still = smoothstep(0.02, 0.16, dot(off_center, off_center));  // no wobble where a tile has its middle
+    float still = smoothstep(0.02, 0.16, dot(off_center, off_center));  // tiles keep their middles
     vec4 broad = hills(at, 512.0), fine = hills(at, 128.0);
-    float wobble = still * (0.34 * broad.x + 0.16 * fine.y);
+    float wobble = still * clamp(0.55 * broad.x + 0.22 * fine.y, -0.36, 0.36);  // and no holes in them
     vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
     float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
-    return Edges((over_grass - 0.5 + litter) * 20.0, (over_forest - 0.5 + wobble) * 20.0, (over_rock - 0.5 + wobble) * 20.0,
-                 (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0, steps * 13.0, depth);
+    over = (over - 0.5 + vec3(litter, wobble, wobble)) * 20.0;
+    return Edges(over.x, over.y, over.z, (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0,
+                 steps * 13.0, depth);
 }
 
 // --- what people built ---
@@ -75,7 +76,8 @@ vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
     vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
     vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
     top = mix(top, dyed(top, country), 0.3);
-    if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0) return below > 10.0 ? top * 1.5 : top * mix(0.4, 0.76, below / 10.0);
+    if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0)  // its face
+        return top * (below > 10.0 ? 1.5 : mix(0.4, 0.76, below / 10.0));
     bool lip = !wall_at(at - vec2(1.0, 0.0)) || !wall_at(at - vec2(0.0, 1.0));
     return top * (lip ? 1.4 : 1.0) * (1.0 - 0.25 * land_is_underground);
 }
@@ -111,12 +113,12 @@ float face_below(vec2 at, vec3 here) {
     return 99.0;
 }
 
-const vec3 stone_ramp[5] = vec3[5](vec3(0.125, 0.137, 0.227), vec3(0.196, 0.220, 0.318), vec3(0.290, 0.325, 0.408),
-                                   vec3(0.404, 0.447, 0.486), vec3(0.600, 0.627, 0.600));
+const vec3 stone_ramp[4] = vec3[4](vec3(0.125, 0.137, 0.227), vec3(0.196, 0.220, 0.318),
+                                   vec3(0.290, 0.325, 0.408), vec3(0.404, 0.447, 0.486));
 
 vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     float foot = at.y + below;
-    float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.3 + below * 2.0), 128.0).x;
+    float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.25 + below * 2.0), 128.0).x;
     if (abs(hills(vec2(at.x * 1.5, foot * 0.25), 256.0).y) < 0.05) level -= 1.3;  // cracks
     vec3 stone = stone_ramp[int(clamp(level, 0.0, 3.0))];
     return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
@@ -133,7 +135,8 @@ vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
         if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
     }
     for (float far = 3.0; far < 10.0; far += 3.0)
-        if (level_of(heights(at - far)) > level || wall_at(at - far)) return mix(color, shadow, far < 7.0 ? 0.5 : 0.28);
+        if (level_of(heights(at - far)) > level || wall_at(at - far))
+            return mix(color, shadow, far < 7.0 ? 0.5 : 0.28);
     return color;
 }
 
@@ -143,8 +146,9 @@ vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders) {
     float bank = 6.0 + 2.5 * hills(vec2(at.x, 90.0), 256.0).x;
     for (float up = 2.0; up < bank; up += 2.0)
         if (edges_at(at - vec2(0.0, up)).water <= 0.0) {
+            vec3 earth = mix(vec3(0.42, 0.31, 0.28), land, 0.3);
             float clod = speck(ivec2(at) / ivec2(3, 2), 5) - 0.5;
-            return mix(mix(vec3(0.42, 0.31, 0.28), land, 0.3), vec3(0.1, 0.1, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0));
+            return mix(earth, vec3(0.10, 0.10, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0));
         }
     float level = edges.depth * 0.17 - 0.05 + 0.16 * hills(at, 512.0).z;
     vec3 foam = water_color(borders, 4), shallow = mix(water_color(borders, 2), foam, 0.12);
@@ -164,7 +168,8 @@ const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.
 
 vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
-    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 512.0)) & 15;  // each shows another piece of it
+    // Laid in pieces, each from another part of the painting, so that it doesn't repeat.
+    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 512.0)) & 15;
     vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
     if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
     vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
@@ -177,6 +182,10 @@ vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, floa
     return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
 }
 
+// The mean colours of the surfaces.
+const vec3 means[5] = vec3[5](vec3(0.0), vec3(0.231, 0.325, 0.227), vec3(0.184, 0.259, 0.208),
+                              vec3(0.310, 0.337, 0.365), vec3(0.435, 0.376, 0.298));
+
 vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footprint) {
     float calm = 0.2 + 0.5 * smoothstep(0.9, 2.2, footprint);  // busy paintings rest when seen from afar
     int material = grass;
@@ -187,13 +196,11 @@ vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footp
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
     vec3 color = surface(material, at, footprint);
-    if (material == grass) color = mix(color, vec3(0.231, 0.325, 0.227), calm - 0.2);
-    if (material == forest) color = mix(color, vec3(0.184, 0.259, 0.208), calm);
-    if (material == rock) color = mix(color, vec3(0.310, 0.337, 0.365), calm);
-    if (material == road) color = mix(color, vec3(0.435, 0.376, 0.298), calm);
-    if (material == road && rim < 3.2) color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
+    color = mix(color, means[material], calm);
+    if (material == road && rim < 3.2)
+        color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
     if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
-    float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour anywhere
+    float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
     return covered(mix(dyed(color, country), color, own), dot_at, material, rim, country, footprint);
 }
 

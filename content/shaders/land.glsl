@@ -1,5 +1,5 @@
-// What shaders know of the land around the view (view/world/land_map.hpp). Places are world pixels; they repeat after
-// 8192, and everything here does so without a seam.
+// What shaders know of the land around the view (view/world/land_map.hpp). Places are world pixels. They repeat
+// after 8192, and everything here does so without a seam.
 uniform sampler2D land_tiles, land_countries, land_noise;
 uniform float land_is_underground;  // 1 in dungeons: no sun, and solid stone around all rooms
 
@@ -19,12 +19,15 @@ ivec2 tile_place(vec2 at) { return ivec2(floor(at / tile_size)); }
 Tile tile_at(ivec2 place) {
     vec4 texel = texelFetch(land_tiles, place & 511, 0) * 255.0;
     int around = int(texel.b + 0.5);
-    return Tile(int(texel.r + 0.5) - 1, int(texel.g + 0.5), (around & 1) != 0, (around & 2) != 0, texel.a / 3.0);
+    int kind = int(texel.r + 0.5) - 1, cell = int(texel.g + 0.5);
+    return Tile(kind, cell, (around & 1) != 0, (around & 2) != 0, texel.a / 3.0);
 }
 
-// Soft hills, about -1 to 1: plain ones in x and y, rougher ones in z and w. They repeat after `period` pixels, a power of two,
-// and a hill is a sixteenth of that. They stand aside of the tiles' corners, where their slopes would all be level.
-vec4 hills(vec2 at, float period) { return (texture(land_noise, at / period + vec2(0.027, 0.041)) - 0.5) * 2.0; }
+// Soft hills, about -1 to 1: plain ones in x and y, rougher ones in z and w. They repeat after `period` pixels, a
+// power of two, and a hill is a sixteenth of that. They are moved a little: at tiles' corners they would be level.
+vec4 hills(vec2 at, float period) {
+    return (texture(land_noise, at / period + vec2(0.027, 0.041)) - 0.5) * 2.0;
+}
 
 // A fixed random value for a place, 0 to 1.
 float speck(ivec2 at, int salt) {
@@ -54,18 +57,21 @@ struct Borders {
 
 Borders borders_at(vec2 at) {
     const float blend = 0.10;  // of a chunk, to either side
-    vec2 winding = hills(at, 4096.0).xy * 260.0 + hills(at, 1024.0).yx * 80.0 + hills(at, 256.0).xy * 30.0;
+    vec2 winding = hills(at, 4096.0).xy * 340.0 + hills(at, 1024.0).yx * 130.0 + hills(at, 256.0).xy * 22.0 +
+                   hills(at, 64.0).yx * 5.0;
     vec2 place = (at + winding) / chunk_size, across = fract(place);
     vec2 inner = smoothstep(-blend, blend, min(across, 1.0 - across)), outer = 1.0 - inner;
     return Borders(ivec2(floor(place)), ivec2(across.x < 0.5 ? -1 : 1, across.y < 0.5 ? -1 : 1),
                    vec4(inner.x * inner.y, outer.x * inner.y, inner.x * outer.y, outer.x * outer.y));
 }
 
-ivec2 chunk_of(Borders borders, int which) { return borders.own + borders.beside * ivec2(which & 1, which >> 1); }
+ivec2 chunk_of(Borders borders, int which) {
+    return borders.own + borders.beside * ivec2(which & 1, which >> 1);
+}
 
 Country country_of(Borders borders) {
     Country sum = Country(vec3(0.0), vec3(0.0), 0, 0.0);
-    float whole = 0.0;
+    float whole = 0.0, counted = 0.0;
     for (int i = 0; i < 4; ++i) {
         float weight = borders.weights[i];
         if (weight <= 0.0) continue;
@@ -74,12 +80,14 @@ Country country_of(Borders borders) {
         int biome = int(wash.a + 0.5);
         if (whole == 0.0) sum.biome = biome;
         if (biome == sum.biome) sum.share += weight;
+        counted += weight;
+        weight = pow(weight, 12.0);  // colours change faster than what lies on them: no fog along borders
         sum.keep += keep.rgb * weight;
         sum.wash += wash.rgb * weight;
         whole += weight;
     }
-    whole = max(whole, 1e-4);
-    return Country(sum.keep / whole, sum.wash / whole, sum.biome, sum.share / whole);
+    whole = max(whole, 1e-9);
+    return Country(sum.keep / whole, sum.wash / whole, sum.biome, sum.share / max(counted, 1e-6));
 }
 
 // The colours of a country's water: 2 shallow, 3 deep, 4 foam.
@@ -98,10 +106,13 @@ vec3 dyed(vec3 color, Country country) { return color * country.keep + brightnes
 // --- light: by day the sun falls through the clouds in pools, warm against cool shade ---
 
 vec3 sunlight(vec2 at) {
-    vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.25), 4096.0);
+    const vec3 shade = vec3(0.80, 0.85, 0.94), sun = vec3(1.28, 1.19, 1.01);
+    vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.5), 4096.0);
     float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
-    return mix(vec3(1.0), mix(vec3(0.80, 0.85, 0.94), vec3(1.28, 1.19, 1.01), open), view.sun.a * (1.0 - land_is_underground));
+    return mix(vec3(1.0), mix(shade, sun, open), view.sun.a * (1.0 - land_is_underground));
 }
 
 // Bright ground changes less, or snow would burn out.
-vec3 lit(vec3 color, vec3 light) { return color * mix(light, vec3(1.0), 0.7 * clamp(brightness(color), 0.0, 1.0)); }
+vec3 lit(vec3 color, vec3 light) {
+    return color * mix(light, vec3(1.0), 0.7 * clamp(brightness(color), 0.0, 1.0));
+}

@@ -6,7 +6,8 @@ std::vector<NamedControl> ControlScreen::named_controls() const {
     std::vector<NamedControl> named;
     controls.for_each([&](const ui::Control& control) {
         Rect seen = control.seen_rect();
-        if (!control.name().empty() && seen.size.x > 0 && seen.size.y > 0) named.push_back({control.name(), seen});
+        if (!control.name().empty() && seen.size.x > 0 && seen.size.y > 0)
+            named.push_back({control.name(), seen});
     });
     return named;
 }

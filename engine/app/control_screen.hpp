@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// A screen with controls on it: it passes on what they need. One that also shows something else draws that first.
+// A screen with controls on it: it passes on what they need. What else it shows is drawn first.
 class ControlScreen : public Screen {
 public:
     ui::Interface controls;

@@ -20,4 +20,7 @@ struct Scene {
 
 std::span<const Scene* const> scenes();  // by name
 
+// The median time that a drawing costs before the graphics card has it.
+double recording_milliseconds(const std::function<void(Canvas&)>& draw);
+
 }

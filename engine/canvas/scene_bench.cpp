@@ -1,5 +1,6 @@
 #include "engine/canvas/scene.hpp"
 
+#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/text/lang.hpp"
@@ -65,5 +66,17 @@ Scene::Scene(std::string name_, std::function<void(Canvas&, const Arguments&)> d
 }
 
 std::span<const Scene* const> scenes() { return all(); }
+
+double recording_milliseconds(const std::function<void(Canvas&)>& draw) {
+    Offscreen offscreen;
+    Gpu gpu;
+    Recording recording(gpu);
+    return milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, {640, 360}, 2);
+        draw(canvas);
+        recording.sorted();
+    });
+}
 
 }

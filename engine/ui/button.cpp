@@ -160,7 +160,8 @@ void Button::draw(Canvas& canvas, Rect at) const {
     }
     if (shown.empty()) return;
     TextMetrics font = metrics(style);
-    canvas.text(shown, {x + icon_room, inner.pos.y + (inner.size.y - font.line_height) / 2 + font.ascent}, style);
+    canvas.text(shown, {x + icon_room, inner.pos.y + (inner.size.y - font.line_height) / 2 + font.ascent},
+                style);
 }
 
 void Button::draw_over(Canvas& canvas, Rect at) const {

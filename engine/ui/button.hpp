@@ -4,7 +4,8 @@
 
 namespace qf::ui {
 
-// Something to press: with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or controls of its own.
+// Something to press: with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or controls
+// of its own.
 class Button : public Kind<Button> {
 public:
     explicit Button(std::string_view text = "", std::string_view look = "Button");
@@ -16,8 +17,10 @@ public:
     Button& shortened() { return shortens_ = true, changed(), *this; }
 
     Button& on_press(std::function<void()> handler) { return on_press_ = std::move(handler), *this; }
-    Button& on_toggle(std::function<void(bool on)> handler) { return on_toggle_ = std::move(handler), toggles(on_); }
-    Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }  // stays down until the next press
+    Button& on_toggle(std::function<void(bool on)> handler) {
+        return on_toggle_ = std::move(handler), toggles(on_);
+    }
+    Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }  // down until the next press
     Button& choice(std::string_view group, bool on = false);  // one of a group: pressing it lets the others up
     Button& on_down() { return acts_on_down_ = true, *this; }  // acts as soon as it goes down
     Button& repeats() { return repeats_ = acts_on_down_ = true, *this; }  // again and again while it is held

@@ -15,7 +15,7 @@ std::vector<float> shared_out(float length, std::span<const Need> needs) {
         if (sharing[i]) shares += needs[i].share;
         else free -= parts[i] = needs[i].least;
     }
-    for (bool settled = false; !settled;) {  // who needs more than its part leaves the sharing, and the others share again
+    for (bool settled = false; !settled;) {  // who needs more than its part leaves, and the others share again
         settled = true;
         for (std::size_t i = 0; i < needs.size(); ++i) {
             if (!sharing[i] || free * needs[i].share / shares >= needs[i].least) continue;
@@ -41,7 +41,9 @@ static std::vector<Control*> visible_children(const Control& container) {
     return visible;
 }
 
-static float gaps(std::size_t count, float gap) { return count > 1 ? gap * static_cast<float>(count - 1) : 0; }
+static float gaps(std::size_t count, float gap) {
+    return count > 1 ? gap * static_cast<float>(count - 1) : 0;
+}
 
 static float sum(std::span<const float> parts) { return std::accumulate(parts.begin(), parts.end(), 0.0f); }
 
@@ -62,7 +64,8 @@ float Row::content_width() const {
 
 std::vector<float> Row::widths(float width) const {
     std::vector<Need> needs;
-    for (const Control* child : visible_children(*this)) needs.push_back({child->least_width(), child->wide_share()});
+    for (const Control* child : visible_children(*this))
+        needs.push_back({child->least_width(), child->wide_share()});
     return shared_out(width - gaps(needs.size(), gap_), needs);
 }
 
@@ -98,7 +101,8 @@ float Column::content_height(float width) const {
 void Column::arrange() {
     std::vector<Need> needs;
     auto column = visible_children(*this);
-    for (const Control* child : column) needs.push_back({height_in(*child, rect_.size.x), child->tall_share()});
+    for (const Control* child : column)
+        needs.push_back({height_in(*child, rect_.size.x), child->tall_share()});
     std::vector<float> parts = shared_out(rect_.size.y - gaps(needs.size(), gap_), needs);
     float y = start_of(rect_.size.y, sum(parts) + gaps(parts.size(), gap_), keep_to_);
     for (std::size_t i = 0; i < column.size(); ++i) {
@@ -203,7 +207,8 @@ void Center::arrange() {
 void Layer::arrange() {
     for (Control* child : visible_children(*this)) {
         const Anchor& anchor = child->anchor();
-        Vec2 from = anchor.from * rect_.size + anchor.from_offset, to = anchor.to * rect_.size + anchor.to_offset;
+        Vec2 from = anchor.from * rect_.size + anchor.from_offset;
+        Vec2 to = anchor.to * rect_.size + anchor.to_offset;
         Vec2 size = glm::max(to - from, Vec2(0));
         size.x = std::max(size.x, child->least_width());
         size.y = std::max(size.y, child->least_height(size.x));

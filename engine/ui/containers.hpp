@@ -4,14 +4,15 @@
 
 #include <span>
 
-// What gives other controls their places. A plain Control lays all it holds over one another, each as large as itself.
+// What gives other controls their places. A plain Control lays all it holds over one another, each as large
+// as itself.
 namespace qf::ui {
 
 // What one control of a line needs: at least so much, and a share of what is free.
 struct Need { float least = 0, share = 0; };
 
-// Shares a length out in whole pixels. Those with a share get equal parts of what the others leave, by their shares;
-// who needs more than its part keeps what it needs.
+// Shares a length out in whole pixels. Those with a share get equal parts of what the others leave, by their
+// shares; who needs more than its part keeps what it needs.
 std::vector<float> shared_out(float length, std::span<const Need> needs);
 
 // Side by side. Whoever is `wide` shares the free width; without one, the row keeps to its beginning.
@@ -117,8 +118,8 @@ protected:
     void draw(Canvas& canvas, Rect at) const override { look().box[State::normal].draw(canvas, at); }
 };
 
-// Controls that stand in the world: a plate over a head, a sign at a door. Whoever moves the camera says each frame
-// where the point lies on the canvas; the controls stand above it, centred, and can be pressed like any other.
+// Controls that stand in the world: a plate over a head, a sign at a door. Whoever moves the camera says each
+// frame where the point lies on the canvas. The controls stand above it, and can be pressed like any other.
 class Standing : public Kind<Standing> {
 public:
     void stand_at(Vec2 canvas_point, float scale = 1) { point_ = canvas_point, scale_ = scale; }

@@ -9,11 +9,6 @@
 
 namespace qf::ui {
 
-std::optional<Way> way_of(Command command) {
-    if (command > Command::right) return std::nullopt;
-    return static_cast<Way>(command);  // the first four commands are the four ways
-}
-
 const std::string& Neighbours::of(Way way) const {
     switch (way) {
         case Way::up: return up;
@@ -70,7 +65,8 @@ void Control::forget() {
 void Control::remove() {
     if (!parent_) return;
     auto& siblings = parent_->children_;
-    auto place = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
+    auto place = std::find_if(siblings.begin(), siblings.end(),
+                              [&](const auto& child) { return child.get() == this; });
     if (place == siblings.end()) return;
     std::unique_ptr<Control> gone = std::move(*place);
     siblings.erase(place);
@@ -194,7 +190,8 @@ static float start_in(float space, float size, Side side) {
 void Control::place_in(Control& child, Rect cell) const {
     Vec2 size = cell.size;
     if (child.exact_size_ || child.across_ != Side::fill) size.x = std::min(cell.size.x, child.least_width());
-    if (child.exact_size_ || child.upright_ != Side::fill) size.y = std::min(cell.size.y, child.least_height(size.x));
+    if (child.exact_size_ || child.upright_ != Side::fill)
+        size.y = std::min(cell.size.y, child.least_height(size.x));
     Vec2 offset{start_in(cell.size.x, size.x, child.across_), start_in(cell.size.y, size.y, child.upright_)};
     child.place({cell.pos + offset, size});
 }

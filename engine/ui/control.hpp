@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/command.hpp"
 #include "engine/ui/look.hpp"
 
 #include <concepts>
@@ -8,10 +9,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-namespace qf {
-struct InputEvent;
-}
 
 namespace qf::ui {
 
@@ -33,33 +30,28 @@ private:
 };
 
 enum class Side { begin, center, end, fill };
-enum class Way { up, down, left, right };
 
-// What keys and gamepads say to controls.
-enum class Command { up, down, left, right, next, previous, accept, cancel, page_up, page_down, home, end };
-std::optional<Way> way_of(Command command);
-
-// Who takes the focus from here. Where no name stands, or nobody of that name can take it, the nearest control does.
+// Who takes the focus from here. Where nobody is named, or can take it, the nearest control does.
 struct Neighbours {
     std::string up, down, left, right;
     const std::string& of(Way way) const;
 };
 
-// Where a control stands in a Layer: it reaches from one point to another, each a share of the layer's size and an
-// offset. What it needs beyond that grows away from `grow`: 0 to the right and down, 1 to the left and up.
+// Where a control stands in a Layer: it reaches from one point to another, each a share of the layer's size
+// and an offset. What it needs beyond that grows by `grow`: 0 to the right and down, 1 to the left and up.
 struct Anchor {
     Vec2 from{0, 0}, to{1, 1};
     Vec2 from_offset{0, 0}, to_offset{0, 0};
     Vec2 grow{0, 0};
 
-    static Anchor all(Sides margin = {});                // the whole layer
-    static Anchor point(Vec2 share, Vec2 offset = {0, 0});  // {1, 0}: the upper right corner; grows into the layer
+    static Anchor all(Sides margin = {});                   // the whole layer
+    static Anchor point(Vec2 share, Vec2 offset = {0, 0});  // {1, 0}: the upper right corner; grows inwards
 };
 
 // One thing on the screen. A control belongs to the control that it stands in, which also gives it its place.
 //
-// Sizes are found in two passes: how wide everything must be at least, then how high it is at the width that it got. So
-// a wrapped text may stand in a row in a scroll. All places are whole logical pixels.
+// Sizes are found in two passes: how wide everything must be at least, then how high it is at the width that
+// it got. So a wrapped text may stand in a row in a scroll. All places are whole logical pixels.
 class Control {
 public:
     Control() = default;
@@ -103,11 +95,14 @@ public:
     bool enabled() const { return enabled_; }
     bool hovered() const { return hovered_; }
     bool focused() const { return focused_; }
-    bool focus_shown() const { return focus_shown_; }  // the player moves by keys, and wants to see where it is
+    bool focus_shown() const { return focus_shown_; }  // the player moves by keys and must see where it is
     void focus();
     virtual bool takes_focus() const { return focusable_ && enabled_; }
     virtual bool takes_pointer() const { return stops_pointer_; }
     const Neighbours& neighbours() const { return neighbours_; }
+    bool has_tooltip() const { return !tooltip_.empty() || tooltip_builder_; }
+    const std::string& tooltip() const { return tooltip_; }
+    const std::function<void(Control& plate)>& tooltip_builder() const { return tooltip_builder_; }
     const Look& look() const { return own_look_ ? *own_look_ : *look_; }
 
     // --- place ---
@@ -126,18 +121,19 @@ public:
     // --- what a player does to it; places are those of the canvas ---
     virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
     virtual void drag(Vec2) {}
+    virtual void pointed_at(Vec2) {}                      // the pointer moves over it
     virtual void release(Vec2, bool /*inside*/) {}
     virtual bool wheel(Vec2, float /*notches*/) { return false; }
     virtual bool command(Command, bool /*repeated*/) { return false; }
     virtual void command_released() {}                    // the accepting key is up again
     virtual bool type(const InputEvent&) { return false; }
-    virtual void hold(double /*real_seconds*/) {}         // each frame while it has the pointer or the accepting key
+    virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accepting key
     virtual void focus_changed(bool) {}
     virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
-    virtual bool keeps_finger() const { return false; }   // a finger that slides on it doesn't scroll the page
+    virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
 
     // --- when a page is written anew ---
-    void succeed(Control& before);         // one of the same name is going: handles, focus and a press come over
+    void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
     virtual bool lasts_without_name() const { return false; }
 
     // --- for whoever checks screens ---
@@ -153,12 +149,12 @@ protected:
     virtual float content_width() const;                  // without what was asked for with min_size
     virtual float content_height(float width) const;
     virtual void arrange();                               // gives its children their places
-    virtual void resume(const Control& /*before*/) {}     // takes over from one of its own type, like a scroll's offset
+    virtual void resume(const Control& /*before*/) {}     // takes over from one of its type, like an offset
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
     virtual bool clips() const { return false; }
-    virtual std::optional<Transform> standing() const { return {}; }  // of what stands in it: a place in the world
+    virtual std::optional<Transform> standing() const { return {}; }  // of its children, in the world
 
     void changed();                                       // sizes have to be found anew
     void use_look(std::string_view name);                 // forgets what was changed about the last one
@@ -201,7 +197,7 @@ private:
     mutable Measured width_, height_;
 };
 
-// The words with which pages are written. Each sets one thing and answers with the control, so that a line says all:
+// The words with which pages are written. Each sets one thing and answers with the control:
 //
 //     footer.add<Button>(t("opt_back")).named("Back").wide().on_press([this] { close(); });
 template <class Self, class Base = Control>
@@ -216,24 +212,28 @@ public:
     }
 
     Self& min_size(float width, float height = 0) { return with([&] { this->min_size_ = {width, height}; }); }
-    Self& exactly(float width, float height) { return with([&] { this->exact_size_ = Vec2(width, height); }); }
-    Self& wide(float share = 1) { return with([&] { this->wide_ = share; }); }  // takes this share of free width
+    Self& exactly(float width, float height) {
+        return with([&] { this->exact_size_ = Vec2(width, height); });
+    }
+    Self& wide(float share = 1) { return with([&] { this->wide_ = share; }); }  // a share of the free width
     Self& tall(float share = 1) { return with([&] { this->tall_ = share; }); }
     Self& align(Side across, Side upright = Side::fill) {
         return with([&] { this->across_ = across, this->upright_ = upright; });
     }
     Self& anchored(const Anchor& anchor) { return with([&] { this->anchor_ = anchor; }); }
 
-    Self& neighbours(Neighbours neighbours) { return with([&] { this->neighbours_ = std::move(neighbours); }); }
+    Self& neighbours(Neighbours neighbours) {
+        return with([&] { this->neighbours_ = std::move(neighbours); });
+    }
     Self& focusable(bool focusable) { return with([&] { this->focusable_ = focusable; }); }
     Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
     Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
-    Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // keeps focus and pointer in
+    Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // nobody gets past it
     // Told when pointer or focus come to it, and when neither is there any more.
     Self& on_highlight(std::function<void(bool on)> handler) {
         return with([&] { this->on_highlight_ = std::move(handler); });
     }
-    Self& as_long_as(const Control* owner) {                // something above the page that closes with its owner
+    Self& as_long_as(const Control* owner) {  // something above the page that closes with its owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }
     Self& hidden(bool hidden = true) { return with([&] { this->visible_ = !hidden; }); }
@@ -241,10 +241,13 @@ public:
 
     // How it looks: a look of the theme first, then what is different about this one.
     Self& variation(std::string_view look) { return with([&] { this->use_look(look); }); }
-    Self& restyle(const std::function<void(Look&)>& change) { return with([&] { change(this->own_look()); }); }
+    Self& restyle(const std::function<void(Look&)>& change) {
+        return with([&] { change(this->own_look()); });
+    }
     Self& color(Color color) { return with([&] { this->own_look().all_texts(color); }); }
 
     using Base::neighbours;
+    using Base::tooltip;
 
 private:
     template <class Change>

@@ -1,21 +1,19 @@
 #include "engine/ui/interface.hpp"
 
 #include "engine/input/event.hpp"
-#include "engine/ui/label.hpp"
 #include "engine/ui/nearest.hpp"
 #include "engine/ui/scroll.hpp"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace qf::ui {
 
 std::uint64_t current_layout_version();
 
 constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
-constexpr double tooltip_after_s = 0.45, tooltip_after_keys_s = 0.8;
 constexpr float finger_slip = 6;     // a finger that moves further scrolls instead of pressing
-constexpr float tooltip_width = 260;
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;
@@ -48,9 +46,10 @@ void Interface::settle() {
         if (open.owner_ && !*open.owner_) open.remove();
     }
     gone_.clear();
-    while (laid_out_ != current_layout_version()) {
+    if (laid_out_ != current_layout_version()) {
         laid_out_ = current_layout_version();
         canvas_root_->place(canvas_root_->rect());
+        point_at(pointer_, finger_);  // something else may lie there now
     }
     follow_scopes();
 }
@@ -65,7 +64,11 @@ Control* Interface::top() const {
     return top;
 }
 
-static bool may_focus(const Control& control) { return control.takes_focus() && control.shown(); }
+bool Interface::may_focus(const Control& control) {
+    for (const Control* above = &control; above; above = above->parent())
+        if (!above->visible_ || !above->subtree_focusable_) return false;
+    return control.takes_focus();
+}
 
 std::vector<Control*> Interface::takers(const Control& within) const {
     std::vector<Control*> found;
@@ -80,13 +83,13 @@ std::vector<Control*> Interface::takers(const Control& within) const {
 
 void Interface::focus(Control* control) {
     Control* before = focus_.get();
-    if (before == control) return;
-    if (control && !control->takes_focus()) return;
+    if (before == control && control) return;
+    if (control && !may_focus(*control)) return;
     note_opened();
     focus_ = Handle<>(control);
+    if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
     if (control) control->set_focused(true, focus_shown_);
-    tip_wait_s_ = 0;
     follow_focus();
 }
 
@@ -168,11 +171,12 @@ void Interface::note_opened() {
     }
 }
 
-// The focus goes into what has opened, and back to where it was when that closes.
+// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
+// gone, or can't have it any more, it goes to the next one.
 void Interface::follow_scopes() {
     note_opened();
     std::vector<Control*> open = open_scopes();
-    Scope closed;
+    std::optional<Scope> closed;
     for (std::size_t i = scopes_.size(); i-- > 0;) {
         if (std::find(open.begin(), open.end(), scopes_[i].control.get()) != open.end()) continue;
         closed = scopes_[i];
@@ -180,48 +184,27 @@ void Interface::follow_scopes() {
     }
 
     Control* top = this->top();
-    if (Control* here = focus_.get(); here && here->inside(*top) && may_focus(*here)) return;
-    Control* back = closed.focus_before.get();
-    if (!back && !closed.focus_name.empty()) back = find(closed.focus_name);
-    if (back && back->inside(*top) && may_focus(*back)) return focus(back);
-    focus(nullptr);
-    if (top == root_) return;
+    Control* here = focus_.get();
+    if (here && here->inside(*top) && may_focus(*here)) {
+        focus_place_ = here->canvas_rect().center();
+        return;
+    }
+    if (closed) {
+        Control* back = closed->focus_before.get();
+        if (!back && !closed->focus_name.empty()) back = find(closed->focus_name);
+        return focus(back && back->inside(*top) && may_focus(*back) ? back : nullptr);
+    }
     std::vector<Control*> inside = takers(*top);
-    if (!inside.empty()) focus(inside.front());
+    bool lost = focus_place_ && (!here || !may_focus(*here));
+    if (lost) return focus(closest(*focus_place_, inside));
+    focus(top == root_ || inside.empty() ? nullptr : inside.front());
 }
 
 // --- keys and gamepads ---
 
-static std::optional<Command> command_of(const InputEvent& event) {
-    if (event.kind == InputEvent::Kind::key) switch (event.key) {
-        case Key::up: return Command::up;
-        case Key::down: return Command::down;
-        case Key::left: return Command::left;
-        case Key::right: return Command::right;
-        case Key::tab: return event.shift ? Command::previous : Command::next;
-        case Key::enter: case Key::pad_enter: case Key::space: return Command::accept;
-        case Key::escape: return Command::cancel;
-        case Key::page_up: return Command::page_up;
-        case Key::page_down: return Command::page_down;
-        case Key::home: return Command::home;
-        case Key::end: return Command::end;
-        default: return std::nullopt;
-    }
-    if (event.kind == InputEvent::Kind::pad_button) switch (event.pad_button) {
-        case PadButton::up: return Command::up;
-        case PadButton::down: return Command::down;
-        case PadButton::left: return Command::left;
-        case PadButton::right: return Command::right;
-        case PadButton::a: return Command::accept;
-        case PadButton::b: return Command::cancel;
-        default: return std::nullopt;
-    }
-    return std::nullopt;
-}
-
 bool Interface::command(Command command, bool repeated) {
     show_focus(true);
-    if (tip_) tip_.reset();
+    tooltip_.hide();
     auto way = way_of(command);
     if (way) {
         if (Control* control = focus_.get(); control && control->command(command, repeated)) return true;
@@ -233,14 +216,15 @@ bool Interface::command(Command command, bool repeated) {
     }
     for (Control* control : heeding(command)) {
         if (!control->enabled() || !control->command(command, repeated)) continue;
-        if (command == Command::accept && !repeated) held_by_key_ = Handle<>(control->interface() ? control : nullptr);
+        if (command == Command::accept && !repeated)
+            held_by_key_ = Handle<>(control->interface() ? control : nullptr);
         return true;
     }
     return false;
 }
 
-// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus, cancelling
-// is for whatever lies on top.
+// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
+// cancelling is for whatever lies on top.
 std::vector<Control*> Interface::heeding(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();
@@ -250,6 +234,33 @@ std::vector<Control*> Interface::heeding(Command command) const {
     walk(*scope, [&](Control& control) { asked.push_back(&control); });
     std::reverse(asked.begin(), asked.end());
     return asked;
+}
+
+void Interface::key_event(InputEvent& event) {
+    auto meant = command_of(event);
+    if (!meant) return;
+    if (event.pressed) {
+        event.taken = command(*meant, event.repeat);
+        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
+        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_repeat_s;
+        return;
+    }
+    if (stick_ == meant) stick_.reset();
+    if (meant != Command::accept) return;
+    if (Control* held = held_by_key_.get()) held->command_released();
+    held_by_key_ = {};
+}
+
+void Interface::stick_event(InputEvent& event) {
+    if (event.axis != PadAxis::left_x && event.axis != PadAxis::left_y) return;
+    bool level = event.axis == PadAxis::left_x;
+    Command back = level ? Command::left : Command::up, on = level ? Command::right : Command::down;
+    constexpr float pushed = 0.6f, let_go = 0.4f;
+    if ((stick_ == back || stick_ == on) && std::abs(event.amount) < let_go) stick_.reset();
+    if (stick_ || std::abs(event.amount) < pushed) return;
+    Command way = event.amount < 0 ? back : on;
+    event.taken = command(way, false);
+    if (event.taken) stick_ = way, stick_wait_s_ = first_repeat_s;
 }
 
 void Interface::repeat_stick(double real_seconds) {
@@ -270,7 +281,7 @@ Control* Interface::at(Vec2 place, bool with_tooltip) const {
         if (!here && control.clips()) return nullptr;
         for (auto child = control.children_.rbegin(); child != control.children_.rend(); ++child)
             if (Control* found = self(self, **child)) return found;
-        bool tells = with_tooltip && (!control.tooltip_.empty() || control.tooltip_builder_);
+        bool tells = with_tooltip && control.has_tooltip();
         return here && (control.takes_pointer() || tells) ? &control : nullptr;
     };
     return search(search, scope == root_ ? *canvas_root_ : *scope);
@@ -281,6 +292,7 @@ void Interface::point_at(Vec2 place, bool finger) {
     finger_ = finger;
     Control* now = finger && !pressed_ ? nullptr : at(place);
     Control* before = hover_.get();
+    if (now) now->pointed_at(place);
     if (now == before) return;
     hover_ = Handle<>(now);
     if (before) before->set_hovered(false);
@@ -289,39 +301,41 @@ void Interface::point_at(Vec2 place, bool finger) {
 
 void Interface::pointer_down(InputEvent& event) {
     show_focus(false);
-    tip_.reset();
+    tooltip_.hide();
     point_at(event.place, event.device == InputEvent::emulated);
     pressed_at_ = event.place;
     scrolling_ = false;
     Control* scope = top();
-    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing) focus(nullptr);
+    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing)
+        focus(nullptr);
     for (Control* control = at(event.place); control; control = control->parent()) {
         if (control->takes_pointer()) event.taken = true;
         if (control->takes_pointer() && control->press(event.place)) {
             pressed_ = Handle<>(control->interface() ? control : nullptr);
-            if (control->takes_focus() && control->interface()) focus(control);
+            if (control->interface()) focus(control);
             return;
         }
         if (control == scope) return;
     }
 }
 
+// What a finger scrolls that slides from there.
+Scroll* Interface::scroll_at(Vec2 place) const {
+    for (Control* control = at(place); control; control = control->parent())
+        if (auto* scroll = dynamic_cast<Scroll*>(control); scroll && scroll->range() > 0) return scroll;
+    return nullptr;
+}
+
 void Interface::pointer_moved(InputEvent& event) {
     point_at(event.place, event.device == InputEvent::emulated);
     Control* pressed = pressed_.get();
-    if (!pressed && !scrolling_) return;
+    if (!pressed) return;
     event.taken = true;
-    if (finger_ && !scrolling_ && glm::length(event.place - pressed_at_) > finger_slip) {
-        Scroll* scroll = nullptr;
-        for (Control* above = pressed; above && !scroll; above = above->parent()) {
-            scroll = dynamic_cast<Scroll*>(above);
-            if (scroll && scroll->range() <= 0) scroll = nullptr;
-        }
-        if (scroll && scroll != pressed && !pressed->keeps_finger()) {
-            pressed->release(event.place, false);
-            scrolling_ = true;
-            pressed_ = Handle<>(scroll);
-        }
+    bool slides = finger_ && !pressed->keeps_finger() && glm::length(event.place - pressed_at_) > finger_slip;
+    if (Scroll* scroll = slides && !scrolling_ ? scroll_at(pressed_at_) : nullptr) {
+        pressed->release(event.place, false);
+        pressed_ = Handle<>(scroll);
+        scrolling_ = true;
     }
     if (!scrolling_) return pressed->drag(event.place);
     if (auto* scroll = dynamic_cast<Scroll*>(pressed_.get())) scroll->pull(event.moved);
@@ -337,18 +351,30 @@ void Interface::pointer_up(InputEvent& event) {
     point_at(event.place, event.device == InputEvent::emulated);
 }
 
+void Interface::button_event(InputEvent& event) {
+    if (event.button != MouseButton::left) event.taken = event.pressed && at(event.place);
+    else if (event.pressed) pointer_down(event);
+    else pointer_up(event);
+}
+
+void Interface::wheel_event(InputEvent& event) {
+    Control* there = at(event.place);
+    event.taken = there != nullptr;
+    for (Control* control = there; control; control = control->parent())
+        if (control->wheel(event.place, event.amount)) return;
+}
+
 // --- a frame ---
 
-void Interface::capture(Handle<> owner, std::function<bool(const InputEvent&)> take) {
+void Interface::capture(Handle<> owner, std::function<bool(InputEvent&)> take) {
     capture_ = {std::move(owner), std::move(take)};
 }
 
 void Interface::overlay_input(InputEvent& event) {
     if (!capture_.take) return;
-    if (!capture_.owner) return stop_capture();
-    auto take = capture_.take;  // it may ask for another capture
-    event.taken = true;
-    if (take(event)) stop_capture();
+    Capture now = std::exchange(capture_, {});  // it may ask for another one
+    bool done = !now.owner || now.take(event);
+    if (!done && !capture_.take) capture_ = std::move(now);
     settle();
 }
 
@@ -357,50 +383,12 @@ void Interface::control_input(InputEvent& event) {
     using Kind = InputEvent::Kind;
     Control* focus = focus_.get();
     bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
-    if (for_typing && focus && focus->type(event)) {
-        event.taken = true;
-        return settle();
-    }
-    switch (event.kind) {
-        case Kind::mouse_move: pointer_moved(event); break;
-        case Kind::mouse_button:
-            if (event.button != MouseButton::left) event.taken = event.pressed && at(event.place);
-            else if (event.pressed) pointer_down(event);
-            else pointer_up(event);
-            break;
-        case Kind::wheel:
-            for (Control* control = at(event.place); control && !event.taken; control = control->parent())
-                event.taken = control->wheel(event.place, event.amount);
-            if (!event.taken) event.taken = at(event.place) != nullptr;
-            break;
-        case Kind::key:
-        case Kind::pad_button: {
-            auto meant = command_of(event);
-            if (!meant) break;
-            if (event.pressed) {
-                event.taken = command(*meant, event.repeat);
-                bool repeats = event.kind == Kind::pad_button && way_of(*meant) && event.taken;
-                if (repeats) stick_ = meant, stick_wait_s_ = first_repeat_s;
-            } else {
-                if (stick_ == meant) stick_.reset();
-                if (Control* held = held_by_key_.get(); held && meant == Command::accept) held->command_released();
-                if (meant == Command::accept) held_by_key_ = {};
-            }
-            break;
-        }
-        case Kind::pad_axis: {
-            if (event.axis != PadAxis::left_x && event.axis != PadAxis::left_y) break;
-            bool level = event.axis == PadAxis::left_x;
-            Command back = level ? Command::left : Command::up, on = level ? Command::right : Command::down;
-            constexpr float pushed = 0.6f, let_go = 0.4f;
-            if ((stick_ == back || stick_ == on) && std::abs(event.amount) < let_go) stick_.reset();
-            if (stick_ || std::abs(event.amount) < pushed) break;
-            Command way = event.amount < 0 ? back : on;
-            if (command(way, false)) stick_ = way, stick_wait_s_ = first_repeat_s, event.taken = true;
-            break;
-        }
-        default: break;
-    }
+    if (for_typing && focus && focus->type(event)) event.taken = true;
+    else if (event.kind == Kind::key || event.kind == Kind::pad_button) key_event(event);
+    else if (event.kind == Kind::pad_axis) stick_event(event);
+    else if (event.kind == Kind::mouse_move) pointer_moved(event);
+    else if (event.kind == Kind::mouse_button) button_event(event);
+    else if (event.kind == Kind::wheel) wheel_event(event);
     settle();
 }
 
@@ -409,31 +397,8 @@ void Interface::frame_step(double real_seconds) {
     repeat_stick(real_seconds);
     if (Control* held = pressed_ ? pressed_.get() : held_by_key_.get()) held->hold(real_seconds);
     settle();
-    step_tooltip(real_seconds);
-}
-
-void Interface::step_tooltip(double real_seconds) {
-    Control* owner = focus_shown_ ? focus_.get() : finger_ ? nullptr : at(pointer_, true);
-    while (owner && owner->tooltip_.empty() && !owner->tooltip_builder_) owner = owner->parent();
-    if (owner != tip_owner_.get()) tip_.reset(), tip_wait_s_ = 0;
-    tip_owner_ = Handle<>(owner);
-    if (!owner || pressed_) return tip_.reset();
-    tip_wait_s_ += real_seconds;
-    if (tip_ || tip_wait_s_ < (focus_shown_ ? tooltip_after_keys_s : tooltip_after_s)) return;
-
-    auto plate = std::make_unique<Panel>();
-    plate->variation("Tooltip");
-    if (owner->tooltip_builder_) owner->tooltip_builder_(*plate);
-    else plate->add<Label>(owner->tooltip_).variation("TooltipText").wrapped(tooltip_width);
-
-    Vec2 size{plate->least_width(), 0};
-    size.y = plate->least_height(size.x);
-    Rect around = focus_shown_ ? owner->seen_rect() : Rect{pointer_, {8, 14}};
-    Vec2 canvas = canvas_root_->rect().size;
-    Vec2 place{focus_shown_ ? around.pos.x : around.end().x, around.end().y + 2};
-    if (place.y + size.y > canvas.y) place.y = around.pos.y - 2 - size.y;
-    plate->place({glm::clamp(place, Vec2(0), glm::max(canvas - size, Vec2(0))), size});
-    tip_ = std::move(plate);
+    Control* there = focus_shown_ ? focus_.get() : finger_ || pressed_ ? nullptr : at(pointer_, true);
+    tooltip_.step(real_seconds, there, focus_shown_ ? std::nullopt : std::optional(pointer_), rect().size);
 }
 
 bool Interface::wants_text() const {
@@ -446,7 +411,7 @@ void Interface::draw(Canvas& canvas) {
     settle();
     Rect view{{0, 0}, canvas.size()};
     canvas_root_->draw_all(canvas, {0, 0}, view);
-    if (tip_) tip_->draw_all(canvas, {0, 0}, view);
+    if (const Control* plate = tooltip_.plate()) plate->draw_all(canvas, {0, 0}, view);
 }
 
 }

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "engine/ui/containers.hpp"
+#include "engine/ui/tooltip.hpp"
 
 #include <functional>
 
 namespace qf::ui {
 
-// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the pointer, and
-// shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
+class Scroll;
+
+// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the
+// pointer, and shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
 class Interface {
 public:
     explicit Interface(Vec2 size = {640, 360});
@@ -29,10 +32,11 @@ public:
     bool move_focus(Way way);
     Control* hovered() const { return hover_.get(); }
     Control* top() const;                   // the topmost modal control, else the root
+    const Control* tooltip() const { return tooltip_.plate(); }
     bool wants_text() const;                // a text field has the focus: time for a keyboard on the screen
 
-    // Until `take` answers true, it gets every event before anybody else, as long as the owner lives.
-    void capture(Handle<> owner, std::function<bool(const InputEvent&)> take);
+    // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
+    void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
     void stop_capture() { capture_ = {}; }
 
     void later(std::function<void()> work); // as soon as the event under way is over
@@ -55,6 +59,11 @@ private:
 
     void point_at(Vec2 place, bool finger);
     Control* at(Vec2 place, bool with_tooltip = false) const;
+    void key_event(InputEvent& event);
+    void stick_event(InputEvent& event);
+    void button_event(InputEvent& event);
+    void wheel_event(InputEvent& event);
+    Scroll* scroll_at(Vec2 place) const;
     void pointer_down(InputEvent& event);
     void pointer_moved(InputEvent& event);
     void pointer_up(InputEvent& event);
@@ -67,25 +76,26 @@ private:
     void note_opened();
     void follow_scopes();
     void repeat_stick(double real_seconds);
-    void step_tooltip(double real_seconds);
+    static bool may_focus(const Control& control);
     std::vector<Control*> takers(const Control& within) const;
 
     std::unique_ptr<Layer> canvas_root_;
     Layer* root_;
     Layer* above_;
-    Handle<> focus_, hover_, pressed_, held_by_key_, tip_owner_;
-    Vec2 pointer_{0, 0}, pressed_at_{0, 0};
+    Handle<> focus_, hover_, pressed_, held_by_key_;
+    Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
+    std::optional<Vec2> focus_place_;       // of whoever had it last
     bool finger_ = false, scrolling_ = false, focus_shown_ = false;
 
     struct Scope { Handle<> control, focus_before; std::string focus_name; };
     std::vector<Scope> scopes_;             // the modal controls that are open, from the lowest
 
-    struct Capture { Handle<> owner; std::function<bool(const InputEvent&)> take; };
+    struct Capture { Handle<> owner; std::function<bool(InputEvent&)> take; };
     Capture capture_;
 
     std::optional<Command> stick_;          // where the gamepad's stick or cross is held
-    double stick_wait_s_ = 0, tip_wait_s_ = 0;
-    std::unique_ptr<Control> tip_;
+    double stick_wait_s_ = 0;
+    Tooltip tooltip_;
 
     std::vector<std::function<void()>> later_;
     std::vector<std::unique_ptr<Control>> gone_;

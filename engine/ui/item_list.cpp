@@ -33,7 +33,8 @@ void ItemList::choose(int index, bool on) {
 }
 
 bool ItemList::is_chosen(int index) const {
-    return index >= 0 && index < static_cast<int>(rows_.size()) && rows_[static_cast<std::size_t>(index)]->on();
+    return index >= 0 && index < static_cast<int>(rows_.size()) &&
+           rows_[static_cast<std::size_t>(index)]->on();
 }
 
 std::vector<int> ItemList::chosen() const {

@@ -22,7 +22,9 @@ class ItemList : public Kind<ItemList, Scroll> {
 public:
     ItemList& items(std::span<const Item> items, int chosen = -1);
     ItemList& several() { return several_ = true, *this; }
-    ItemList& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
+    ItemList& on_choose(std::function<void(int index)> handler) {
+        return on_choose_ = std::move(handler), *this;
+    }
     bool is_chosen(int index) const;
     std::vector<int> chosen() const;
     void choose(int index, bool on = true);  // without telling anybody

@@ -35,7 +35,8 @@ TextStyle Label::style(float width) const {
     style.align = align_;
     style.line_spacing = spacing_;
     constexpr float smaller = 0.5f;
-    while (least_size_ > 0 && style.size - smaller >= least_size_ && text_width(text_, style) > width) style.size -= smaller;
+    while (least_size_ > 0 && style.size - smaller >= least_size_ && text_width(text_, style) > width)
+        style.size -= smaller;
     return style;
 }
 
@@ -50,13 +51,16 @@ static void for_each_paragraph(std::string_view text, Each&& each) {
 
 const std::vector<std::string>& Label::lines(float width) const {
     TextStyle with = style(width);
-    if (broken_.text == text_ && broken_.width == width && broken_.size == with.size && !broken_.lines.empty())
+    if (broken_.text == text_ && broken_.width == width && broken_.size == with.size &&
+        !broken_.lines.empty())
         return broken_.lines;
     broken_ = {text_, width, with.size, {}};
     for_each_paragraph(text_, [&](std::string_view paragraph) {
         int left = most_lines_ - static_cast<int>(broken_.lines.size());
         if (left <= 0) return;
-        if (!wraps_) return broken_.lines.push_back(shortens_ ? qf::shortened(paragraph, with, width) : std::string(paragraph));
+        if (!wraps_)
+            return broken_.lines.push_back(shortens_ ? qf::shortened(paragraph, with, width)
+                                                     : std::string(paragraph));
         auto more = qf::wrapped(paragraph, with, width, left);
         if (more.empty()) more.emplace_back();
         broken_.lines.insert(broken_.lines.end(), more.begin(), more.end());
@@ -79,7 +83,8 @@ float Label::content_width() const {
     TextStyle with = style(0);
     if (wraps_ && widest_ == 0) return widest_word(text_, with);
     float widest = 0;
-    for_each_paragraph(text_, [&](std::string_view line) { widest = std::max(widest, text_width(line, with)); });
+    for_each_paragraph(text_,
+                       [&](std::string_view line) { widest = std::max(widest, text_width(line, with)); });
     return wraps_ ? std::min(std::ceil(widest), widest_) : widest;
 }
 

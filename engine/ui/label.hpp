@@ -12,7 +12,7 @@ public:
     Label& text(std::string_view text);
     const std::string& text() const { return text_; }
 
-    Label& wrapped(float widest = 0);      // at word ends; without a widest line it takes the width that is free
+    Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
     Label& most_lines(int lines);          // then an ellipsis
     Label& shortened();                    // ends in an ellipsis where it does not fit
     Label& shrinks_to(float size);         // smaller letters, down to this size, where it does not fit

@@ -54,14 +54,17 @@ std::vector<std::string> layout_faults(const Interface& controls) {
     for (std::size_t i = 0; i < all.size(); ++i) {
         const Control& one = *all[i];
         Rect place = one.canvas_rect(), seen = one.seen_rect();
-        if (one.cuts_text()) faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", called(one), one.shown_text()));
+        if (one.cuts_text())
+            faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", called(one), one.shown_text()));
         if (!reachable(one, canvas))
-            faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}", called(one), place.pos.x,
-                                         place.pos.y, place.end().x, place.end().y));
+            faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
+                                         called(one), place.pos.x, place.pos.y, place.end().x,
+                                         place.end().y));
         for (std::size_t j = i + 1; j < all.size(); ++j) {
             const Control& other = *all[j];
             Vec2 shared = seen.clipped_to(other.seen_rect()).size;
-            if (shared.x < 1 || shared.y < 1 || other.inside(one) || ground_of(one) != ground_of(other)) continue;
+            if (shared.x < 1 || shared.y < 1 || other.inside(one) || ground_of(one) != ground_of(other))
+                continue;
             faults.push_back(fmt::format("{}: overlaps {}", called(one), called(other)));
         }
     }

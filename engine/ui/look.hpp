@@ -23,10 +23,12 @@ struct Sides {
     constexpr Sides(float left, float top, float right, float bottom)
         : left(left), top(top), right(right), bottom(bottom) {}
     Vec2 sum() const { return {left + right, top + bottom}; }
-    Rect inside(Rect rect) const { return {rect.pos + Vec2(left, top), glm::max(rect.size - sum(), Vec2(0))}; }
+    Rect inside(Rect rect) const {
+        return {rect.pos + Vec2(left, top), glm::max(rect.size - sum(), Vec2(0))};
+    }
 };
 
-// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or painted by a function.
+// The plate behind a control: flat, with an edge and corners cut off in whole pixels, or painted.
 struct Box {
     Color fill{0, 0, 0, 0}, edge{0, 0, 0, 0};
     Sides border;    // how wide the edge is on each side
@@ -45,7 +47,7 @@ struct ByState : std::array<T, state_count> {
     const T& operator[](State state) const { return (*this)[static_cast<std::size_t>(state)]; }
 };
 
-// A small picture that belongs to a kind of control, like the knob of a switch: painted for its state, on or off.
+// A small picture that belongs to a kind of control, like the knob of a switch.
 struct Mark {
     Vec2 size{0, 0};
     void (*paint)(Canvas& canvas, Vec2 at, State state, bool on) = nullptr;
@@ -64,8 +66,8 @@ struct Look {
     void all_texts(Color color);
 };
 
-// Looks by name: kinds of controls ("Button") and named variations of them ("PrimaryButton"). A new look starts as a
-// copy of another and changes what is its own.
+// Looks by name: kinds of controls ("Button") and named variations of them ("PrimaryButton"). A new look
+// starts as a copy of another and changes what is its own.
 class Theme {
 public:
     Look& add(std::string_view name, std::string_view like = "");

@@ -5,7 +5,7 @@
 
 namespace qf::ui {
 
-// A rectangle as seen by somebody who walks: how far ahead it begins and ends, and where it lies across the way.
+// A rectangle as a walker sees it: how far ahead it begins and ends, and where it lies across the way.
 struct Ahead { float begin, end, left, right; };
 
 static Ahead ahead(Rect rect, Way way) {
@@ -19,7 +19,8 @@ static Ahead ahead(Rect rect, Way way) {
 }
 
 static std::optional<float> distance(const Ahead& from, const Ahead& to, bool level) {
-    bool really_ahead = to.begin + to.end > from.begin + from.end && to.end > from.end && to.begin > from.begin;
+    bool really_ahead =
+        to.begin + to.end > from.begin + from.end && to.end > from.end && to.begin > from.begin;
     if (!really_ahead) return std::nullopt;
     float along = std::max(to.begin - from.end, 0.0f);
     float beside = std::max({to.left - from.right, from.left - to.right, 0.0f});
@@ -40,6 +41,14 @@ Control* nearest(Rect from, Way way, std::span<Control* const> others) {
         best = other, best_distance = *found;
     }
     return best;
+}
+
+Control* closest(Vec2 place, std::span<Control* const> others) {
+    auto distance = [&](const Control* control) {
+        return glm::length(control->canvas_rect().center() - place);
+    };
+    auto best = std::ranges::min_element(others, {}, distance);
+    return best != others.end() ? *best : nullptr;
 }
 
 }

@@ -5,9 +5,10 @@
 
 namespace qf::ui {
 
-// What most screens are made of: a page writes all its controls in `build` from what is true now, and is written anew
-// when that changes. By its name a new control takes after the old one: it is scrolled as far, has the focus or the
-// caret, is held down, and every Handle now leads to it. So nobody keeps pointers to controls.
+// What most screens are made of: a page writes all its controls in `build` from what is true now, and is
+// written anew when that changes. By its name a new control takes after the old one: it is scrolled as far,
+// has the focus or the caret, is held down, and every Handle now leads to it. So nobody keeps pointers to
+// controls.
 class Page : public Kind<Page, Layer> {
 public:
     void refresh();     // soon: when the event under way is over. Safe from the page's own buttons

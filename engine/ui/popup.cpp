@@ -47,7 +47,8 @@ public:
 
 Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick pick) {
     modal();
-    auto& rows = add<BesideOwner>(beside).add<Panel>().variation("PopupMenu").add<WholeScroll>().add<Column>(0);
+    auto& rows =
+        add<BesideOwner>(beside).add<Panel>().variation("PopupMenu").add<WholeScroll>().add<Column>(0);
     for (std::size_t i = 0; i < options.size(); ++i) {
         const Option& option = options[i];
         if (option.heading) {
@@ -95,7 +96,8 @@ void DropDown::pick(int index) {
 float DropDown::caption_width() const {  // it doesn't change its size with what is picked
     float widest = Button::caption_width();
     if (has_caption_) return widest;
-    for (const Option& option : options_) widest = std::max(widest, text_width(option.text, look().text_style()));
+    for (const Option& option : options_)
+        widest = std::max(widest, text_width(option.text, look().text_style()));
     return widest;
 }
 
@@ -137,6 +139,8 @@ bool Dialog::command(Command command, bool) {
     return true;
 }
 
-void Dialog::draw(Canvas& canvas, Rect at) const { theme().look("Shade").box[State::normal].draw(canvas, at); }
+void Dialog::draw(Canvas& canvas, Rect at) const {
+    theme().look("Shade").box[State::normal].draw(canvas, at);
+}
 
 }

@@ -20,8 +20,8 @@ struct Option {
     }
 };
 
-// A list over everything else, beside the control that opened it. It closes when something is picked, with a press
-// outside, or when the player cancels.
+// A list over everything else, beside the control that opened it. It closes when something is picked, with a
+// press outside, or when the player cancels.
 class Popup : public Kind<Popup, Layer> {
 public:
     using Pick = std::function<void(int index)>;
@@ -33,7 +33,7 @@ public:
 
 // Shows what is picked and opens the list of all there is. With a caption of its own it is a menu.
 //
-//     row.add<DropDown>().options({t("sort_rarity"), t("sort_power")}).on_pick([this](int index) { sort(index); });
+//     row.add<DropDown>().options({t("rarity"), t("power")}).on_pick([this](int index) { sort(index); });
 class DropDown : public Kind<DropDown, Button> {
 public:
     DropDown();

@@ -25,7 +25,8 @@ bool Scroll::move(Way way) {
 
 void Scroll::reveal(Rect canvas_rect) {
     Rect view = this->canvas_rect();
-    float from = length(canvas_rect.pos - view.pos), to = from + length(canvas_rect.size), size = length(view.size);
+    float from = length(canvas_rect.pos - view.pos), to = from + length(canvas_rect.size),
+          size = length(view.size);
     if (from < 0) scroll_to(offset_ + from);
     else if (to > size) scroll_to(offset_ + std::min(to - size, from));
 }
@@ -117,7 +118,7 @@ Rect Scroll::thumb(Rect at) const {
 void Scroll::draw_over(Canvas& canvas, Rect at) const {
     if (range() <= 0) return;
     theme().look("ScrollTrack").box[State::normal].draw(canvas, bar(at));
-    bool lit = dragging_ || focus_shown();
+    bool lit = dragging_ || focus_shown() || (hovered() && bar(canvas_rect()).grown(1).contains(pointer_));
     theme().look("ScrollThumb").box[lit ? State::hover : State::normal].draw(canvas, thumb(at));
 }
 

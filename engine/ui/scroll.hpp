@@ -10,7 +10,7 @@ public:
     Scroll() { stops_pointer_ = true; }
 
     Scroll& sideways() { return sideways_ = true, *this; }  // left and right instead of up and down
-    // For text without buttons: the scroll itself takes the focus while there is more than fits, and the keys move it.
+    // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
@@ -23,10 +23,12 @@ public:
     void pull(Vec2 moved);                 // by a finger on what it shows
 
     bool lasts_without_name() const override { return true; }
+    bool keeps_finger() const override { return dragging_; }  // on its bar
     bool takes_focus() const override { return Control::takes_focus() && range() > 0; }
     bool press(Vec2 at) override;
     void drag(Vec2 at) override;
     void release(Vec2, bool) override { dragging_ = false; }
+    void pointed_at(Vec2 at) override { pointer_ = at; }
     bool wheel(Vec2 at, float notches) override;
     bool command(Command command, bool repeated) override;
 
@@ -45,6 +47,7 @@ private:
 
     bool sideways_ = false, dragging_ = false;
     float step_ = 20, offset_ = 0, content_length_ = 0, grabbed_at_ = 0;
+    Vec2 pointer_{0, 0};
     std::function<void()> on_scroll_;
 };
 

@@ -15,7 +15,8 @@ protected:
     float content_height(float) const override { return stands_ ? 0 : room; }
     void draw(Canvas& canvas, Rect at) const override {
         Vec2 middle = glm::floor(at.center());
-        Rect line = stands_ ? Rect{{middle.x, at.pos.y}, {1, at.size.y}} : Rect{{at.pos.x, middle.y}, {at.size.x, 1}};
+        Rect line =
+            stands_ ? Rect{{middle.x, at.pos.y}, {1, at.size.y}} : Rect{{at.pos.x, middle.y}, {at.size.x, 1}};
         canvas.rect(line, look().box[State::normal].fill);
     }
 

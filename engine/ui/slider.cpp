@@ -60,7 +60,8 @@ bool Slider::command(Command command, bool) {
 float Slider::content_height(float) const { return look().mark.size.y + 2; }
 
 void Slider::draw(Canvas& canvas, Rect at) const {
-    State state = !enabled() ? State::disabled : dragging_ || hovered() || focus_shown() ? State::hover : State::normal;
+    bool lit = dragging_ || hovered() || focus_shown();
+    State state = !enabled() ? State::disabled : lit ? State::hover : State::normal;
     const Box& track = look().box[state];
     Vec2 grip = look().mark.size;
     float height = std::max(track.margin.sum().y + track.border.sum().y, 1.0f);
@@ -71,7 +72,8 @@ void Slider::draw(Canvas& canvas, Rect at) const {
     float x = std::floor(at.pos.x + static_cast<float>(share) * (at.size.x - grip.x) + 0.5f);
     Rect filled{line.pos, {x - at.pos.x + std::floor(grip.x / 2), height}};
     theme().look("SliderFill").box[state].draw(canvas, filled);
-    if (look().mark.paint) look().mark.paint(canvas, {x, std::floor(at.center().y - grip.y / 2 + 0.5f)}, state, true);
+    if (look().mark.paint)
+        look().mark.paint(canvas, {x, std::floor(at.center().y - grip.y / 2 + 0.5f)}, state, true);
 }
 
 // --- SpinBox ---

@@ -7,12 +7,14 @@ namespace qf::ui {
 
 class TextField;
 
-// Picks a number by the place of its grip. It may start off its steps: only what the player does lands on them.
+// Picks a number by the place of its grip. It may start between its steps; the player's changes land on them.
 class Slider : public Kind<Slider> {
 public:
     Slider(double lowest, double highest, double step, double value);
 
-    Slider& on_change(std::function<void(double value)> handler) { return on_change_ = std::move(handler), *this; }
+    Slider& on_change(std::function<void(double value)> handler) {
+        return on_change_ = std::move(handler), *this;
+    }
     Slider& ignores_wheel() { return ignores_wheel_ = true, *this; }
     double value() const { return value_; }
     void set(double value) { value_ = value; }  // without telling anybody
@@ -42,7 +44,9 @@ private:
 class SpinBox : public Kind<SpinBox, Row> {
 public:
     SpinBox(int lowest, int highest, int value, int step = 1);
-    SpinBox& on_change(std::function<void(int value)> handler) { return on_change_ = std::move(handler), *this; }
+    SpinBox& on_change(std::function<void(int value)> handler) {
+        return on_change_ = std::move(handler), *this;
+    }
     int value() const { return value_; }
     void set(int value);                   // without telling anybody
 

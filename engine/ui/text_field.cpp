@@ -33,7 +33,8 @@ void TextField::insert(std::string_view typed) {
     std::string fitting;
     for (std::string_view left = typed; !left.empty() && taken < room;) {
         char32_t letter = utf8::next(left);
-        if (letter < ' ' || letter == 127 || (digits_ && (letter < '0' || letter > '9') && letter != '-')) continue;
+        if (letter < ' ' || letter == 127 || (digits_ && (letter < '0' || letter > '9') && letter != '-'))
+            continue;
         utf8::append(fitting, letter);
         ++taken;
     }
@@ -125,7 +126,8 @@ std::size_t TextField::character_at(Vec2 place) const {
 
 bool TextField::press(Vec2 at) {
     if (!enabled()) return true;
-    if (clearable_ && !text_.empty() && cross(canvas_rect()).contains(at)) return erase(0, utf8::length(text_)), true;
+    if (clearable_ && !text_.empty() && cross(canvas_rect()).contains(at))
+        return erase(0, utf8::length(text_)), true;
     put_caret(character_at(at));
     return true;
 }
@@ -161,7 +163,8 @@ void TextField::draw(Canvas& canvas, Rect at) const {
     bool blinks_off = std::fmod(clock::seconds(), 1.0) > 0.55;
     if (!focused() || blinks_off) return;
     float x = std::floor(text_left(inner) + width_before(caret_) + 0.5f);
-    canvas.rect({{x, std::floor(base - font.ascent)}, {1, std::ceil(font.line_height)}}, look().text[State::focus]);
+    canvas.rect({{x, std::floor(base - font.ascent)}, {1, std::ceil(font.line_height)}},
+                look().text[State::focus]);
 }
 
 }

@@ -15,8 +15,12 @@ public:
     TextField& masked() { return masked_ = true, *this; }
     TextField& clearable() { return clearable_ = true, *this; }     // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
-    TextField& on_change(std::function<void(const std::string&)> handler) { return on_change_ = std::move(handler), *this; }
-    TextField& on_submit(std::function<void(const std::string&)> handler) { return on_submit_ = std::move(handler), *this; }
+    TextField& on_change(std::function<void(const std::string&)> handler) {
+        return on_change_ = std::move(handler), *this;
+    }
+    TextField& on_submit(std::function<void(const std::string&)> handler) {
+        return on_submit_ = std::move(handler), *this;
+    }
 
     const std::string& text() const { return text_; }
     void set(std::string_view text);       // without telling anybody; the caret goes to the end

@@ -19,6 +19,8 @@ const BiomeProfile& profile(Biome biome) {
     return profiles[static_cast<std::size_t>(biome)];
 }
 
-const BiomeProfile& profile(std::string_view id) { return profile(from_word<Biome>(id).value_or(default_biome)); }
+const BiomeProfile& profile(std::string_view id) {
+    return profile(from_word<Biome>(id).value_or(default_biome));
+}
 
 }

@@ -5,7 +5,7 @@
 
 namespace qf {
 
-// The ladder of rarities, from the plainest up. Files hold these words.
+// The words of all rarities, from the plainest up.
 inline constexpr std::array<std::string_view, 8> rarities{"common",    "uncommon", "rare",   "epic",
                                                           "legendary", "relic",    "mythic", "divine"};
 

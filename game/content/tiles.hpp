@@ -7,13 +7,22 @@
 #include <cstdint>
 #include <cstdlib>
 
-// The ground: what a tile can be, and how points, tiles and chunks follow from one another. Everything rounds towards
-// minus infinity, so the world goes on west and north of its origin as it does elsewhere.
+// The ground: what a tile can be, and how points, tiles and chunks follow from one another. Everything rounds
+// towards minus infinity, so the world goes on west and north of its origin as it does elsewhere.
 namespace qf {
 
 // Files, peers and painted atlases hold these numbers.
 enum class Tile : std::uint8_t {
-    water, grass, forest, rock, road, keep_floor, temple_floor, keep_wall, temple_wall, gate
+    water,
+    grass,
+    forest,
+    rock,
+    road,
+    keep_floor,
+    temple_floor,
+    keep_wall,
+    temple_wall,
+    gate
 };
 constexpr int tile_kinds = 10;
 
@@ -27,12 +36,12 @@ constexpr bool blocks_air(Tile tile) { return tile == Tile::rock || tile >= Tile
 enum class Paver : std::uint8_t { ash, veilbone, cistern, sanctum };
 constexpr int paver_cells = 16;
 
-constexpr int tile_size = 16;                          // world pixels
-constexpr int chunk_side = 64;                         // tiles
-constexpr int chunk_size = chunk_side * tile_size;     // world pixels
-constexpr int chunk_area = chunk_side * chunk_side;    // tiles
+constexpr int tile_size = 16;                        // world pixels
+constexpr int chunk_side = 64;                       // tiles
+constexpr int chunk_size = chunk_side * tile_size;   // world pixels
+constexpr int chunk_area = chunk_side * chunk_side;  // tiles
 
-using Tiles = std::array<Tile, chunk_area>;            // of one chunk, row by row
+using Tiles = std::array<Tile, chunk_area>;  // of one chunk, row by row
 
 // A rectangle of tiles; it holds its left and top edge, not its right and bottom one.
 struct TileRect {
@@ -58,11 +67,15 @@ constexpr int floored(float value) {
 }
 
 constexpr Vec2i tile_of(Vec2 point) { return {floored(point.x / tile_size), floored(point.y / tile_size)}; }
-constexpr Vec2i chunk_of(Vec2 point) { return {floored(point.x / chunk_size), floored(point.y / chunk_size)}; }
+constexpr Vec2i chunk_of(Vec2 point) {
+    return {floored(point.x / chunk_size), floored(point.y / chunk_size)};
+}
 constexpr Vec2i chunk_of_tile(Vec2i tile) { return {tile.x >> 6, tile.y >> 6}; }
 constexpr Vec2i first_tile(Vec2i chunk) { return {chunk.x * chunk_side, chunk.y * chunk_side}; }
 constexpr Vec2i local_tile(Vec2i tile) { return {tile.x & 63, tile.y & 63}; }
-constexpr int index_in_chunk(Vec2i tile) { return (tile.y & 63) * chunk_side + (tile.x & 63); }
+constexpr std::size_t index_in_chunk(Vec2i tile) {
+    return static_cast<std::size_t>((tile.y & 63) * chunk_side + (tile.x & 63));
+}
 
 inline Vec2 tile_corner(Vec2i tile) { return Vec2(tile * tile_size); }
 inline Vec2 tile_center(Vec2i tile) { return (Vec2(tile) + 0.5f) * static_cast<float>(tile_size); }

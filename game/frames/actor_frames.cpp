@@ -12,7 +12,9 @@ namespace qf {
 namespace {
 
 // Actors that are also drawn small, pixel by pixel.
-struct Small { std::string_view painted, drawn; };
+struct Small {
+    std::string_view painted, drawn;
+};
 constexpr std::array<Small, 4> small_actors{{{"gloamfen_stalker", "drawn_stalker"},
                                              {"gloamfen_wisp", "drawn_wisp"},
                                              {"emberwing_matriarch", "drawn_matriarch"},
@@ -33,7 +35,8 @@ const FrameSet* painted_or_small(std::string_view actor) {
 bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
 
 const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
-    if (actor.ends_with("_preview")) actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
+    if (actor.ends_with("_preview"))
+        actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);
 }
@@ -80,13 +83,19 @@ const FrameSet* creature_frames(std::string_view archetype) {
 
 }
 
-const FrameSet* hunter_body_frames(const FrameSet* hunter, HunterBody body) {
+static std::string state_of(const FrameSet& hunter, bool seated) {
+    return hunter.name.substr(0, hunter.name.find('/')) + (seated ? "/seated" : "");
+}
+
+const FrameSet* hunter_body_frames(const FrameSet* hunter, bool seated, bool chest_covers_cape) {
     if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen) return hunter;
-    static constexpr std::array<std::string_view, 4> endings{"", "/no_cape", "/seated", "/seated_no_cape"};
-    std::string_view name = hunter->name;
-    std::string wanted(name.substr(0, name.find('/')));
-    const FrameSet* other = frame_set(wanted.append(endings[static_cast<std::size_t>(body)]));
+    const FrameSet* other = frame_set(state_of(*hunter, seated) + (chest_covers_cape ? "/no_cape" : ""));
     return other ? other : hunter;
+}
+
+const FrameSet* armor_frames(const FrameSet* hunter, std::string_view piece) {
+    if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen || piece == "no_cape") return nullptr;
+    return frame_set(state_of(*hunter, hunter->hunter_seated) + "/" + std::string(piece));
 }
 
 }

@@ -7,10 +7,13 @@ namespace qf {
 
 namespace {
 
-constexpr double clip_end = 0.99999;       // shares of a clip stay short of its end, so that it never wraps
+constexpr double clip_end = 0.99999;  // shares of a clip stay short of its end, so that it never wraps
 constexpr double shortest_phase_s = 0.01;
 
-struct Key { int frame; double progress; };
+struct Key {
+    int frame;
+    double progress;
+};
 
 Key key_at(std::span<const ClipFrame> frames, double share) {
     double left = 0;
@@ -25,7 +28,9 @@ Key key_at(std::span<const ClipFrame> frames, double share) {
 
 }
 
-int key_at_progress(std::span<const ClipFrame> frames, double progress) { return key_at(frames, progress).frame; }
+int key_at_progress(std::span<const ClipFrame> frames, double progress) {
+    return key_at(frames, progress).frame;
+}
 
 void AnimState::wear(const FrameSet* set) {
     set_ = set;
@@ -77,7 +82,8 @@ void AnimState::step(double seconds) {
     if (loops()) left = std::fmod(left, clip_->weight());
     int frames = static_cast<int>(clip_->frames.size());
     for (;;) {
-        double duration = clip_->frames[static_cast<std::size_t>(frame_)].duration, rest = duration * (1 - progress_);
+        double duration = clip_->frames[static_cast<std::size_t>(frame_)].duration,
+               rest = duration * (1 - progress_);
         if (left < rest) {
             progress_ += static_cast<float>(left / duration);
             return;

@@ -3,7 +3,8 @@
 namespace qf {
 
 void align_root(BodyPlace& place, const FrameSet* set, float lift) {
-    if (std::optional<Vec2> root = set ? set->root_offset() : std::nullopt) place.offset = *root + Vec2(0, lift);
+    if (std::optional<Vec2> root = set ? set->root_offset() : std::nullopt)
+        place.offset = *root + Vec2(0, lift);
 }
 
 bool place_roster_sprite(BodyPlace& place, const FrameSet* set, float actor_scale) {

@@ -56,7 +56,8 @@ std::optional<FrameSet> phased(const FrameSet& source) {
     }
     const Clip *lunge = source.find("lunge"), *idle = source.find("idle"), *walk = source.find("walk");
     if (!lunge || lunge->frames.size() < 2 || !idle || idle->frames.empty()) return std::nullopt;
-    std::uint32_t rest = idle->frames[0].picture, tell = lunge->frames[0].picture, contact = lunge->frames[1].picture;
+    std::uint32_t rest = idle->frames[0].picture, tell = lunge->frames[0].picture,
+                  contact = lunge->frames[1].picture;
     std::uint32_t follow = lunge->frames.size() > 2 ? lunge->frames[2].picture : rest;
     bool only_walks = walk && !walk->frames.empty() && walk->frames[0].picture == tell;
     if (tell == rest || contact == follow || only_walks) return std::nullopt;
@@ -94,7 +95,10 @@ const FrameSet* common_frames(const FrameSet* source) {
 std::string_view captured_boss_key(std::string_view species, std::string_view archetype) {
     if (species.empty()) return archetype == "colossus" ? colossus : "";
     if (species.starts_with("gen.creature."))
-        return archetype == "dragon" ? "boss" : archetype == "hag" ? "hag" : archetype == "colossus" ? colossus : "";
+        return archetype == "dragon"     ? "boss"
+               : archetype == "hag"      ? "hag"
+               : archetype == "colossus" ? colossus
+                                         : "";
     for (const auto& [known, key] : captured)
         if (known == species) return key;
     return "";
@@ -103,7 +107,8 @@ std::string_view captured_boss_key(std::string_view species, std::string_view ar
 DragonPose dragon_pose(float clock, float stride, float tell, float release) {
     float wing = std::sin(0.75f * clock) * qf::lerp(0.019f, 0.033f, stride);
     float tail = std::sin(0.5f * clock - 0.9f) * 0.026f, head = std::sin(0.5f * clock + 0.65f) * 0.012f;
-    return {wing + 0.05f * tell - 0.028f * release, tail + 0.018f * tell, head - 0.035f * tell + 0.027f * release, release};
+    return {wing + 0.05f * tell - 0.028f * release, tail + 0.018f * tell,
+            head - 0.035f * tell + 0.027f * release, release};
 }
 
 }

@@ -7,14 +7,15 @@ namespace qf::EnemyArt {
 
 inline constexpr std::string_view colossus = "terravore_colossus";
 
-// The art of a boss by its art key; null for every other key, and for bosses that the player wants drawn small.
+// The art of a boss by its art key; null for every other
+// key, and for bosses that the player wants drawn small.
 const FrameSet* boss_frames(std::string_view art_key);
 float dragon_scale(std::string_view art_key);  // how much larger than its body a dragon is drawn
 bool dragon_warp(std::string_view art_key);    // wings, tail and head sway beyond what its pictures show
 bool is_storm_dragon(std::string_view art_key);
 
-// The same art with a windup called "lunge" and a release called "attack", each to be stretched over its phase. Null when
-// the art shows no such strike.
+// The same art with a windup called "lunge" and a release called "attack", each to be stretched over its
+// phase. Null when the art shows no such strike.
 const FrameSet* common_frames(const FrameSet* source);
 
 // The boss whose art a captured companion wears; "" for none.

@@ -10,11 +10,12 @@
 #include <string_view>
 #include <vector>
 
-// What a body looks like, as far as rules must know it: clips, sizes, the point where it stands, silhouettes that shots
-// hit. The painter writes these records beside its pictures; a host without a display reads them just the same.
+// What a body looks like, as far as rules must know it: clips, sizes, the point where it stands, silhouettes
+// that shots hit. The painter writes these records beside its pictures; a host without a display reads them
+// just the same.
 //
-// All lengths are logical pixels. A frame set never changes and lives as long as the program, so bodies keep its
-// address, and two bodies of one kind hold the same one.
+// All lengths are logical pixels. A frame set never changes and lives as long as the program, so bodies keep
+// its address, and two bodies of one kind hold the same one.
 namespace qf {
 
 // A point of a body that faces right, counted from the point where it stands.
@@ -31,8 +32,8 @@ struct BodyPoint {
 // One painted picture. Several frames may show it.
 struct BodyPicture {
     std::string name;  // "walk/3": the atlas calls it "bodies/SET/walk/3"
-    // The silhouette in rows of one logical pixel: left, top, right, bottom, then row, left, right for each run, from the
-    // frame's upper left corner. No bytes at all: the body is hit as a circle.
+    // The silhouette in rows of one logical pixel: left, top, right, bottom, then row, left, right for each
+    // run, from the frame's upper left corner. No bytes at all: the body is hit as a circle.
     std::vector<std::uint8_t> strips;
     std::vector<BodyPoint> paws;  // where it presses the ground, for shadows under a large body
     BodyPoint hand, blade, back;  // of a hunter: what it holds, and what hangs on it
@@ -80,23 +81,24 @@ inline constexpr std::array<std::string_view, 3> words<HunterRig>{"", "baseline"
 
 struct FrameSet {
     std::string name;
-    float width = 0, height = 0;    // of every frame
+    float width = 0, height = 0;  // of every frame
     std::vector<Clip> clips;
     std::vector<BodyPicture> pictures;
 
     // --- placement ---
     std::optional<BodyPoint> root;  // the point that stands on the ground, from the frame's upper left corner
     float idle_top = 0;             // rows above the art in the first idle frame
-    std::optional<float> contact_span;         // a large body is scaled until this width fills its radius twice
+    std::optional<float> contact_span;  // a large body is scaled until this width fills its radius twice
     float contact_lift = 0;
-    std::optional<float> roster_height_scale;  // stretches a creature upwards; it also moves by its pictures alone
+    std::optional<float>
+        roster_height_scale;  // stretches a creature upwards; it also moves by its pictures alone
     float roster_hover = 0;
-    bool capture_ground_root = false;          // a captured one stands on its feet as the wild one does
+    bool capture_ground_root = false;  // a captured one stands on its feet as the wild one does
 
     // --- colour ---
-    bool authored_palette = false;              // never tinted
-    std::optional<float> species_tint_strength; // tinted this far towards its species
-    bool baked_spirit_motion = false;           // floats by its pictures alone
+    bool authored_palette = false;               // never tinted
+    std::optional<float> species_tint_strength;  // tinted this far towards its species
+    bool baked_spirit_motion = false;            // floats by its pictures alone
 
     // --- hunters ---
     HunterRig armor_hunter_rig = HunterRig::none;
@@ -104,7 +106,8 @@ struct FrameSet {
 
     const Clip* find(std::string_view clip) const;
     bool has(std::string_view clip) const { return find(clip) != nullptr; }
-    // The clip, or the one that stands in for it: walk, fly, idle, else the first by name. Null only without any frame.
+    // The clip, or the one that stands in for it: walk, fly,
+    // idle, else the first by name. Null only without any frame.
     const Clip* clip_or_donor(std::string_view clip) const;
     Vec2 size() const { return {width, height}; }
     // From the standing point to the frame's middle.
@@ -132,7 +135,8 @@ struct FrameSet {
     }
 };
 
-// A painted body by name ("fen_boar"); null when there is none. Names from a save or a peer may be asked for safely.
+// A painted body by name ("fen_boar"); null when there is
+// none. Names from a save or a peer may be asked for safely.
 const FrameSet* frame_set(std::string_view name);
 std::span<const FrameSet> frame_sets();
 

@@ -20,20 +20,21 @@ const std::vector<Anchors>& anchors_of(HunterRig rig) {
         {"heavy", {{0, -3}, {0, -2.5}, {0, -2.5}, {-3, -3}, {-3, -3.5}}},
         {"spin", {{-5, -3}, {-1, -2.5}, {0, -2.5}, {-3, -3}, {-3, -3.5}}},
         {"dodge", {{1, -1}, {0, -1}, {-1, -2}, {-3, -3.5}}}};
-    static const std::vector<Anchors> lumen{
-        {"idle", {{-3, 7}, {-3.5, 7}, {-4, 7.5}, {-3, 7}}},
-        {"walk", {{3.5, 8.5}, {2.5, 7.5}, {1.5, 8}, {2, 7.5}}},
-        {"attack", {{-4.5, 10.5}, {-5, 10.5}, {-3, 11}, {-3, 7.5}}},
-        {"cast", {{-4, 7.5}, {-5, 7.5}, {-6.5, 9}, {-3, 8}}},
-        {"heavy", {{-5, 11}, {-4, 10}, {-5, 12}, {-3, 7.5}}},
-        {"spin", {{-2, 10.5}, {-3, 9.5}, {1, 11}, {-3, 9.5}}},
-        {"dodge", {{0.5, 12.5}, {2.5, 15}, {-2, 15}, {-1.5, 12.5}}}};
+    static const std::vector<Anchors> lumen{{"idle", {{-3, 7}, {-3.5, 7}, {-4, 7.5}, {-3, 7}}},
+                                            {"walk", {{3.5, 8.5}, {2.5, 7.5}, {1.5, 8}, {2, 7.5}}},
+                                            {"attack", {{-4.5, 10.5}, {-5, 10.5}, {-3, 11}, {-3, 7.5}}},
+                                            {"cast", {{-4, 7.5}, {-5, 7.5}, {-6.5, 9}, {-3, 8}}},
+                                            {"heavy", {{-5, 11}, {-4, 10}, {-5, 12}, {-3, 7.5}}},
+                                            {"spin", {{-2, 10.5}, {-3, 9.5}, {1, 11}, {-3, 9.5}}},
+                                            {"dodge", {{0.5, 12.5}, {2.5, 15}, {-2, 15}, {-1.5, 12.5}}}};
     return rig == HunterRig::lumen ? lumen : baseline;
 }
 
 }
 
-bool is_hunter(const AnimState& anim) { return anim.set() && anim.set()->armor_hunter_rig != HunterRig::none; }
+bool is_hunter(const AnimState& anim) {
+    return anim.set() && anim.set()->armor_hunter_rig != HunterRig::none;
+}
 
 Vec2 back(const AnimState& anim, const BodyPlace& place, float facing) {
     const auto& table = anchors_of(anim.set() ? anim.set()->armor_hunter_rig : HunterRig::none);

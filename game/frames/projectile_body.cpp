@@ -7,7 +7,8 @@ namespace qf::ProjectileBody {
 namespace {
 
 constexpr float never = std::numeric_limits<float>::infinity();
-constexpr std::size_t box_bytes = 4, run_bytes = 3;  // left, top, right, bottom; then row, left, right for each run
+constexpr std::size_t box_bytes = 4,
+                      run_bytes = 3;  // left, top, right, bottom; then row, left, right for each run
 
 using Strips = std::vector<std::uint8_t>;
 
@@ -16,8 +17,10 @@ std::size_t first_run(const Strips& strips, float row) {
     std::size_t low = 0, high = (strips.size() - box_bytes) / run_bytes;
     while (low < high) {
         std::size_t middle = (low + high) / 2;
-        if (static_cast<float>(strips[box_bytes + run_bytes * middle]) < row) low = middle + 1;
-        else high = middle;
+        if (static_cast<float>(strips[box_bytes + run_bytes * middle]) < row)
+            low = middle + 1;
+        else
+            high = middle;
     }
     return box_bytes + run_bytes * low;
 }

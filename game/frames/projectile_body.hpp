@@ -8,10 +8,10 @@ namespace qf::ProjectileBody {
 
 // A shot's way through a part of one fixed step, and how the body moved during the whole of it.
 struct Sweep {
-    Vec2 from{0, 0}, to{0, 0};    // the shot's middle
+    Vec2 from{0, 0}, to{0, 0};  // the shot's middle
     float radius = 0;
-    Vec2 motion{0, 0};            // of the body
-    float start = 0, end = 1;     // the part of the step, as fractions
+    Vec2 motion{0, 0};         // of the body
+    float start = 0, end = 1;  // the part of the step, as fractions
 };
 
 struct Hit {
@@ -20,8 +20,8 @@ struct Hit {
         touch,
         no_silhouette  // the body shows no picture with rows: hit it as a circle
     } kind = Kind::miss;
-    float entry = 0;      // the fraction of the swept way at which the shot first touches the body
-    Vec2 contact{0, 0};   // on the body, where it stood at that moment
+    float entry = 0;     // the fraction of the swept way at which the shot first touches the body
+    Vec2 contact{0, 0};  // on the body, where it stood at that moment
 };
 
 // `pose` places the body's pictures in the world at the end of the step.
@@ -30,8 +30,8 @@ Hit sweep_pose(const AnimState& anim, const BodyPlace& place, const Transform& p
 Rect bounds(const AnimState& anim, const BodyPlace& place);  // of the silhouette, before the pose
 Vec2 center(const AnimState& anim, const BodyPlace& place, const Transform& pose);
 
-// When a point that starts at `offset` from a circle's middle enters it, as a fraction of `step`; infinity when it
-// doesn't.
+// When a point that starts at `offset` from a circle's middle
+// enters it, as a fraction of `step`; infinity when it doesn't.
 float circle_entry(Vec2 offset, Vec2 step, float extent);
 
 }

@@ -25,7 +25,9 @@ void set_visibility(float value) { display().visibility = std::clamp(value, 0.0f
 
 bool quickcast_enabled(bool touch) { return touch ? display().touch_quickcast : display().quickcast; }
 
-void set_quickcast_enabled(bool on, bool touch) { (touch ? display().touch_quickcast : display().quickcast) = on; }
+void set_quickcast_enabled(bool on, bool touch) {
+    (touch ? display().touch_quickcast : display().quickcast) = on;
+}
 
 void set_cosmetic_art_preview(bool on) {
     display().preview_cosmetic_art = on;

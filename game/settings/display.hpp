@@ -20,7 +20,7 @@ void set_quickcast_enabled(bool on, bool touch = false);
 void set_cosmetic_art_preview(bool on);
 
 bool loot_rarity_visible(std::string_view rarity);
-void set_loot_rarity_visible(bool shown, std::string_view rarity);  // a word that is no rarity changes nothing
+void set_loot_rarity_visible(bool shown, std::string_view rarity);  // no rarity: nothing changes
 
 // The next one in its list; after the last comes the first.
 template <class Enum>

@@ -6,17 +6,19 @@
 #include <string>
 #include <vector>
 
-// What the player prefers, outside of any hunter's save: plain fields, read and written wherever they are needed.
-// Whoever changes one is done; a SettingsFile notices and keeps it.
+// What the player prefers, outside of any hunter's save: plain fields, read and written wherever they are
+// needed. Whoever changes one is done; a SettingsFile notices and keeps it.
 namespace qf {
 
 enum class WindowMode { windowed, fullscreen };
 enum class WindowScale { integer, fit };
 enum class FramePacing { unlimited, vsync, fps_60, fps_120, fps_240 };
-enum class Sky { local, clear, rain, snow, leader };  // local: that of the biome; leader: that of the party's host
+enum class Sky { local, clear, rain, snow, leader };  // that of the biome, a fixed one, or the party host's
 
-template <> inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
-template <> inline constexpr std::array words<WindowScale>{std::string_view("integer"), std::string_view("fit")};
+template <>
+inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
+template <>
+inline constexpr std::array words<WindowScale>{std::string_view("integer"), std::string_view("fit")};
 template <> inline constexpr std::array words<FramePacing>{
     std::string_view("unlimited"), std::string_view("vsync"), std::string_view("60"), std::string_view("120"),
     std::string_view("240")};

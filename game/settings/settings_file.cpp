@@ -55,9 +55,12 @@ UnknownKeys texts_of(const JsonValue& object) {
 
 }
 
-SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments) : path_(std::move(path)) {
+SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments)
+    : path_(std::move(path)) {
     load();
-    auto asked = [&](std::string_view argument) { return std::ranges::find(arguments, argument) != arguments.end(); };
+    auto asked = [&](std::string_view argument) {
+        return std::ranges::find(arguments, argument) != arguments.end();
+    };
     settings() = kept_;
     settings().display.preview_scenery |= asked("--preview-scenery");
     settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
@@ -90,7 +93,8 @@ void SettingsFile::load() {
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)
-        if (std::ranges::find(kept_.display.hidden_loot_rarities, rarity) != kept_.display.hidden_loot_rarities.end())
+        if (std::ranges::find(kept_.display.hidden_loot_rarities, rarity) !=
+            kept_.display.hidden_loot_rarities.end())
             hidden.emplace_back(rarity);
     kept_.display.hidden_loot_rarities = std::move(hidden);
 }
@@ -139,7 +143,8 @@ SettingsFile::Write SettingsFile::changes() {
         root_["display"] = joined(display_);
     }
     if (settings().audio != kept_.audio) {
-        for (auto& [key, text] : texts_of(JsonDocument::parse(to_json(settings().audio)).root())) audio_[key] = text;
+        for (auto& [key, text] : texts_of(JsonDocument::parse(to_json(settings().audio)).root()))
+            audio_[key] = text;
         root_["audio"] = joined(audio_);
     }
     if (ProtoLang::lang() != kept_lang_) root_["lang"] = to_json(ProtoLang::lang());

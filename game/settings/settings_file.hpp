@@ -8,16 +8,16 @@
 
 namespace qf {
 
-// Keeps the settings and the language in settings.json. It notices changes by itself and writes them a moment after the
-// last one, and when it goes. A program makes one at its start:
+// Keeps the settings and the language in settings.json. It notices changes by itself and writes them a moment
+// after the last one, and when it goes. A program makes one at its start:
 //
-//     SettingsFile settings_file;
-//     auto keeping = loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
+//     SettingsFile file;
+//     auto keeping = loop.frame_began.connect([&](auto& time) { file.step(time.real_seconds, jobs); });
 //
 // Everything in the file that this program doesn't know, or that nobody changed, stays as it was written.
 class SettingsFile {
 public:
-    // "--preview-scenery" and "--r434-cosmetic-art" among the program's arguments switch those on for this run.
+    // The arguments "--preview-scenery" and "--r434-cosmetic-art" switch those on for this run.
     explicit SettingsFile(files::Path path = files::user_folder() / "settings.json",
                           std::span<const std::string> arguments = {});
     ~SettingsFile();

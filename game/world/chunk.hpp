@@ -41,7 +41,8 @@ struct SightRecord {
     bool operator==(const SightRecord&) const = default;
 };
 
-// A keep: its gate and the posts and grounds of those who hold it. The temple's lie in the chunk below, y past 63.
+// A keep: its gate and the posts and grounds of those who hold it. The temple's lie in the chunk below, y
+// past 63.
 struct KeepSite {
     std::string id;
     int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss
@@ -115,15 +116,25 @@ struct WorldChunkRecord {
     std::vector<LairEntrance> entrances;
     std::vector<SightRecord> sights;
     std::string regional_legend;
-    bool bridge = false;                               // a parapeted bridge lies over columns 46 to 63, rows 29 to 35
+    bool bridge = false;  // a parapeted bridge lies over columns 46 to 63, rows 29 to 35
     std::optional<KeepSite> guarded_entrance;
-    std::optional<MarketHamletRecord> market_hamlet;   // chunk (0, 0)
-    std::optional<FrontierTownRecord> frontier_town;   // chunk (1, -1)
+    std::optional<MarketHamletRecord> market_hamlet;  // chunk (0, 0)
+    std::optional<FrontierTownRecord> frontier_town;  // chunk (1, -1)
     bool operator==(const WorldChunkRecord&) const = default;
 };
 
 // --- and as the world dresses it ---
 
+<<<<<<< HEAD
+=======
+struct Prop {
+    PropKind kind = PropKind::tree_a;
+    std::uint8_t variant = 0;
+    float age = 0;  // 0 to 1: how far it has grown
+    Vec2 foot{0, 0};
+};
+
+>>>>>>> ground
 // Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
 using MapBlock = std::array<std::uint32_t, chunk_area>;
 
@@ -131,16 +142,21 @@ struct Chunk : WorldChunkRecord {
     // The tiles as they stand now: gates open or shut, breaches barred. What walkers and bolts meet.
     Tiles ground{};
 
-    // The neighbours' tiles all around, so that seams look the same from both sides: 66 above, 66 below, 64 left, 64
-    // right, from the upper left corner.
+    // The neighbours' tiles all around, so that seams look the same from both sides: 66 above, 66 below, 64
+    // left, 64 right, from the upper left corner.
     std::array<Tile, 66> rim_above{}, rim_below{};
     std::array<Tile, 64> rim_left{}, rim_right{};
 
+<<<<<<< HEAD
     std::optional<Vec2i> trail_center;         // tile in the middle of its small settlement
     Dressing dressing;                         // what stands on the ground and blocks nobody
+=======
+    std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
+    std::vector<Prop> props;
+>>>>>>> ground
     std::vector<HousePlan> houses;
-    std::vector<Rect> foundations;             // of buildings that can't be entered; solid to walkers and bolts
-    std::uint64_t house_cells = 0;             // which of its 8 x 8 squares of 128 pixels a house reaches into
+    std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
+    std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into
     MapBlock map_block{};
 
     bool unbuilt() const { return house_cells == 0 && foundations.empty(); }  // only its tiles count
@@ -151,7 +167,7 @@ struct Chunk : WorldChunkRecord {
         if (local.y >= chunk_side) return rim_below[static_cast<std::size_t>(local.x + 1)];
         if (local.x < 0) return rim_left[static_cast<std::size_t>(local.y)];
         if (local.x >= chunk_side) return rim_right[static_cast<std::size_t>(local.y)];
-        return tiles[static_cast<std::size_t>(index_in_chunk(local))];
+        return tiles[index_in_chunk(local)];
     }
 };
 

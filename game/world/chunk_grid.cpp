@@ -8,7 +8,8 @@ void ChunkGrid::add(std::unique_ptr<Chunk> chunk) {
 }
 
 std::unique_ptr<Chunk> ChunkGrid::remove(Vec2i key) {
-    auto found = std::find_if(chunks_.begin(), chunks_.end(), [&](const auto& chunk) { return chunk->key == key; });
+    auto found =
+        std::find_if(chunks_.begin(), chunks_.end(), [&](const auto& chunk) { return chunk->key == key; });
     if (found == chunks_.end()) return nullptr;
     std::unique_ptr<Chunk> removed = std::move(*found);
     chunks_.erase(found);

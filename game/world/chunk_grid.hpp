@@ -17,7 +17,9 @@ public:
     }
     void add(std::unique_ptr<Chunk> chunk);
     std::unique_ptr<Chunk> remove(Vec2i key);
-    const std::vector<std::unique_ptr<Chunk>>& all() const { return chunks_; }  // in the order in which they came
+    const std::vector<std::unique_ptr<Chunk>>& all() const {
+        return chunks_;
+    }  // in the order in which they came
 
 private:
     struct Slot {

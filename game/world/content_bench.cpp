@@ -15,7 +15,8 @@ void check_biomes(const bench::Report& report) {
         auto biome = static_cast<Biome>(i);
         const BiomeProfile& profile = HuntBiomes::profile(biome);
         const BiomeProfile& standard = HuntBiomes::profile(HuntBiomes::default_biome);
-        if (&profile != &standard && profile.tones == standard.tones) report(file, word_of(biome), "has no profile");
+        if (&profile != &standard && profile.tones == standard.tones)
+            report(file, word_of(biome), "has no profile");
         if (profile.elements.empty()) report(file, word_of(biome), "nothing lives there");
     }
     if (HuntBiomes::profile(Biome::eclipse_cliffs).regional_legends.empty())
@@ -27,10 +28,13 @@ void check_places(const bench::Report& report) {
     if (world_places().lairs.empty()) report(file, "lairs", "there is none");
     for (const SightPlan& sight : world_places().sights) {
         bool rows_fit = std::all_of(sight.plan.begin(), sight.plan.end(), [&](const std::string& row) {
-            return row.size() == sight.plan[0].size() && row.find_first_not_of(" Wo#.f~=") == std::string::npos;
+            return row.size() == sight.plan[0].size() &&
+                   row.find_first_not_of(" Wo#.f~=") == std::string::npos;
         });
-        if (sight.plan.empty() || !rows_fit) report(file, sight.id, "its rows differ in length or hold an unknown sign");
-        else if (std::max(sight.width(), sight.height()) > 26) report(file, sight.id, "fits into no quarter of a chunk");
+        if (sight.plan.empty() || !rows_fit)
+            report(file, sight.id, "its rows differ in length or hold an unknown sign");
+        else if (std::max(sight.width(), sight.height()) > 26)
+            report(file, sight.id, "fits into no quarter of a chunk");
     }
 }
 

@@ -6,8 +6,8 @@ namespace qf {
 
 namespace {
 
-constexpr int reach = 3;              // chunks around the hunter's
-constexpr float farthest = 500;       // pixels
+constexpr int reach = 3;         // chunks around the hunter's
+constexpr float farthest = 500;  // pixels
 
 std::size_t nth(int width, int x, int y) { return static_cast<std::size_t>(y * width + x); }
 
@@ -19,7 +19,8 @@ TileRect area_around(const ProtoWorld& world, std::optional<Vec2> focus) {
         high = chunk_of(*focus) + reach;
     } else {
         low = high = world.chunks().front()->key;
-        for (const auto& chunk : world.chunks()) low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
+        for (const auto& chunk : world.chunks())
+            low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
     }
     Vec2i from = first_tile(low), size = (high - low + 1) * chunk_side;
     return {from.x, from.y, size.x, size.y};
@@ -34,8 +35,11 @@ std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width
         std::size_t here = nth(width, x, y);
         if (!water[here]) return;
         int row = back * width, at = static_cast<int>(here);
-        auto near = [&](int offset) { return static_cast<int>(depth[static_cast<std::size_t>(at + offset)]); };
-        int straight = std::min(near(back), near(row)) + 3, slanted = std::min(near(row - 1), near(row + 1)) + 4;
+        auto near = [&](int offset) {
+            return static_cast<int>(depth[static_cast<std::size_t>(at + offset)]);
+        };
+        int straight = std::min(near(back), near(row)) + 3,
+            slanted = std::min(near(row - 1), near(row + 1)) + 4;
         depth[here] = static_cast<std::uint8_t>(std::min({static_cast<int>(depth[here]), straight, slanted}));
     };
     for (int y = 1; y < height - 1; ++y)
@@ -53,12 +57,16 @@ DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> 
     bake.water.assign(tiles, false);
     for (const auto& chunk : world_.chunks()) {
         Vec2i corner = first_tile(chunk->key) - Vec2i{bake.area.x, bake.area.y};
-        if (corner.x < 0 || corner.y < 0 || corner.x >= bake.area.width || corner.y >= bake.area.height) continue;
+        if (corner.x < 0 || corner.y < 0 || corner.x >= bake.area.width || corner.y >= bake.area.height)
+            continue;
         for (int y = 0; y < chunk_side; ++y) {
             auto row = chunk->ground.begin() + y * chunk_side;
-            std::copy(row, row + chunk_side, bake.ground.begin() + static_cast<std::ptrdiff_t>(nth(bake.area.width, corner.x, corner.y + y)));
+            std::copy(row, row + chunk_side,
+                      bake.ground.begin() +
+                          static_cast<std::ptrdiff_t>(nth(bake.area.width, corner.x, corner.y + y)));
             for (int x = 0; x < chunk_side; ++x)
-                bake.water[nth(bake.area.width, corner.x + x, corner.y + y)] = chunk->tiles[nth(chunk_side, x, y)] == Tile::water;
+                bake.water[nth(bake.area.width, corner.x + x, corner.y + y)] =
+                    chunk->tiles[nth(chunk_side, x, y)] == Tile::water;
         }
         for (const HousePlan& house : chunk->houses) bake.shelters.push_back(house.bounds);
     }
@@ -80,8 +88,9 @@ void DistanceFieldBaker::Bake::measure_rock() {
     std::vector<float> distance(ground.size());
     made.rocks.resize(ground.size());
     for (std::size_t i = 0; i < ground.size(); ++i) {
-        made.rocks[i] = ground[i] == Tile::rock ? DistanceField::rock
-                        : ground[i] >= Tile::keep_wall ? DistanceField::wall : DistanceField::open;
+        made.rocks[i] = ground[i] == Tile::rock        ? DistanceField::rock
+                        : ground[i] >= Tile::keep_wall ? DistanceField::wall
+                                                       : DistanceField::open;
         distance[i] = made.rocks[i] == DistanceField::open ? far_away : 0;
     }
     for (const Rect& shelter : shelters) {

@@ -10,8 +10,8 @@
 
 namespace qf {
 
-// The shrine in which every dungeon run is played: up to five rooms in a chain, each closed by a door, and a vestibule
-// behind the last. Three lairs reshape the floors. All in tiles.
+// The shrine in which every dungeon run is played: up to five rooms in a chain, each closed by a door, and a
+// vestibule behind the last. Three lairs reshape the floors. All in tiles.
 class DungeonLayout {
 public:
     static constexpr std::uint32_t seed = 276;
@@ -24,18 +24,22 @@ public:
         std::string_view room_id;
         TileRect room;
         Tile floor;
-        Vec2i anchor;         // of its creatures
-        TileRect link;        // the corridor out of the room
-        TileRect door;        // across it
-        TileRect vestibule;   // behind the door
+        Vec2i anchor;        // of its creatures
+        TileRect link;       // the corridor out of the room
+        TileRect door;       // across it
+        TileRect vestibule;  // behind the door
     };
     static const std::array<Stage, most_stages> stages;
+    static const Stage& stage(int nth) { return stages.at(static_cast<std::size_t>(nth)); }
     static const std::array<Vec2i, 8> spawn_offsets;  // from a stage's anchor
     static bool supports_route(std::span<const std::string> rooms);
 
     explicit DungeonLayout(int count, std::string_view site = "");
 
-    struct Floor { TileRect area;  Tile material; };
+    struct Floor {
+        TileRect area;
+        Tile material;
+    };
     int count() const { return count_; }
     const std::string& site() const { return site_; }
     const std::vector<Floor>& floors() const { return floors_; }
@@ -48,7 +52,7 @@ public:
 
 private:
     void add(const TileRect& area, Tile material);
-    void add_room(int stage);
+    void add_room(int nth);
 
     int count_;
     std::string site_;

@@ -49,17 +49,20 @@ std::optional<WorldWindow> read_world(std::optional<std::uint32_t> seed, const P
     }
     tries.push_back(folder() / last_resort);
     for (const files::Path& path : tries)
-        if (auto window = read_window(files::read(path).value_or("")); window && !window->chunks.empty()) return window;
+        if (auto window = read_window(files::read(path).value_or("")); window && !window->chunks.empty())
+            return window;
     return std::nullopt;
 }
 
 bool opens(std::string_view pool, Biome biome) {
-    return pool.empty() || ("," + std::string(pool) + ",").find("," + std::string(word_of(biome)) + ",") != std::string::npos;
+    return pool.empty() ||
+           ("," + std::string(pool) + ",").find("," + std::string(word_of(biome)) + ",") != std::string::npos;
 }
 
 }
 
-std::optional<WorldWindow> load_fallback_world(std::optional<std::uint32_t> seed, std::string_view biome_pool) {
+std::optional<WorldWindow> load_fallback_world(std::optional<std::uint32_t> seed,
+                                               std::string_view biome_pool) {
     auto presentations = from_json<Presentations>(files::read(folder() / presentation_file).value_or(""));
     std::optional<WorldWindow> world = read_world(seed, presentations);
     if (!world) return std::nullopt;
@@ -77,15 +80,22 @@ std::optional<WorldWindow> load_fallback_world(std::optional<std::uint32_t> seed
 
 bool write_fallback_worlds(const std::string& into) {
     constexpr std::uint32_t first_seed = 2024;
-    auto write = [&](std::string_view name, std::string_view text) { return files::write(files::Path(into) / name, text); };
-    struct World { std::string document;  Presentation shown; };
+    auto write = [&](std::string_view name, std::string_view text) {
+        return files::write(files::Path(into) / name, text);
+    };
+    struct World {
+        std::string document;
+        Presentation shown;
+    };
     std::vector<std::future<World>> worlds;
     for (int i = 0; i < numbered_worlds; ++i)
         worlds.push_back(std::async(std::launch::async, [i] {
             std::uint32_t seed = first_seed + static_cast<std::uint32_t>(i);
             World world{to_document(*QfHuntWorld(seed).window(low, high)), {numbered(i), {}}};
-            auto gentle = QfHuntWorld(seed, "core.biome.everbloom_wilds,core.biome.gloamfen").window(low, high);
-            for (const WorldChunkRecord& chunk : gentle->chunks) world.shown.locked_chunks[key_text(chunk.key)] = chunk.biome;
+            auto gentle =
+                QfHuntWorld(seed, "core.biome.everbloom_wilds,core.biome.gloamfen").window(low, high);
+            for (const WorldChunkRecord& chunk : gentle->chunks)
+                world.shown.locked_chunks[key_text(chunk.key)] = chunk.biome;
             return world;
         }));
 

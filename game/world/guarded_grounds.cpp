@@ -7,7 +7,9 @@ namespace qf {
 GuardedEntranceRecord::GuardedEntranceRecord(const KeepSite& site, Vec2i chunk) : id(site.id) {
     Vec2i origin = first_tile(chunk);
     auto point = [&](int x, int y) { return tile_center(origin + Vec2i{x, y}); };
-    auto territory = [&](const std::array<int, 4>& r) { return pixels_of({origin.x + r[0], origin.y + r[1], r[2], r[3]}); };
+    auto territory = [&](const std::array<int, 4>& r) {
+        return pixels_of({origin.x + r[0], origin.y + r[1], r[2], r[3]});
+    };
     gate = point(site.x, site.y);
     guardian = point(site.gx, site.gy);
     boss = point(site.bx, site.by);
@@ -18,7 +20,7 @@ GuardedEntranceRecord::GuardedEntranceRecord(const KeepSite& site, Vec2i chunk) 
 }
 
 bool _supports_keep_landings(const Tiles& tiles) {
-    auto at = [&](Vec2i local) { return tiles[static_cast<std::size_t>(index_in_chunk(local))]; };
+    auto at = [&](Vec2i local) { return tiles[index_in_chunk(local)]; };
     if (at({8, 32}) != Tile::gate) return false;
     for (const TileRect& landing : keep_landings) {
         bool north = landing.y == 9;
@@ -26,7 +28,8 @@ bool _supports_keep_landings(const Tiles& tiles) {
         for (int lane = 0; lane < 3; ++lane) {
             Vec2i edge = Vec2i{landing.x, landing.y} + across * lane - inward;
             for (int depth = 0; depth < 4; ++depth)
-                if (at(edge + inward * depth) != (depth < 3 ? Tile::keep_wall : Tile::keep_floor)) return false;
+                if (at(edge + inward * depth) != (depth < 3 ? Tile::keep_wall : Tile::keep_floor))
+                    return false;
         }
     }
     return true;
@@ -38,24 +41,28 @@ void GuardedGrounds::set_landings(Ground& ground) const {
     for (const TileRect& landing : keep_landings)
         for (int y = landing.y; y < landing.bottom(); ++y)
             for (int x = landing.x; x < landing.right(); ++x)
-                ground.now[static_cast<std::size_t>(index_in_chunk({x, y}))] = Tile::keep_floor;
+                ground.now[index_in_chunk({x, y})] = Tile::keep_floor;
 }
 
-void GuardedGrounds::remember(Chunk& chunk) {
-    if (chunk.biome != Biome::duduzivor_keep && chunk.biome != Biome::veilbone_temple) return;
+bool GuardedGrounds::remember(Chunk& chunk) {
+    if (chunk.biome != Biome::duduzivor_keep && chunk.biome != Biome::veilbone_temple) return false;
     Ground& ground = grounds_[chunk.key];
     ground = {chunk.tiles, {}};
-    bool keep = chunk.biome == Biome::duduzivor_keep && chunk.guarded_entrance && chunk.guarded_entrance->id == duduzivor_gate;
-    if (!keep || !_supports_keep_landings(chunk.tiles)) return;
+    bool keep = chunk.biome == Biome::duduzivor_keep && chunk.guarded_entrance &&
+                chunk.guarded_entrance->id == duduzivor_gate;
+    if (!keep || !_supports_keep_landings(chunk.tiles)) return false;
     ground.closed = chunk.tiles;
     set_landings(ground);
     chunk.tiles = ground.now;
+    return is_open(duduzivor_gate);
 }
 
 bool GuardedGrounds::set_open(std::string_view gate, bool open) {
     if (is_open(gate) == open) return false;
-    if (open) opened_.emplace(gate);
-    else opened_.erase(opened_.find(gate));
+    if (open)
+        opened_.emplace(gate);
+    else
+        opened_.erase(opened_.find(gate));
     if (gate == duduzivor_gate)
         for (auto& [key, ground] : grounds_)
             if (ground.closed) set_landings(ground);
@@ -75,7 +82,7 @@ bool GuardedGrounds::path_blocked(Vec2 from, Vec2 to, const Rect& barrier) const
         if (barrier.contains(at)) return false;
         const Tiles* ground = tiles(chunk_of(at));
         if (!ground) return true;
-        Tile tile = (*ground)[static_cast<std::size_t>(index_in_chunk(tile_of(at)))];
+        Tile tile = (*ground)[index_in_chunk(tile_of(at))];
         return tile < Tile::keep_wall || (tile == Tile::gate && gate_open);
     });
 }

@@ -19,11 +19,11 @@ struct GuardedEntranceRecord {
     Rect guardian_territory, boss_territory, temple_territory;
 };
 
-// Keeps and temples that were ever seen, as their walls stand now. They keep guardians and hunters on their side also
-// when the chunk is far away.
+// Keeps and temples that were ever seen, as their walls stand now. They keep guardians and hunters on their
+// side also when the chunk is far away.
 class GuardedGrounds {
 public:
-    void remember(Chunk& chunk);  // and gives it its landings as they stand now
+    bool remember(Chunk& chunk);  // true when its landings are open, and its tiles were changed to show it
 
     bool is_open(std::string_view gate) const { return opened_.find(gate) != opened_.end(); }
     bool set_open(std::string_view gate, bool open);  // false: nothing changed
@@ -46,8 +46,9 @@ private:
 };
 
 // Stairs over a keep's wall, opened with its gate: 2 tiles deep with wall behind and floor before them.
-constexpr std::array<TileRect, 5> keep_landings = {
-    TileRect{11, 9, 3, 2}, TileRect{32, 9, 3, 2}, TileRect{50, 9, 3, 2}, TileRect{9, 25, 2, 3}, TileRect{9, 37, 2, 3}};
+constexpr std::array<TileRect, 5> keep_landings = {TileRect{11, 9, 3, 2}, TileRect{32, 9, 3, 2},
+                                                   TileRect{50, 9, 3, 2}, TileRect{9, 25, 2, 3},
+                                                   TileRect{9, 37, 2, 3}};
 bool _supports_keep_landings(const Tiles& tiles);
 
 }

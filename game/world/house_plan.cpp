@@ -6,7 +6,8 @@ namespace qf {
 
 namespace {
 
-// Of a building's picture, unscaled and not mirrored, around the middle of its ground line. Heights are above that line.
+// Of a building's picture, unscaled and not mirrored, around the middle of its ground line. Heights are above
+// that line.
 struct Measures {
     float left, right, depth, door_center, door_width, opening_top, opening_bottom;
 };
@@ -46,10 +47,13 @@ HousePlan::HousePlan(const HouseFront& front) : front(front), key(house_cell(fro
         Measures m = measures(front.kind);
         if (front.shared_yard && front.kind == HouseKind::dyer) m.right = dyer_beside_neighbour;
         float side = front.mirrored ? -1.0f : 1.0f, scale = front.scale;
-        float depth = std::round(m.depth * scale), left = std::round((front.mirrored ? -m.right : m.left) * scale);
-        opening = {{side * m.door_center - m.door_width / 2, -m.opening_top}, {m.door_width, m.opening_top - m.opening_bottom}};
+        float depth = std::round(m.depth * scale),
+              left = std::round((front.mirrored ? -m.right : m.left) * scale);
+        opening = {{side * m.door_center - m.door_width / 2, -m.opening_top},
+                   {m.door_width, m.opening_top - m.opening_bottom}};
         bounds = moved({{left, -depth}, {std::round((m.right - m.left) * scale), depth}}, front.place);
-        floor_area = {bounds.pos + Vec2(side_wall, back_wall), bounds.size - Vec2(2 * side_wall, back_wall + front_wall)};
+        floor_area = {bounds.pos + Vec2(side_wall, back_wall),
+                      bounds.size - Vec2(2 * side_wall, back_wall + front_wall)};
         door = moved({{opening.pos.x * scale, -11}, {m.door_width * scale, 12}}, front.place);
         lamp = bounds.pos + Vec2(std::min(34.0f, 0.32f * bounds.size.x), 3);
     }
@@ -57,7 +61,8 @@ HousePlan::HousePlan(const HouseFront& front) : front(front), key(house_cell(fro
 }
 
 void HousePlan::extend_sill() {
-    float middle = door.center().x, left = std::min(front.place.x, middle) - 15, right = std::max(front.place.x, middle) + 15;
+    float middle = door.center().x, left = std::min(front.place.x, middle) - 15,
+          right = std::max(front.place.x, middle) + 15;
     porch = {{left, front.place.y}, {right - left, 20}};
     near = joined(near, porch.grown(near_wall));
 }

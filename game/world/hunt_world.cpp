@@ -15,7 +15,8 @@ QfHuntWorld::QfHuntWorld(std::uint32_t seed, std::string biome_pool, bool mounta
         empty_.regional_routes[arena.biome] = {arena.chunk.x, arena.chunk.y, arena.tile.x, arena.tile.y};
         if (arena.biome != Biome::palecrown_peaks) continue;
         PalecrownTrailRecord trail{arena.chunk.x, arena.chunk.y, worldgen::pass_half_width, {}};
-        for (const worldgen::TrailStep& step : worldgen::pass_trail) trail.points.push_back({step.x, step.y, step.height});
+        for (const worldgen::TrailStep& step : worldgen::pass_trail)
+            trail.points.push_back({step.x, step.y, step.height});
         empty_.palecrown_trail = std::move(trail);
     }
     give_back(std::move(generator));
@@ -36,9 +37,12 @@ QfHuntWorld::Made QfHuntWorld::chunk(Vec2i key) {
     std::shared_future<Made> known;
     {
         std::lock_guard lock(guard_);
-        auto found = std::find_if(recent_.begin(), recent_.end(), [&](const Recent& recent) { return recent.key == key; });
-        if (found != recent_.end()) known = found->made;
-        else recent_.push_back({key, promise.get_future().share()});
+        auto found = std::find_if(recent_.begin(), recent_.end(),
+                                  [&](const Recent& recent) { return recent.key == key; });
+        if (found != recent_.end())
+            known = found->made;
+        else
+            recent_.push_back({key, promise.get_future().share()});
         if (recent_.size() > remembered) recent_.pop_front();
     }
     if (known.valid()) return known.get();

@@ -9,16 +9,20 @@
 
 namespace qf {
 
-namespace worldgen { class Generator; }
+namespace worldgen {
+class Generator;
+}
 
 // Where a world's chunks come from. Several threads may ask at once.
 class WorldSource {
 public:
     virtual ~WorldSource() = default;
-    virtual std::optional<WorldWindow> window(Vec2i low, Vec2i high) = 0;  // both included; nothing: it failed
+    virtual std::optional<WorldWindow> window(Vec2i low,
+                                              Vec2i high) = 0;  // both included; nothing: it failed
 };
 
-// The generator. The same seed, pool and passes give the same bytes whatever rectangle is asked for, on every machine.
+// The generator. The same seed, pool and passes give the same bytes whatever rectangle is asked for, on every
+// machine.
 class QfHuntWorld : public WorldSource {
 public:
     static constexpr int version = 8;
@@ -42,12 +46,15 @@ private:
     std::uint32_t seed_;
     std::string biome_pool_;
     bool mountain_passes_;
-    WorldWindow empty_;                // all but the chunks
+    WorldWindow empty_;  // all but the chunks
     std::mutex guard_;
-    std::vector<Generator> resting_;   // each remembers what it reckoned, so they are used again
+    std::vector<Generator> resting_;  // each remembers what it reckoned, so they are used again
 
     // Chunks made lately, or being made by another thread: neighbours ask for one another's rims.
-    struct Recent { Vec2i key;  std::shared_future<Made> made; };
+    struct Recent {
+        Vec2i key;
+        std::shared_future<Made> made;
+    };
     std::deque<Recent> recent_;
 };
 

@@ -19,7 +19,7 @@ void look_over_the_border(Chunk& chunk, const WorldWindow& around) {
     auto beside = [&](Vec2i local) {
         Vec2i tile = first_tile(chunk.key) + local;
         const WorldChunkRecord* neighbour = find(around, chunk_of_tile(tile));
-        return neighbour ? neighbour->tiles[static_cast<std::size_t>(index_in_chunk(tile))] : Tile::rock;
+        return neighbour ? neighbour->tiles[index_in_chunk(tile)] : Tile::rock;
     };
     for (int i = 0; i < chunk_side + 2; ++i) {
         chunk.rim_above[static_cast<std::size_t>(i)] = beside({i - 1, -1});
@@ -50,7 +50,8 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
     chunk->dressing.arena = arena_in(around, key);
     if (trail_settlements && !chunk->dressing.arena && TrailSettlement::candidate_chunk(key, around.seed)) {
         TileRect reserved = chunk->market_hamlet ? chunk->market_hamlet->plot().grown(5) : TileRect{};
-        chunk->trail_center = TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
+        chunk->trail_center =
+            TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
     }
     build_settlements(*chunk, around.seed);
     scatter_scenery(*chunk, around.seed);

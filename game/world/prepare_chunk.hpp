@@ -16,8 +16,8 @@ public:
     bool work() override;
 
     Vec2i key() const { return key_; }
-    std::unique_ptr<Chunk> chunk;      // nothing when the source failed
-    std::optional<WorldWindow> header; // what the source says of the whole world, without chunks
+    std::unique_ptr<Chunk> chunk;       // nothing when the source failed
+    std::optional<WorldWindow> header;  // what the source says of the whole world, without chunks
 
 private:
     std::shared_ptr<WorldSource> source_;

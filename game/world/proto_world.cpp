@@ -11,22 +11,26 @@ constexpr int house_cells_each_way = chunk_size / house_cell_size;
 
 Vec2i cell_of(Vec2 at) { return {floored(at.x / house_cell_size), floored(at.y / house_cell_size)}; }
 std::uint64_t packed(Vec2i cell) {
-    return static_cast<std::uint64_t>(static_cast<std::uint32_t>(cell.x)) << 32 | static_cast<std::uint32_t>(cell.y);
+    return static_cast<std::uint64_t>(static_cast<std::uint32_t>(cell.x)) << 32 |
+           static_cast<std::uint32_t>(cell.y);
 }
-std::uint64_t bit_of(Vec2i cell) { return std::uint64_t{1} << ((cell.y & 7) * house_cells_each_way + (cell.x & 7)); }
+std::uint64_t bit_of(Vec2i cell) {
+    return std::uint64_t{1} << ((cell.y & 7) * house_cells_each_way + (cell.x & 7));
+}
 
 }
 
 ProtoWorld::ProtoWorld(std::uint32_t seed, Vec2 boot_position) : seed_(seed), boot_position_(boot_position) {}
 
-// --- chunks ----------------------------------------------------------------------------------------------------------
+// --- chunks
+// ----------------------------------------------------------------------------------------------------------
 
 void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (grid_.find(chunk->key)) return;
     Chunk& added = *chunk;
     if (added.market_hamlet && added.key == Vec2i{0, 0}) market_hamlet_ = added.market_hamlet;
     if (added.frontier_town && added.key == Vec2i{1, -1}) town_site_ = added.frontier_town;
-    guarded_.remember(added);
+    if (guarded_.remember(added)) added.map_block = map_block(added.tiles, added.biome);
     refresh_ground(added);
     grid_.add(std::move(chunk));
     index_houses();
@@ -49,7 +53,7 @@ void ProtoWorld::refresh_ground(Chunk& chunk) const {
     for (int y = 0; y < chunk_side; ++y)
         for (int x = 0; x < chunk_side; ++x)
             if (barrier_.contains(tile_corner(origin + Vec2i{x, y})))
-                chunk.ground[static_cast<std::size_t>(index_in_chunk({x, y}))] = Tile::keep_wall;
+                chunk.ground[index_in_chunk({x, y})] = Tile::keep_wall;
 }
 
 // A house may reach over the border of its chunk, so its squares are looked up across chunks.
@@ -89,7 +93,8 @@ const HousePlan* ProtoWorld::near_house(Vec2 at) const {
     return house_where(at, [](const HousePlan& house, Vec2 point) { return house.near.contains(point); });
 }
 
-// --- what outlasts the chunks ----------------------------------------------------------------------------------------
+// --- what outlasts the chunks
+// ----------------------------------------------------------------------------------------
 
 void ProtoWorld::set_routes(const WorldWindow& window) {
     routes_.clear();
@@ -100,7 +105,8 @@ void ProtoWorld::set_routes(const WorldWindow& window) {
     trail_ = window.palecrown_trail;
 }
 
-// --- keeps -----------------------------------------------------------------------------------------------------------
+// --- keeps
+// -----------------------------------------------------------------------------------------------------------
 
 std::optional<GuardedEntranceRecord> ProtoWorld::guarded_entrance() const {
     for (const auto& chunk : chunks())
@@ -111,9 +117,8 @@ std::optional<GuardedEntranceRecord> ProtoWorld::guarded_entrance() const {
 void ProtoWorld::set_guarded_entrance_open(std::string_view id, bool open) {
     if (!guarded_.set_open(id, open) || id != duduzivor_gate) return;
     for (const auto& chunk : chunks()) {
-        const Tiles* tiles = guarded_.tiles(chunk->key);
-        if (!tiles) continue;
-        chunk->tiles = *tiles;
+        if (chunk->biome != Biome::duduzivor_keep) continue;
+        chunk->tiles = *guarded_.tiles(chunk->key);
         chunk->map_block = map_block(chunk->tiles, chunk->biome);
         refresh_ground(*chunk);
         chunk_map_changed.emit(chunk->key);
@@ -127,9 +132,12 @@ void ProtoWorld::set_fortress_barrier(const Rect& breach) {
         if (guarded_.tiles(chunk->key)) refresh_ground(*chunk);
 }
 
-bool ProtoWorld::guarded_path_blocked(Vec2 from, Vec2 to) const { return guarded_.path_blocked(from, to, barrier_); }
+bool ProtoWorld::guarded_path_blocked(Vec2 from, Vec2 to) const {
+    return guarded_.path_blocked(from, to, barrier_);
+}
 
-// --- the camera ------------------------------------------------------------------------------------------------------
+// --- the camera
+// ------------------------------------------------------------------------------------------------------
 
 bool ProtoWorld::chunks_ready(Vec2i low, Vec2i high) const {
     for (int y = low.y; y <= high.y; ++y)

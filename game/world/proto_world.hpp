@@ -11,8 +11,8 @@
 
 namespace qf {
 
-// The ground of a running hunt: its loaded chunks, and every question that bodies ask of them. What is not loaded reads
-// as rock. Whoever streams, carves or dresses chunks hands them over whole.
+// The ground of a running hunt: its loaded chunks, and every question that bodies ask of them. What is not
+// loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
 class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(std::uint32_t seed, Vec2 boot_position = {0, 0});
@@ -27,7 +27,11 @@ public:
 
     // --- what outlasts the chunks ---
     void set_routes(const WorldWindow& window);
-    struct RegionalRoute { Biome biome;  Vec2i chunk;  Vec2 point; };
+    struct RegionalRoute {
+        Biome biome;
+        Vec2i chunk;
+        Vec2 point;
+    };
     const std::vector<RegionalRoute>& regional_routes() const { return routes_; }
     const std::optional<PalecrownTrailRecord>& palecrown_trail() const { return trail_; }
     const std::optional<MarketHamletRecord>& market_hamlet() const { return market_hamlet_; }
@@ -37,7 +41,7 @@ public:
     std::optional<GuardedEntranceRecord> guarded_entrance() const;  // the first that is loaded
     bool guarded_entrance_is_open(std::string_view id) const { return guarded_.is_open(id); }
     void set_guarded_entrance_open(std::string_view id, bool open);
-    void set_fortress_barrier(const Rect& breach);                  // an empty one clears the way
+    void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
     // --- queries ---
     bool is_walkable(Vec2 at) const final;
@@ -63,7 +67,8 @@ public:
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
     // --- the camera ---
-    virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;  // what of a view is ready to be shown
+    virtual Rect camera_terrain_bounds(Vec2 focus,
+                                       const Rect& view) const;  // what of a view is ready to be shown
     bool chunks_ready(Vec2i low, Vec2i high) const;
 
 protected:

@@ -7,7 +7,7 @@ namespace qf {
 Tile ProtoWorld::tile_at(Vec2 at) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    return here ? here->ground[static_cast<std::size_t>(index_in_chunk(tile))] : Tile::rock;
+    return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
 }
 
 bool ProtoWorld::on_foundation(Vec2 at) const {
@@ -19,7 +19,7 @@ bool ProtoWorld::on_foundation(Vec2 at) const {
 bool ProtoWorld::is_walkable(Vec2 at) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    if (here && here->unbuilt()) return _walkable_tile(here->ground[static_cast<std::size_t>(index_in_chunk(tile))]);
+    if (here && here->unbuilt()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
     return _walkable_tile(tile_at(at)) && !on_foundation(at);
 }
@@ -92,7 +92,8 @@ Vec2 ProtoWorld::resume_point(Vec2 at) const {
                 if (Vec2 near = center + tile_corner(step); is_walkable(near)) return near;
 
     constexpr float bridge_row = 560;  // whoever fell off the keep's bridge is put back on it
-    bool under_bridge = Rect{{1760, 128}, {288, 784}}.contains(at) && biome_for_chunk({1, 0}) == Biome::vesper_marches;
+    bool under_bridge =
+        Rect{{1760, 128}, {288, 784}}.contains(at) && biome_for_chunk({1, 0}) == Biome::vesper_marches;
     if (Vec2 deck{center.x, bridge_row}; under_bridge && is_walkable(deck)) return deck;
     return spawn_point();
 }
@@ -112,7 +113,8 @@ std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radiu
     TileRect box{low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
     std::vector<bool> paintable;
     for (int y = low.y; y <= high.y; ++y)
-        for (int x = low.x; x <= high.x; ++x) paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))));
+        for (int x = low.x; x <= high.x; ++x)
+            paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))));
 
     Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);
     std::vector<Rect> foundations;

@@ -8,17 +8,18 @@ namespace qf::TrailSettlement {
 
 namespace {
 
-constexpr int no_road = 10;                // what a plot without a road counts as its way to one
-constexpr int away_from_start = 33;        // tiles between the start and the home settlement
+constexpr int no_road = 10;          // what a plot without a road counts as its way to one
+constexpr int away_from_start = 33;  // tiles between the start and the home settlement
 
 int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
-// How little a plot is liked: its trees have to go, and its people want a road. Nothing when it can't be built on.
+// How little a plot is liked: its trees have to go, and its people want a road. Nothing when it can't be
+// built on.
 std::optional<int> toll_of_plot(const Tiles& tiles, Vec2i center) {
     int trees = 0, road = no_road;
     for (int y = clearing.y; y < clearing.bottom(); ++y) {
         for (int x = clearing.x; x < clearing.right(); ++x) {
-            switch (tiles[static_cast<std::size_t>(index_in_chunk(center + Vec2i{x, y}))]) {
+            switch (tiles[index_in_chunk(center + Vec2i{x, y})]) {
                 case Tile::grass: break;
                 case Tile::forest: ++trees; break;
                 case Tile::road: road = std::min(road, std::abs(x) + std::abs(y)); break;
@@ -40,7 +41,9 @@ Vec2i candidate_of_block(Vec2i block, std::uint32_t seed) {
 }
 
 // Candidates are inner chunks of their blocks, so the watch town's, which lies on a rim, is never one.
-bool candidate_chunk(Vec2i chunk, std::uint32_t seed) { return candidate_of_block(block_of(chunk), seed) == chunk; }
+bool candidate_chunk(Vec2i chunk, std::uint32_t seed) {
+    return candidate_of_block(block_of(chunk), seed) == chunk;
+}
 
 Vec2i preferred_center(Vec2i chunk, std::uint32_t seed) {
     std::uint32_t h = hash32(fmt::format("{}|trail-center|{}|{}", seed, chunk.x, chunk.y));

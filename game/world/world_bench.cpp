@@ -33,15 +33,20 @@ std::uint32_t digest(const WorldChunkRecord& chunk) {
     return sum;
 }
 
-// --- workbench world -------------------------------------------------------------------------------------------------
+// --- workbench world
+// -------------------------------------------------------------------------------------------------
 
 std::string sites_of(const WorldChunkRecord& chunk) {
     std::string sites;
-    for (const LairEntrance& lair : chunk.entrances) sites += fmt::format("  {} {},{}", lair.id, lair.x, lair.y);
-    for (const SightRecord& sight : chunk.sights) sites += fmt::format("  {} {},{}", sight.id, sight.x, sight.y);
+    for (const LairEntrance& lair : chunk.entrances)
+        sites += fmt::format("  {} {},{}", lair.id, lair.x, lair.y);
+    for (const SightRecord& sight : chunk.sights)
+        sites += fmt::format("  {} {},{}", sight.id, sight.x, sight.y);
     if (chunk.guarded_entrance) sites += "  " + chunk.guarded_entrance->id;
-    if (chunk.market_hamlet) sites += fmt::format("  hamlet {},{}", chunk.market_hamlet->x, chunk.market_hamlet->y);
-    if (chunk.frontier_town) sites += fmt::format("  watch town {},{}", chunk.frontier_town->x, chunk.frontier_town->y);
+    if (chunk.market_hamlet)
+        sites += fmt::format("  hamlet {},{}", chunk.market_hamlet->x, chunk.market_hamlet->y);
+    if (chunk.frontier_town)
+        sites += fmt::format("  watch town {},{}", chunk.frontier_town->x, chunk.frontier_town->y);
     if (!chunk.regional_legend.empty()) sites += "  " + chunk.regional_legend;
     if (chunk.bridge) sites += "  bridge";
     return sites;
@@ -58,16 +63,19 @@ int show_chunks(const bench::Arguments& given) {
             auto chunk = world.chunk({x, y});
             std::array<int, tile_kinds> count{};
             for (Tile tile : chunk->tiles) ++count[static_cast<std::size_t>(tile)];
-            fmt::print("{:>8}  {:08x}  {:5} {:5} {:6} {:4} {:4} {:5}  {}{}\n", fmt::format("{},{}", x, y), digest(*chunk),
-                       count[0], count[1], count[2], count[3], count[4], count[5] + count[6] + count[7] + count[8] + count[9],
-                       word_of(chunk->biome).substr(11), sites_of(*chunk));
+            fmt::print("{:>8}  {:08x}  {:5} {:5} {:6} {:4} {:4} {:5}  {}{}\n", fmt::format("{},{}", x, y),
+                       digest(*chunk), count[0], count[1], count[2], count[3], count[4],
+                       count[5] + count[6] + count[7] + count[8] + count[9], word_of(chunk->biome).substr(11),
+                       sites_of(*chunk));
         }
     return 0;
 }
 
-const bench::Command world_command{"world", "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds", show_chunks};
+const bench::Command world_command{
+    "world", "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds", show_chunks};
 
-// --- workbench walk --------------------------------------------------------------------------------------------------
+// --- workbench walk
+// --------------------------------------------------------------------------------------------------
 
 double memory_in_use() {  // MB
     std::ifstream statm("/proc/self/statm");
@@ -78,7 +86,8 @@ double memory_in_use() {  // MB
 
 std::string loaded_set(const ProtoWorld& world) {
     Vec2i low = world.chunks().front()->key, high = low;
-    for (const auto& chunk : world.chunks()) low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
+    for (const auto& chunk : world.chunks())
+        low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
     return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), low.x, low.y, high.x, high.y);
 }
 
@@ -108,31 +117,34 @@ int walk(const bench::Arguments& given) {
             }
             fmt::print("at chunk {},{}: {}\n", chunk_of(at).x, chunk_of(at).y, loaded_set(streamer.world()));
         }
-    fmt::print("worst frame {:.3f} ms, {} frames on ground that was not ready, {:.0f} MB\n", worst, frames_in_rock,
-               memory_in_use());
+    fmt::print("worst frame {:.3f} ms, {} frames on ground that was not ready, {:.0f} MB\n", worst,
+               frames_in_rock, memory_in_use());
     return worst < 1 && frames_in_rock == 0 ? 0 : 1;
 }
 
 const bench::Command walk_command{"walk", "--seed N  streams eight chunks eastward and back", walk};
 
-// --- measures --------------------------------------------------------------------------------------------------------
+// --- measures
+// --------------------------------------------------------------------------------------------------------
 
 double generate() {
     worldgen::Generator generator(7, "", true);
     int column = 0;
     return bench::milliseconds([&] {
-        ++column;
-        for (int y = -2; y <= 2; ++y) generator.chunk({column, y});
-    }) / 5;
+               ++column;
+               for (int y = -2; y <= 2; ++y) generator.chunk({column, y});
+           }) /
+           5;
 }
 
 double prepare() {
     auto source = std::make_shared<QfHuntWorld>(7);
     int column = 0;
     return bench::milliseconds([&] {
-        ++column;
-        for (int y = -2; y <= 2; ++y) PrepareChunk(source, {column, y}, true).work();
-    }) / 5;
+               ++column;
+               for (int y = -2; y <= 2; ++y) PrepareChunk(source, {column, y}, true).work();
+           }) /
+           5;
 }
 
 double ask_walkable() {
@@ -148,19 +160,22 @@ double ask_walkable() {
     for (Vec2& point : points) point = {rng.range(-2000.0f, 3000.0f), rng.range(-2000.0f, 3000.0f)};
     int open = 0;
     double all = bench::milliseconds([&] {
-        for (int i = 0; i < questions; ++i) open += world.is_walkable(points[static_cast<std::size_t>(i) % points.size()]);
+        for (int i = 0; i < questions; ++i)
+            open += world.is_walkable(points[static_cast<std::size_t>(i) % points.size()]);
     });
     return open > 0 ? all * 1e6 / questions : 1e9;
 }
 
 double boot() {
     std::uint32_t seed = 100;
-    return bench::milliseconds([&] {
-        Jobs jobs;
-        WorldSetup setup;
-        setup.forced_seed = ++seed;
-        WorldStreamer(jobs, setup).boot_now();
-    }, 7);
+    return bench::milliseconds(
+        [&] {
+            Jobs jobs;
+            WorldSetup setup;
+            setup.forced_seed = ++seed;
+            WorldStreamer(jobs, setup).boot_now();
+        },
+        7);
 }
 
 const bench::Measure measures[] = {{"world.generate_chunk", "ms", 5, generate},

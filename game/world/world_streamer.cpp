@@ -21,7 +21,8 @@ std::vector<Vec2i> around(std::span<const Vec2i> centers, int radius) {
                 for (int x = -far; x <= far; ++x) {
                     Vec2i key = center + Vec2i{x, y};
                     bool on_ring = _chebyshev(key, center) == far;
-                    if (on_ring && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
+                    if (on_ring && std::find(keys.begin(), keys.end(), key) == keys.end())
+                        keys.push_back(key);
                 }
     return keys;
 }
@@ -30,7 +31,8 @@ bool wanted(Vec2i key, std::span<const Vec2i> centers) {
     constexpr Vec2i origin{0, 0};
     return std::any_of(centers.begin(), centers.end(), [&](Vec2i center) {
         if (_chebyshev(key, center) <= WorldStreamer::unload_radius) return true;
-        return _chebyshev(center, origin) <= WorldStreamer::origin_keep && _chebyshev(key, origin) <= WorldStreamer::origin_keep;
+        return _chebyshev(center, origin) <= WorldStreamer::origin_keep &&
+               _chebyshev(key, origin) <= WorldStreamer::origin_keep;
     });
 }
 
@@ -49,7 +51,8 @@ WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_pt
         preparing_.emplace_back(key, jobs.start(PrepareChunk(source_, key, setup.trail_settlements)));
 }
 
-// --- boot ------------------------------------------------------------------------------------------------------------
+// --- boot
+// ------------------------------------------------------------------------------------------------------------
 
 bool WorldStreamer::boot() {
     if (!streaming()) return true;
@@ -72,7 +75,8 @@ void WorldStreamer::boot_now() {
 }
 
 float WorldStreamer::booted() const {
-    auto done = std::count_if(preparing_.begin(), preparing_.end(), [](const auto& asked) { return asked.second.done(); });
+    auto done = std::count_if(preparing_.begin(), preparing_.end(),
+                              [](const auto& asked) { return asked.second.done(); });
     return preparing_.empty() ? 1 : static_cast<float>(done) / static_cast<float>(boot_chunks);
 }
 
@@ -91,7 +95,8 @@ void WorldStreamer::boot_ready_made() {
         world_->add(dress(*ready_made, chunk.key, setup_.trail_settlements));
 }
 
-// --- streaming -------------------------------------------------------------------------------------------------------
+// --- streaming
+// -------------------------------------------------------------------------------------------------------
 
 void WorldStreamer::follow(std::span<const Vec2> focuses) {
     if (!streaming() || focuses.empty()) return;
@@ -105,7 +110,8 @@ void WorldStreamer::follow(std::span<const Vec2> focuses) {
 
 // One a frame, since whoever shows the world has work with each.
 void WorldStreamer::take_in_one() {
-    auto ready = std::find_if(preparing_.begin(), preparing_.end(), [](const auto& asked) { return asked.second.done(); });
+    auto ready = std::find_if(preparing_.begin(), preparing_.end(),
+                              [](const auto& asked) { return asked.second.done(); });
     if (ready == preparing_.end()) return;
     std::unique_ptr<Chunk> chunk = std::move(ready->second.result().chunk);
     preparing_.erase(ready);
@@ -133,7 +139,8 @@ void WorldStreamer::ask_for_missing(std::span<const Vec2i> centers) {
 }
 
 bool WorldStreamer::asked_for(Vec2i key) const {
-    return std::any_of(preparing_.begin(), preparing_.end(), [&](const auto& asked) { return asked.first == key; });
+    return std::any_of(preparing_.begin(), preparing_.end(),
+                       [&](const auto& asked) { return asked.first == key; });
 }
 
 }

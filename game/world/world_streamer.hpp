@@ -15,7 +15,8 @@ struct WorldSetup {
     bool trail_settlements = true;
 };
 
-// A world and what keeps it filled around those who walk it. Workers make chunks ready; the main thread only takes them in.
+// A world and what keeps it filled around those who walk it. Workers make chunks ready; the main thread only
+// takes them in.
 //
 //     WorldStreamer streamer(jobs, setup);
 //     while (!streamer.boot()) show(streamer.booted());   // once a frame
@@ -27,16 +28,18 @@ public:
     WorldStreamer(Jobs& jobs, const WorldSetup& setup);
     WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source);
 
-    bool boot();               // true when the first 5 by 5 chunks are there, or those of a ready-made world
-    void boot_now();           // waits for it
-    float booted() const;      // 0 to 1
+    bool boot();           // true when the first 5 by 5 chunks are there, or those of a ready-made world
+    void boot_now();       // waits for it
+    float booted() const;  // 0 to 1
     bool failed() const { return failed_; }  // not even a ready-made world could be read
 
     void follow(std::span<const Vec2> focuses);
     void follow(Vec2 focus) { follow(std::span<const Vec2>(&focus, 1)); }
 
     ProtoWorld& world() { return *world_; }
-    bool streaming() const { return source_ != nullptr; }  // false in a ready-made world, which ends at its edges
+    bool streaming() const {
+        return source_ != nullptr;
+    }  // false in a ready-made world, which ends at its edges
     bool settled() const { return preparing_.empty(); }
 
 private:
@@ -52,8 +55,8 @@ private:
     std::unique_ptr<ProtoWorld> world_;
     std::vector<std::pair<Vec2i, Started<PrepareChunk>>> preparing_;  // the most wanted first
     bool failed_ = false;
-    int failures_ = 0;             // in a row
-    double retry_after_ = 0;       // on the clock
+    int failures_ = 0;        // in a row
+    double retry_after_ = 0;  // on the clock
 };
 
 }

@@ -40,11 +40,13 @@ struct Region {
     }
     Tile tile(Vec2i tile) const {
         const WorldChunkRecord* found = chunk(chunk_of_tile(tile));
-        return found ? found->tiles[static_cast<std::size_t>(index_in_chunk(tile))] : Tile::rock;
+        return found ? found->tiles[index_in_chunk(tile)] : Tile::rock;
     }
 };
 
-struct Tint { Color ground, foliage, water, deep, mist; };
+struct Tint {
+    Color ground, foliage, water, deep, mist;
+};
 
 // Colours change over a chunk's width, as they do on the ground.
 Tint tint_at(const Region& region, Vec2i tile) {
@@ -57,7 +59,9 @@ Tint tint_at(const Region& region, Vec2i tile) {
     };
     auto blend = [&](auto member) {
         auto colour = [&](int x, int y) -> const Color& { return profile(x, y).*member; };
-        return colour(0, 0).mixed(colour(1, 0), steep(u)).mixed(colour(0, 1).mixed(colour(1, 1), steep(u)), steep(v));
+        return colour(0, 0)
+            .mixed(colour(1, 0), steep(u))
+            .mixed(colour(0, 1).mixed(colour(1, 1), steep(u)), steep(v));
     };
     return {blend(&BiomeProfile::ground), blend(&BiomeProfile::foliage), blend(&BiomeProfile::water),
             blend(&BiomeProfile::water_deep), blend(&BiomeProfile::mist)};
@@ -77,7 +81,9 @@ Color colour_of(const Region& region, Vec2i at) {
     auto same = [&](int x, int y) { return region.tile(at + Vec2i{x, y}) == tile; };
     switch (tile) {
         case Tile::water: {
-            auto far_out = [&](int far) { return same(0, -far) && same(-far, 0) && same(far, 0) && same(0, far); };
+            auto far_out = [&](int far) {
+                return same(0, -far) && same(-far, 0) && same(far, 0) && same(0, far);
+            };
             if (!far_out(2)) return tint.water.mixed({1, 1, 1}, 0.35f);
             return tint.water.mixed(tint.deep, far_out(48) ? 0.6f : far_out(16) ? 0.35f : 0.1f);
         }
@@ -107,13 +113,15 @@ public:
 
     // `step` tiles to a pixel each way; below 1 a tile takes several pixels.
     void draw(const Region& region, Vec2i corner, double step) {
-        int side = static_cast<int>(region.across * chunk_side / step), samples = std::max(1, static_cast<int>(step));
+        int side = static_cast<int>(region.across * chunk_side / step),
+            samples = std::max(1, static_cast<int>(step));
         std::vector<std::thread> crew;
         for (int k = 0; k < 6; ++k)
             crew.emplace_back([&, k] {
                 for (int y = k; y < side; y += 6)
                     for (int x = 0; x < side; ++x) {
-                        Vec2i first = first_tile(region.low) + Vec2i{static_cast<int>(x * step), static_cast<int>(y * step)};
+                        Vec2i first = first_tile(region.low) +
+                                      Vec2i{static_cast<int>(x * step), static_cast<int>(y * step)};
                         Color sum(0, 0, 0);
                         for (int j = 0; j < samples; ++j)
                             for (int i = 0; i < samples; ++i) {
@@ -133,7 +141,8 @@ public:
         for (int y = -radius - 1; y <= radius + 1; ++y)
             for (int x = -radius - 1; x <= radius + 1; ++x) {
                 int far = x * x + y * y;
-                if (far <= (radius + 1) * (radius + 1)) set(at + Vec2i{x, y}, far <= radius * radius ? colour : Color(0.08f, 0.06f, 0.1f));
+                if (far <= (radius + 1) * (radius + 1))
+                    set(at + Vec2i{x, y}, far <= radius * radius ? colour : Color(0.08f, 0.06f, 0.1f));
             }
     }
 
@@ -155,7 +164,8 @@ void mark_places(Map& map, const Region& region, Vec2i corner, double step, std:
         if (step > 6) break;  // too small to tell apart
         Vec2i origin = first_tile(chunk.key);
         for (const SightRecord& sight : chunk.sights)
-            if (sight.great) map.mark(region, corner, step, origin + Vec2i{sight.x, sight.y}, 1, {0.95f, 0.95f, 0.9f});
+            if (sight.great)
+                map.mark(region, corner, step, origin + Vec2i{sight.x, sight.y}, 1, {0.95f, 0.95f, 0.9f});
         for (const LairEntrance& lair : chunk.entrances)
             map.mark(region, corner, step, origin + Vec2i{lair.x, lair.y}, 2, {0.3f, 0.9f, 0.9f});
         if (!TrailSettlement::candidate_chunk(chunk.key, seed)) continue;
@@ -163,14 +173,17 @@ void mark_places(Map& map, const Region& region, Vec2i corner, double step, std:
             map.mark(region, corner, step, origin + *site, 2, {1, 0.8f, 0.3f});
     }
     for (auto [biome, route] : region.routes.regional_routes)
-        map.mark(region, corner, step, first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}, 4, {0.95f, 0.25f, 0.25f});
+        map.mark(region, corner, step, first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}, 4,
+                 {0.95f, 0.25f, 0.25f});
     map.mark(region, corner, step, {0, 0}, 4, {1, 1, 1});
 }
 
 int draw_worldmap(const bench::Arguments& given) {
-    int across = static_cast<int>(given.number("chunks", 64)), seeds = static_cast<int>(given.number("seeds", 1));
+    int across = static_cast<int>(given.number("chunks", 64)),
+        seeds = static_cast<int>(given.number("seeds", 1));
     double step = given.number("step", seeds > 1 ? 8 : 4);
-    int columns = static_cast<int>(std::lround(std::sqrt(seeds * 1.3))), rows = (seeds + columns - 1) / columns;
+    int columns = static_cast<int>(std::lround(std::sqrt(seeds * 1.3))),
+        rows = (seeds + columns - 1) / columns;
     int side = static_cast<int>(across * chunk_side / step) + (seeds > 1 ? 6 : 0);
     Vec2i middle{static_cast<int>(given.number("x", 0)), static_cast<int>(given.number("y", 0))};
     std::string out = given.option("out", "worldmap.png");
@@ -188,7 +201,8 @@ int draw_worldmap(const bench::Arguments& given) {
 }
 
 const bench::Command worldmap{"worldmap",
-    "--seed N --chunks 64 --out F.png [--seeds 12] [--x X --y Y] [--step TILES] [--pool IDS]  the world from far above",
-    draw_worldmap};
+                              "--seed N --chunks 64 --out F.png [--seeds 12] [--x X --y Y] [--step TILES] "
+                              "[--pool IDS]  the world from far above",
+                              draw_worldmap};
 
 }

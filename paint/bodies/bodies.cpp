@@ -23,7 +23,8 @@ namespace {
 
 std::vector<Body> everybody() {
     std::vector<Body> all;
-    for (auto family : {hunters, roster, dragons, bosses, mounts, small_actors}) std::ranges::move(family(), std::back_inserter(all));
+    for (auto family : {hunters, roster, dragons, bosses, mounts, small_actors})
+        std::ranges::move(family(), std::back_inserter(all));
     return all;
 }
 
@@ -45,22 +46,29 @@ std::vector<Order> plan() {
     std::vector<Order> orders;
     for (const Body& body : everybody())
         each_frame(body, [&](const Moment& moment, std::size_t) {
-            std::string name = body.set.name + "/" + std::string(moment.clip) + "/" + std::to_string(moment.frame);
+            std::string name =
+                body.set.name + "/" + std::string(moment.clip) + "/" + std::to_string(moment.frame);
             if (body.draw) {
-                orders.push_back({name, [draw = body.draw, clip = std::string(moment.clip), frame = moment.frame] { return draw({clip, frame}); }, "", ""});
+                orders.push_back({name,
+                                  [draw = body.draw, clip = std::string(moment.clip), frame = moment.frame] {
+                                      return draw({clip, frame});
+                                  },
+                                  "", ""});
                 return;
             }
             auto model = std::make_shared<const ClayModel>(body.pose(moment));
-            orders.push_back({name,
-                              [model, view = body.view] { return paint(*model, view).finish("", view.density); },
-                              description(*model, body.view), "paint/toolbox/clay_paint.cpp"});
+            orders.push_back(
+                {name, [model, view = body.view] { return paint(*model, view).finish("", view.density); },
+                 description(*model, body.view), "paint/toolbox/clay_paint.cpp"});
         });
     return orders;
 }
 
 // --- what the rules must know ---
 
-struct Bounds { Vec2i from{0, 0}, to{0, 0}; };  // pixels from the foot
+struct Bounds {
+    Vec2i from{0, 0}, to{0, 0};
+};  // pixels from the foot
 
 Bounds bounds_of(std::span<const Picture> pictures) {
     Bounds all;
@@ -77,10 +85,13 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
     auto filled = [&](int x, int y) {  // at least half of the little square
         Vec2i at = Vec2i(x, y) * unit - root + picture.foot;
         return picture.colors.solid(at.x, at.y) + picture.colors.solid(at.x + 1, at.y) +
-                   picture.colors.solid(at.x, at.y + 1) + picture.colors.solid(at.x + 1, at.y + 1) >= 2;
+                   picture.colors.solid(at.x, at.y + 1) + picture.colors.solid(at.x + 1, at.y + 1) >=
+               2;
     };
     Vec2i from = glm::max((root - picture.foot) / unit, Vec2i(0));
-    Vec2i to = glm::min((root - picture.foot + Vec2i(picture.colors.width(), picture.colors.height())) / unit + 1, Vec2i(255));
+    Vec2i to =
+        glm::min((root - picture.foot + Vec2i(picture.colors.width(), picture.colors.height())) / unit + 1,
+                 Vec2i(255));
     std::vector<std::uint8_t> runs;
     Vec2i low(255), high(0);
     for (int y = from.y; y < to.y; ++y)
@@ -102,7 +113,7 @@ std::vector<std::uint8_t> strips_of(const Picture& picture, Vec2i root) {
 BodyPicture describe(const Body& body, const Moment& moment, const Picture& picture, Vec2i root) {
     BodyPicture described;
     described.name = picture.name.substr(body.set.name.size() + 1);
-    if (body.draw) return described;
+    if (body.draw || body.view.only_layer >= 0) return described;  // never hit by itself
     described.strips = strips_of(picture, root);
     for (const auto& [name, place] : body.pose(moment).marks) {
         Vec2 point = body.view.project(place);
@@ -131,11 +142,13 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
     each_frame(body, [&](const Moment& moment, std::size_t clip) {
         const Picture& picture = pictures[next++];
         if (clip != last_clip) frame = 0, last_clip = clip;
-        std::string pixels(reinterpret_cast<const char*>(picture.colors.pixels().data()), picture.colors.pixels().size() * 4);
+        std::string pixels(reinterpret_cast<const char*>(picture.colors.pixels().data()),
+                           picture.colors.pixels().size() * 4);
         auto [same, is_new] = known.emplace(pixels, static_cast<std::uint32_t>(set.pictures.size()));
         if (is_new) set.pictures.push_back(describe(body, moment, picture, root));
         set.clips[clip].frames[frame++].picture = same->second;
-        if (moment.is("idle") && moment.frame == 0) set.idle_top = static_cast<float>(root.y - picture.foot.y) / 2;
+        if (moment.is("idle") && moment.frame == 0)
+            set.idle_top = static_cast<float>(root.y - picture.foot.y) / 2;
     });
     return set;
 }

@@ -23,7 +23,7 @@ struct Body {
     ClayView view;
     std::function<ClayModel(const Moment&)> pose;
     std::function<Picture(const Moment&)> draw;  // instead of a pose, for actors drawn pixel by pixel
-    bool ridden = false;  // the model's origin is its saddle, and the frame's middle
+    bool ridden = false;                         // the model's origin is its saddle, and the frame's middle
 };
 
 // Frames of equal length, or of the given weights.

@@ -1,7 +1,8 @@
 #include "paint/bodies/hunter.hpp"
 
-#include "paint/bodies/cloth.hpp"
+#include "paint/bodies/armor.hpp"
 #include "paint/bodies/clays.hpp"
+#include "paint/bodies/cloth.hpp"
 #include "paint/bodies/weapons.hpp"
 
 namespace qf::paint {
@@ -25,11 +26,20 @@ public:
         cape.length = k.cape;
         if (k.cape > 0) hang_cape(m, chest + high * 2.4f - front * 0.6f, front, side, cape, *k.cloth);
         collar();
-        if (k.headgear == Headgear::flames) burning_hair();
-        else hood();
+        if (k.headgear == Headgear::flames)
+            burning_hair();
+        else
+            hood();
         face();
-        m.marks = {{"back", hip + hook}, {"hand", hand}, {"free hand", free_hand}, {"blade", hand + p.blade * 5.7f}};
+        if (k.worn)
+            wear(m,
+                 {hip, chest, neck, head, high, front, side, head_high, head_front, head_side, knees, feet,
+                  k.bulk},
+                 *k.worn);
+        m.marks = {
+            {"back", hip + hook}, {"hand", hand}, {"free hand", free_hand}, {"blade", hand + p.blade * 5.7f}};
         if (p.fall != 0) topple();
+        if (p.seated) m.move(high * 1.8f - hip);  // the saddle is the origin
         return std::move(m);
     }
 
@@ -40,7 +50,8 @@ private:
         high = unit(up * std::cos(p.lean) + forward * std::sin(p.lean));
         front = turned(forward, up, -p.twist);
         front = unit(front - high * glm::dot(front, high));
-        hook = high * 10.4f - front * 3.4f;  // the back decides where the hips are, so that worn things fit every frame
+        hook = high * 10.4f -
+               front * 3.4f;  // the back decides where the hips are, so that worn things fit every frame
         hip = seen_at({p.back.x, p.back.y - 16, hook.y}) - hook;
         chest = hip + high * 7.5f, neck = hip + high * 11.0f;
         float look = p.yaw + p.look - p.twist * 0.4f;
@@ -66,10 +77,13 @@ private:
             if (p.seated) foot = hip + forward * 5.5f - up * 6.5f + aside * (s * 5.0f);
             if (glm::length(foot - top) > 12) foot = top + unit(foot - top) * 12.0f;
             Vec3 joint = knee(top, foot, 6.0f, forward + aside * (s * 0.25f));
+            knees[s > 0] = joint, feet[s > 0] = foot;
+            if (p.seated && s < 0) continue;  // behind the mount
             m.part();
             m.limb(top, joint, 2.4f * k.bulk, 1.9f * k.bulk, clays::trousers, 1);
             m.part();
-            m.limb(lerp(joint, foot, 0.05f), foot + up * 0.4f, 2.2f * k.bulk, 1.6f * k.bulk, clays::leather, 1);
+            m.limb(lerp(joint, foot, 0.05f), foot + up * 0.4f, 2.2f * k.bulk, 1.6f * k.bulk, clays::leather,
+                   1);
             m.egg(foot + forward * 1.1f - up * 0.2f, {1.7f, 2.7f, 1.4f}, up, aside, clays::leather, 1);
         }
     }
@@ -81,9 +95,13 @@ private:
         for (int i = -3; i <= 3; ++i) {
             auto n = static_cast<float>(i);
             Vec3 top = hip + side * (n * 1.2f) + front * (1.9f - std::abs(n) * 0.5f);
-            m.limb(top, top - up * (hem - static_cast<float>(i & 1)) + front * 0.8f + side * (n * (k.robe ? 0.6f : 0.3f)),
+            m.limb(top,
+                   top - up * (hem - static_cast<float>(i & 1)) + front * 0.8f +
+                       side * (n * (k.robe ? 0.6f : 0.3f)),
                    1.5f, k.robe ? 2.1f : 1.3f, *k.coat, k.robe ? 2.4f : 0.9f);
-            if (k.robe) m.limb(top - front * 3.0f, top - front * 3.8f - up * hem + side * (n * 0.6f), 1.6f, 2.1f, *k.coat, 2.4f);
+            if (k.robe)
+                m.limb(top - front * 3.0f, top - front * 3.8f - up * hem + side * (n * 0.6f), 1.6f, 2.1f,
+                       *k.coat, 2.4f);
         }
         m.part();
         m.egg(hip + high * 1.6f, {4.3f * k.bulk, 4.0f * k.bulk, 0.9f}, high, side, clays::shade);
@@ -93,12 +111,13 @@ private:
 
     void arms() {
         for (float s : {-1.0f, 1.0f}) {
-            Vec3 to = s > 0 ? hand : free_hand, elbow = knee(shoulder(s), to, 5.7f, aside * (s * 0.6f) - up - forward * 0.7f);
+            Vec3 to = s > 0 ? hand : free_hand,
+                 elbow = knee(shoulder(s), to, 5.7f, aside * (s * 0.6f) - up - forward * 0.7f);
             m.part();
             m.limb(shoulder(s), elbow, 2.0f * k.bulk, 1.7f * k.bulk, *k.dark, 1);
             m.part();
-            m.limb(lerp(elbow, to, 0.1f), lerp(elbow, to, 0.8f), 2.0f * k.bulk, (k.robe ? 2.1f : 1.5f) * k.bulk,
-                   k.robe ? *k.coat : clays::leather, 1);
+            m.limb(lerp(elbow, to, 0.1f), lerp(elbow, to, 0.8f), 2.0f * k.bulk,
+                   (k.robe ? 2.1f : 1.5f) * k.bulk, k.robe ? *k.coat : clays::leather, 1);
             m.ball(to, 1.6f * k.bulk, clays::skin, 0.4f);
         }
     }
@@ -108,7 +127,8 @@ private:
             Vec3 at = chest - front * 4.6f + side * (2.2f + static_cast<float>(i) * 0.9f) + high * 2.0f;
             m.part();
             if (i == 0) m.limb(at - high * 6.0f - side * 2.0f, at + high * 2.0f, 1.7f, 2.0f, clays::leather);
-            m.limb(at + high * 2.0f, at + high * 5.2f + side * 0.8f, 0.4f, 0.9f, i == 1 ? clays::ember : clays::sky);
+            m.limb(at + high * 2.0f, at + high * 5.2f + side * 0.8f, 0.4f, 0.9f,
+                   i == 1 ? clays::ember : clays::sky);
         }
     }
 
@@ -148,7 +168,8 @@ private:
             m.part();
             for (int i = 0; i < 9; ++i) {
                 Vec2 around = direction_at(static_cast<float>(i) * tau / 9);
-                m.ball(neck - high * 1.0f + side * (around.x * 5.4f * k.bulk) + front * (around.y * 4.4f), 2.1f, clays::pelt, 1);
+                m.ball(neck - high * 1.0f + side * (around.x * 5.4f * k.bulk) + front * (around.y * 4.4f),
+                       2.1f, clays::pelt, 1);
             }
         }
         m.part();  // a scarf with two loose ends
@@ -156,8 +177,11 @@ private:
         for (float end : {0.0f, 1.0f}) {
             Vec3 at = neck - front * 3.6f + side * 2.0f + high * 0.6f;
             for (int j = 1; j <= 3; ++j) {
-                float swing = p.cape.sway * 1.8f + 0.35f + 0.5f * std::sin(p.cape.phase - static_cast<float>(j) * 1.1f + end);
-                Vec3 next = at + unit(front * -std::sin(swing) - up * std::cos(swing) + side * (0.25f - 0.3f * end)) * (2.6f - 0.4f * end);
+                float swing = p.cape.sway * 1.8f + 0.35f +
+                              0.5f * std::sin(p.cape.phase - static_cast<float>(j) * 1.1f + end);
+                Vec3 next =
+                    at + unit(front * -std::sin(swing) - up * std::cos(swing) + side * (0.25f - 0.3f * end)) *
+                             (2.6f - 0.4f * end);
                 m.limb(at, next, 1.2f, j == 3 ? 0.5f : 1.1f, *k.accent, 0.6f);
                 at = next;
             }
@@ -178,12 +202,14 @@ private:
         m.limb(in_head(-1.5f, 2.6f, 0), peak, 3.6f, hat ? 2.4f : 0.6f, *k.cloth, 3.5f);
         if (hat) m.limb(peak, peak + Vec3(-5.0f, 0, 2.2f - 1.2f * p.cape.sway), 2.4f, 0.5f, *k.cloth, 2);
         for (float s : {-1.0f, 1.0f})
-            m.limb(in_head(1.0f, 1.8f, s * 4.9f), neck + head_side * (s * 4.2f) - head_front * 2.5f, 0.9f, 1.4f, *k.cloth, 1.2f);
+            m.limb(in_head(1.0f, 1.8f, s * 4.9f), neck + head_side * (s * 4.2f) - head_front * 2.5f, 0.9f,
+                   1.4f, *k.cloth, 1.2f);
         m.egg(in_head(6.3f, -1.8f, 0), {5.0f, 4.0f, 5.5f}, head_high, head_side, *k.seam).carves = true;
         m.egg(in_head(5.2f, -1.9f, 0), {4.2f, 4.8f, 4.7f}, head_high, head_side, clays::shade).carves = true;
         if (!hat) return;
         m.part();  // the brim
-        m.egg(in_head(0.3f, 2.6f, 0), {8.6f, 8.2f, 0.8f}, unit(head_high - head_front * 0.12f), head_side, *k.cloth);
+        m.egg(in_head(0.3f, 2.6f, 0), {8.6f, 8.2f, 0.8f}, unit(head_high - head_front * 0.12f), head_side,
+              *k.cloth);
         m.part();
         m.egg(in_head(-0.6f, 3.8f, 0), {4.9f, 4.7f, 1.0f}, head_high, head_side, *k.accent);
     }
@@ -194,11 +220,14 @@ private:
         m.part();
         for (int i = 0; i < 7; ++i) {
             auto n = static_cast<float>(i);
-            Vec3 at = in_head(1.8f - n * 0.8f, 3.2f - 0.25f * n * n * 0.3f, static_cast<float>(i % 3 - 1) * 2.2f);
+            Vec3 at =
+                in_head(1.8f - n * 0.8f, 3.2f - 0.25f * n * n * 0.3f, static_cast<float>(i % 3 - 1) * 2.2f);
             for (int j = 1; j <= 3; ++j) {
                 float flicker = std::sin(p.cape.phase + n * 2.1f - static_cast<float>(j));
-                Vec3 next = at + Vec3(-0.8f - 2.4f * p.cape.sway + 0.5f * flicker, 0, 3.0f - 0.8f * p.cape.sway - 0.2f * n);
-                m.limb(at, next, 2.5f - 0.6f * static_cast<float>(j), 1.9f - 0.6f * static_cast<float>(j), *k.magic, 1.1f);
+                Vec3 next = at + Vec3(-0.8f - 2.4f * p.cape.sway + 0.5f * flicker, 0,
+                                      3.0f - 0.8f * p.cape.sway - 0.2f * n);
+                m.limb(at, next, 2.5f - 0.6f * static_cast<float>(j), 1.9f - 0.6f * static_cast<float>(j),
+                       *k.magic, 1.1f);
                 at = next;
             }
         }
@@ -209,7 +238,8 @@ private:
         m.egg(in_head(0.6f, -1.7f, 0), {3.9f, 3.7f, 4.1f}, head_high, head_side, clays::skin);
         if (k.headgear != Headgear::flames) {
             m.part();
-            m.egg(in_head(1.9f, 1.4f, 0), {3.9f, 2.9f, 1.9f}, unit(head_high + head_front * 0.3f), head_side, *k.hair, 0.5f);
+            m.egg(in_head(1.9f, 1.4f, 0), {3.9f, 2.9f, 1.9f}, unit(head_high + head_front * 0.3f), head_side,
+                  *k.hair, 0.5f);
             m.limb(in_head(4.0f, 1.4f, -0.5f), in_head(3.6f, -0.6f, 3.2f), 0.9f, 0.3f, *k.hair, 0.6f);
         }
         for (float eye : {-1.55f, 1.45f})
@@ -226,10 +256,11 @@ private:
     const HunterPose& p;
     const HunterLook& k;
     ClayModel m;
-    Vec3 forward, aside;                             // of the hips
-    Vec3 high, front, side;                          // of the chest
+    Vec3 forward, aside;     // of the hips
+    Vec3 high, front, side;  // of the chest
     Vec3 head_front, head_side, head_high;
     Vec3 hook, hip, chest, neck, head, hand, free_hand;
+    std::array<Vec3, 2> knees, feet;  // far, near
 };
 
 }

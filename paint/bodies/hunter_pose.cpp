@@ -3,7 +3,8 @@
 namespace qf::paint {
 
 Vec3 seen_at(Seen s) {
-    constexpr float middle = 12;  // the frame's middle above the ground, less the feet's margin, as the picture shows it
+    constexpr float middle =
+        12;  // the frame's middle above the ground, less the feet's margin, as the picture shows it
     return {s.x, s.near, (middle - s.y + s.near * std::sin(hunter_pitch)) / std::cos(hunter_pitch)};
 }
 
@@ -41,8 +42,8 @@ void walk(HunterPose& p, std::size_t i) {
 void attack(HunterPose& p, std::size_t i) {
     p.back = Row<Vec2>{{{-4.5f, 10.5f}, {-5, 10.5f}, {-3, 11}, {-3, 7.5f}}}[i];
     p.hand = Row<Seen>{{{-8, -10, 1}, {5.5f, -4.1f, 8}, {11, -5, 4}, {2, 3.5f, 5}}}[i];
-    p.blade = Row<Vec3>{{seen_direction(0.61f, -0.79f, 0), seen_direction(0.87f, 0.49f, 0.5f), seen_direction(1, 0, 0),
-                         resting_blade}}[i];
+    p.blade = Row<Vec3>{{seen_direction(0.61f, -0.79f, 0), seen_direction(0.87f, 0.49f, 0.5f),
+                         seen_direction(1, 0, 0), resting_blade}}[i];
     p.lean = Row<float>{-0.15f, 0.35f, 0.55f, 0.15f}[i];
     p.twist = Row<float>{0.9f, -0.2f, -0.7f, 0}[i];
     p.cape.sway = Row<float>{-0.1f, 0.7f, 1.1f, 0.4f}[i];
@@ -78,7 +79,9 @@ void spin(HunterPose& p, std::size_t i) {
     float quarter = static_cast<float>(i) * pi / 2;
     Vec2 out = direction_at(quarter + 0.5f);
     auto held = [](Vec2 at, float reach, float down) {  // level with the shoulders, all the way round
-        return Seen{at.x * reach, 12 - (down * std::cos(hunter_pitch) - at.y * reach * std::sin(hunter_pitch)), at.y * reach};
+        return Seen{at.x * reach,
+                    12 - (down * std::cos(hunter_pitch) - at.y * reach * std::sin(hunter_pitch)),
+                    at.y * reach};
     };
     p.yaw = 0.8f + quarter;
     p.blade = Vec3(out, 0);
@@ -107,7 +110,8 @@ void death(HunterPose& p, std::size_t i) {
     p.hand = Row<Seen>{{{-9, -5, 5}, {3, 6.5f, 6}, {-6, 1, 8}, {-6, 1, 8}}}[i];
     p.free_hand = i == 0 ? Seen{7, -8, 0} : Seen{5, 6, 1};
     const Vec3 dropped = unit({-0.57f, 0.56f, 0.6f});
-    p.blade = Row<Vec3>{{seen_direction(-0.6f, -0.8f, 0), seen_direction(1, 0.06f, 0.1f), dropped, dropped}}[i];
+    p.blade =
+        Row<Vec3>{{seen_direction(-0.6f, -0.8f, 0), seen_direction(1, 0.06f, 0.1f), dropped, dropped}}[i];
     p.right_foot = i == 1 ? Vec3(-6, 0, 1) : Vec3(-2, 0, 0);
     p.left_foot = Row<Vec3>{{{5, 0, 2}, {2, 0, 1}, {2, 0, 0}, {2, 0, 0}}}[i];
     p.cape.sway = i == 0 ? 0.1f : 0.25f;
@@ -127,20 +131,26 @@ void with_bow(HunterPose& p, const Moment& moment, std::size_t i) {
 // Too long to hang down: it trails behind and strikes from closer in.
 void with_great_sword(HunterPose& p, const Moment& moment, std::size_t i) {
     if (moment.is("death") && i == 1) p.hand.y = 4.5f;
-    bool at_rest = moment.is("idle") || moment.is("walk") || (i == 3 && !moment.is("death") && !moment.is("spin"));
-    if (at_rest) p.hand = {p.back.x - 1, 3.0f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
-    else if (moment.is("cast")) p.hand = {-6, 2.5f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
-    else p.hand.x = std::clamp(p.hand.x, -6.0f, 5.0f);
+    bool at_rest =
+        moment.is("idle") || moment.is("walk") || (i == 3 && !moment.is("death") && !moment.is("spin"));
+    if (at_rest)
+        p.hand = {p.back.x - 1, 3.0f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
+    else if (moment.is("cast"))
+        p.hand = {-6, 2.5f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
+    else
+        p.hand.x = std::clamp(p.hand.x, -6.0f, 5.0f);
 }
 
 // Carried upright like a walking stick, and lifted where others swing a blade.
 void with_staff(HunterPose& p, const Moment& moment, std::size_t i) {
-    bool at_rest = moment.is("idle") || moment.is("walk") || moment.is("cast") || (i == 3 && !moment.is("death") && !moment.is("spin"));
+    bool at_rest = moment.is("idle") || moment.is("walk") || moment.is("cast") ||
+                   (i == 3 && !moment.is("death") && !moment.is("spin"));
     if (!at_rest) return;
     float swing = moment.is("walk") ? Row<float>{0.16f, 0.05f, -0.10f, 0.05f}[i] : 0;
     p.hand = {p.back.x + 9.5f, 0.5f, 7};
     p.blade = seen_direction(0.10f + swing, -1, 0.05f);
-    if (moment.is("cast")) p.hand = {p.back.x - 3, 1, 8}, p.blade = seen_direction(i == 2 ? -0.35f : -0.12f, -1, 0.1f);
+    if (moment.is("cast"))
+        p.hand = {p.back.x - 3, 1, 8}, p.blade = seen_direction(i == 2 ? -0.35f : -0.12f, -1, 0.1f);
 }
 
 }
@@ -151,8 +161,14 @@ HunterPose hunter_pose(const Moment& moment, Weapon weapon) {
     pose.blade = resting_blade;
     pose.cape.phase = static_cast<float>(i) * pi / 2;
     using Shape = void (*)(HunterPose&, std::size_t);
-    constexpr std::array<std::pair<std::string_view, Shape>, 8> clips{{{"idle", idle}, {"walk", walk}, {"attack", attack},
-        {"cast", cast}, {"heavy", heavy}, {"spin", spin}, {"dodge", dodge}, {"death", death}}};
+    constexpr std::array<std::pair<std::string_view, Shape>, 8> clips{{{"idle", idle},
+                                                                       {"walk", walk},
+                                                                       {"attack", attack},
+                                                                       {"cast", cast},
+                                                                       {"heavy", heavy},
+                                                                       {"spin", spin},
+                                                                       {"dodge", dodge},
+                                                                       {"death", death}}};
     for (auto [name, shape] : clips)
         if (moment.is(name)) shape(pose, i);
     if (weapon == Weapon::bow) with_bow(pose, moment, i);

@@ -33,19 +33,23 @@ Motion motion(const Moment& moment) {
     return m;
 }
 
-void leg(ClayModel& model, const Stance& stance, Vec3 hip, Vec3 foot, const Leg& leg, const Clay& hide, const Clay& toes) {
+void leg(ClayModel& model, const Stance& stance, Vec3 hip, Vec3 foot, const Leg& leg, const Clay& hide,
+         const Clay& toes) {
     float thick = leg.thickness;
-    Vec3 ankle = foot + up * (1.2f + leg.hock) - stance.forward * (leg.hock * 0.55f * std::max(leg.bend, 0.15f));
+    Vec3 ankle =
+        foot + up * (1.2f + leg.hock) - stance.forward * (leg.hock * 0.55f * std::max(leg.bend, 0.15f));
     Vec3 joint = knee(hip, ankle, leg.bone, stance.forward * leg.bend);
     model.part();
     model.limb(hip, joint, thick * 1.45f, thick * 0.85f, hide, 2);
     model.limb(joint, ankle, thick * 0.85f, thick * 0.6f, hide, 1);
     if (leg.hock <= 0) {
-        model.limb(foot + up * 1.6f, foot + stance.forward * 0.5f + up * 0.8f, thick * 0.75f, thick * 0.85f, toes);
+        model.limb(foot + up * 1.6f, foot + stance.forward * 0.5f + up * 0.8f, thick * 0.75f, thick * 0.85f,
+                   toes);
         return;
     }
     model.limb(ankle, foot + up * 0.9f, thick * 0.6f, thick * 0.6f, hide, 0.8f);
-    model.egg(foot + stance.forward + up * 0.8f, {thick * 0.75f, thick * 1.25f, 1.0f}, up, stance.aside, toes, 0.8f);
+    model.egg(foot + stance.forward + up * 0.8f, {thick * 0.75f, thick * 1.25f, 1.0f}, up, stance.aside, toes,
+              0.8f);
 }
 
 }

@@ -22,7 +22,8 @@ Vec3 along(std::span<const Vec3> points, float at) {
     Vec3 before = points[index > 0 ? index - 1 : 0], from = points[index], to = points[index + 1];
     Vec3 after = points[std::min(index + 2, points.size() - 1)];
     return (from * 2.0f + (to - before) * t + (before * 2.0f - from * 5.0f + to * 4.0f - after) * (t * t) +
-            (from * 3.0f - before - to * 3.0f + after) * (t * t * t)) * 0.5f;
+            (from * 3.0f - before - to * 3.0f + after) * (t * t * t)) *
+           0.5f;
 }
 
 Footfall footfall(float phase, float stride, float lift) {

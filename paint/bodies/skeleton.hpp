@@ -11,7 +11,8 @@ namespace qf::paint {
 // Which way a body stands: forward, up, and to its right, which is the side that the viewer sees.
 struct Stance {
     Vec3 forward, aside;
-    explicit Stance(float yaw) : forward(std::cos(yaw), std::sin(yaw), 0), aside(-std::sin(yaw), std::cos(yaw), 0) {}
+    explicit Stance(float yaw)
+        : forward(std::cos(yaw), std::sin(yaw), 0), aside(-std::sin(yaw), std::cos(yaw), 0) {}
     Vec3 at(float ahead, float high, float out) const { return forward * ahead + up * high + aside * out; }
 };
 
@@ -28,13 +29,17 @@ Vec3 along(std::span<const Vec3> points, float at);
 template <class Way, class Girth>
 void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, const Clay& clay, float melt) {
     for (int i = 0; i < pieces; ++i) {
-        float from = static_cast<float>(i) / static_cast<float>(pieces), to = static_cast<float>(i + 1) / static_cast<float>(pieces);
+        float from = static_cast<float>(i) / static_cast<float>(pieces),
+              to = static_cast<float>(i + 1) / static_cast<float>(pieces);
         model.limb(way(from), way(to), girth(from), girth(to), clay, melt);
     }
 }
 
-// Where a walking foot is: ahead and up. It stands for 60 % of a step and swings through the air for the rest.
-struct Footfall { float ahead = 0, high = 0; };
+// Where a walking foot is: ahead and up. It stands for 60
+// % of a step and swings through the air for the rest.
+struct Footfall {
+    float ahead = 0, high = 0;
+};
 Footfall footfall(float phase, float stride, float lift);
 
 }

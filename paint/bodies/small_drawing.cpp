@@ -36,7 +36,8 @@ void SmallDrawing::outline(Color color) {
     const Image was = image_;
     for (int y = 0; y < was.height(); ++y)
         for (int x = 0; x < was.width(); ++x)
-            if (!was.solid(x, y) && (was.solid(x - 1, y) || was.solid(x + 1, y) || was.solid(x, y - 1) || was.solid(x, y + 1)))
+            if (!was.solid(x, y) &&
+                (was.solid(x - 1, y) || was.solid(x + 1, y) || was.solid(x, y - 1) || was.solid(x, y + 1)))
                 dot(x, y, color);
 }
 

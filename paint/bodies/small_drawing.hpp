@@ -4,7 +4,8 @@
 
 namespace qf::paint {
 
-// For actors drawn pixel by pixel: plain fills that replace what lies below, and two passes that finish a figure.
+// For actors drawn pixel by pixel: plain fills that replace
+// what lies below, and two passes that finish a figure.
 class SmallDrawing {
 public:
     SmallDrawing(int width, int height) : image_(width, height) {}

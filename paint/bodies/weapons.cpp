@@ -20,7 +20,8 @@ void short_blade(ClayModel& m, Vec3 hand, Vec3 b, Vec3 flat, float length) {
 void great_sword(ClayModel& m, Vec3 hand, Vec3 b, Vec3 flat) {
     m.part();
     m.block(hand + b * 12.5f, {2.1f, 0.4f, 9.5f}, b, flat, 0.1f, steel);
-    m.plate(hand + b * 21.5f - flat * 2.1f, hand + b * 21.5f + flat * 2.1f, hand + b * 25.0f + flat * 0.9f, 0.4f, steel);
+    m.plate(hand + b * 21.5f - flat * 2.1f, hand + b * 21.5f + flat * 2.1f, hand + b * 25.0f + flat * 0.9f,
+            0.4f, steel);
     m.part();
     m.block(hand + b * 10.5f, {0.55f, 0.7f, 6.5f}, b, flat, 0.1f, ember);
     m.part();
@@ -85,7 +86,8 @@ void lance(ClayModel& m, Vec3 hand, Vec3 b, Vec3 flat, const Clay& magic) {
     m.part();
     m.limb(hand + b * 8.0f, hand + b * 11.0f, 1.7f, 2.3f, magic, 0.5f);  // a blade of ice that never melts
     m.limb(hand + b * 11.0f, hand + b * 19.0f, 2.3f, 0.1f, magic, 0.5f);
-    for (float side : {-1.0f, 1.0f}) m.limb(hand + b * 9.0f, hand + b * 12.5f + flat * (side * 4.0f), 1.1f, 0.1f, magic, 0.4f);
+    for (float side : {-1.0f, 1.0f})
+        m.limb(hand + b * 9.0f, hand + b * 12.5f + flat * (side * 4.0f), 1.1f, 0.1f, magic, 0.4f);
     m.part();
     m.ball(hand + b * 7.8f, 1.3f, gold);
 }
@@ -95,17 +97,17 @@ void lance(ClayModel& m, Vec3 hand, Vec3 b, Vec3 flat, const Clay& magic) {
 void weapon(ClayModel& m, Weapon kind, const Grip& g, const Clay& magic) {
     const Vec3 b = g.along, flat = unit(glm::cross(Vec3(0, 1, 0.45f), b));
     switch (kind) {
-    case Weapon::daggers: {
-        short_blade(m, g.hand, b, flat, 14);
-        Vec3 second = unit(Vec3(0.15f - 0.5f * b.x, 0.3f, -0.9f));  // held the other way round
-        short_blade(m, g.free_hand, second, unit(glm::cross(Vec3(0, 1, 0.45f), second)), 10);
-        break;
-    }
-    case Weapon::great_sword: great_sword(m, g.hand, b, flat); break;
-    case Weapon::bow: bow(m, g, b, flat); break;
-    case Weapon::staff: staff(m, g.hand, b, flat, magic); break;
-    case Weapon::mace: mace(m, g.hand, b, flat, magic); break;
-    case Weapon::lance: lance(m, g.hand, b, flat, magic); break;
+        case Weapon::daggers: {
+            short_blade(m, g.hand, b, flat, 14);
+            Vec3 second = unit(Vec3(0.15f - 0.5f * b.x, 0.3f, -0.9f));  // held the other way round
+            short_blade(m, g.free_hand, second, unit(glm::cross(Vec3(0, 1, 0.45f), second)), 10);
+            break;
+        }
+        case Weapon::great_sword: great_sword(m, g.hand, b, flat); break;
+        case Weapon::bow: bow(m, g, b, flat); break;
+        case Weapon::staff: staff(m, g.hand, b, flat, magic); break;
+        case Weapon::mace: mace(m, g.hand, b, flat, magic); break;
+        case Weapon::lance: lance(m, g.hand, b, flat, magic); break;
     }
 }
 

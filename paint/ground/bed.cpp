@@ -8,7 +8,8 @@ Bed::Bed(const Lay& lay, const Fields& fields) : lay_(lay), fields_(fields), cou
     Rng rng(lay.seed);
     for (int y = 0; y < count_; ++y)
         for (int x = 0; x < count_; ++x) {
-            float across = rng.range(-lay.variance, lay.variance), down = rng.range(-lay.variance, lay.variance);
+            float across = rng.range(-lay.variance, lay.variance),
+                  down = rng.range(-lay.variance, lay.variance);
             centers_.push_back({lay.separation + (y % 2 ? lay.stagger : 0) + across, lay.separation + down});
         }
 }
@@ -22,7 +23,8 @@ Bed::Cell Bed::at(int x, int y) const {
     for (int cy = row - 1; cy <= row + 1; ++cy)
         for (int cx = column - 1; cx <= column + 1; ++cx) {
             int number = floor_mod(cy, count_) * count_ + floor_mod(cx, count_);
-            Vec2 off = point - Vec2(cx, cy) * static_cast<float>(lay_.pitch) - centers_[static_cast<std::size_t>(number)];
+            Vec2 off = point - Vec2(cx, cy) * static_cast<float>(lay_.pitch) -
+                       centers_[static_cast<std::size_t>(number)];
             off.y *= lay_.squeeze;
             float distance = glm::dot(off, off);
             if (distance < nearest) {

@@ -11,15 +11,15 @@ namespace qf::paint {
 class Bed {
 public:
     struct Lay {
-        int pitch;                       // pixels from one to the next
-        float squeeze;                   // above 1 they lie flat, as seen from above
+        int pitch;      // pixels from one to the next
+        float squeeze;  // above 1 they lie flat, as seen from above
         std::uint64_t seed;
-        float separation, variance;      // of a centre from its corner of the lattice
-        float stagger = 0;               // of every other row
+        float separation, variance;  // of a centre from its corner of the lattice
+        float stagger = 0;           // of every other row
     };
     struct Cell {
-        float gap = 0;                   // grows from a seam inwards, in squared pixels
-        Vec2 facet{0, 0};                // from the centre
+        float gap = 0;     // grows from a seam inwards, in squared pixels
+        Vec2 facet{0, 0};  // from the centre
         int number = 0;
     };
 
@@ -28,7 +28,7 @@ public:
 
 private:
     Lay lay_;
-    const Fields& fields_;               // bend the seams
+    const Fields& fields_;  // bend the seams
     int count_;
     std::vector<Vec2> centers_;
 };

@@ -18,20 +18,41 @@ constexpr int band_size = paver_cells * tile_size;
 struct Floor {
     Paver band;
     Ramp stone;
-    Ramp inlay;                       // lines and stars that were set into it
-    int low, high, narrow, wide;      // sizes of its flags
-    float worn;                       // how many are cracked or sunken
+    Ramp inlay;                   // lines and stars that were set into it
+    int low, high, narrow, wide;  // sizes of its flags
+    float worn;                   // how many are cracked or sunken
     std::uint64_t seed;
 };
 
 const Floor floors[] = {
     {Paver::ash, {0x2a2733, 0x3b3640, 0x4e474c, 0x5f5756, 0x706760, 0x857b6d}, {}, 13, 22, 16, 38, 0.3f, 41},
-    {Paver::veilbone, {0x2e2b42, 0x413d58, 0x56516b, 0x6a657c, 0x7e798c, 0x99939c}, {0x3a3056, 0x6a5690, 0xa78fc0},
-     15, 22, 20, 36, 0.16f, 77},
-    {Paver::cistern, {0x16252f, 0x1e343d, 0x29464c, 0x36595b, 0x476d69, 0x62877a}, {},
-     9, 15, 12, 24, 0.24f, 113},
-    {Paver::sanctum, {0x1b1833, 0x282246, 0x382e58, 0x493b68, 0x5c4a78, 0x7a648c}, {0x5a3a34, 0xa87840, 0xe8c878},
-     20, 28, 24, 40, 0.08f, 151},
+    {Paver::veilbone,
+     {0x2e2b42, 0x413d58, 0x56516b, 0x6a657c, 0x7e798c, 0x99939c},
+     {0x3a3056, 0x6a5690, 0xa78fc0},
+     15,
+     22,
+     20,
+     36,
+     0.16f,
+     77},
+    {Paver::cistern,
+     {0x16252f, 0x1e343d, 0x29464c, 0x36595b, 0x476d69, 0x62877a},
+     {},
+     9,
+     15,
+     12,
+     24,
+     0.24f,
+     113},
+    {Paver::sanctum,
+     {0x1b1833, 0x282246, 0x382e58, 0x493b68, 0x5c4a78, 0x7a648c},
+     {0x5a3a34, 0xa87840, 0xe8c878},
+     20,
+     28,
+     24,
+     40,
+     0.08f,
+     151},
 };
 
 // A flagstone; it may reach over the right edge of the band and go on at the left one.
@@ -84,11 +105,12 @@ public:
 
 private:
     void put(int x, int y, const Ramp& ramp, float level, Vec3 normal = outwards) {
-        into_.put(floor_mod(x, band_size), floor_mod(y, band_size) + static_cast<int>(floor_.band) * band_size, ramp, level,
-                  normal);
+        into_.put(floor_mod(x, band_size),
+                  floor_mod(y, band_size) + static_cast<int>(floor_.band) * band_size, ramp, level, normal);
     }
 
-    // A joint of one pixel at its right and lower side; the rim towards the light is bright, the other one dark.
+    // A joint of one pixel at its right and lower side; the rim towards the light is bright, the other one
+    // dark.
     void lay(const Flag& flag) {
         for (int y = 0; y < flag.height; ++y)
             for (int x = 0; x < flag.width; ++x) {
@@ -99,13 +121,22 @@ private:
                     put(px, py, floor_.stone, fields().detail.at(px, py) > 176 ? 1 : 0);
                     continue;
                 }
-                auto sweep = static_cast<float>(fields().sweep.at(px / 2, py / 2)), grain = static_cast<float>(fields().detail.at(px, py));
-                float level = 2.75f + flag.tone + (sweep - 128) / 150 + (grain > 214 ? 0.6f : grain < 46 ? -0.6f : 0);
+                auto sweep = static_cast<float>(fields().sweep.at(px / 2, py / 2)),
+                     grain = static_cast<float>(fields().detail.at(px, py));
+                float level = 2.75f + flag.tone + (sweep - 128) / 150 +
+                              (grain > 214  ? 0.6f
+                               : grain < 46 ? -0.6f
+                                            : 0);
                 Vec3 normal = outwards;
-                if (x == 0 || y == 0) level += flag.sunken ? -1.3f : 0.95f, normal = glm::normalize(Vec3(x ? 0 : -0.6f, y ? 0 : -0.6f, 1));
-                if (right == 0 || below == 0) level -= flag.sunken ? -0.5f : 0.85f, normal = glm::normalize(Vec3(right ? 0 : 0.6f, below ? 0 : 0.6f, 1));
+                if (x == 0 || y == 0)
+                    level += flag.sunken ? -1.3f : 0.95f,
+                        normal = glm::normalize(Vec3(x ? 0 : -0.6f, y ? 0 : -0.6f, 1));
+                if (right == 0 || below == 0)
+                    level -= flag.sunken ? -0.5f : 0.85f,
+                        normal = glm::normalize(Vec3(right ? 0 : 0.6f, below ? 0 : 0.6f, 1));
                 if (flag.sunken) level -= 0.6f;
-                put(px, py, floor_.stone, std::clamp(level, 1.0f, static_cast<float>(floor_.stone.top())), normal);
+                put(px, py, floor_.stone, std::clamp(level, 1.0f, static_cast<float>(floor_.stone.top())),
+                    normal);
             }
     }
 
@@ -121,12 +152,14 @@ private:
         }
     }
 
-    // Thin lines that cross the floor, broken where feet have worn them away, and a small star where they meet.
+    // Thin lines that cross the floor, broken where feet have worn them away, and a small star where they
+    // meet.
     void set_inlay() {
         constexpr int step = band_size / 4;
         for (int across = 0; across < band_size; ++across)
             for (int line = 0; line < 4; ++line) {
-                int slant = floor_mod(line * step + across, band_size), back = floor_mod(line * step - across, band_size);
+                int slant = floor_mod(line * step + across, band_size),
+                    back = floor_mod(line * step - across, band_size);
                 for (int y : {slant, back}) {
                     if (fields().patch.at(across / 2, y / 2) < 118) continue;
                     put(across, y, floor_.inlay, fields().detail.at(across, y) > 150 ? 1 : 0);
@@ -156,8 +189,8 @@ private:
 constexpr Ramp keep_stone{0x211e2c, 0x35313f, 0x4c4754, 0x625c66, 0x7a7376, 0x968e88};
 constexpr Ramp temple_stone{0x221d38, 0x362e50, 0x4c4268, 0x62567c, 0x7b6e90, 0x9a8ea6};
 
-// Broad capstones. Each cell ends in a joint on its right and lower side, so that any two fit together; the variants are
-// whole, split across, split along, and broken.
+// Broad capstones. Each cell ends in a joint on its right and lower side, so that any two fit together; the
+// variants are whole, split across, split along, and broken.
 void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) {
     constexpr int last = tile_size - 1;
     Rng rng(static_cast<std::uint64_t>(900 + column));
@@ -170,7 +203,10 @@ void paint_wall_top(Painting& into, int column, const Ramp& stone, int variant) 
             bool rim = x == 0 || y == 0 || x == split_x + 1 || y == split_y + 1;
             int grain = fields().detail.at(x + 16 * column, y + 40);
             float level = 3.2f + tone + (rim ? 0.8f : 0) + (grain > 206 ? 0.6f : grain < 50 ? -0.6f : 0);
-            into.put(column * tile_size + x, y, stone, joint ? 1.2f : crack ? 1.6f : std::clamp(level, 0.0f, 5.0f));
+            into.put(column * tile_size + x, y, stone,
+                     joint   ? 1.2f
+                     : crack ? 1.6f
+                             : std::clamp(level, 0.0f, 5.0f));
         }
 }
 

@@ -46,8 +46,10 @@ void blades(Cover& cover, int x, int y, const Ramp& ramp, float height, Rng& rng
 void blossom(Cover& cover, int x, int y, std::uint32_t petals, std::uint32_t heart, float height) {
     Color lit(petals);
     Color shaded(lit.r * 0.78f, lit.g * 0.74f, lit.b * 0.84f);
-    cover.put(x - 1, y, {lit, height}), cover.put(x, y - 1, {lit, height});
-    cover.put(x + 1, y, {shaded, height}), cover.put(x, y + 1, {shaded, height});
+    cover.put(x - 1, y, {lit, height});
+    cover.put(x, y - 1, {lit, height});
+    cover.put(x + 1, y, {shaded, height});
+    cover.put(x, y + 1, {shaded, height});
     cover.put(x, y, heart, height);
 }
 
@@ -87,7 +89,8 @@ void gloamfen(Cover& cover) {
         int depth = shore - low(x, y);
         if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it
             bool bank = low(x, y - 2) >= shore, sky = y % 7 == 3 && grain(x / 5, y) > 0.56f && depth > 16;
-            return {pool[bank ? 0 : sky ? 4 : depth > 26 ? 1 : depth > 7 ? 2 : 3], 0.42f + 0.004f * static_cast<float>(depth)};
+            int tone = bank ? 0 : sky ? 4 : depth > 26 ? 1 : depth > 7 ? 2 : 3;
+            return {pool[tone], 0.42f + 0.004f * static_cast<float>(depth)};
         }
         if (depth > -8) return {moss[depth > -3 ? 0 : 1], 0.4f};
         float lush = patchy(x, y);
@@ -116,7 +119,8 @@ void vesper(Cover& cover) {
         float height = rng.range(0.3f, 0.9f);
         int tone = rng.range(1, 3), lean = rng.range(0, 1) ? 1 : -1;
         cover.put(x, y + 1, {leaves[0], height});
-        cover.put(x, y, {leaves[tone], height}), cover.put(x + lean, y - 1, {leaves[tone], height});
+        cover.put(x, y, {leaves[tone], height});
+        cover.put(x + lean, y - 1, {leaves[tone], height});
         cover.put(x + lean, y, {leaves[tone - 1], height});
     });
 }
@@ -128,13 +132,17 @@ void cinderwastes(Cover& cover) {
         Bed::Cell cell = plates.at(x, y);
         float heat = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
         if (cell.gap < 17) {
-            if (heat > 0.60f && cell.gap < 11) return {Color(heat > 0.70f ? 0xffc25a : heat > 0.65f ? 0xf07a30 : 0xb83a2c), 0.9f, true};
+            if (heat > 0.60f && cell.gap < 11)
+                return {Color(heat > 0.70f ? 0xffc25a : heat > 0.65f ? 0xf07a30 : 0xb83a2c), 0.9f, true};
             return {crust[0], 0.62f};
         }
-        int tone = 2 + (0.10f * cell.facet.x + 0.22f * cell.facet.y < -0.9f) - (cell.facet.y > 4) + (grain(x, y) > 0.8f);
+        int tone = 2 + (0.10f * cell.facet.x + 0.22f * cell.facet.y < -0.9f) - (cell.facet.y > 4) +
+                   (grain(x, y) > 0.8f);
         return {crust[tone], 0.35f + 0.5f * broad(x, y)};
     });
-    scatter(280, 42, [&](int x, int y, Rng& rng) { pebble(cover, x, y, crust, rng.range(0.3f, 0.9f), rng.range(1, 3)); });
+    scatter(280, 42, [&](int x, int y, Rng& rng) {
+        pebble(cover, x, y, crust, rng.range(0.3f, 0.9f), rng.range(1, 3));
+    });
     scatter(64, 43, [&](int x, int y, Rng& rng) { cover.put(x, y, 0xff9a4a, rng.range(0.4f, 0.9f), true); });
 }
 
@@ -143,7 +151,8 @@ void palecrown(Cover& cover) {
     const Field drifts(58, 0.03f, size);
     auto drift = [&](int x, int y) { return static_cast<float>(drifts.at(x, y * 2)) / 255; };
     cover.fill([&](int x, int y) -> Cover::Dot {
-        float high = drift(x, y), slope = drift(x - 2, y - 2) - high;  // lit where it rises away from the upper left
+        float high = drift(x, y),
+              slope = drift(x - 2, y - 2) - high;  // lit where it rises away from the upper left
         float level = 3.7f - 9 * slope + (grain(x, y) > 0.9f ? 1 : 0);
         return {snow[std::clamp(step_of(level), 0, 5)], 0.34f + 0.4f * high + 0.22f * patchy(x, y)};
     });
@@ -169,8 +178,10 @@ void umbral(Cover& cover) {
     scatter(150, 62, [&](int x, int y, Rng& rng) {  // tiny caps
         if (patchy(x, y) < 0.62f) return;
         float height = rng.range(0.4f, 0.8f);
-        cover.put(x, y + 1, 0x30406c, height), cover.put(x, y, 0x6ff0e0, height, true);
-        cover.put(x - 1, y, 0x38a8b8, height, true), cover.put(x + 1, y, 0x2a88a8, height, true);
+        cover.put(x, y + 1, 0x30406c, height);
+        cover.put(x, y, 0x6ff0e0, height, true);
+        cover.put(x - 1, y, 0x38a8b8, height, true);
+        cover.put(x + 1, y, 0x2a88a8, height, true);
         cover.put(x, y - 1, 0xc8fff4, height, true);
     });
 }
@@ -191,7 +202,8 @@ void eclipse(Cover& cover) {
         return {glass[tone], 0.45f + 0.003f * static_cast<float>(drift)};
     });
     scatter(420, 72, [&](int x, int y, Rng& rng) {
-        if (0.6f * broad(x, y) + 0.4f * patchy(x, y) > 0.56f) blades(cover, x, y, thorn, rng.range(0.25f, 0.7f), rng, 4);
+        if (0.6f * broad(x, y) + 0.4f * patchy(x, y) > 0.56f)
+            blades(cover, x, y, thorn, rng.range(0.25f, 0.7f), rng, 4);
     });
     scatter(90, 73, [&](int x, int y, Rng& rng) {
         if (broad(x, y) > 0.6f) blossom(cover, x, y, 0xc8525c, 0x5c1830, rng.range(0.2f, 0.6f));
@@ -204,13 +216,15 @@ void saltglass(Cover& cover) {
     cover.fill([&](int x, int y) -> Cover::Dot {
         Bed::Cell cell = plates.at(x, y);
         bool lit = 0.5f * cell.facet.x + cell.facet.y < 0;
-        if (cell.gap < 28) return {salt[5], 0.8f};                                // crystals grow on the joints
+        if (cell.gap < 28) return {salt[5], 0.8f};  // crystals grow on the joints
         if (cell.gap < 64) return {lit ? salt[2] : salt[1], 0.7f};
         return {salt[grain(x, y) > 0.72f ? 4 : broad(x, y) > 0.5f ? 3 : 2], 0.36f + 0.3f * patchy(x, y)};
     });
     scatter(136, 82, [&](int x, int y, Rng& rng) {  // splinters of sea-green glass
         float height = rng.range(0.5f, 0.9f);
-        cover.put(x, y - 1, 0xe8fff8, height), cover.put(x, y, 0x7cd8cc, height), cover.put(x + 1, y, 0x3a9aa0, height);
+        cover.put(x, y - 1, 0xe8fff8, height);
+        cover.put(x, y, 0x7cd8cc, height);
+        cover.put(x + 1, y, 0x3a9aa0, height);
         cover.put(x + 1, y + 1, 0x8c7c7c, height);
     });
 }
@@ -230,13 +244,16 @@ void thunderbreak(Cover& cover) {
         for (int arm = 0; arm < 4; ++arm) {
             Vec2 at(x, y), way = direction_at(tau * (static_cast<float>(arm) + rng.range(0.0f, 0.8f)) / 4);
             for (int i = 0; i < 11; ++i) {
-                cover.put(floored(at.x), floored(at.y), i < 4 ? 0xd8f8ff : i < 8 ? 0x7cc4ec : 0x4878b0, 0.8f, i < 8);
+                std::uint32_t color = i < 4 ? 0xd8f8ff : i < 8 ? 0x7cc4ec : 0x4878b0;
+                cover.put(floored(at.x), floored(at.y), color, 0.8f, i < 8);
                 at += way;
                 if (rng.chance(0.4)) at += Vec2(way.y, -way.x) * (rng.chance(0.5) ? 1.0f : -1.0f);
             }
         }
     });
-    scatter(90, 93, [&](int x, int y, Rng& rng) { pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
+    scatter(90, 93, [&](int x, int y, Rng& rng) {
+        pebble(cover, x, y, slate, rng.range(0.3f, 0.8f), rng.range(1, 3));
+    });
 }
 
 void hollow_star(Cover& cover) {
@@ -260,7 +277,8 @@ void hollow_star(Cover& cover) {
         float height = rng.range(0.35f, 0.9f);
         cover.put(x, y, 0xfff0ff, height, true);
         if (!rng.chance(0.3)) return;
-        for (Vec2i off : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}}) cover.put(x + off.x, y + off.y, 0xc88cf0, height, true);
+        for (Vec2i off : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}})
+            cover.put(x + off.x, y + off.y, 0xc88cf0, height, true);
     });
 }
 
@@ -275,10 +293,13 @@ void keep_grounds(Cover& cover) {
         if (!stony) return {dirt[grain(x, y) > 0.7f ? 2 : 1], 0.28f + trodden - 0.46f};
         return {dirt[cell.gap < 9 ? 0 : cell.facet.x + cell.facet.y < -1 ? 4 : 3], 0.3f + trodden - 0.46f};
     });
-    scatter(360, 112, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dirt, rng.range(0.3f, 0.8f), rng.range(1, 3)); });
+    scatter(360, 112, [&](int x, int y, Rng& rng) {
+        pebble(cover, x, y, dirt, rng.range(0.3f, 0.8f), rng.range(1, 3));
+    });
     scatter(48, 113, [&](int x, int y, Rng& rng) {  // an arrow that nobody picked up
         float height = rng.range(0.4f, 0.8f);
-        for (int i = 0; i < 8; ++i) cover.put(x + i, y - i / 2, i > 5 ? 0xb84848 : i == 0 ? 0xc8ccd0 : 0x94764c, height);
+        for (int i = 0; i < 8; ++i)
+            cover.put(x + i, y - i / 2, i > 5 ? 0xb84848 : i == 0 ? 0xc8ccd0 : 0x94764c, height);
     });
 }
 
@@ -299,12 +320,15 @@ void temple_grounds(Cover& cover) {
                 cover.put(px, py, {dust[i > 2 ? 5 : 4], height});
             }
     });
-    scatter(160, 122, [&](int x, int y, Rng& rng) { pebble(cover, x, y, dust, rng.range(0.3f, 0.8f), rng.range(1, 2)); });
+    scatter(160, 122, [&](int x, int y, Rng& rng) {
+        pebble(cover, x, y, dust, rng.range(0.3f, 0.8f), rng.range(1, 2));
+    });
 }
 
 using Painter = void (*)(Cover&);
-constexpr std::array<Painter, biome_count> painters{everbloom, gloamfen, vesper, cinderwastes, palecrown, umbral,
-                                                    eclipse, saltglass, thunderbreak, hollow_star, keep_grounds, temple_grounds};
+constexpr std::array<Painter, biome_count> painters{everbloom,    gloamfen,    vesper,       cinderwastes,
+                                                    palecrown,    umbral,      eclipse,      saltglass,
+                                                    thunderbreak, hollow_star, keep_grounds, temple_grounds};
 
 }
 

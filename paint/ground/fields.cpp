@@ -6,7 +6,8 @@
 
 namespace qf::paint {
 
-Field::Field(int seed, float frequency, int size) : size_(size), values_(static_cast<std::size_t>(size * size)) {
+Field::Field(int seed, float frequency, int size)
+    : size_(size), values_(static_cast<std::size_t>(size * size)) {
     int cells = std::max(2, static_cast<int>(std::lround(frequency * static_cast<float>(size))));
     std::vector<float> heights;
     for (int i = 0; i < size * size; ++i) {

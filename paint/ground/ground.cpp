@@ -22,8 +22,8 @@ Picture flat(Image colors) {
     return {"", std::move(colors), std::move(normals)};
 }
 
-// The world's shader reads several of these at once, so they have to share a page: the transitions, which fill most of
-// one by themselves, come last.
+// The world's shader reads several of these at once, so they have to share a page: the transitions, which
+// fill most of one by themselves, come last.
 std::vector<Order> plan() {
     return {{"surfaces", [] { return flat(baker().surfaces()); }},
             {"pavers", pavers},
@@ -42,8 +42,8 @@ bool save_terrain(const files::Path& art, std::span<const Picture>) {
     bool first = surfaces.save(art / "terrain" / "surfaces.png");
     bool second = transitions.save(art / "terrain" / "transitions.png");
     if (first && second) {
-        fmt::print("HUNT TERRAIN BAKED — {}x{} surfaces, {}x{} transitions\n", surfaces.width(), surfaces.height(),
-                   transitions.width(), transitions.height());
+        fmt::print("HUNT TERRAIN BAKED — {}x{} surfaces, {}x{} transitions\n", surfaces.width(),
+                   surfaces.height(), transitions.width(), transitions.height());
         return true;
     }
     log::error(fmt::format("Outdoor terrain atlas save failed ({:d}, {:d})", !first, !second));

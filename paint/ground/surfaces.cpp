@@ -25,7 +25,9 @@ constexpr Ramp leaf_ramp{0x706243, 0x897550, 0x8b7655};
 Color darkened(Color color, float by) { return {color.r * (1 - by), color.g * (1 - by), color.b * (1 - by)}; }
 
 // Small marks cross the edge of the surface and go on at the other one.
-void ink(Image& image, int x, int y, Color color) { image.set(floor_mod(x, size), floor_mod(y, size), color); }
+void ink(Image& image, int x, int y, Color color) {
+    image.set(floor_mod(x, size), floor_mod(y, size), color);
+}
 
 Image painted(const std::function<Color(int, int)>& color) {
     Image image(size, size);
@@ -88,17 +90,30 @@ struct Stones {
     Color silt, seam, rim, pebble;
     std::uint64_t strewn_by;  // a seed
 };
-const Stones slate{{16, 0.95f, 9959, 8, 5.8f}, slate_ramp, Color(0x343e41), Color(0x293138), Color(0x6a726c),
-                   Color(0x788071), 5491};
-const Stones cobbles{{8, 1.27f, 1307, 4, 1.8f, 2.6f}, road_ramp, Color(0x514636), Color(0x433a30), Color(0x8f7c62),
-                     Color(0x8b7960), 6931};
+const Stones slate{{16, 0.95f, 9959, 8, 5.8f},
+                   slate_ramp,
+                   Color(0x343e41),
+                   Color(0x293138),
+                   Color(0x6a726c),
+                   Color(0x788071),
+                   5491};
+const Stones cobbles{{8, 1.27f, 1307, 4, 1.8f, 2.6f},
+                     road_ramp,
+                     Color(0x514636),
+                     Color(0x433a30),
+                     Color(0x8f7c62),
+                     Color(0x8b7960),
+                     6931};
 
-bool in_seam(const Stones& stones, const Bed::Cell& cell) { return cell.gap < 1.04f * static_cast<float>(stones.lay.pitch); }
+bool in_seam(const Stones& stones, const Bed::Cell& cell) {
+    return cell.gap < 1.04f * static_cast<float>(stones.lay.pitch);
+}
 
 Color stone_color(const Stones& stones, const Bed::Cell& cell, int x, int y) {
     if (in_seam(stones, cell)) return stones.seam;
     auto s = static_cast<float>(fields().sweep.at(x, y)), d = static_cast<float>(fields().detail.at(x, y));
-    Color face = stones.ramp[step_of(0.021f * s + 0.01f * d - 1.4f - (0.09f * cell.facet.x + 0.27f * cell.facet.y))];
+    Color face =
+        stones.ramp[step_of(0.021f * s + 0.01f * d - 1.4f - (0.09f * cell.facet.x + 0.27f * cell.facet.y))];
     bool lit = 0.35f * cell.facet.x + cell.facet.y < -1.8f;
     return lit && cell.gap < 2 * static_cast<float>(stones.lay.pitch) ? stones.rim.mixed(face, 0.28f) : face;
 }
@@ -146,7 +161,8 @@ Image rock_surface() {
     Bed bed(slate.lay, fields());
     Image image = painted([&](int x, int y) {
         Bed::Cell cell = bed.at(x, y);
-        float moss = 0.51f * static_cast<float>(fields().sweep.at(x, y)) + 0.49f * static_cast<float>(fields().patch.at(x, y));
+        float moss = 0.51f * static_cast<float>(fields().sweep.at(x, y)) +
+                     0.49f * static_cast<float>(fields().patch.at(x, y));
         if (moss <= 161) return stone_color(slate, cell, x, y);
         return in_seam(slate, cell) ? slate.silt : grass_ramp[fields().detail.at(x, y) < 135 ? 1 : 2];
     });
@@ -157,7 +173,8 @@ Image rock_surface() {
 Image road_surface() {
     Bed bed(cobbles.lay, fields());
     Image image = painted([&](int x, int y) {
-        float worn = 0.73f * static_cast<float>(fields().patch.at(x, y)) + 0.27f * static_cast<float>(fields().sweep.at(x, y));
+        float worn = 0.73f * static_cast<float>(fields().patch.at(x, y)) +
+                     0.27f * static_cast<float>(fields().sweep.at(x, y));
         if (worn >= 93) return stone_color(cobbles, bed.at(x, y), x, y);
         return fields().detail.at(x, y) > 173 ? cobbles.silt.mixed(Color(1, 1, 1), 0.05f) : cobbles.silt;
     });

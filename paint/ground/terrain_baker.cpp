@@ -29,8 +29,10 @@ Color water(int variant, int x, int y) {
     auto speck = static_cast<float>(_speck(across, y, 7 + variant));
     if (band == 0 && stagger == 0) color = base.mixed(Color(0x17414d), 0.8f);
     if (band == 1 && stagger == 1) color = base.mixed(Color(0x17414d), 0.35f);
-    if (speck < 0.05f) color = Color(0x0a1b21);
-    else if (speck > 0.972f - 0.004f * static_cast<float>(variant)) color = Color(0x245a66);
+    if (speck < 0.05f)
+        color = Color(0x0a1b21);
+    else if (speck > 0.972f - 0.004f * static_cast<float>(variant))
+        color = Color(0x245a66);
     if (variant >= 2 && speck > 0.996f) color = base.mixed(Color(0x59d6e6), 0.55f);
     return color;
 }
@@ -58,7 +60,8 @@ Image TerrainBaker::surfaces() const {
         int column = static_cast<int>(material) * variants;
         auto copy_phase = [&](int phase, int to_column, int to_row) {
             Vec2i from = place_of_phase(phase);
-            fill_cell(atlas, to_column, to_row, [&](int x, int y) { return surface(material).get(from.x + x, from.y + y); });
+            fill_cell(atlas, to_column, to_row,
+                      [&](int x, int y) { return surface(material).get(from.x + x, from.y + y); });
         };
         for (int phase = 0; phase < phase_count; ++phase) copy_phase(phase, column, phase);
         for (int variant = 1; variant < variants; ++variant) copy_phase(13 * variant, column + variant, 0);

@@ -7,8 +7,8 @@
 
 namespace qf::paint {
 
-// Paints the open ground: a surface of 128 x 128 pixels for each material, which repeats without a seam, cut into the
-// two atlases from which the world is laid.
+// Paints the open ground: a surface of 128 x 128 pixels for each material, which repeats without a seam, cut
+// into the two atlases from which the world is laid.
 class TerrainBaker {
 public:
     TerrainBaker();

@@ -18,7 +18,8 @@ Image weather_noise() {
             for (int octave = 0; octave < octaves; ++octave) {
                 int across = cells << octave;
                 float weight = 1 / static_cast<float>(1 << octave), scale = static_cast<float>(across) / size;
-                sum += weight * hills(static_cast<float>(x) * scale, static_cast<float>(y) * scale, seed + octave, across);
+                sum += weight * hills(static_cast<float>(x) * scale, static_cast<float>(y) * scale,
+                                      seed + octave, across);
                 whole += weight;
             }
             float grey = 0.5f + 0.72f * sum / whole;
@@ -28,13 +29,13 @@ Image weather_noise() {
 }
 
 Image grass_blades() {
-    constexpr std::string_view rows[] = {"......h.......", "......hm......", "......hm..l...", ".l....mh..l...",
-                                         ".ll...mh.lm...", "..lm..mh.lm...", "..lm.lmm.lm.l.", "..lmmlmmmlm.l.",
-                                         "...mmmmmmmmlm.", "...smssmmsmms.", "....sssssssss.", "....ssssss...."};
+    constexpr std::string_view rows[] = {"......h.......", "......hm......", "......hm..l...",
+                                         ".l....mh..l...", ".ll...mh.lm...", "..lm..mh.lm...",
+                                         "..lm.lmm.lm.l.", "..lmmlmmmlm.l.", "...mmmmmmmmlm.",
+                                         "...smssmmsmms.", "....sssssssss.", "....ssssss...."};
     Image image(14, 12);
     for (int y = 0; y < image.height(); ++y)
-        for (int x = 0; x < image.width(); ++x)
-            switch (rows[y][static_cast<std::size_t>(x)]) {
+        for (int x = 0; x < image.width(); ++x) switch (rows[y][static_cast<std::size_t>(x)]) {
                 case 's': image.set(x, y, Color(0x465e42)); break;
                 case 'm': image.set(x, y, Color(0x7e985e)); break;
                 case 'l': image.set(x, y, Color(0xa8b579)); break;

@@ -3,14 +3,15 @@
 #include "engine/atlas/atlas.hpp"
 
 #include <algorithm>
-#include <numeric>
+#include <array>
 #include <unordered_map>
 
 namespace qf::paint {
 
 namespace {
 
-constexpr int largest_page = 2048, gap = 1;  // clear pixels between pictures, so that none bleeds into another
+constexpr int largest_page = 2048,
+              gap = 1;  // clear pixels between pictures, so that none bleeds into another
 
 // A page is filled from the top; the skyline tells how far down each column is taken.
 class Skyline {
@@ -50,19 +51,38 @@ int page_size_for(std::span<const Picture> pictures) {
         widest = std::max<std::int64_t>({widest, size.x, size.y});
     }
     int size = 64;
-    while (size < largest_page && (size < widest || static_cast<double>(size) * size * 0.88 < static_cast<double>(area)))
+    while (size < largest_page &&
+           (size < widest || static_cast<double>(size) * size * 0.88 < static_cast<double>(area)))
         size *= 2;
     return size;
 }
 
-void copy(const Picture& picture, const AtlasPicture& place, int page_size, AtlasPage& colors, AtlasPage& normals) {
+// The order in which pictures are laid out: those of one thing together, since they are seen together and
+// pages are loaded when first needed; among them the tallest first.
+std::vector<std::size_t> family_by_family(std::span<const Picture> pictures) {
+    std::unordered_map<std::string, std::size_t> families;
+    std::vector<std::array<std::size_t, 3>> order;  // family, height from the tallest, number
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const std::string& name = pictures[i].name;
+        std::size_t family = families.emplace(name.substr(0, name.find('/')), families.size()).first->second;
+        order.push_back({family, static_cast<std::size_t>(largest_page - pictures[i].colors.height()), i});
+    }
+    std::ranges::sort(order);
+    std::vector<std::size_t> numbers;
+    for (const auto& entry : order) numbers.push_back(entry[2]);
+    return numbers;
+}
+
+void copy(const Picture& picture, const AtlasPicture& place, int page_size, AtlasPage& colors,
+          AtlasPage& normals) {
     for (int y = 0; y < place.height; ++y)
         for (int x = 0; x < place.width; ++x) {
             Color color = picture.colors.get(x, y);
             std::uint32_t normal = picture.normals.packed(x, y);
             std::uint32_t pixel = pack({color.r * color.a, color.g * color.a, color.b * color.a, color.a});
-            std::size_t at = 4 * (static_cast<std::size_t>(place.y + y) * static_cast<std::size_t>(page_size) +
-                                  static_cast<std::size_t>(place.x + x));
+            std::size_t at =
+                4 * (static_cast<std::size_t>(place.y + y) * static_cast<std::size_t>(page_size) +
+                     static_cast<std::size_t>(place.x + x));
             for (std::size_t byte = 0; byte < 4; ++byte) {
                 colors.rgba[at + byte] = static_cast<std::uint8_t>(pixel >> (8 * byte));
                 normals.rgba[at + byte] = static_cast<std::uint8_t>(normal >> (8 * byte));
@@ -75,11 +95,7 @@ void copy(const Picture& picture, const AtlasPicture& place, int page_size, Atla
 bool write_pages(const files::Path& art, const std::string& name, std::span<const Picture> pictures) {
     Atlas atlas{.page_size = page_size_for(pictures), .normals = true};
     atlas.pictures.resize(pictures.size());
-    std::vector<std::size_t> order(pictures.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
-        return pictures[a].colors.height() > pictures[b].colors.height();
-    });
+    const std::vector<std::size_t> order = family_by_family(pictures);
 
     std::vector<Skyline> skylines;
     std::unordered_map<std::string, std::size_t> placed;
@@ -99,7 +115,8 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
         if (!is_new) continue;
         to_copy.push_back(index);
         std::optional<Vec2i> place;
-        for (std::size_t page = 0; !place; ++page) {
+        // Only the last two pages are filled, so that a family lies together.
+        for (std::size_t page = std::max<std::size_t>(skylines.size(), 2) - 2; !place; ++page) {
             if (page == skylines.size()) skylines.emplace_back(atlas.page_size);
             place = skylines[page].place(size + gap);
             entry.page = static_cast<int>(page);
@@ -109,9 +126,11 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
 
     atlas.pages = static_cast<int>(skylines.size());
     std::vector<AtlasPage> pages;
-    std::size_t bytes = 4 * static_cast<std::size_t>(atlas.page_size) * static_cast<std::size_t>(atlas.page_size);
+    std::size_t bytes =
+        4 * static_cast<std::size_t>(atlas.page_size) * static_cast<std::size_t>(atlas.page_size);
     for (PageLayer layer : {PageLayer::colour, PageLayer::normal})
-        for (int page = 0; page < atlas.pages; ++page) pages.push_back({layer, page, std::vector<std::uint8_t>(bytes)});
+        for (int page = 0; page < atlas.pages; ++page)
+            pages.push_back({layer, page, std::vector<std::uint8_t>(bytes)});
     for (std::size_t index : to_copy) {
         const AtlasPicture& entry = atlas.pictures[index];
         auto page = static_cast<std::size_t>(entry.page);

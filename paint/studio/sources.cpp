@@ -18,7 +18,8 @@ static const fs::path root = QF_SOURCE_FOLDER;
 std::string fingerprint(std::string_view bytes) {
     constexpr std::size_t size = 16;
     unsigned char hash[size];
-    crypto_generichash(hash, size, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), nullptr, 0);
+    crypto_generichash(hash, size, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
+                       nullptr, 0);
     std::string text(size * 2 + 1, 0);
     sodium_bin2hex(text.data(), text.size(), hash, size);
     text.pop_back();
@@ -26,6 +27,16 @@ std::string fingerprint(std::string_view bytes) {
 }
 
 static fs::file_time_type newest_source = fs::file_time_type::min();
+
+// What of a source can change a picture: no comments, no spaces.
+static std::string essence(const std::string& source) {
+    std::istringstream text(source);
+    std::string kept;
+    for (std::string line; std::getline(text, line);)
+        for (char letter : line.substr(0, line.find("//")))
+            if (!std::isspace(static_cast<unsigned char>(letter))) kept += letter;
+    return kept;
+}
 
 // A header brings its own source along, and both bring what they include.
 static void collect(const std::string& path, std::set<std::string>& found) {
@@ -52,7 +63,8 @@ std::string source_fingerprint(const std::string& path) {
         for (const auto& entry : fs::recursive_directory_iterator(root / path))
             collect(entry.path().lexically_relative(root).generic_string(), sources);
     std::string all;
-    for (const std::string& source : sources) all += source + "\n" + files::read(root / source).value_or("");
+    for (const std::string& source : sources)
+        all += source + "\n" + essence(files::read(root / source).value_or(""));
     return known[path] = fingerprint(all);
 }
 

@@ -42,7 +42,8 @@ Painted painted(std::span<const Order> orders, std::span<const std::string> keys
     };
     {
         std::vector<std::jthread> hands;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) hands.emplace_back(work);
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            hands.emplace_back(work);
     }
     for (std::size_t i = 0; i < orders.size(); ++i) {
         std::size_t same = first[keys[i]];

@@ -31,21 +31,22 @@ Vec3 ClaySolid::local(Vec3 point) const {
 
 float ClaySolid::distance(Vec3 point) const {
     switch (kind) {
-    case Kind::limb: {
-        Vec3 bone = b - a, at = point - a;
-        float t = share(glm::dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
-        return glm::length(at - bone * t) - qf::lerp(radius_a, radius_b, t);
-    }
-    case Kind::egg: {
-        Vec3 at = local(point) / b, steep = at / b;
-        float out = glm::length(at), slope = glm::length(steep);
-        return slope < 1e-6f ? -std::min({b.x, b.y, b.z}) : out * (out - 1) / slope;
-    }
-    case Kind::block: {
-        Vec3 out = glm::abs(local(point)) - b + radius_a;
-        return glm::length(glm::max(out, Vec3(0))) + std::min(std::max({out.x, out.y, out.z}), 0.0f) - radius_a;
-    }
-    case Kind::plate: break;
+        case Kind::limb: {
+            Vec3 bone = b - a, at = point - a;
+            float t = share(glm::dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
+            return glm::length(at - bone * t) - qf::lerp(radius_a, radius_b, t);
+        }
+        case Kind::egg: {
+            Vec3 at = local(point) / b, steep = at / b;
+            float out = glm::length(at), slope = glm::length(steep);
+            return slope < 1e-6f ? -std::min({b.x, b.y, b.z}) : out * (out - 1) / slope;
+        }
+        case Kind::block: {
+            Vec3 out = glm::abs(local(point)) - b + radius_a;
+            return glm::length(glm::max(out, Vec3(0))) + std::min(std::max({out.x, out.y, out.z}), 0.0f) -
+                   radius_a;
+        }
+        case Kind::plate: break;
     }
     return plate_distance(*this, point);
 }
@@ -69,7 +70,8 @@ ClaySolid& ClayModel::add(ClaySolid solid, const Clay& clay, float melt) {
     return solids.emplace_back(solid);
 }
 
-ClaySolid& ClayModel::limb(Vec3 from, Vec3 to, float radius_from, float radius_to, const Clay& clay, float melt) {
+ClaySolid& ClayModel::limb(Vec3 from, Vec3 to, float radius_from, float radius_to, const Clay& clay,
+                           float melt) {
     ClaySolid solid{ClaySolid::Kind::limb, from, to, {}, radius_from, radius_to};
     orient(solid, to - from, right);
     return add(solid, clay, melt);
@@ -85,7 +87,8 @@ ClaySolid& ClayModel::ball(Vec3 center, float radius, const Clay& clay, float me
     return egg(center, Vec3(radius), up, right, clay, melt);
 }
 
-ClaySolid& ClayModel::block(Vec3 center, Vec3 half, Vec3 along, Vec3 side, float round, const Clay& clay, float melt) {
+ClaySolid& ClayModel::block(Vec3 center, Vec3 half, Vec3 along, Vec3 side, float round, const Clay& clay,
+                            float melt) {
     ClaySolid solid{ClaySolid::Kind::block, center, half, {}, round};
     orient(solid, along, side);
     return add(solid, clay, melt);
@@ -97,7 +100,8 @@ ClaySolid& ClayModel::plate(Vec3 a, Vec3 b, Vec3 c, float thickness, const Clay&
     return add(solid, clay, melt);
 }
 
-void ClayModel::stamp(Vec3 place, std::vector<std::string> rows, std::vector<Color> colors, bool glows, float slack) {
+void ClayModel::stamp(Vec3 place, std::vector<std::string> rows, std::vector<Color> colors, bool glows,
+                      float slack) {
     stamps.push_back({place, std::move(rows), std::move(colors), glows, slack});
 }
 
@@ -149,7 +153,9 @@ namespace {
 class Bytes {
 public:
     template <class T>
-    void operator()(const T& value) { text_.append(reinterpret_cast<const char*>(&value), sizeof value); }
+    void operator()(const T& value) {
+        text_.append(reinterpret_cast<const char*>(&value), sizeof value);
+    }
     void text(const std::string& text) { (*this)(text.size()), text_ += text; }
     std::string take() { return std::move(text_); }
 
@@ -159,7 +165,8 @@ private:
 
 void describe(Bytes& out, const Clay& clay) {
     for (int i = 0; i <= clay.ramp.top(); ++i) out(clay.ramp[i]);
-    for (float value : {clay.gloss, clay.grain, clay.glow, clay.top_from, clay.lift, clay.bevel, clay.plates}) out(value);
+    for (float value : {clay.gloss, clay.grain, clay.glow, clay.top_from, clay.lift, clay.bevel, clay.plates})
+        out(value);
     out(clay.grain_size);
     out(clay.top != nullptr);
     if (clay.top) describe(out, *clay.top);

@@ -1,201 +1,23 @@
 #include "paint/toolbox/clay.hpp"
 #include "paint/toolbox/noise.hpp"
+#include "paint/toolbox/rays.hpp"
 
 #include <array>
 #include <span>
 
-// Looks at a clay model ray by ray, lets the rays of a pixel vote, and finishes the picture with the rules of pixel art.
+// Looks at a clay model ray by ray, lets the rays of a pixel
+// vote, and finishes the picture with the rules of pixel art.
 namespace qf::paint {
+
+using namespace rays;
 
 namespace {
 
-const Vec3 back_light = glm::normalize(Vec3(0.85f, -0.35f, 0.30f));  // cool, from behind on the right: it only catches edges
+const Vec3 back_light =
+    glm::normalize(Vec3(0.85f, -0.35f, 0.30f));  // cool, from behind on the right: it only catches edges
 constexpr Color back_light_color{0x6f8fd0};
-constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f, 0.93f};  // where each next colour of a ramp begins
-constexpr float nowhere = 1e9f;
-constexpr float touching = 0.05f;  // a ray this near to a surface has met it
-
-// A solid with the ball that holds it. `pull` is how far the softest neighbour in its part can draw the surface out.
-struct Ready {
-    const ClaySolid* solid;
-    Vec3 middle;
-    float reach, pull;
-};
-
-Ready made_ready(const ClaySolid& solid) {
-    switch (solid.kind) {
-    case ClaySolid::Kind::limb:
-        return {&solid, lerp(solid.a, solid.b, 0.5f),
-                glm::length(solid.b - solid.a) / 2 + std::max(solid.radius_a, solid.radius_b), solid.melt};
-    case ClaySolid::Kind::egg: return {&solid, solid.a, std::max({solid.b.x, solid.b.y, solid.b.z}), solid.melt};
-    case ClaySolid::Kind::block: return {&solid, solid.a, glm::length(solid.b), solid.melt};
-    case ClaySolid::Kind::plate: break;
-    }
-    Vec3 middle = (solid.a + solid.b + solid.c) / 3.0f;
-    float reach = std::max({glm::length(solid.a - middle), glm::length(solid.b - middle), glm::length(solid.c - middle)});
-    return {&solid, middle, reach + solid.radius_a, solid.melt};
-}
-
-using Few = std::vector<const Ready*>;
-
-// Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured. Solids of one
-// part melt together; the solid that owns the nearest surface is told.
-float field(const Few& solids, Vec3 point, float bound, const ClaySolid** owner = nullptr) {
-    float best = nowhere, here = nowhere, nearest = nowhere;  // of all parts; of this part, melted and plain
-    const ClaySolid *best_owner = nullptr, *here_owner = nullptr;
-    int part = -1;
-    for (const Ready* ready : solids) {
-        const ClaySolid& solid = *ready->solid;
-        if (solid.part != part) {
-            if (here < best) best = here, best_owner = here_owner;
-            part = solid.part;
-            here = nearest = nowhere;
-            here_owner = nullptr;
-        }
-        Vec3 away = point - ready->middle;
-        float matters = std::min({best, here, bound}) + ready->reach + ready->pull;
-        if (solid.carves) matters = ready->reach + std::max(0.0f, -here);
-        if (glm::dot(away, away) > matters * matters) continue;
-        float distance = solid.distance(point);
-        if (solid.carves) {
-            if (-distance > here) here = -distance, here_owner = &solid;
-            continue;
-        }
-        if (distance < nearest) nearest = distance, here_owner = &solid;
-        float meet = solid.melt > 0 ? std::max(solid.melt - std::abs(here - distance), 0.0f) / solid.melt : 0;
-        here = std::min(here, distance) - meet * meet * solid.melt / 4;
-    }
-    if (here < best) best = here, best_owner = here_owner;
-    if (owner) *owner = best_owner;
-    return best;
-}
-
-// The way of a ray past the solids near it: where it starts and ends, in units towards its beginning.
-struct Ray {
-    Few solids;
-    float from = -nowhere, to = nowhere;
-};
-
-struct Met { const ClaySolid* solid = nullptr;  float along = 0; };
-
-Met follow(const Ray& ray, Vec3 base, Vec3 to_start) {
-    Met met;
-    float along = ray.from, bound = nowhere;
-    for (int i = 0; i < 96 && along > ray.to; ++i) {
-        float distance = field(ray.solids, base + to_start * along, bound, &met.solid);
-        if (distance < touching) {
-            met.along = along;
-            return met;
-        }
-        float step = std::max(distance * 0.9f, 0.06f);
-        along -= step;
-        bound = distance + step;
-    }
-    return {};
-}
-
-// All solids, and for any direction of view those that a ray may meet.
-class Eye {
-public:
-    Eye(const std::vector<Ready>& solids, Vec3 across, Vec3 upwards, Vec3 towards)
-        : across_(across), upwards_(upwards), towards_(towards) {
-        for (const Ready& ready : solids)
-            seen_.push_back({&ready, Vec2(glm::dot(ready.middle, across), glm::dot(ready.middle, upwards)),
-                             glm::dot(ready.middle, towards), ready.reach + ready.pull});
-    }
-
-    // Only what may show in this square is looked at until the next call.
-    void look_into(Vec2 from, Vec2 to) {
-        here_.clear();
-        for (const Seen& seen : seen_) {
-            Vec2 out = seen.place - glm::clamp(seen.place, from, to);
-            if (glm::dot(out, out) <= seen.radius * seen.radius) here_.push_back(&seen);
-        }
-    }
-
-    const Ray& ray(Vec2 place) {
-        ray_.solids.clear();
-        ray_.from = -nowhere;
-        ray_.to = nowhere;
-        for (const Seen* seen : here_) {
-            Vec2 out = seen->place - place;
-            if (glm::dot(out, out) > seen->radius * seen->radius) continue;
-            ray_.solids.push_back(seen->ready);
-            if (seen->ready->solid->carves) continue;
-            ray_.from = std::max(ray_.from, seen->towards + seen->radius);
-            ray_.to = std::min(ray_.to, seen->towards - seen->radius);
-        }
-        return ray_;
-    }
-
-    Vec3 base(Vec2 place) const { return across_ * place.x + upwards_ * place.y; }
-    Vec3 towards() const { return towards_; }
-    Vec2 from() const { return bound([](Vec2 a, Vec2 b) { return glm::min(a, b); }, -1); }
-    Vec2 to() const { return bound([](Vec2 a, Vec2 b) { return glm::max(a, b); }, 1); }
-
-private:
-    struct Seen { const Ready* ready;  Vec2 place;  float towards, radius; };
-
-    template <class Choose>
-    Vec2 bound(Choose choose, float side) const {
-        Vec2 edge = seen_.empty() ? Vec2(0) : seen_[0].place;
-        for (const Seen& seen : seen_) edge = choose(edge, seen.place + side * seen.radius);
-        return edge;
-    }
-
-    Vec3 across_, upwards_, towards_;
-    std::vector<Seen> seen_;
-    std::vector<const Seen*> here_;
-    Ray ray_;
-};
-
-// What the light sees: a grid of the first surfaces that it meets. All that lies behind them is in shadow.
-class Shadows {
-public:
-    Shadows(const std::vector<Ready>& solids, float cell) : cell_(cell) {
-        std::vector<Ready> throwing;  // light throws none
-        for (const Ready& ready : solids)
-            if (ready.solid->clay->glow <= 0) throwing.push_back(ready);
-        Eye eye(throwing, across_, upwards_, light);
-        from_ = eye.from();
-        size_ = Vec2i((eye.to() - from_) / cell) + 2;
-        reached_.assign(static_cast<std::size_t>(size_.x) * static_cast<std::size_t>(size_.y), -nowhere);
-        constexpr int block = 16;
-        for (int top = 0; top < size_.y; top += block)
-            for (int left = 0; left < size_.x; left += block) {
-                Vec2i end = glm::min(Vec2i(left, top) + block, size_);
-                eye.look_into(place(left, top), place(end.x, end.y));
-                for (int y = top; y < end.y; ++y)
-                    for (int x = left; x < end.x; ++x) {
-                        Met met = follow(eye.ray(place(x, y)), eye.base(place(x, y)), light);
-                        if (met.solid) reached_[index(x, y)] = met.along;
-                    }
-            }
-    }
-
-    // 0 in shadow, 1 in light.
-    float lit(Vec3 point) const {
-        Vec2 at = (Vec2(glm::dot(point, across_), glm::dot(point, upwards_)) - from_) / cell_;
-        Vec2i cell(at);
-        Vec2 part = at - Vec2(cell);
-        if (cell.x < 0 || cell.y < 0 || cell.x + 1 >= size_.x || cell.y + 1 >= size_.y) return 1;
-        float height = glm::dot(point, light);
-        auto free = [&](int dx, int dy) { return share(1 + (height - reached_[index(cell.x + dx, cell.y + dy)]) / 0.8f); };
-        return qf::lerp(qf::lerp(free(0, 0), free(1, 0), part.x), qf::lerp(free(0, 1), free(1, 1), part.x), part.y);
-    }
-
-private:
-    Vec2 place(int x, int y) const { return from_ + Vec2(x, y) * cell_; }
-    std::size_t index(int x, int y) const {
-        return static_cast<std::size_t>(y) * static_cast<std::size_t>(size_.x) + static_cast<std::size_t>(x);
-    }
-
-    const Vec3 across_ = glm::normalize(glm::cross(light, up)), upwards_ = glm::cross(across_, light);
-    float cell_;
-    Vec2 from_{0, 0};
-    Vec2i size_{0, 0};
-    std::vector<float> reached_;
-};
+constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f,
+                                          0.93f};  // where each next colour of a ramp begins
 
 struct Look {  // what one ray saw
     const ClaySolid* solid = nullptr;
@@ -211,9 +33,15 @@ struct Look {  // what one ray saw
 class Painter {
 public:
     Painter(const ClayModel& model, const ClayView& view)
-        : model_(model), view_(view), solids_(ready(model)), eye_(solids_, right, view.screen_up(), view.to_viewer()),
-          shadows_(solids_, 1.4f / view.density), painting_(sheet()), width_(painting_.width()),
-          height_(painting_.height()), foot_(painting_.foot()),
+        : model_(model),
+          view_(view),
+          solids_(made_ready(model.solids)),
+          eye_(solids_, right, view.screen_up(), view.to_viewer()),
+          shadows_(solids_, 1.4f / view.density),
+          painting_(sheet()),
+          width_(painting_.width()),
+          height_(painting_.height()),
+          foot_(painting_.foot()),
           finished_(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_)) {}
 
     Painting paint() {
@@ -234,21 +62,6 @@ public:
 
 private:
     static constexpr int block = 16, samples = 4;
-
-    static std::vector<Ready> ready(const ClayModel& model) {
-        std::vector<Ready> solids;
-        for (const ClaySolid& solid : model.solids) solids.push_back(made_ready(solid));
-        for (Ready& one : solids)
-            for (const Ready& other : solids) {
-                if (other.solid->part != one.solid->part || other.solid->melt <= one.pull) continue;
-                float apart = glm::length(other.middle - one.middle) - other.reach - one.reach;
-                if (apart < other.solid->melt) one.pull = other.solid->melt;
-            }
-        std::stable_sort(solids.begin(), solids.end(), [](const Ready& a, const Ready& b) {
-            return a.solid->part != b.solid->part ? a.solid->part < b.solid->part : a.solid->carves < b.solid->carves;
-        });
-        return solids;
-    }
 
     Painting sheet() const {
         constexpr int margin = 1;  // for the outline
@@ -292,7 +105,8 @@ private:
         seen.normal = normal_at(ray.solids, point);
         float grains = grain(own * seen.clay->grain_size + Vec3(17, 7, 31)) - 0.5f;
         bool limb = met.solid->kind == ClaySolid::Kind::limb;
-        float upwards = limb ? seen.normal.z : glm::dot(seen.normal, met.solid->along);  // moss keeps to a stone that turns
+        float upwards = limb ? seen.normal.z
+                             : glm::dot(seen.normal, met.solid->along);  // moss keeps to a stone that turns
         if (seen.clay->top && upwards + grains * 0.7f > seen.clay->top_from) seen.clay = seen.clay->top;
         if (!only_paint) shade(seen, ray.solids, point, own, grains);
         return seen;
@@ -314,7 +128,8 @@ private:
         if (own.x < 0) seen.tone -= clay.bevel;
         if (clay.plates > 0 && seam(own / clay.plates, 0.65f / clay.plates)) seen.tone -= 0.15f;
         if (clay.gloss > 0 && lit > 0.5f)
-            seen.tone += clay.gloss * std::pow(std::max(glm::dot(seen.normal, unit(light + eye_.towards())), 0.0f), 24.0f);
+            seen.tone += clay.gloss *
+                         std::pow(std::max(glm::dot(seen.normal, unit(light + eye_.towards())), 0.0f), 24.0f);
         seen.rim = std::max(glm::dot(seen.normal, back_light), 0.0f) * open;
     }
 
@@ -331,16 +146,18 @@ private:
     }
 
     Look& corner(int x, int y) {
-        return corners_[static_cast<std::size_t>(y) * static_cast<std::size_t>(width_ + 1) + static_cast<std::size_t>(x)];
+        return corners_[static_cast<std::size_t>(y) * static_cast<std::size_t>(width_ + 1) +
+                        static_cast<std::size_t>(x)];
     }
 
     void settle(int x, int y) {
         std::array<Look, 4> corners{corner(x, y), corner(x + 1, y), corner(x, y + 1), corner(x + 1, y + 1)};
-        bool agree = std::all_of(corners.begin(), corners.end(), [&](const Look& c) { return c.same_paint(corners[0]); });
+        bool agree = std::all_of(corners.begin(), corners.end(),
+                                 [&](const Look& c) { return c.same_paint(corners[0]); });
         if (agree && !corners[0].solid) return;
         if (!agree) return vote(x, y);
-        auto [darkest, brightest] = std::minmax_element(corners.begin(), corners.end(),
-                                                        [](const Look& a, const Look& b) { return a.tone < b.tone; });
+        auto [darkest, brightest] = std::minmax_element(
+            corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.tone < b.tone; });
         if (brightest->tone - darkest->tone < 0.08f) return dab(x, y, corners);
         looks_.clear();
         for (Vec2 inside : {Vec2(0.25f, 0.25f), Vec2(0.75f, 0.25f), Vec2(0.25f, 0.75f), Vec2(0.75f, 0.75f)}) {
@@ -356,7 +173,8 @@ private:
         int hits = 0;
         for (int i = 0; i < samples * samples; ++i) {
             Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
-            seen[static_cast<std::size_t>(i)] = look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, true);
+            seen[static_cast<std::size_t>(i)] =
+                look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, true);
             hits += seen[static_cast<std::size_t>(i)].solid != nullptr;
         }
         if (static_cast<float>(hits) < samples * samples * 0.42f) return;
@@ -364,7 +182,8 @@ private:
         std::ptrdiff_t most = 0;
         for (const Look& one : seen) {
             if (!one.solid) continue;
-            std::ptrdiff_t votes = std::count_if(seen.begin(), seen.end(), [&](const Look& l) { return l.same_paint(one); });
+            std::ptrdiff_t votes =
+                std::count_if(seen.begin(), seen.end(), [&](const Look& l) { return l.same_paint(one); });
             if (votes > most) most = votes, winner = &one;
         }
         const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
@@ -389,10 +208,13 @@ private:
             mean.normal += look.normal;
         }
         const Clay& clay = *mean.clay;
-        int level = static_cast<int>(std::count_if(tone_steps.begin(), tone_steps.end(), [&](float s) { return mean.tone > s; }));
+        int level = static_cast<int>(
+            std::count_if(tone_steps.begin(), tone_steps.end(), [&](float s) { return mean.tone > s; }));
         Vec3 n = unit(mean.normal);
-        Dab dab{clay.ramp, level, clay.ramp[level], {n.x, -glm::dot(n, view_.screen_up()), glm::dot(n, view_.to_viewer())},
-                mean.depth, clay.glow > 0, mean.solid->layer};
+        Dab dab{clay.ramp,        level,
+                clay.ramp[level], {n.x, -glm::dot(n, view_.screen_up()), glm::dot(n, view_.to_viewer())},
+                mean.depth,       clay.glow > 0,
+                mean.solid->layer};
         painting_.put(x - foot_.x, y - foot_.y, dab);
         finished_[index(x, y)] = mean;
     }
@@ -410,7 +232,8 @@ private:
     void draw_creases() {
         for (int y = 0; y < height_; ++y)
             for (int x = 0; x < width_; ++x)
-                if (const Look* here = finished(x, y); here && here->clay->glow <= 0) draw_crease(x, y, *here);
+                if (const Look* here = finished(x, y); here && here->clay->glow <= 0)
+                    draw_crease(x, y, *here);
     }
 
     void draw_crease(int x, int y, const Look& here) {
@@ -420,12 +243,15 @@ private:
             const Look* next = finished(x + side.x, y + side.y);
             float in_front = next ? next->depth - here.depth : -nowhere;
             bool same_part = next && next->solid->part == here.solid->part;
-            if (next && in_front > (same_part ? 2.2f : 1.1f)) crease = std::max(crease, in_front > 1.8f ? 2 : 1);
+            if (next && in_front > (same_part ? 2.2f : 1.1f))
+                crease = std::max(crease, in_front > 1.8f ? 2 : 1);
             if ((side.x < 0 || side.y < 0) && in_front < -1.2f) brink = true;
         }
         int px = x - foot_.x, py = y - foot_.y;
-        if (crease > 0) painting_.shift(px, py, -crease);
-        else if (brink && here.clay->gloss <= 0 && here.tone > 0.42f) painting_.shift(px, py, 1);
+        if (crease > 0)
+            painting_.shift(px, py, -crease);
+        else if (brink && here.clay->gloss <= 0 && here.tone > 0.42f)
+            painting_.shift(px, py, 1);
         const Dab& now = painting_.at(px, py);
         if (here.rim <= 0.68f || now.level >= 3) return;
         Dab cool = now;

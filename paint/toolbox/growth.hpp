@@ -3,7 +3,8 @@
 #include "engine/base/rng.hpp"
 #include "paint/toolbox/painting.hpp"
 
-// What grows: crowns and bushes made of puffs of leaves, trunks and twigs made of boughs. Paint the back ones first.
+// What grows: crowns and bushes made of puffs of leaves,
+// trunks and twigs made of boughs. Paint the back ones first.
 namespace qf::paint {
 
 struct Puff {
@@ -17,8 +18,8 @@ struct Crown {
 };
 
 // `lighter` moves every leaf by steps of the ramp; `spacing` is the distance between leaves.
-void puff(Painting& into, const Puff& puff, const Crown& crown, const Ramp& leaves, Rng& rng, float lighter = 0,
-          float spacing = 1.75f);
+void puff(Painting& into, const Puff& puff, const Crown& crown, const Ramp& leaves, Rng& rng,
+          float lighter = 0, float spacing = 1.75f);
 
 struct Bough {
     Vec2 from{0, 0}, to{0, 0};

@@ -7,7 +7,9 @@
 namespace qf::paint {
 
 std::uint32_t pack(Color color) {
-    auto byte = [](float part) { return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    auto byte = [](float part) {
+        return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+    };
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
@@ -17,7 +19,8 @@ Color unpack(std::uint32_t pixel) {
 }
 
 Image::Image(int width, int height, Color fill)
-    : width_(width), height_(height),
+    : width_(width),
+      height_(height),
       pixels_(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), pack(fill)) {}
 
 Color Image::get(int x, int y) const { return unpack(packed(x, y)); }
@@ -41,7 +44,8 @@ void Image::paste(const Image& other, int x, int y, bool flip) {
 Image Image::part(int x, int y, int width, int height) const {
     Image cut(width, height);
     for (int row = 0; row < height; ++row)
-        for (int column = 0; column < width; ++column) cut.set_packed(column, row, packed(x + column, y + row));
+        for (int column = 0; column < width; ++column)
+            cut.set_packed(column, row, packed(x + column, y + row));
     return cut;
 }
 

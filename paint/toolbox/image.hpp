@@ -22,13 +22,16 @@ public:
     bool holds(int x, int y) const { return x >= 0 && y >= 0 && x < width_ && y < height_; }
 
     Color get(int x, int y) const;
-    void set(int x, int y, Color color);                   // replaces what is there
-    void over(int x, int y, Color color);                  // lays it on what is there
+    void set(int x, int y, Color color);   // replaces what is there
+    void over(int x, int y, Color color);  // lays it on what is there
     std::uint32_t packed(int x, int y) const { return holds(x, y) ? pixels_[index(x, y)] : clear; }
-    void set_packed(int x, int y, std::uint32_t pixel) { if (holds(x, y)) pixels_[index(x, y)] = pixel; }
+    void set_packed(int x, int y, std::uint32_t pixel) {
+        if (holds(x, y)) pixels_[index(x, y)] = pixel;
+    }
     bool solid(int x, int y) const { return packed(x, y) >> 24 >= 128; }
 
-    void paste(const Image& other, int x, int y, bool flip = false);  // what is clear there leaves this as it is
+    void paste(const Image& other, int x, int y,
+               bool flip = false);  // what is clear there leaves this as it is
     Image part(int x, int y, int width, int height) const;
     Image enlarged(int times) const;
     bool save(const files::Path& png) const;

@@ -12,7 +12,8 @@ float speck3(int x, int y, int z) {
 }
 
 static float slope(int x, int y, int seed, float dx, float dy) {
-    std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8da6b343u ^ static_cast<std::uint32_t>(y) * 0xd8163841u ^
+    std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8da6b343u ^
+                         static_cast<std::uint32_t>(y) * 0xd8163841u ^
                          static_cast<std::uint32_t>(seed) * 0xcb1ab31fu;
     hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
     hash = (hash ^ hash >> 12) * 0x297a2d39u;
@@ -27,9 +28,11 @@ float hills(float x, float y, int seed, int wrap) {
     auto wrapped = [wrap](int cell) { return ((cell % wrap) + wrap) % wrap; };
     auto ease = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
     auto at = [&](int cx, int cy) {
-        return slope(wrapped(left + cx), wrapped(top + cy), seed, dx - static_cast<float>(cx), dy - static_cast<float>(cy));
+        return slope(wrapped(left + cx), wrapped(top + cy), seed, dx - static_cast<float>(cx),
+                     dy - static_cast<float>(cy));
     };
-    return 1.45f * qf::lerp(qf::lerp(at(0, 0), at(1, 0), ease(dx)), qf::lerp(at(0, 1), at(1, 1), ease(dx)), ease(dy));
+    return 1.45f *
+           qf::lerp(qf::lerp(at(0, 0), at(1, 0), ease(dx)), qf::lerp(at(0, 1), at(1, 1), ease(dx)), ease(dy));
 }
 
 float rough_hills(float x, float y, int seed, int octaves) {
@@ -45,7 +48,9 @@ float grain(Vec3 point) {
     Vec3 cell = glm::floor(point), f = point - cell;
     f = f * f * (3.0f - 2.0f * f);
     int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y), z = static_cast<int>(cell.z);
-    auto row = [&](int dy, int dz) { return qf::lerp(speck3(x, y + dy, z + dz), speck3(x + 1, y + dy, z + dz), f.x); };
+    auto row = [&](int dy, int dz) {
+        return qf::lerp(speck3(x, y + dy, z + dz), speck3(x + 1, y + dy, z + dz), f.x);
+    };
     return qf::lerp(qf::lerp(row(0, 0), row(1, 0), f.y), qf::lerp(row(0, 1), row(1, 1), f.y), f.z);
 }
 

@@ -13,7 +13,7 @@ float speck3(int x, int y, int z);  // a fixed random value for a cell, 0 to 1
 float hills(float x, float y, int seed, int wrap = 1 << 20);
 float rough_hills(float x, float y, int seed, int octaves = 3);
 
-float grain(Vec3 point);               // in space, 0 to 1
-bool seam(Vec3 point, float width);    // between irregular cells: plates of hide, cracks of stone
+float grain(Vec3 point);             // in space, 0 to 1
+bool seam(Vec3 point, float width);  // between irregular cells: plates of hide, cracks of stone
 
 }

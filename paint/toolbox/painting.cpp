@@ -27,18 +27,21 @@ Picture Picture::trimmed() const {
             }
     if (to.x <= from.x) from = {0, 0}, to = {1, 1};  // an empty picture keeps one clear pixel
     Vec2i size = to - from;
-    return {name, colors.part(from.x, from.y, size.x, size.y), normals.part(from.x, from.y, size.x, size.y), foot - from,
-            scale};
+    return {name, colors.part(from.x, from.y, size.x, size.y), normals.part(from.x, from.y, size.x, size.y),
+            foot - from, scale};
 }
 
 Painting::Painting(int width, int height, Vec2i foot)
-    : width_(width), height_(height), foot_(foot),
+    : width_(width),
+      height_(height),
+      foot_(foot),
       dabs_(static_cast<std::size_t>(width) * static_cast<std::size_t>(height)) {}
 
 Dab* Painting::find(int x, int y) {
     x += foot_.x, y += foot_.y;
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return nullptr;
-    return &dabs_[static_cast<std::size_t>(y) * static_cast<std::size_t>(width_) + static_cast<std::size_t>(x)];
+    return &dabs_[static_cast<std::size_t>(y) * static_cast<std::size_t>(width_) +
+                  static_cast<std::size_t>(x)];
 }
 
 const Dab& Painting::at(int x, int y) const {
@@ -56,7 +59,9 @@ void Painting::put(int x, int y, const Ramp& ramp, float level, Vec3 normal) {
     put(x, y, Dab{ramp, step, ramp[step], normal});
 }
 
-void Painting::put(int x, int y, Color color, Vec3 normal) { put(x, y, Dab{.color = color, .normal = normal}); }
+void Painting::put(int x, int y, Color color, Vec3 normal) {
+    put(x, y, Dab{.color = color, .normal = normal});
+}
 
 void Painting::shine(int x, int y, const Ramp& ramp, float level) {
     put(x, y, ramp, level);
@@ -87,7 +92,8 @@ void Painting::tidy(Tidy reach, int passes) {
                     if (next.clear() || (reach == Tidy::within_materials && next.ramp != dab.ramp)) continue;
                     int votes = 0;
                     for (std::size_t j = 0; j < around.size(); ++j)
-                        if (was.at(x + around[j].x, y + around[j].y).color == next.color) votes += weight_of(j);
+                        if (was.at(x + around[j].x, y + around[j].y).color == next.color)
+                            votes += weight_of(j);
                     if (votes > most) most = votes, join = &next;
                 }
                 if (agree >= (reach == Tidy::everything ? 2 : 3) || most < 4) continue;
@@ -130,12 +136,16 @@ void Painting::outline_outside() {
                 const Dab& next = was.at(x + around[i].x, y + around[i].y);
                 if (next.clear() || (beside && next.depth <= beside->depth)) continue;
                 beside = &next;
-                lit = (i == 1 || i == 3) && next.level > next.ramp.top() / 2;  // it lies to the right or below
+                lit =
+                    (i == 1 || i == 3) && next.level > next.ramp.top() / 2;  // it lies to the right or below
             }
             if (!beside) continue;
             Color color = beside->ramp ? beside->ramp[lit ? 1 : 0] : beside->color;
             float firmness = beside->glows ? 0 : !beside->ramp ? 0.8f : lit ? 0.35f : 0.55f;
-            put(x, y, Dab{.color = color.mixed(ink, firmness).with_alpha(1), .depth = beside->depth, .layer = beside->layer});
+            put(x, y,
+                Dab{.color = color.mixed(ink, firmness).with_alpha(1),
+                    .depth = beside->depth,
+                    .layer = beside->layer});
         }
 }
 
@@ -145,8 +155,10 @@ void Painting::outline_inside() {
         for (int x = from().x; x < to().x; ++x) {
             if (!was.solid(x, y) || was.at(x, y).glows) continue;
             float firmness = 0;
-            if (!was.solid(x + 1, y) || !was.solid(x, y + 1)) firmness = 0.62f;
-            else if (!was.solid(x - 1, y) || !was.solid(x, y - 1)) firmness = 0.18f;
+            if (!was.solid(x + 1, y) || !was.solid(x, y + 1))
+                firmness = 0.62f;
+            else if (!was.solid(x - 1, y) || !was.solid(x, y - 1))
+                firmness = 0.18f;
             Color& color = find(x, y)->color;
             color = color.mixed(ink.with_alpha(color.a), firmness);
         }

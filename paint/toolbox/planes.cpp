@@ -6,11 +6,14 @@ namespace qf::paint {
 
 namespace {
 
-const Vec3 to_viewer{0, 1, 1};  // points along it share a pixel
+const Vec3 to_viewer{0, 1, 1};   // points along it share a pixel
 constexpr float overlap = 2.5f;  // how much nearer something must be to hide and not to touch
 constexpr float far_away = 1e9f;
 
-struct Span { float from = -far_away, to = far_away;  int face = -1; };  // of a ray inside a solid
+struct Span {
+    float from = -far_away, to = far_away;
+    int face = -1;
+};  // of a ray inside a solid
 
 bool cross(const PlaneSolid& solid, Vec3 start, Vec3 direction, Span& span) {
     span = {};
@@ -38,7 +41,10 @@ bool shaded(std::span<const PlaneSolid> solids, Vec3 place, Vec3 towards) {
     return false;
 }
 
-struct Seen { Touch touch;  float depth = -far_away; };
+struct Seen {
+    Touch touch;
+    float depth = -far_away;
+};
 
 Seen look(std::span<const PlaneSolid> solids, Vec3 start) {
     Seen seen;
@@ -51,7 +57,8 @@ Seen look(std::span<const PlaneSolid> solids, Vec3 start) {
     }
     if (seen.touch.solid < 0) return seen;
     Touch& touch = seen.touch;
-    touch.normal = solids[static_cast<std::size_t>(touch.solid)].faces[static_cast<std::size_t>(touch.face)].normal;
+    touch.normal =
+        solids[static_cast<std::size_t>(touch.solid)].faces[static_cast<std::size_t>(touch.face)].normal;
     touch.place = start + to_viewer * seen.depth;
     touch.lit = std::max(0.0f, glm::dot(touch.normal, light));
     if (touch.lit > 0 && shaded(solids, touch.place + touch.normal * 0.7f, light)) touch.lit *= 0.35f;
@@ -103,7 +110,11 @@ PlaneSolid& PlaneSolid::cut(Vec3 normal, Vec3 through) {
 }
 
 PlaneSolid box(Vec3 from, Vec3 to, int material) {
-    return {{{{1, 0, 0}, to.x}, {{-1, 0, 0}, -from.x}, {{0, 1, 0}, to.y}, {{0, -1, 0}, -from.y}, {{0, 0, 1}, to.z},
+    return {{{{1, 0, 0}, to.x},
+             {{-1, 0, 0}, -from.x},
+             {{0, 1, 0}, to.y},
+             {{0, -1, 0}, -from.y},
+             {{0, 0, 1}, to.z},
              {{0, 0, -1}, -from.z}},
             material};
 }
@@ -121,7 +132,9 @@ void build(Painting& into, std::span<const PlaneSolid> solids, std::span<const S
             if (seen.touch.solid < 0) continue;
             Touch touch = seen.touch;
             touch.edge = view.edge(x, y);
-            Dab dab = materials[static_cast<std::size_t>(solids[static_cast<std::size_t>(touch.solid)].material)](touch);
+            Dab dab =
+                materials[static_cast<std::size_t>(solids[static_cast<std::size_t>(touch.solid)].material)](
+                    touch);
             if (dab.clear()) continue;
             Vec3 n = touch.normal;
             dab.normal = {n.x, 0.3f * n.y - 0.7f * n.z, 0.7f * n.y + 0.5f * n.z};

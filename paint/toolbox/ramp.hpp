@@ -8,14 +8,15 @@
 
 namespace qf::paint {
 
-// The colours of one material, from the deepest crease to the highlight. The hue shifts on the way: shadows lean to
-// violet and teal, lights to yellow. Never mix towards black or white; take another step of the ramp.
+// The colours of one material, from the deepest crease to the highlight. The hue shifts on the way: shadows
+// lean to violet and teal, lights to yellow. Never mix towards black or white; take another step of the ramp.
 class Ramp {
 public:
     constexpr Ramp() = default;
     constexpr Ramp(std::initializer_list<std::uint32_t> colors) {
         for (std::uint32_t color : colors)
-            if (count_ < static_cast<int>(colors_.size())) colors_[static_cast<std::size_t>(count_++)] = color;
+            if (count_ < static_cast<int>(colors_.size()))
+                colors_[static_cast<std::size_t>(count_++)] = color;
     }
 
     constexpr int top() const { return count_ - 1; }

@@ -19,10 +19,12 @@ float tone(const Relief& relief, std::size_t index, Vec2 place) {
     Vec3 normal(out, std::sqrt(std::max(0.0f, 1 - glm::dot(out, out))));
     float steps = 1.75f + 3.1f * glm::dot(normal, flat_light) + extra;
     if (layer.gloss > 0)
-        steps += layer.gloss * 3 *
-                 std::pow(std::max(0.0f, glm::dot(normal, unit(flat_light + outwards))), 14.0f);
-    for (std::size_t above = index + 1; above < relief.layers.size(); ++above)  // what lies on top throws a short shadow
-        if (!relief.layers[above].glows && relief.layers[above].at(place - Vec2(0.8f, 1.1f)) < 0) return steps - 1.2f;
+        steps +=
+            layer.gloss * 3 * std::pow(std::max(0.0f, glm::dot(normal, unit(flat_light + outwards))), 14.0f);
+    for (std::size_t above = index + 1; above < relief.layers.size();
+         ++above)  // what lies on top throws a short shadow
+        if (!relief.layers[above].glows && relief.layers[above].at(place - Vec2(0.8f, 1.1f)) < 0)
+            return steps - 1.2f;
     return steps;
 }
 
@@ -45,8 +47,10 @@ void vote(Painting& into, const Relief& relief, int x, int y, float unit_size) {
     auto winner = static_cast<std::size_t>(std::max_element(votes.begin(), votes.end()) - votes.begin());
     const ReliefLayer& layer = relief.layers[winner];
     float level = tones[winner] / static_cast<float>(votes[winner]);
-    if (layer.glows) into.shine(x, y, layer.ramp, level);
-    else into.put(x, y, layer.ramp, level);
+    if (layer.glows)
+        into.shine(x, y, layer.ramp, level);
+    else
+        into.put(x, y, layer.ramp, level);
 }
 
 }

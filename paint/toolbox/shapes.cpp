@@ -31,7 +31,7 @@ Shape polygon(std::vector<Vec2> corners, float round) {
             Vec2 edge = corners[j] - corners[i], at = p - corners[i];
             Vec2 out = at - edge * std::clamp(glm::dot(at, edge) / glm::dot(edge, edge), 0.0f, 1.0f);
             nearest = std::min(nearest, glm::dot(out, out));
-            bool below = p.y >= corners[i].y, above = p.y < corners[j].y, left = edge.x * at.y > edge.y * at.x;
+            bool below = p.y >= corners[i].y, above = p.y<corners[j].y, left = edge.x * at.y> edge.y * at.x;
             if (below == above && above == left) side = -side;
         }
         return side * std::sqrt(nearest) - round;
@@ -46,14 +46,18 @@ Shape arc(Vec2 center, float radius, float half_width, float from_degrees, float
     };
 }
 
-Shape horn(Vec2 center, float radius, float from_degrees, float to_degrees, float width_from, float width_to) {
+Shape horn(Vec2 center, float radius, float from_degrees, float to_degrees, float width_from,
+           float width_to) {
     constexpr int pieces = 9;
     auto joint = [=](int i) {
-        return center + direction_at(lerp(from_degrees, to_degrees, static_cast<float>(i) / pieces) * pi / 180) * radius;
+        return center +
+               direction_at(lerp(from_degrees, to_degrees, static_cast<float>(i) / pieces) * pi / 180) *
+                   radius;
     };
     auto width = [=](int i) { return lerp(width_from, width_to, static_cast<float>(i) / pieces); };
     Shape whole = limb(joint(0), joint(1), width(0), width(1));
-    for (int i = 1; i < pieces; ++i) whole = both(whole, limb(joint(i), joint(i + 1), width(i), width(i + 1)));
+    for (int i = 1; i < pieces; ++i)
+        whole = both(whole, limb(joint(i), joint(i + 1), width(i), width(i + 1)));
     return whole;
 }
 

@@ -13,7 +13,8 @@ using Vec3 = glm::vec3;
 
 constexpr Vec3 up{0, 0, 1}, right{1, 0, 0}, near{0, 1, 0};
 
-// The one light of all pictures: from the upper left, a little in front, so that what faces the viewer is not black.
+// The one light of all pictures: from the upper left, a little
+// in front, so that what faces the viewer is not black.
 inline const Vec3 light = glm::normalize(Vec3(-0.56f, 0.41f, 0.76f));
 // The same light for what is painted flat: right, down, and out of the picture.
 inline const Vec3 flat_light = glm::normalize(Vec3(-0.54f, -0.66f, 0.51f));

@@ -9,15 +9,15 @@ namespace qf::paint {
 
 // One picture to be painted. Painting starts only when nobody has painted the same before.
 struct Order {
-    std::string name;                 // in its atlas: "boar/walk/3"; what stands before the last slash is shown as a row
+    std::string name;  // in its atlas: "boar/walk/3"; what stands before the last slash is shown as a row
     std::function<Picture()> paint;
-    // Everything that decides how it looks, and the source that paints it from that. Left empty, the sources of the
-    // subject's own folder decide, so that touching one of them paints the whole subject again.
+    // Everything that decides how it looks, and the source that paints it from that. Left empty, the sources
+    // of the subject's own folder decide, so that touching one of them paints the whole subject again.
     std::string asked, painted_by;
 };
 
-// Something that the painter paints: the atlas art/NAME, from the sources in paint/NAME/. It registers itself in one
-// line:
+// Something that the painter paints: the atlas art/NAME, from the sources in paint/NAME/. It registers itself
+// in one line:
 //
 //     static const Subject scenery{"scenery", plan_scenery};
 struct Subject {

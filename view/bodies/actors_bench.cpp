@@ -3,7 +3,8 @@
 
 #include <algorithm>
 
-// Every actor with its foot point and the silhouette that shots hit. `--body fen_boar` shows all clips of one.
+// Every actor with its foot point and the silhouette that
+// shots hit. `--body fen_boar` shows all clips of one.
 using namespace qf;
 
 namespace {
@@ -66,17 +67,20 @@ void all_clips(Canvas& canvas, const FrameSet& set, bool strips) {
             anim.hold(static_cast<int>(i));
             Vec2 at = shelves.place(set.size() + Vec2(0, caption));
             show(canvas, anim, at + (set.root ? Vec2(*set.root) : set.size() * 0.5f), strips);
-            if (i == 0) canvas.text(clip.name, at + Vec2(0, set.height + caption - 2), {.size = 7, .color = pale});
+            if (i == 0)
+                canvas.text(clip.name, at + Vec2(0, set.height + caption - 2), {.size = 7, .color = pale});
         }
         shelves.next_row();
     }
 }
 
 const bench::Scene actors{"actors", [](Canvas& canvas, const bench::Arguments& arguments) {
-    canvas.rect({{0, 0}, canvas.size()}, ground);
-    bool strips = arguments.has("strips");
-    if (const FrameSet* one = frame_set(arguments.option("body"))) all_clips(canvas, *one, strips);
-    else all_actors(canvas, strips);
-}};
+                              canvas.rect({{0, 0}, canvas.size()}, ground);
+                              bool strips = arguments.has("strips");
+                              if (const FrameSet* one = frame_set(arguments.option("body")))
+                                  all_clips(canvas, *one, strips);
+                              else
+                                  all_actors(canvas, strips);
+                          }};
 
 }

@@ -9,7 +9,8 @@ static const std::vector<Picture>& pictures_of(const FrameSet& set) {
     static std::unordered_map<const FrameSet*, std::vector<Picture>> known;
     auto [entry, is_new] = known.try_emplace(&set);
     if (is_new)
-        for (const BodyPicture& body : set.pictures) entry->second.push_back(picture("bodies/" + set.name + "/" + body.name));
+        for (const BodyPicture& body : set.pictures)
+            entry->second.push_back(picture("bodies/" + set.name + "/" + body.name));
     return entry->second;
 }
 

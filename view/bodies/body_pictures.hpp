@@ -9,7 +9,8 @@ namespace qf {
 
 Picture picture_of(const AnimState& anim);  // nothing without a frame
 
-// Draws it with its feet where `place` puts them on a body that stands at `at`. Flip and scale come from the place.
+// Draws it with its feet where `place` puts them on a body
+// that stands at `at`. Flip and scale come from the place.
 void draw_body(Canvas& canvas, const AnimState& anim, const BodyPlace& place, Vec2 at, Sprite how = {});
 
 }

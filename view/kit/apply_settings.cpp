@@ -24,7 +24,8 @@ void apply_saved(Display& display) {
     const bool was_full = display.mode() == Display::Mode::full_screen;
     const bool wants_full = settings().display.mode == WindowMode::fullscreen;
     const bool untouched = !applied_before && display.size() == Display().size();
-    if (was_full != wants_full) display.set_full_screen(wants_full);  // else a maximised window stays as it is
+    if (was_full != wants_full)
+        display.set_full_screen(wants_full);  // else a maximised window stays as it is
     apply_saved_scale(display);
     if (display.has_window() && (untouched || was_full)) fit_windowed(display);
     applied_before = true;

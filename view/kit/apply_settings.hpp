@@ -9,7 +9,7 @@ namespace qf {
 
 namespace ProtoDisplay {
 
-void apply_saved(Display& display);          // window mode and stretch; a new window gets a size that suits the screen
+void apply_saved(Display& display);          // window mode and stretch; a new window is fitted to the screen
 void apply_saved_scale(Display& display);    // the stretch alone, before the first picture
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);

@@ -21,7 +21,9 @@ namespace {
 // Shows a button as it looks in a state that a player would have to bring about.
 class Posed : public Kind<Posed, Button> {
 public:
-    Posed(std::string_view text, State state) : Kind(text), state_(state) { disabled(state == State::disabled); }
+    Posed(std::string_view text, State state) : Kind(text), state_(state) {
+        disabled(state == State::disabled);
+    }
 
 protected:
     void draw(Canvas& canvas, Rect at) const override {
@@ -31,7 +33,9 @@ protected:
         TextStyle style = look().text_style(state_ == State::focus ? State::normal : state_);
         style.align = Align::center;
         TextMetrics font = metrics(style);
-        canvas.text(text(), {at.center().x, box.margin.inside(at).center().y - font.line_height / 2 + font.ascent}, style);
+        canvas.text(text(),
+                    {at.center().x, box.margin.inside(at).center().y - font.line_height / 2 + font.ascent},
+                    style);
     }
 
 private:
@@ -63,7 +67,8 @@ class ControlsPage : public Page {
         };
         auto& grid = parent.add<Grid>(7, 4, 3);
         grid.add<Label>();
-        for (const char* state : {"kit_idle", "kit_hovered", "kit_pressed", "kit_both", "kit_disabled", "kit_focused"})
+        for (const char* state :
+             {"kit_idle", "kit_hovered", "kit_pressed", "kit_both", "kit_disabled", "kit_focused"})
             grid.add<Label>(t(state)).variation("Hint").align_text(Align::center).wide();
         for (const auto& [name, style] : styles) {
             grid.add<Label>(t(name));
@@ -74,7 +79,8 @@ class ControlsPage : public Page {
 
     void add_tabs(Control& parent) {
         auto& tabs = parent.add<Tabs>().tall();
-        auto& story = tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").readable().tall().add<Column>(4);
+        auto& story =
+            tabs.leaf(t("kit_text"), "TabText").add<Scroll>().named("Story").readable().tall().add<Column>(4);
         story.add<Label>(t("kit_story_title")).variation("Title");
         story.add<Label>(t("kit_story")).wrapped();
         auto& list = tabs.leaf(t("kit_list"), "TabList");
@@ -84,7 +90,8 @@ class ControlsPage : public Page {
         items[3].color = ProtoTheme::gold;
         list.add<ItemList>().items(items, 1).named("List").tall();
         auto& flow = tabs.leaf(t("kit_flow"), "TabFlow").add<Flow>(4, 4);
-        for (const char* word : {"kit_ignite", "kit_chill", "kit_bleed", "kit_choice", "kit_purchase", "kit_way_back"})
+        for (const char* word :
+             {"kit_ignite", "kit_chill", "kit_bleed", "kit_choice", "kit_purchase", "kit_way_back"})
             flow.add<Button>(t(word)).restyle(ProtoTheme::navigation()).choice("words", word[4] == 'c');
     }
 
@@ -104,15 +111,22 @@ class ControlsPage : public Page {
         parent.add<TextField>().placeholder(t("kit_name")).named("Name").at_most(24).clearable();
         parent.add<TextField>("Maren").named("Other").at_most(24).clearable();
         auto& row = parent.add<Row>(4);
-        row.add<DropDown>().options({t("kit_rarity"), t("kit_power"), {t("kit_slot"), "", false}}).named("Sort").wide();
-        row.add<DropDown>().options({Option::part(t("kit_text")), t("kit_list")}).caption(t("kit_menu")).named("Menu");
+        row.add<DropDown>()
+            .options({t("kit_rarity"), t("kit_power"), {t("kit_slot"), "", false}})
+            .named("Sort")
+            .wide();
+        row.add<DropDown>()
+            .options({Option::part(t("kit_text")), t("kit_list")})
+            .caption(t("kit_menu"))
+            .named("Menu");
         auto& inset = parent.add<Panel>().variation("InsetPanel").tall().add<Column>(2);
         inset.add<Label>(t("kit_hint")).variation("Hint").wrapped();
         inset.add<Label>(t("kit_short")).shortened();
         auto& footer = parent.add<Row>(6);
         footer.add<Button>(t("kit_again")).named("Again").wide().on_press([this] { refresh(); });
         footer.add<Button>(t("kit_ask"), "PrimaryButton").named("Ask").wide().on_press([this] {
-            ask(t("kit_ask"), t("kit_question")).answer(t("kit_yes"), [this] { refresh(); }, "PrimaryButton").answer(t("kit_no"));
+            auto& dialog = ask(t("kit_ask"), t("kit_question"));
+            dialog.answer(t("kit_yes"), [this] { refresh(); }, "PrimaryButton").answer(t("kit_no"));
         });
     }
 };

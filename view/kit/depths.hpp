@@ -1,6 +1,7 @@
 #pragma once
 
-// What covers what. Lower is drawn first; at one depth bodies sort by the y of their feet, all else by who came first.
+// What covers what. Lower is drawn first; at one depth bodies sort by the y of their feet, all else by who
+// came first.
 namespace qf::depth {
 
 // --- in the world ---

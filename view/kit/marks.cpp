@@ -75,7 +75,8 @@ void paint_shell(Canvas& canvas, Rect at) {
             canvas.rect({{x, at.pos.y + corner}, {1, inner.y}}, lit);
             if (shaded == lit) continue;
             for (float y = repeated / 2; y < inner.y; y += repeated)
-                canvas.rect({{x, at.pos.y + corner + y}, {1, std::min<float>(repeated / 2, inner.y - y)}}, shaded);
+                canvas.rect({{x, at.pos.y + corner + y}, {1, std::min<float>(repeated / 2, inner.y - y)}},
+                            shaded);
         }
     }
     paint_corner(canvas, shell, at.pos, 0, 0);
@@ -111,7 +112,8 @@ void paint_switch(Canvas& canvas, Vec2 at, State state, bool on) {
 void paint_tick(Canvas& canvas, Vec2 at, State state, bool on) {
     bool off = state == State::disabled;
     Color border = on ? darkened(lumen, 0.3f) : panel_border, tick = off ? darkened(lumen, 0.4f) : lumen;
-    box(on ? btn_bg_pressed : recess, off ? darkened(border, 0.3f) : border, 2, 0, 1).draw(canvas, {at, {11, 11}});
+    box(on ? btn_bg_pressed : recess, off ? darkened(border, 0.3f) : border, 2, 0, 1)
+        .draw(canvas, {at, {11, 11}});
     if (!on) return;
     for (int i = 0; i < 7; ++i) {  // two strokes that meet low on the left
         float x = static_cast<float>(i), y = i < 2 ? 4 + x : 8 - x;
@@ -119,23 +121,22 @@ void paint_tick(Canvas& canvas, Vec2 at, State state, bool on) {
     }
 }
 
-void paint_arrow(Canvas& canvas, Vec2 at, State state, bool) {
-    Color color = state == State::disabled ? dim : gold;
+void paint_arrow(Canvas& canvas, Vec2 at, State, bool) {
     for (int i = 0; i < 5; ++i) {
         auto step = static_cast<float>(i);
-        canvas.rect({at + Vec2(step, step), {1, 1}}, color);
-        if (i < 4) canvas.rect({at + Vec2(8 - step, step), {1, 1}}, color);
+        canvas.rect({at + Vec2(step, step), {1, 1}}, gold);
+        if (i < 4) canvas.rect({at + Vec2(8 - step, step), {1, 1}}, gold);
     }
 }
 
-void paint_rune(Canvas& canvas, Vec2 at, State state, bool) {
+void paint_rune(Canvas& canvas, Vec2 at, State, bool) {
     const Vec2 middle = at + Vec2(5, 6.5f);
-    const bool off = state == State::disabled;
     auto facet = [&](Vec2 from, Vec2 to, std::uint32_t rgb) {
         const Vec2 corners[] = {middle, middle + from, middle + to};
-        canvas.polygon(corners, off ? Color(rgb).mixed(dim, 0.5f) : Color(rgb));
+        canvas.polygon(corners, Color(rgb));
     };
-    auto diamond = [&](Vec2 half, std::uint32_t left, std::uint32_t right, std::uint32_t lower_left, std::uint32_t lower_right) {
+    auto diamond = [&](Vec2 half, std::uint32_t left, std::uint32_t right, std::uint32_t lower_left,
+                       std::uint32_t lower_right) {
         facet({0, -half.y}, {-half.x, 0}, left);
         facet({0, -half.y}, {half.x, 0}, right);
         facet({0, half.y}, {-half.x, 0}, lower_left);

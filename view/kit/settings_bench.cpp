@@ -42,7 +42,8 @@ private:
     }
 
     // A press goes on to the next value, and the page shows it.
-    void add_cycle(Control& parent, std::string_view title, std::string_view value, std::function<void()> next) {
+    void add_cycle(Control& parent, std::string_view title, std::string_view value,
+                   std::function<void()> next) {
         auto& row = parent.add<Row>(6);
         row.add<Label>(t(title)).wide();
         row.add<Button>(value).named(title).min_size(75, 20).on_press([this, next] { next(), refresh(); });
@@ -50,7 +51,9 @@ private:
 
     void add_display(Control& parent) {
         DisplaySettings& display = settings().display;
-        auto text_of = [](std::string_view key, auto value) { return t(fmt::format("{}{}", key, word_of(value))); };
+        auto text_of = [](std::string_view key, auto value) {
+            return t(fmt::format("{}{}", key, word_of(value)));
+        };
         add_cycle(parent, "opt_mode", text_of("opt_mode_", display.mode), [&] {
             display.mode = ProtoDisplay::next_of(display.mode);
             ProtoDisplay::apply_saved(devices_.display);
@@ -79,7 +82,8 @@ private:
 
     void add_volume(Control& parent, std::string_view title, bool& on, float& volume) {
         auto& rows = parent.add<Column>(2);
-        add_cycle(rows, title, t(on ? "opt_on" : "opt_off"), [&] { on = !on, ProtoAudio::apply_saved(devices_.audio); });
+        add_cycle(rows, title, t(on ? "opt_on" : "opt_off"),
+                  [&] { on = !on, ProtoAudio::apply_saved(devices_.audio); });
         rows.add<Slider>(0, 1, 0.05, volume).named(fmt::format("{}_vol", title)).on_change([&](double value) {
             volume = static_cast<float>(value);
             ProtoAudio::apply_saved(devices_.audio);
@@ -91,7 +95,9 @@ private:
 
 class SettingsScreen : public ControlScreen {
 public:
-    explicit SettingsScreen(Devices& devices) : devices_(devices) { controls.root().add<SettingsPage>(devices); }
+    explicit SettingsScreen(Devices& devices) : devices_(devices) {
+        controls.root().add<SettingsPage>(devices);
+    }
 
     void frame_step(const FrameTime& time) override {
         ControlScreen::frame_step(time);

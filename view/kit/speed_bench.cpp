@@ -1,7 +1,5 @@
 #include "engine/app/control_screen.hpp"
 #include "engine/app/screen_maker.hpp"
-#include "engine/canvas/gpu.hpp"
-#include "engine/canvas/offscreen.hpp"
 
 // What a screen full of controls costs.
 namespace qf {
@@ -28,14 +26,7 @@ double open_screen() {
 double draw_screen() {
     FullScreen full;
     auto screen = full.open();
-    Offscreen offscreen;
-    Gpu gpu;
-    Recording recording(gpu);
-    return bench::milliseconds([&] {
-        recording.clear();
-        Canvas canvas(recording, {640, 360}, 2);
-        screen->draw(canvas);
-    });
+    return bench::recording_milliseconds([&](Canvas& canvas) { screen->draw(canvas); });
 }
 
 const bench::Measure opening{"controls_open_a_full_screen", "ms", 3, open_screen};

@@ -12,7 +12,11 @@ using ui::Theme;
 // --- plates ---
 
 Box box(Color fill, Color border, int radius, float margin, float border_width) {
-    return {.fill = fill, .edge = border, .border = border_width, .radius = radius, .margin = {margin, margin * 0.6f}};
+    return {.fill = fill,
+            .edge = border,
+            .border = border_width,
+            .radius = radius,
+            .margin = {margin, margin * 0.6f}};
 }
 
 Box rail(Color fill, Color edge, float margin, float top, float bottom) {
@@ -30,7 +34,9 @@ Box chip_box(Color accent, float bg_alpha, float border_width) {
 
 // --- styles for single controls ---
 
-static void chosen(Look& look, const Box& plate) { look.box[State::pressed] = look.box[State::hover_pressed] = plate; }
+static void chosen(Look& look, const Box& plate) {
+    look.box[State::pressed] = look.box[State::hover_pressed] = plate;
+}
 
 Style navigation(float margin) {
     return [=](Look& look) {
@@ -160,7 +166,8 @@ static void add_fields(Theme& theme) {
 
     Look& bar = theme.add("ProgressBar", "Label");
     bar.all_boxes(box(recess, panel_border, 1, 4, 1));
-    theme.add("ProgressFill").all_boxes({.fill = darkened(lumen, 0.5f), .edge = darkened(lumen, 0.2f), .border = {0, 1, 0, 0}});
+    theme.add("ProgressFill")
+        .all_boxes({.fill = darkened(lumen, 0.5f), .edge = darkened(lumen, 0.2f), .border = {0, 1, 0, 0}});
 }
 
 static Theme make_theme() {

@@ -2,8 +2,8 @@
 
 #include "engine/ui/look.hpp"
 
-// The look of the interface: one palette, one scale of text sizes, one theme for every screen, and styles for what the
-// theme's defaults do not cover. A control takes a style with
+// The look of the interface: one palette, one scale of text sizes, one theme for every screen, and styles for
+// what the theme's defaults do not cover. A control takes a style with
 //
 //     row.add<Button>(t("flask_refill")).restyle(ProtoTheme::accent_button(ProtoTheme::gold));
 namespace qf::ProtoTheme {
@@ -34,7 +34,7 @@ ui::Box chip_box(Color accent, float bg_alpha = 0.14f, float border_width = 1); 
 
 using Style = std::function<void(ui::Look&)>;
 Style navigation(float horizontal_margin = 4);  // tabs, filters, choices: down means chosen
-Style socket_button(Color accent, bool selected = false, float horizontal_margin = 4);  // gear, bag and skill slots
+Style socket_button(Color accent, bool selected = false, float horizontal_margin = 4);  // gear, bag, skills
 Style accent_button(Color accent);              // gold buys, lumen leads back
 
 }

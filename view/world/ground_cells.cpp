@@ -24,7 +24,8 @@ std::optional<int> transition_column(const Corner4& corner) {
 }
 
 Vec2i paver_cell(Vec2i tile, Paver band) {
-    return {floor_mod(tile.x, paver_cells), floor_mod(tile.y, paver_cells) + static_cast<int>(band) * paver_cells};
+    return {floor_mod(tile.x, paver_cells),
+            floor_mod(tile.y, paver_cells) + static_cast<int>(band) * paver_cells};
 }
 
 }

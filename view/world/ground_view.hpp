@@ -7,8 +7,8 @@
 
 namespace qf {
 
-// Draws all open ground, floors and the tops of walls: one square over the whole view, from which ground.frag finds every
-// pixel's tile.
+// Draws all open ground, floors and the tops of walls: one square over the whole view, from which ground.frag
+// finds every pixel's tile.
 class GroundView {
 public:
     explicit GroundView(const LandMap& land);

@@ -1,5 +1,6 @@
 #include "view/world/hunt_camera.hpp"
 
+#include "engine/ui/control.hpp"
 #include "game/settings/display.hpp"
 
 #include <cmath>
@@ -8,12 +9,13 @@ namespace qf {
 
 namespace {
 
-constexpr float notch = 0.05f;               // zoom for one notch of a wheel
-constexpr float response = 36;               // of the easing, per second
+constexpr float notch = 0.05f;          // zoom for one notch of a wheel; trackpads send parts of one
+constexpr float pixels_per_notch = 20;  // that two fingers move on a touch screen
+constexpr float response = 36;          // of the easing, per second
 constexpr float settled = 0.0005f;
 constexpr float recentered_per_pixel = 0.75f;
-constexpr float nearest_to_edge = 16;        // that zooming brings the hunter
-constexpr float margin = 4;                  // of ready ground around the view
+constexpr float nearest_to_edge = 16;  // that zooming brings the hunter
+constexpr float margin = 4;            // of ready ground around the view
 
 Vec2 shortened(Vec2 vector, float by) {
     float length = glm::length(vector);
@@ -34,18 +36,24 @@ HuntCameraZoom::HuntCameraZoom(const ProtoWorld& world, bool touch)
     camera_.zoom = zoom_;
 }
 
-// --- the player ------------------------------------------------------------------------------------------------------
+// --- the player
+// ------------------------------------------------------------------------------------------------------
 
 float HuntCameraZoom::input_delta(const InputEvent& event) const {
     if (event.device < 0) return 0;
     switch (event.kind) {
         case InputEvent::Kind::wheel:
             return notch * (std::isfinite(event.amount) ? event.amount : std::copysign(1.0f, event.amount));
-        case InputEvent::Kind::pan: return std::isfinite(event.moved.y) ? -notch * event.moved.y : 0;
+        case InputEvent::Kind::pan:
+            return std::isfinite(event.moved.y) ? -notch * event.moved.y / pixels_per_notch : 0;
         case InputEvent::Kind::magnify:
             return std::isfinite(event.amount) && event.amount > 0 ? zoom_ * (event.amount - 1) : 0;
         default: return 0;
     }
+}
+
+bool HuntCameraZoom::covers_point(const ui::Control& control, Vec2 point) {
+    return control.shown() && control.canvas_rect().contains(point);
 }
 
 void HuntCameraZoom::scroll(Vec2 point, float delta) {
@@ -59,7 +67,8 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
     ProtoDisplay::set_hunt_zoom(next);
 }
 
-// --- what the settings say -------------------------------------------------------------------------------------------
+// --- what the settings say
+// -------------------------------------------------------------------------------------------
 
 void HuntCameraZoom::set_preferred_zoom(float zoom) {
     requested_zoom_ = zoom;
@@ -77,7 +86,8 @@ void HuntCameraZoom::sync_preference() {
     if (!alike(stored, requested_zoom_)) reset_framing(stored);
 }
 
-// --- each frame ------------------------------------------------------------------------------------------------------
+// --- each frame
+// ------------------------------------------------------------------------------------------------------
 
 void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
     camera_.canvas = canvas;
@@ -98,7 +108,8 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
     if (!nothing_ready || !before_) {  // else it stays where it is until the ground has come
         camera_.center = center;
         float zoom = zoom_;
-        if (!nothing_ready && !holds(ready, view)) zoom = stay_on_ready_ground(frame.focus, ready.grown(-margin));
+        if (!nothing_ready && !holds(ready, view))
+            zoom = stay_on_ready_ground(frame.focus, ready.grown(-margin));
         if (!alike(camera_.zoom, zoom)) camera_.zoom = zoom;
     }
     before_ = frame;
@@ -113,7 +124,8 @@ void HuntCameraZoom::ease_zoom(const Frame& frame, Vec2 moved_by) {
     if (!pivot_) return;
     pivot_->world += moved_by;
     Vec2 center = pivot_->world - (pivot_->point - camera_.canvas * 0.5f) / zoom_;
-    Vec2 room = glm::max(camera_.canvas * 0.5f / zoom_ - glm::length(frame.lookahead) - nearest_to_edge, Vec2(0));
+    Vec2 room =
+        glm::max(camera_.canvas * 0.5f / zoom_ - glm::length(frame.lookahead) - nearest_to_edge, Vec2(0));
     pan_ = glm::clamp(center - frame.focus - frame.lookahead - frame.shake, -room, room);
 }
 

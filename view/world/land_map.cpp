@@ -12,9 +12,9 @@ namespace qf {
 namespace {
 
 constexpr int noise_side = 256;
-constexpr int country_colors = 5;                        // keep, wash, water, deep water, foam
-constexpr Color painted_ground(0x3b533a);                // the middle of the painted grass
-constexpr int bridge_start = 46;                         // the first paved column of its chunk
+constexpr int country_colors = 5;          // keep, wash, water, deep water, foam
+constexpr Color painted_ground(0x3b533a);  // the middle of the painted grass
+constexpr int bridge_start = 46;           // the first paved column of its chunk
 
 // Smooth hills that repeat: four layers, the last two with smaller hills on them.
 float hill(float x, float y, int cells, int salt) {
@@ -36,8 +36,10 @@ Texture noise_texture() {
             for (int layer = 0; layer < 4; ++layer) {
                 Vec2 at = Vec2(x, y) * (static_cast<float>(cells) / noise_side);
                 float height = hill(at.x, at.y, cells, 500 + layer);
-                if (layer >= 2) height = 0.75f * height + 0.4f * hill(2 * at.x, 2 * at.y, 2 * cells, 510 + layer);
-                pixels.push_back(static_cast<std::byte>(std::lround(std::clamp(0.5f + 0.7f * height, 0.0f, 1.0f) * 255)));
+                if (layer >= 2)
+                    height = 0.75f * height + 0.4f * hill(2 * at.x, 2 * at.y, 2 * cells, 510 + layer);
+                pixels.push_back(
+                    static_cast<std::byte>(std::lround(std::clamp(0.5f + 0.7f * height, 0.0f, 1.0f) * 255)));
             }
     Texture texture({noise_side, noise_side}, Texture::Format::rgba8, true, true);
     texture.update({0, 0}, {noise_side, noise_side}, pixels);
@@ -45,11 +47,14 @@ Texture noise_texture() {
 }
 
 template <class Pixel>
-std::span<const std::byte> bytes_of(const Pixel& pixels) { return std::as_bytes(std::span(pixels)); }
+std::span<const std::byte> bytes_of(const Pixel& pixels) {
+    return std::as_bytes(std::span(pixels));
+}
 
 }
 
-// --- a chunk and what lies around it ---------------------------------------------------------------------------------
+// --- a chunk and what lies around it
+// ---------------------------------------------------------------------------------
 
 struct LandMap::Surroundings {
     static constexpr int margin = 9, across = chunk_side + 2 * margin;
@@ -91,14 +96,18 @@ private:
     }
 };
 
-// --- the textures ----------------------------------------------------------------------------------------------------
+// --- the textures
+// ----------------------------------------------------------------------------------------------------
 
 LandMap::LandMap(ProtoWorld& world, const DungeonLayout* dungeon)
-    : world_(world), dungeon_(dungeon), tiles_({side * chunk_side, side * chunk_side}, Texture::Format::rgba8),
-      countries_({side * country_colors, side}, Texture::Format::rgba32f), noise_(noise_texture()),
-      changes_{world.chunk_loaded.connect([this](Vec2i key) { forget_around(key); }),
-               world.chunk_unloaded.connect([this](Vec2i key) { forget_around(key); }),
-               world.chunk_map_changed.connect([this](Vec2i key) { forget_around(key); })} {}
+    : world_(world),
+      dungeon_(dungeon),
+      tiles_({side * chunk_side, side * chunk_side}, Texture::Format::rgba8),
+      countries_({side * country_colors, side}, Texture::Format::rgba32f),
+      noise_(noise_texture()),
+      changes_{world.chunk_loaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_unloaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_map_changed.connect([this](Vec2i key) { changed(key); })} {}
 
 void LandMap::give_to(Program& program) const {
     program.set("land_tiles", tiles_);
@@ -116,13 +125,15 @@ std::optional<Vec2i>& LandMap::written_at(Vec2i key) {
     return written_[static_cast<std::size_t>(floor_mod(key.y, side) * side + floor_mod(key.x, side))];
 }
 
-// Its neighbours look over the border, so they are written again too.
-void LandMap::forget_around(Vec2i key) {
+void LandMap::changed(Vec2i key) {
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
-            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) written_at(near).reset();
+            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) stale_.push_back(near);
+    if (written_at(key) == key) written_at(key).reset();
 }
 
+// What was never written has to be there at once. Neighbours of a change only look over its border, so they
+// follow one in each frame.
 void LandMap::show(const Rect& seen) {
     constexpr float reach = chunk_size / 4;  // countries and shadows reach over their borders
     Vec2i low = chunk_of(seen.grown(reach).pos), high = chunk_of(seen.grown(reach).end());
@@ -130,6 +141,10 @@ void LandMap::show(const Rect& seen) {
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
             if (Vec2i key{x, y}; written_at(key) != key) write(key);
+    if (stale_.empty()) return;
+    Vec2i key = stale_.back();
+    std::erase(stale_, key);
+    if (written_at(key) == key) write(key);
 }
 
 void LandMap::write(Vec2i key) {
@@ -139,8 +154,8 @@ void LandMap::write(Vec2i key) {
     written_at(key) = key;
 }
 
-// Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, what lies around it, and how deep it
-// lies inside rock or water.
+// Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, what lies around it,
+// and how deep it lies inside rock or water.
 void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
     std::vector<std::array<std::uint8_t, 4>> texels(chunk_area);
     if (chunk) {
@@ -153,17 +168,20 @@ void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
                 if (chunk->bridge && kind == Tile::road && x >= bridge_start) kind = Tile::keep_floor;
                 if (kind == Tile::gate) kind = dungeon_ ? dungeon_->door_floor(tile) : Tile::keep_floor;
                 texels[static_cast<std::size_t>(index_in_chunk(local))] = {
-                    static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind), land.around(local),
+                    static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind),
+                    land.around(local),
                     std::max(rock[Surroundings::index(local)], water[Surroundings::index(local)])};
             }
     }
-    tiles_.update(Vec2i(floor_mod(key.x, side), floor_mod(key.y, side)) * chunk_side, {chunk_side, chunk_side}, bytes_of(texels));
+    tiles_.update(Vec2i(floor_mod(key.x, side), floor_mod(key.y, side)) * chunk_side,
+                  {chunk_side, chunk_side}, bytes_of(texels));
 }
 
 // A column of the masonry, or a band of the pavers.
 std::uint8_t LandMap::built_cell(Vec2i tile, Tile kind) const {
     if (kind == Tile::keep_wall) return static_cast<std::uint8_t>(_pick_variant(tile));
-    if (kind == Tile::temple_wall) return static_cast<std::uint8_t>(GroundArt::variants + _pick_variant(tile));
+    if (kind == Tile::temple_wall)
+        return static_cast<std::uint8_t>(GroundArt::variants + _pick_variant(tile));
     Paver band = kind == Tile::temple_floor ? Paver::veilbone : Paver::ash;
     return static_cast<std::uint8_t>(dungeon_ ? dungeon_->paver_band(tile, band) : band);
 }
@@ -178,7 +196,8 @@ void LandMap::write_country(Vec2i key, const Chunk* chunk) {
         colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam};
         colors[1].a = static_cast<float>(chunk->biome);
     }
-    countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1}, bytes_of(colors));
+    countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1},
+                      bytes_of(colors));
 }
 
 }

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The world as it lies there, without anybody in it. Whoever adds a layer (grass, water, trees, houses) gives it a class
-// with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
+// The world as it lies there, without anybody in it. Whoever adds a layer (grass, water, trees, houses) gives
+// it a class with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
 class WorldView {
 public:
     explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) {}

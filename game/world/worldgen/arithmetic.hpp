@@ -7,7 +7,8 @@
 #include <cstdint>
 #include <unordered_map>
 
-// Every choice that shapes the world is reckoned in whole numbers, so that all compilers and machines agree to the byte.
+// Every choice that shapes the world is reckoned in whole numbers, so that all compilers and machines agree
+// to the byte.
 namespace qf::worldgen {
 
 // Lighter than hash32, since noise asks for four of these at every tile, and all its bits count.
@@ -17,7 +18,8 @@ constexpr std::uint32_t mix(std::uint32_t h) {
     return h ^ (h >> 16);
 }
 constexpr std::uint32_t hash(std::uint32_t salt, int x, int y) {
-    return mix(mix(salt ^ (static_cast<std::uint32_t>(x) * 0x9e3779b1u)) + static_cast<std::uint32_t>(y) * 0x85ebca77u);
+    return mix(mix(salt ^ (static_cast<std::uint32_t>(x) * 0x9e3779b1u)) +
+               static_cast<std::uint32_t>(y) * 0x85ebca77u);
 }
 constexpr std::uint32_t hash(std::uint32_t salt, Vec2i at) { return hash(salt, at.x, at.y); }
 
@@ -31,15 +33,16 @@ constexpr std::array<Vec2i, 4> edge_neighbours = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2
 
 // Sixteen unit vectors, times 1024.
 constexpr std::array<Vec2i, 16> compass = {
-    Vec2i{1024, 0}, Vec2i{946, 392}, Vec2i{724, 724}, Vec2i{392, 946}, Vec2i{0, 1024}, Vec2i{-392, 946},
-    Vec2i{-724, 724}, Vec2i{-946, 392}, Vec2i{-1024, 0}, Vec2i{-946, -392}, Vec2i{-724, -724}, Vec2i{-392, -946},
-    Vec2i{0, -1024}, Vec2i{392, -946}, Vec2i{724, -724}, Vec2i{946, -392}};
+    Vec2i{1024, 0},  Vec2i{946, 392},   Vec2i{724, 724},   Vec2i{392, 946},
+    Vec2i{0, 1024},  Vec2i{-392, 946},  Vec2i{-724, 724},  Vec2i{-946, 392},
+    Vec2i{-1024, 0}, Vec2i{-946, -392}, Vec2i{-724, -724}, Vec2i{-392, -946},
+    Vec2i{0, -1024}, Vec2i{392, -946},  Vec2i{724, -724},  Vec2i{946, -392}};
 
 // Gradient noise with hills 2^scale tiles wide: about -1000 to 1000, mostly within 400.
 int noise(std::uint32_t salt, int x, int y, int scale);
 
-// A point of a scatter, one to each square of `size` tiles, and the one that comes next. Distances are in sixteenths
-// of a tile.
+// A point of a scatter, one to each square of `size` tiles, and the one that comes next. Distances are in
+// sixteenths of a tile.
 struct Cell {
     int near = 0, next = 0;            // distance to the nearest and to the next point
     std::uint32_t id = 0, border = 0;  // hash of the nearest point; hash that both sides of the border share

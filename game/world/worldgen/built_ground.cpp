@@ -2,11 +2,12 @@
 
 namespace qf::worldgen {
 
-// Walls three deep around a court. The keep has no south wall of its own but a low one with a wide gap: the temple
-// follows there.
+// Walls three deep around a court. The keep has no south wall of its own but a low one with a wide gap: the
+// temple follows there.
 Tile keep_tile(Vec2i local) {
     auto [x, y] = std::pair(local.x, local.y);
-    if (x < 8) return y >= 24 && y <= 40 ? Tile::keep_floor : Tile::rock;  // the court before the gate, on its cliff
+    if (x < 8)
+        return y >= 24 && y <= 40 ? Tile::keep_floor : Tile::rock;  // the court before the gate, on its cliff
     if (x > 55 || y < 8) return Tile::rock;
     if (x <= 10 && y >= 29 && y <= 35) return x == 8 ? Tile::gate : Tile::keep_floor;
     if (x <= 10 || x >= 53 || y <= 10) return Tile::keep_wall;

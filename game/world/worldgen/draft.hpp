@@ -9,9 +9,13 @@ class ChunkMap {
 public:
     Tiles tiles{};
 
-    static bool inside(Vec2i at) { return static_cast<unsigned>(at.x) < chunk_side && static_cast<unsigned>(at.y) < chunk_side; }
-    static std::size_t index(Vec2i at) { return static_cast<std::size_t>(at.y * chunk_side + at.x); }
-    static Vec2i at(std::size_t index) { return {static_cast<int>(index) % chunk_side, static_cast<int>(index) / chunk_side}; }
+    static bool inside(Vec2i at) {
+        return static_cast<unsigned>(at.x) < chunk_side && static_cast<unsigned>(at.y) < chunk_side;
+    }
+    static std::size_t index(Vec2i at) { return index_in_chunk(at); }
+    static Vec2i at(std::size_t index) {
+        return {static_cast<int>(index) % chunk_side, static_cast<int>(index) / chunk_side};
+    }
     Tile& operator[](Vec2i at) { return tiles[index(at)]; }
     Tile operator[](Vec2i at) const { return tiles[index(at)]; }
     bool open(Vec2i at) const { return inside(at) && _walkable_tile((*this)[at]); }
@@ -22,8 +26,8 @@ public:
     // Marks all open ground that is joined to a tile, and lists what was not marked before.
     Region spread(std::size_t from, Marks& seen) const;
 
-    // The cheapest way from `from` to a marked tile, both ends included; empty when there is none. Tolls are below 680,
-    // and 0 closes a tile.
+    // The cheapest way from `from` to a marked tile, both ends included; empty when there is none. Tolls are
+    // below 680, and 0 closes a tile.
     template <class Toll>
     std::vector<Vec2i> way(Vec2i from, int directions, const Marks& goal, Toll&& toll);
 
@@ -39,10 +43,10 @@ constexpr std::array<Vec2i, 4> inward = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0},
 
 // What two neighbours agree on about the border between them.
 struct Edge {
-    int gate = -1;                        // where both promise a way through
+    int gate = -1;  // where both promise a way through
     Road road = Road::none;
-    std::uint64_t ours = 0, theirs = 0;   // open tiles: who has the duty to join them to the rest of the world
-    bool downstream = false;              // the neighbour below joins both banks, so no ford is needed here
+    std::uint64_t ours = 0, theirs = 0;  // open tiles: who has the duty to join them to the rest of the world
+    bool downstream = false;             // the neighbour below joins both banks, so no ford is needed here
 };
 
 // A chunk in the making.
@@ -51,8 +55,8 @@ struct Draft {
     Biome biome = HuntBiomes::default_biome;
     ChunkMap map;
     std::array<Edge, 4> edges;
-    std::optional<Vec2i> lair;            // its entrance
-    std::optional<Vec2i> hub;             // where its roads meet
+    std::optional<Vec2i> lair;  // its entrance
+    std::optional<Vec2i> hub;   // where its roads meet
 
     // The natural ground, with a strip of the neighbours' that both sides look at.
     static constexpr int apron = 12, span = chunk_side + 2 * apron;
@@ -76,7 +80,9 @@ constexpr Vec2i strip(Side side, int along, int depth) {
         default: return {along, chunk_side + depth};
     }
 }
-constexpr Vec2i doorstep(Side side, int gate) { return strip(side, gate, side == west || side == north ? 0 : -1); }
+constexpr Vec2i doorstep(Side side, int gate) {
+    return strip(side, gate, side == west || side == north ? 0 : -1);
+}
 
 // --- the steps, in their order ---
 void find_edges(Atlas& atlas, Draft& draft);
@@ -88,7 +94,7 @@ void join_everything(const Atlas& atlas, Draft& draft);
 
 template <class Toll>
 std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, Toll&& toll) {
-    constexpr std::array<Vec2i, 8> around = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1},
+    constexpr std::array<Vec2i, 8> around = {Vec2i{1, 0}, Vec2i{0, 1},  Vec2i{-1, 0},  Vec2i{0, -1},
                                              Vec2i{1, 1}, Vec2i{-1, 1}, Vec2i{-1, -1}, Vec2i{1, -1}};
     cost_.fill(1 << 29);
     for (auto& ring : queue_) ring.clear();
@@ -117,7 +123,8 @@ std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, 
                 if (sum >= cost_[index(next)]) continue;
                 cost_[index(next)] = sum;
                 back_[index(next)] = static_cast<int>(here);
-                queue_[static_cast<std::size_t>(sum % rings)].push_back(static_cast<std::uint16_t>(index(next)));
+                queue_[static_cast<std::size_t>(sum % rings)].push_back(
+                    static_cast<std::uint16_t>(index(next)));
                 ++waiting;
             }
         }

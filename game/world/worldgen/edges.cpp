@@ -33,7 +33,8 @@ Room room_behind(const Draft& draft, Side side, int first_depth) {
                 ++size[regions - 1u];
                 for (Vec2i step : edge_neighbours) {
                     int a = along + step.x, d = depth + step.y;
-                    if (a < 0 || d < 0 || a >= chunk_side || d >= depth_count || number(a, d) || !open(a, d)) continue;
+                    if (a < 0 || d < 0 || a >= chunk_side || d >= depth_count || number(a, d) || !open(a, d))
+                        continue;
                     number(a, d) = regions;
                     waiting.push_back({a, d});
                 }
@@ -64,8 +65,10 @@ int natural_gate(const Atlas& atlas, const Draft& draft, Side side, const Border
     return gate;
 }
 
-int gate_of(Atlas& atlas, const Draft& draft, Side side, const Border& border, const Room& before, const Room& after) {
-    if (!border.south && (atlas.countries.biome(border.other()) == Biome::duduzivor_keep || atlas.roads.bridge(border.chunk)))
+int gate_of(Atlas& atlas, const Draft& draft, Side side, const Border& border, const Room& before,
+            const Room& after) {
+    if (!border.south &&
+        (atlas.countries.biome(border.other()) == Biome::duduzivor_keep || atlas.roads.bridge(border.chunk)))
         return 32;
     if (border == Border{{0, 0}, false}) return march_road(0);
     if (border == Border{{1, -1}, true}) return atlas.realm.avenue;
@@ -97,7 +100,8 @@ Edge find_edge(Atlas& atlas, const Draft& draft, Side side) {
         bool speck = both_sea && std::max(before[i], after[i]) < 30;
         if (before[i] && after[i] && !speck) (duty ? edge.ours : edge.theirs) |= std::uint64_t{1} << i;
         int along = static_cast<int>(i);
-        dry += draft.natural(strip(side, along, -1)) != Tile::water && draft.natural(strip(side, along, 0)) != Tile::water;
+        dry += draft.natural(strip(side, along, -1)) != Tile::water &&
+               draft.natural(strip(side, along, 0)) != Tile::water;
     }
     if (sea || (dry < 5 && !edge.ours && !edge.theirs)) return edge;  // nobody needs to cross open water
     edge.road = atlas.roads.across(border);

@@ -9,8 +9,18 @@ namespace qf::worldgen {
 namespace {
 
 // The gate stands in the keep's west wall; the temple's posts lie in the chunk below.
-const KeepSite keep_site{"core.entrance.duduzivor_keep", 8, 32, 4, 32, 32, 32, 32, 102,
-                         {-14, 24, 22, 17}, {11, 11, 42, 47}, {11, 66, 42, 51}};
+const KeepSite keep_site{"core.entrance.duduzivor_keep",
+                         8,
+                         32,
+                         4,
+                         32,
+                         32,
+                         32,
+                         32,
+                         102,
+                         {-14, 24, 22, 17},
+                         {11, 11, 42, 47},
+                         {11, 66, 42, 51}};
 
 template <class List>
 const auto& one_of(const List& list, std::uint32_t hash) {
@@ -47,10 +57,11 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
     if (made.biome == Biome::duduzivor_keep) made.guarded_entrance = keep_site;
     if (made.biome == Biome::eclipse_cliffs) {
         const auto& legends = HuntBiomes::profile(made.biome).regional_legends;
-        if (!legends.empty()) made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
+        if (!legends.empty())
+            made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
     }
     // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge.
-    Tile& yard = made.tiles[static_cast<std::size_t>(index_in_chunk(roadside_house))];
+    Tile& yard = made.tiles[index_in_chunk(roadside_house)];
     if (made.biome == Biome::vesper_marches && !made.bridge && yard == Tile::grass) yard = Tile::forest;
     return made;
 }
@@ -66,14 +77,16 @@ void Generator::survey() {
         Tile tile = *at;
         if (tile >= Tile::road) return tile;
         int same = 0;
-        for (int beside : {-1, 1, -raw_span, raw_span}) same += at[beside] == tile || at[beside] >= Tile::road;
+        for (int beside : {-1, 1, -raw_span, raw_span})
+            same += at[beside] == tile || at[beside] >= Tile::road;
         if (same > 1 || (same == 1 && _walkable_tile(tile))) return tile;
         if (at[1] < Tile::road && at[1] != tile) return at[1];
         return at[-1] < Tile::road ? at[-1] : tile;
     };
     for (int y = 0; y < span; ++y)
         for (int x = 0; x < span; ++x)
-            draft_->ground[static_cast<std::size_t>(y * span + x)] = unspecked(&raw[static_cast<std::size_t>((y + 1) * raw_span + x + 1)]);
+            draft_->ground[static_cast<std::size_t>(y * span + x)] =
+                unspecked(&raw[static_cast<std::size_t>((y + 1) * raw_span + x + 1)]);
     for (std::size_t i = 0; i < chunk_area; ++i) draft_->map.tiles[i] = draft_->natural(ChunkMap::at(i));
 }
 
@@ -102,7 +115,8 @@ void Generator::place_lair(WorldChunkRecord& made) {
         for (int i = -7; i <= 7; ++i)
             if (i * i + j * j <= 46) draft_->map[chosen + Vec2i{i, j}] = Tile::grass;
     draft_->lair = chosen;
-    made.entrances.push_back({one_of(lairs, hash(atlas_.realm.salt(Chance::lair_kind), key)), chosen.x, chosen.y});
+    made.entrances.push_back(
+        {one_of(lairs, hash(atlas_.realm.salt(Chance::lair_kind), key)), chosen.x, chosen.y});
 }
 
 }

@@ -2,9 +2,10 @@
 
 // Ways: every open tile is joined to the rest of the world.
 //
-// Inside a chunk all gates join one hub, and gates join all neighbours, except at sea and along range walls. Ground
-// without a gate that goes on across a border is joined by the neighbour whose duty it is, and both sides know who that
-// is. Where a river's ford lies farther down, the far bank leans on the chunk below in the same way.
+// Inside a chunk all gates join one hub, and gates join all neighbours, except at sea and along range walls.
+// Ground without a gate that goes on across a border is joined by the neighbour whose duty it is, and both
+// sides know who that is. Where a river's ford lies farther down, the far bank leans on the chunk below in
+// the same way.
 namespace qf::worldgen {
 
 namespace {
@@ -30,7 +31,8 @@ public:
         for (Side side : sides)
             for (int i = 0; i < chunk_side; ++i)
                 if (edge(side).ours >> i & 1) need(doorstep(side, i));
-        while (fill_hollows()) {}
+        while (fill_hollows()) {
+        }
     }
 
 private:
@@ -49,8 +51,8 @@ private:
         });
     }
 
-    // A chunk at sea has no gates. Its capes lean on the neighbour farther inland; other land is joined to them when
-    // something leans on it in turn, and washed away when nothing does.
+    // A chunk at sea has no gates. Its capes lean on the neighbour farther inland; other land is joined to
+    // them when something leans on it in turn, and washed away when nothing does.
     void wash_islets() {
         ChunkMap::Marks seen{};
         std::vector<Region> loose;
@@ -58,12 +60,16 @@ private:
         for (std::size_t i = 0; i < chunk_area; ++i) {
             if (seen[i] || !_walkable_tile(map_.tiles[i])) continue;
             Region region = map_.spread(i, seen);
-            if (leans(region, &Edge::theirs)) cape = true, reach(ChunkMap::at(i));
-            else loose.push_back(std::move(region));
+            if (leans(region, &Edge::theirs))
+                cape = true, reach(ChunkMap::at(i));
+            else
+                loose.push_back(std::move(region));
         }
         for (const Region& region : loose) {
-            if (cape && leans(region, &Edge::ours)) join(ChunkMap::at(region[0]));
-            else fill(region, Tile::water);
+            if (cape && leans(region, &Edge::ours))
+                join(ChunkMap::at(region[0]));
+            else
+                fill(region, Tile::water);
         }
     }
 
@@ -113,7 +119,8 @@ private:
         clear(steps, true);
         ChunkMap::Marks seen{};
         map_.spread(ChunkMap::index(from), seen);
-        if (!steps.empty() && !seen[ChunkMap::index(steps.back())]) clear(steps, false);  // bent too far: straight on, then
+        if (!steps.empty() && !seen[ChunkMap::index(steps.back())])
+            clear(steps, false);  // bent too far: straight on, then
         reach(from);
     }
 
@@ -140,13 +147,15 @@ private:
                 if (!ChunkMap::inside(beside) || std::abs(i * j) == 4) continue;
                 bool core = std::abs(i) < 2 && std::abs(j) < 2;
                 Tile& tile = map_[beside];
-                if (tile == Tile::water && core) tile = Tile::road;
-                else if (tile == Tile::rock && (core || grain(Chance::rubble, beside, 3) > 60)) tile = Tile::grass;
+                if (tile == Tile::water && core)
+                    tile = Tile::road;
+                else if (tile == Tile::rock && (core || grain(Chance::rubble, beside, 3) > 60))
+                    tile = Tile::grass;
             }
     }
 
-    // Joins what is still apart and fills what is too small to matter. True when it had to open a way, which may leave
-    // crumbs.
+    // Joins what is still apart and fills what is too small to matter. True when it had to open a way, which
+    // may leave crumbs.
     bool fill_hollows() {
         bool opened = false;
         ChunkMap::Marks seen = reached_;
@@ -170,12 +179,15 @@ private:
         for (std::uint16_t index : region)
             for (Vec2i step : edge_neighbours) {
                 Vec2i beside = ChunkMap::at(index) + step;
-                if (ChunkMap::inside(beside) && !map_.open(beside)) wet += map_[beside] == Tile::water ? 1 : -1;
+                if (ChunkMap::inside(beside) && !map_.open(beside))
+                    wet += map_[beside] == Tile::water ? 1 : -1;
             }
         return wet > 0;
     }
 
-    int grain(Chance use, Vec2i local, int scale) const { return draft_.grain(atlas_.realm, use, local, scale); }
+    int grain(Chance use, Vec2i local, int scale) const {
+        return draft_.grain(atlas_.realm, use, local, scale);
+    }
 
     const Atlas& atlas_;
     Draft& draft_;

@@ -17,7 +17,8 @@ void Land::lay(const TileRect& area, Tile* out) {
 }
 
 void Land::survey(const TileRect& area) {
-    Vec2i first = chunk_of_tile({area.x, area.y}), last = chunk_of_tile({area.right() - 1, area.bottom() - 1});
+    Vec2i first = chunk_of_tile({area.x, area.y}),
+          last = chunk_of_tile({area.right() - 1, area.bottom() - 1});
     Vec2i middle = chunk_of_tile({area.x + area.width / 2, area.y + area.height / 2});
     low_ = middle - 2;
     for (int j = 0; j < reach; ++j)
@@ -42,7 +43,8 @@ void Land::keep_open(Vec2i chunk) {
     }
     if (chunk == chunk_of_tile(realm.glade)) glades_.push_back({realm.glade, 7});
     if (chunk == Vec2i{1, -1}) glades_.push_back({origin + Vec2i{realm.town.x, realm.town.y + 1}, 18});
-    if (atlas_.provinces.arena(chunk)) glades_.push_back({origin + 32, 17});
+    if (atlas_.provinces.arena(chunk))
+        glades_.push_back({origin + 32, 17});
     else if (chunk != Vec2i{0, 0} && atlas_.countries.has_settlement(chunk))
         glades_.push_back({origin + TrailSettlement::preferred_center(chunk, realm.seed()), 10});
 }
@@ -80,7 +82,8 @@ Tile Land::tile(Vec2i at) {
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.
 int Land::crag(Vec2i chunk, Vec2i local) const {
     auto built = [&](int dx, int dy) { return is_built(surveyed(chunk + Vec2i{dx, dy}).biome); };
-    bool gate_way = surveyed(chunk + Vec2i{1, 0}).biome == Biome::duduzivor_keep && std::abs(local.y - 32) <= 9;
+    bool gate_way =
+        surveyed(chunk + Vec2i{1, 0}).biome == Biome::duduzivor_keep && std::abs(local.y - 32) <= 9;
     int far = 99;
     if (built(-1, 0)) far = std::min(far, local.x);
     if (built(1, 0) && !gate_way) far = std::min(far, chunk_side - 1 - local.x);
@@ -94,7 +97,8 @@ Land::Character Land::character(Vec2i warped) const {
     int x = warped.x - 32, y = warped.y - 32, fx = x & 63, fy = y & 63;
     Vec2i corner{x >> 6, y >> 6};
     std::array<Biome, 4> lands;
-    for (int i = 0; i < 4; ++i) lands[static_cast<std::size_t>(i)] = surveyed(corner + Vec2i{i & 1, i >> 1}).land;
+    for (int i = 0; i < 4; ++i)
+        lands[static_cast<std::size_t>(i)] = surveyed(corner + Vec2i{i & 1, i >> 1}).land;
     std::array<int, 4> weights = {(64 - fx) * (64 - fy), fx * (64 - fy), (64 - fx) * fy, fx * fy};
     Biome best = lands[0];
     int most = 0;
@@ -116,7 +120,8 @@ Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const
 
     std::uint32_t h = hash(atlas_.realm.salt(Chance::ditches), chunk);
     int length = 9 + static_cast<int>(h & 15), along = local.y - 32 + static_cast<int>(h >> 4 & 15) - 8;
-    int half = (4 + static_cast<int>(h >> 8 & 3)) * 16 * (length * length - along * along) / (length * length);
+    int half =
+        (4 + static_cast<int>(h >> 8 & 3)) * 16 * (length * length - along * along) / (length * length);
     int slant = along * (static_cast<int>(h >> 10 & 15) - 8);
     int depth = half + bend / 10 - std::abs(local.x * 16 - 54 * 16 + bend / 16 + slant);
     if (depth > 0 && local.x >= 46 && local.x < 62) {

@@ -9,13 +9,20 @@ class Land {
 public:
     explicit Land(Atlas& atlas);
 
-    // The tiles of a rectangle no larger than 2 by 2 chunks, row by row. A tile does not depend on the rectangle.
+    // The tiles of a rectangle no larger than 2 by 2 chunks, row by row. A tile does not depend on the
+    // rectangle.
     void lay(const TileRect& area, Tile* out);
 
 private:
-    struct Glade { Vec2i at;  int radius; };  // ground kept open
-    struct Surveyed { Biome biome, land;  bool bridge; };
-    static constexpr int reach = 5;           // chunks along the surveyed square
+    struct Glade {
+        Vec2i at;
+        int radius;
+    };  // ground kept open
+    struct Surveyed {
+        Biome biome, land;
+        bool bridge;
+    };
+    static constexpr int reach = 5;  // chunks along the surveyed square
 
     void survey(const TileRect& area);
     void keep_open(Vec2i chunk);
@@ -24,7 +31,10 @@ private:
     }
 
     Tile tile(Vec2i at);
-    struct Character { Biome biome;  int strength; };
+    struct Character {
+        Biome biome;
+        int strength;
+    };
     Character character(Vec2i warped) const;
     int crag(Vec2i chunk, Vec2i local) const;
     Tile beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const;

@@ -21,17 +21,21 @@ public:
         }
         if (!draft_.hub) draft_.hub = crossroads();
         joined_[ChunkMap::index(*draft_.hub)] = true;
-        if (draft_.key == Vec2i{1, 0})          // its road is part of the land
-            for (std::size_t i = 0; i < chunk_area; ++i) joined_[i] |= draft_.natural(ChunkMap::at(i)) == Tile::road;
+        if (draft_.key == Vec2i{1, 0})  // its road is part of the land
+            for (std::size_t i = 0; i < chunk_area; ++i)
+                joined_[i] |= draft_.natural(ChunkMap::at(i)) == Tile::road;
         for (const End& end : ends) lead(end.at, end.road);
-        if (draft_.key == Vec2i{0, 0}) {        // south from the start, past the first herbs
+        if (draft_.key == Vec2i{0, 0}) {  // south from the start, past the first herbs
             for (int y = 1; y < 15; ++y) pave({1, y}, Road::highway);
             lead({1, 15}, Road::highway);
         }
     }
 
 private:
-    struct End { Vec2i at;  Road road; };
+    struct End {
+        Vec2i at;
+        Road road;
+    };
 
     std::optional<Vec2i> destination() const {
         const Realm& realm = atlas_.realm;
@@ -40,7 +44,8 @@ private:
         if (draft_.key == Vec2i{1, -1}) return Vec2i{realm.town.x, realm.town.y + 2};
         if (draft_.lair) return *draft_.lair + Vec2i{0, 2};
         if (const Arena* arena = atlas_.provinces.arena(draft_.key)) return arena->tile;
-        if (atlas_.countries.has_settlement(draft_.key)) return TrailSettlement::preferred_center(draft_.key, realm.seed());
+        if (atlas_.countries.has_settlement(draft_.key))
+            return TrailSettlement::preferred_center(draft_.key, realm.seed());
         return std::nullopt;
     }
 
@@ -65,7 +70,8 @@ private:
             for (int x = 18; x <= 46; x += 2) {
                 int toll = std::abs(x - 32) + std::abs(y - 32);
                 for (int j = -4; j <= 4; j += 2)
-                    for (int i = -4; i <= 4; i += 2) toll += _walkable_tile(draft_.natural({x + i, y + j})) ? 0 : 9;
+                    for (int i = -4; i <= 4; i += 2)
+                        toll += _walkable_tile(draft_.natural({x + i, y + j})) ? 0 : 9;
                 if (toll < best) best = toll, chosen = {x, y};
             }
         return chosen;
@@ -81,7 +87,8 @@ private:
                 sum += steps[static_cast<std::size_t>(i + k)] * (reach + 1 - std::abs(k));
             Vec2i at = (sum + weight / 2) / weight;
             pave(at, road);
-            joined_[ChunkMap::index(at)] = joined_[ChunkMap::index(steps[static_cast<std::size_t>(i)])] = true;
+            joined_[ChunkMap::index(at)] = joined_[ChunkMap::index(steps[static_cast<std::size_t>(i)])] =
+                true;
         }
     }
 
@@ -111,10 +118,13 @@ private:
                 Vec2i beside = at + Vec2i{i, j};
                 if (!ChunkMap::inside(beside) || map_[beside] > Tile::road || spared(beside)) continue;
                 Tile& tile = map_[beside];
-                bool worn = road == Road::trail &&
-                            (i < 0 || j < 0 || draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260);
-                if (tile == Tile::water || !worn) tile = Tile::road;
-                else if (tile == Tile::rock) tile = Tile::grass;
+                bool worn =
+                    road == Road::trail &&
+                    (i < 0 || j < 0 || draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260);
+                if (tile == Tile::water || !worn)
+                    tile = Tile::road;
+                else if (tile == Tile::rock)
+                    tile = Tile::grass;
             }
         }
     }

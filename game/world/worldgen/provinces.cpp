@@ -10,13 +10,15 @@ constexpr int province_span = 6;  // chunks
 
 // Chunks in rings around one, the nearest first.
 constexpr std::array<Vec2i, 25> rings = {
-    Vec2i{0, 0}, Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1}, Vec2i{1, 1}, Vec2i{-1, 1}, Vec2i{-1, -1},
-    Vec2i{1, -1}, Vec2i{2, 0}, Vec2i{0, 2}, Vec2i{-2, 0}, Vec2i{0, -2}, Vec2i{2, 1}, Vec2i{1, 2}, Vec2i{-1, 2},
-    Vec2i{-2, 1}, Vec2i{-2, -1}, Vec2i{-1, -2}, Vec2i{1, -2}, Vec2i{2, -1}, Vec2i{2, 2}, Vec2i{-2, 2}, Vec2i{-2, -2},
-    Vec2i{2, -2}};
+    Vec2i{0, 0},   Vec2i{1, 0},  Vec2i{0, 1},   Vec2i{-1, 0},  Vec2i{0, -1},  Vec2i{1, 1},  Vec2i{-1, 1},
+    Vec2i{-1, -1}, Vec2i{1, -1}, Vec2i{2, 0},   Vec2i{0, 2},   Vec2i{-2, 0},  Vec2i{0, -2}, Vec2i{2, 1},
+    Vec2i{1, 2},   Vec2i{-1, 2}, Vec2i{-2, 1},  Vec2i{-2, -1}, Vec2i{-1, -2}, Vec2i{1, -2}, Vec2i{2, -1},
+    Vec2i{2, 2},   Vec2i{-2, 2}, Vec2i{-2, -2}, Vec2i{2, -2}};
 
 // What a biome wants of a place. Harsher lands begin farther out: `from` is in chunks from the start.
-struct Climate { int height, moisture, strangeness, from; };
+struct Climate {
+    int height, moisture, strangeness, from;
+};
 constexpr std::array<Climate, natural_biomes> climates = {{
     {-50, 150, -150, 0},   // everbloom wilds
     {-250, 350, 0, 3},     // gloamfen
@@ -38,9 +40,14 @@ Provinces::Provinces(const Realm& realm) : realm_(realm) {
 }
 
 void Provinces::claim_regions() {
-    struct Region { Biome biome; int distance, spoke; };
-    constexpr std::array<Region, 5> regions = {{{Biome::palecrown_peaks, 8, 0}, {Biome::eclipse_cliffs, 11, 6},
-                                                {Biome::saltglass_basin, 13, 12}, {Biome::thunderbreak_ridge, 16, 3},
+    struct Region {
+        Biome biome;
+        int distance, spoke;
+    };
+    constexpr std::array<Region, 5> regions = {{{Biome::palecrown_peaks, 8, 0},
+                                                {Biome::eclipse_cliffs, 11, 6},
+                                                {Biome::saltglass_basin, 13, 12},
+                                                {Biome::thunderbreak_ridge, 16, 3},
                                                 {Biome::hollow_star_expanse, 19, 9}}};
     std::uint32_t h = realm_.salt(Chance::regions);
     for (const Region& region : regions) {
@@ -120,7 +127,8 @@ int Provinces::crest(Vec2i at) const {
                               noise(realm_.salt(Chance::crest_grain), at.x, at.y, 7) / 5);
 }
 
-// The open biome that suits the climate best. Every other province looks at its neighbours first and prefers to differ.
+// The open biome that suits the climate best. Every other province looks at its neighbours first and prefers
+// to differ.
 Biome Provinces::choose(Vec2i cell, bool polite) const {
     if (const Claim* claimed = claim(cell)) return claimed->biome;
     if (cell == Vec2i{0, 0}) return realm_.gentlest();
@@ -142,8 +150,10 @@ Biome Provinces::choose(Vec2i cell, bool polite) const {
     for (std::size_t i = 0; i < climates.size(); ++i) {
         if (!realm_.has(static_cast<Biome>(i))) continue;
         const Climate& climate = climates[i];
-        int early = std::max(0, climate.from - far) * 1000 + (climate.from > 6 ? std::max(0, 26 - far) * 14 : 0);
-        int taste = static_cast<int>(hash(realm_.salt(Chance::taste) + static_cast<std::uint32_t>(i), cell) % 260);
+        int early =
+            std::max(0, climate.from - far) * 1000 + (climate.from > 6 ? std::max(0, 26 - far) * 14 : 0);
+        int taste =
+            static_cast<int>(hash(realm_.salt(Chance::taste) + static_cast<std::uint32_t>(i), cell) % 260);
         int misfit = std::abs(height - climate.height) + std::abs(moisture - climate.moisture) +
                      std::abs(strangeness - climate.strangeness) + taste + taken[i] * 240 + early;
         if (misfit < best) best = misfit, chosen = static_cast<Biome>(i);

@@ -13,8 +13,8 @@ struct Arena {
     Vec2i tile{32, 32};
 };
 
-// The land is cut into provinces some six chunks wide, each of one biome. Regional biomes get one province each at
-// their distance, spread round the compass, and in it their arena.
+// The land is cut into provinces some six chunks wide, each of one biome. Regional biomes get one province
+// each at their distance, spread round the compass, and in it their arena.
 class Provinces {
 public:
     explicit Provinces(const Realm& realm);
@@ -27,7 +27,10 @@ public:
     int crest(Vec2i at) const;
 
 private:
-    struct Claim { Vec2i cell; Biome biome; };
+    struct Claim {
+        Vec2i cell;
+        Biome biome;
+    };
     void claim_regions();
     void place_arenas();
     const Claim* claim(Vec2i cell) const;

@@ -30,7 +30,8 @@ Road Roads::across(const Border& border) {
 bool Roads::bridge(Vec2i chunk) {
     if (countries_.biome(chunk) != Biome::vesper_marches) return false;
     if (chunk == Vec2i{1, 0} || chunk == Vec2i{1, -1}) return true;  // to the keep, and out of the watch town
-    bool kept_up = hash(realm_.salt(Chance::bridges), chunk) % 3 == 0;  // where all else has gone, the road is only a road
+    bool kept_up = hash(realm_.salt(Chance::bridges), chunk) % 3 ==
+                   0;  // where all else has gone, the road is only a road
     return kept_up && !seas_.at_sea(chunk) && across({chunk, false}) == Road::highway;
 }
 
@@ -42,10 +43,11 @@ Vec2i Roads::shared_ford(Vec2i chunk) {
     return down;
 }
 
-// --- range walls -----------------------------------------------------------------------------------------------------
+// --- range walls
+// -----------------------------------------------------------------------------------------------------
 
-// Every crossing of four chunks closes at most one border, towards a higher crossing. So walls are trees: they never form
-// a ring and never cut the world in two.
+// Every crossing of four chunks closes at most one border, towards a higher crossing. So walls are trees:
+// they never form a ring and never cut the world in two.
 bool Roads::walled(const Border& border) {
     Vec2i from = border.other(), to = from + (border.south ? Vec2i{1, 0} : Vec2i{0, 1});
     return climb(from) == to || climb(to) == from;
@@ -68,12 +70,14 @@ Vec2i Roads::climb(Vec2i corner) {
         if (!fits(corner)) return highest;
         int best = rank(corner);
         for (Vec2i step : edge_neighbours)
-            if (int here = rank(corner + step); here > best && fits(corner + step)) best = here, highest = corner + step;
+            if (int here = rank(corner + step); here > best && fits(corner + step))
+                best = here, highest = corner + step;
         return highest;
     });
 }
 
-// --- roads -----------------------------------------------------------------------------------------------------------
+// --- roads
+// -----------------------------------------------------------------------------------------------------------
 
 // A block's settlement is joined to the next ones east and south, and to the block's own places.
 const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
@@ -81,7 +85,8 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
         std::vector<Step> steps;
         Vec2i from = countries_.settlement(block);
         for (Vec2i next : {Vec2i{1, 0}, Vec2i{0, 1}}) {
-            bool joined = hash(realm_.salt(Chance::highways, next.x), block) % 100 < 84 || chebyshev(block) < 2;
+            bool joined =
+                hash(realm_.salt(Chance::highways, next.x), block) % 100 < 84 || chebyshev(block) < 2;
             if (joined) lead(from, countries_.settlement(block + next), Road::highway, steps);
         }
         if (Vec2i lair = countries_.lair(block); lair != from) lead(from, lair, Road::trail, steps);
@@ -102,7 +107,9 @@ void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
     std::array<int, 64> cost, back;
     std::array<bool, 64> done{};
     cost.fill(unreached), back.fill(-1);
-    auto index = [&](Vec2i chunk) { return static_cast<std::size_t>((chunk.y - low.y) * size.x + chunk.x - low.x); };
+    auto index = [&](Vec2i chunk) {
+        return static_cast<std::size_t>((chunk.y - low.y) * size.x + chunk.x - low.x);
+    };
     auto chunk_at = [&](int index) { return low + Vec2i{index % size.x, index / size.x}; };
     auto toll = [&](Vec2i chunk) {
         return 10 + static_cast<int>(hash(realm_.salt(Chance::tolls), chunk) % 9) +

@@ -14,8 +14,8 @@ struct Border {
     bool operator==(const Border& border) const { return chunk == border.chunk && south == border.south; }
 };
 
-// Which borders are crossed by roads, and which by nothing. Highways join the settlements of neighbouring blocks,
-// trails lead to lairs and arenas, and range walls keep the mountains from becoming sieves.
+// Which borders are crossed by roads, and which by nothing. Highways join the settlements of neighbouring
+// blocks, trails lead to lairs and arenas, and range walls keep the mountains from becoming sieves.
 class Roads {
 public:
     Roads(const Realm& realm, Provinces& provinces, Seas& seas, Countries& countries, Rivers& rivers)
@@ -25,12 +25,15 @@ public:
     bool walled(const Border& border);
     bool bridge(Vec2i chunk);  // does a road leave these marches over their parapeted bridge?
 
-    // The next chunk down a river, when its ford serves this one too; else nowhere. Rivers never run in rings, so some
-    // chunk always has the ford.
+    // The next chunk down a river, when its ford serves this one too; else nowhere. Rivers never run in
+    // rings, so some chunk always has the ford.
     Vec2i shared_ford(Vec2i chunk);
 
 private:
-    struct Step { Border border;  Road road; };
+    struct Step {
+        Border border;
+        Road road;
+    };
     const std::vector<Step>& roads_of(Vec2i block);
     void lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps);
     Vec2i climb(Vec2i corner);

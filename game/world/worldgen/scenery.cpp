@@ -3,7 +3,9 @@
 namespace qf::worldgen {
 
 // A number between 0 and `mask` that a scattered point carries along.
-static int trait(std::uint32_t id, int shift, std::uint32_t mask) { return static_cast<int>(id >> shift & mask); }
+static int trait(std::uint32_t id, int shift, std::uint32_t mask) {
+    return static_cast<int>(id >> shift & mask);
+}
 
 int Scenery::turned_noise(std::uint32_t salt, Vec2i at, int scale) const {
     return noise(salt, (at.x * 887 - at.y * 512) >> 10, (at.x * 512 + at.y * 887) >> 10, scale);
@@ -53,8 +55,10 @@ Tile Scenery::everbloom_wilds(Vec2i at, int strength) const {
 
     Cell crag = cell_of(4, bent, 36);
     int size = trait(crag.id, 8, 31);
-    if (crag.id % 5 < 2 && crag.near < (24 + size + noise_of(5, at, 3) / 16) * strength / 256) return Tile::rock;
-    if (crag.id % 5 == 3 && crag.near < (52 + size + noise_of(5, at, 4) / 12) * strength / 256) return Tile::water;
+    if (crag.id % 5 < 2 && crag.near < (24 + size + noise_of(5, at, 3) / 16) * strength / 256)
+        return Tile::rock;
+    if (crag.id % 5 == 3 && crag.near < (52 + size + noise_of(5, at, 4) / 12) * strength / 256)
+        return Tile::water;
     return trees ? Tile::forest : Tile::grass;
 }
 
@@ -73,7 +77,8 @@ Tile Scenery::vesper_marches(Vec2i at, int strength) const {
     Cell field = cell_of(0, at, 30);
     int heath = noise_of(2, at, 9);
     bool tor = field.id % 3 == 0 || heath > 200;
-    if (tor && field.near < (10 + trait(field.id, 0, 31) + noise_of(1, at, 3) / 20) * strength / 256) return Tile::rock;
+    if (tor && field.near < (10 + trait(field.id, 0, 31) + noise_of(1, at, 3) / 20) * strength / 256)
+        return Tile::rock;
     bool hedge = field.edge() < 22 && (field.border & 3) != 0 && field.along > 36 && heath < 160;
     bool copse = field.edge() > 40 && (field.id % 7 == 1 || (heath < -180 && field.id % 3 == 1));
     return hedge || copse ? Tile::forest : Tile::grass;
@@ -98,7 +103,8 @@ Tile Scenery::palecrown_peaks(Vec2i at, int strength) const {
     bool joined = trait(peak.border, 0, 255) < crest + 40 && peak.along < 190;
     int valley = joined ? -1 : 60 + trait(peak.border, 8, 63) - std::min(0, crest) / 10;
     bool meadow = peak.id % 8 == 0 || (crest < -250 && peak.id % 3 == 0);
-    if (!meadow && peak.edge() * strength / 256 > valley && peak.near < 420 * strength / 256) return Tile::rock;
+    if (!meadow && peak.edge() * strength / 256 > valley && peak.near < 420 * strength / 256)
+        return Tile::rock;
     if (meadow && peak.near < 70 + noise_of(3, at, 4) / 12) return Tile::water;
     return noise_of(4, at, 5) + noise_of(5, at, 3) / 3 > 90 ? Tile::forest : Tile::grass;
 }
@@ -136,7 +142,8 @@ Tile Scenery::saltglass_basin(Vec2i at, int strength) const {
     int rims = mood > 160 ? 5 : mood > -160 ? 3 : 1;
     bool rim = pan.edge() < 15 && static_cast<int>(pan.border % 5) < rims && pan.along > 44;
     if (rim && strength > 60) return Tile::rock;
-    if (pan.id % 4 == 0 && pan.near < 100 + trait(pan.id, 8, 63) + noise_of(1, at, 4) / 16) return Tile::water;
+    if (pan.id % 4 == 0 && pan.near < 100 + trait(pan.id, 8, 63) + noise_of(1, at, 4) / 16)
+        return Tile::water;
     Cell shard = cell_of(2, at, 9);
     if (noise_of(3, at, 6) > 110 && shard.id % 3 == 0 && shard.near < 19 && strength > 60) return Tile::rock;
     return noise_of(4, at, 5) + noise_of(5, at, 3) / 3 > 330 ? Tile::forest : Tile::grass;

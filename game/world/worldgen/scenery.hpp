@@ -32,7 +32,9 @@ private:
     int noise_of(int nth, Vec2i at, int scale) const {
         return turned_noise(realm_.salt(Chance::scenery, nth), at, scale);
     }
-    Cell cell_of(int nth, Vec2i at, int size) const { return cell_at(realm_.salt(Chance::scenery, nth), at, size); }
+    Cell cell_of(int nth, Vec2i at, int size) const {
+        return cell_at(realm_.salt(Chance::scenery, nth), at, size);
+    }
 
     const Realm& realm_;
 };

@@ -16,8 +16,14 @@ public:
 
     // Tiles from a tile to the coast of the nearest sea, negative on the water.
     int shore_distance(Vec2i tile);
-    struct Shore { int distance; Vec2i heart; };  // the heart is the middle of that sea
+    struct Shore {
+        int distance;
+        Vec2i heart;  // the middle of that sea
+    };
     Shore nearest_shore(Vec2i tile);
+
+    // The rounds whose shores may come near the 3 by 3 chunks around one.
+    std::vector<Lake> bays_near(Vec2i chunk);
 
     int dryness(Vec2i chunk);  // the distance from the chunk's middle
     bool at_sea(Vec2i chunk) { return dryness(chunk) < 0; }
@@ -25,6 +31,8 @@ public:
 private:
     using Sea = std::array<Lake, 3>;  // without a radius there is none
     const Sea& sea(Vec2i cell);
+    template <class Visit>
+    void visit_around(Vec2i tile, Visit&& visit);  // all seas that lie within reach of a tile
 
     const Realm& realm_;
     const Provinces& provinces_;

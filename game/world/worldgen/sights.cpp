@@ -27,9 +27,12 @@ public:
     explicit Counts(Test&& counts) {
         for (int y = 0; y < chunk_side; ++y)
             for (int x = 0; x < chunk_side; ++x)
-                at(x + 1, y + 1) = static_cast<std::int16_t>(at(x, y + 1) + at(x + 1, y) - at(x, y) + counts(Vec2i{x, y}));
+                at(x + 1, y + 1) =
+                    static_cast<std::int16_t>(at(x, y + 1) + at(x + 1, y) - at(x, y) + counts(Vec2i{x, y}));
     }
-    int within(const TileRect& r) { return at(r.right(), r.bottom()) - at(r.x, r.bottom()) - at(r.right(), r.y) + at(r.x, r.y); }
+    int within(const TileRect& r) {
+        return at(r.right(), r.bottom()) - at(r.x, r.bottom()) - at(r.right(), r.y) + at(r.x, r.y);
+    }
 
 private:
     std::int16_t& at(int x, int y) { return sums_[static_cast<std::size_t>(y * (chunk_side + 1) + x)]; }
@@ -61,10 +64,12 @@ public:
             for (int y = corner.y + 2; y + size <= corner.y + 30; y += 2) {
                 for (int x = corner.x + 2; x + size <= corner.x + 30; x += 2) {
                     TileRect plot{x, y, size, size};
-                    int area = size * size, to_road = std::min<int>(to_road_[ChunkMap::index({x + size / 2, y + size / 2})], 30);
+                    int area = size * size,
+                        to_road = std::min<int>(to_road_[ChunkMap::index({x + size / 2, y + size / 2})], 30);
                     if (taken.within(plot) > 0 || wet.within(plot) * 12 > area) continue;
-                    int toll = (atlas_.countries.mountainous(draft_.key) ? 350 : 900) * stone.within(plot) / area +
-                               std::abs(to_road - size / 2 - 5) * 4 + static_cast<int>(hash(h, x, y) % 40);
+                    int toll =
+                        (atlas_.countries.mountainous(draft_.key) ? 350 : 900) * stone.within(plot) / area +
+                        std::abs(to_road - size / 2 - 5) * 4 + static_cast<int>(hash(h, x, y) % 40);
                     if (toll < best) best = toll, chosen = {x, y};
                 }
             }
@@ -94,9 +99,11 @@ private:
         const Realm& realm = atlas_.realm;
         Vec2i world = draft_.world(at), key = draft_.key;
         if (draft_.lair && near(at, *draft_.lair, 9)) return true;
-        if (near(world, {0, 0}, 24) || near(world, realm.lake, 17) || near(world, realm.glade, 12)) return true;
+        if (near(world, {0, 0}, 24) || near(world, realm.lake, 17) || near(world, realm.glade, 12))
+            return true;
         if (key == Vec2i{0, 0}) return at.y > 18 && at.y < 50;
-        if (key == Vec2i{1, -1}) return near(at, {realm.town.x, realm.town.y}, 22) || (realm.has_keep() && at.x > 42);
+        if (key == Vec2i{1, -1})
+            return near(at, {realm.town.x, realm.town.y}, 22) || (realm.has_keep() && at.x > 42);
         if (atlas_.countries.has_settlement(key))
             return near(at, TrailSettlement::preferred_center(key, realm.seed()), 13);
         return atlas_.roads.bridge(key) && at.x > 34 && at.y > 26 && at.y < 44;
@@ -112,7 +119,8 @@ private:
             for (Vec2i step : edge_neighbours) {
                 Vec2i next = ChunkMap::at(here) + step;
                 if (!ChunkMap::inside(next) || to_road_[ChunkMap::index(next)] != far_from_roads) continue;
-                to_road_[ChunkMap::index(next)] = static_cast<std::uint8_t>(std::min(to_road_[here] + 1, far_from_roads - 1));
+                to_road_[ChunkMap::index(next)] =
+                    static_cast<std::uint8_t>(std::min(to_road_[here] + 1, far_from_roads - 1));
                 reached.push_back(ChunkMap::index(next));
             }
         }
@@ -148,7 +156,8 @@ private:
         bool temple = draft_.biome == Biome::gloamfen || draft_.biome == Biome::umbral_depths ||
                       draft_.biome == Biome::eclipse_cliffs || draft_.biome == Biome::saltglass_basin ||
                       draft_.biome == Biome::hollow_star_expanse;  // lands of the old faith
-        Tile wall = temple ? Tile::temple_wall : Tile::keep_wall, floor = temple ? Tile::temple_floor : Tile::keep_floor;
+        Tile wall = temple ? Tile::temple_wall : Tile::keep_wall,
+             floor = temple ? Tile::temple_floor : Tile::keep_floor;
         switch (sign) {
             case 'W': tile = fallen ? floor : wall; break;
             case 'o': tile = fallen ? Tile::grass : floor; break;

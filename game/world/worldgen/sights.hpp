@@ -8,13 +8,13 @@
 // Places of the wild that content names: lairs, and sights worth a detour.
 namespace qf {
 
-// Drawn as it looks from above, its front at the bottom: W wall, o floor (of the land's own builders), # rock, . grass,
-// f wood, ~ water, = bare earth; a blank leaves what is there.
+// Drawn as it looks from above, its front at the bottom: W wall, o floor (of the land's own builders), #
+// rock, . grass, f wood, ~ water, = bare earth; a blank leaves what is there.
 struct SightPlan {
     std::string id;
-    bool great = false;              // fills a quarter of a chunk and is seen from afar
-    std::vector<Biome> biomes;       // none: all that grew by itself
-    std::vector<std::string> plan;   // rows of equal length
+    bool great = false;             // fills a quarter of a chunk and is seen from afar
+    std::vector<Biome> biomes;      // none: all that grew by itself
+    std::vector<std::string> plan;  // rows of equal length
 
     static void fields(auto& field, auto& sight) {
         field("id", sight.id);

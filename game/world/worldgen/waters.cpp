@@ -6,14 +6,13 @@ void Waters::survey(Vec2i chunk) {
     reaches_.clear();
     lakes_.clear();
     atlas_.rivers.collect(chunk, reaches_, lakes_);
-    sea_near_ = false;
-    for (int y = -2; y <= 2; ++y)
-        for (int x = -2; x <= 2; ++x) sea_near_ |= atlas_.seas.dryness(chunk + Vec2i{x, y}) < 120;
+    bays_ = atlas_.seas.bays_near(chunk);
 }
 
 int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
     Vec2i meander = warped + Vec2i{scenery_.turned_noise(atlas_.realm.salt(Chance::meander_x), tile, 6),
-                                   scenery_.turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 6)} * 24 / 1024;
+                                   scenery_.turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 6)} *
+                                 24 / 1024;
     int depth = dry;
     for (const Reach& reach : reaches_) {
         Vec2i way = reach.to - reach.from, at = meander - reach.from;
@@ -28,7 +27,7 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
     for (const Lake& lake : lakes_)
         if (std::int64_t far = distance2(meander, lake.at); far < square(lake.radius + 12))
             depth = std::max(depth, lake.radius * 16 + bend / 24 - root(far << 8));
-    if (sea_near_) depth = std::max(depth, coast(tile));
+    if (!bays_.empty()) depth = std::max(depth, coast(tile));
     if (std::int64_t far = distance2(tile, atlas_.realm.lake); far < 900)
         depth = std::max(depth, 12 * 16 + bend / 14 - root(far << 8));
     return std::max(depth, gorge(tile, bend));
@@ -36,16 +35,19 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
 
 // The coast wanders, but more gently than the distance falls, so it never leaves an island behind.
 int Waters::coast(Vec2i tile) {
-    int far = atlas_.seas.shore_distance(tile) +
-              scenery_.turned_noise(atlas_.realm.salt(Chance::coasts), tile, 7) * 24 / 1024 +
-              scenery_.turned_noise(atlas_.realm.salt(Chance::coast_grain), tile, 5) * 4 / 1024;
-    return far > 60 ? dry : -16 * far;
+    int far = 1 << 20;
+    for (const Lake& bay : bays_) far = std::min(far, root(distance2(tile, bay.at)) - bay.radius);
+    if (far > 40) return dry;
+    far += scenery_.turned_noise(atlas_.realm.salt(Chance::coasts), tile, 7) * 24 / 1024 +
+           scenery_.turned_noise(atlas_.realm.salt(Chance::coast_grain), tile, 5) * 4 / 1024;
+    return -16 * far;
 }
 
 // The river under the keep's bridge: from a tarn north of the watch town down to the Gatewater.
 int Waters::gorge(Vec2i tile, int bend) const {
     if (!atlas_.realm.has_keep() || tile.x < 90 || tile.x > 146 || tile.y < -150 || tile.y > 172) return dry;
-    bool straight = tile.y > -8 && tile.y < 72, town_bridge = tile.y > -44 && tile.y < -20;
+    bool straight = tile.y > -8 && tile.y < 72;
+    bool town_bridge = tile.y > -44 && tile.y < -20;
     int middle = 118 * 16 + (straight ? 0 : town_bridge ? bend / 24 : bend / 7);
     int beyond = std::min(std::abs(tile.y + 4), std::abs(tile.y - 68));
     int half = tile.y >= -4 && tile.y < 68 ? 9 * 16 : std::max(44, 9 * 16 - 9 * beyond);

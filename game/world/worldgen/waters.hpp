@@ -12,7 +12,8 @@ public:
 
     void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
 
-    // Sixteenths of a tile to the nearest shore: positive in the water, `dry` far from any. `bend` makes shores wander.
+    // Sixteenths of a tile to the nearest shore: positive in the water, `dry` far from any. `bend` makes
+    // shores wander.
     int depth(Vec2i tile, Vec2i warped, int bend);
     static constexpr int dry = -1000;
 
@@ -23,8 +24,7 @@ private:
     Atlas& atlas_;
     const Scenery& scenery_;
     std::vector<Reach> reaches_;
-    std::vector<Lake> lakes_;
-    bool sea_near_ = false;
+    std::vector<Lake> lakes_, bays_;  // of lakes, of seas
 };
 
 }

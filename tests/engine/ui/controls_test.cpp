@@ -28,11 +28,14 @@ private:
         });
         auto& list = rows.add<Scroll>().named("list").exactly(100, 60).add<Column>(0);
         for (int item : items)
-            list.add<Button>("sell").named("item" + std::to_string(item)).min_size(0, 20).on_press([this, item] {
-                std::erase(items, item);
-                refresh();
-                refresh();
-            });
+            list.add<Button>("sell")
+                .named("item" + std::to_string(item))
+                .min_size(0, 20)
+                .on_press([this, item] {
+                    std::erase(items, item);
+                    refresh();
+                    refresh();
+                });
         rows.add<DropDown>().options({"by name", "by price"}).named("sort").on_pick([this](int index) {
             if (index == 1) std::reverse(items.begin(), items.end());
             refresh();
@@ -101,7 +104,9 @@ private:
         auto& rows = add<Column>(0).anchored(Anchor::point({0, 0})).min_size(200);
         rows.add<Label>(std::to_string(points));
         rows.add<Button>("+").named("more").repeats().on_press([this] { ++points, refresh(); });
-        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) { volume = value, refresh(); });
+        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) {
+            volume = value, refresh();
+        });
     }
 };
 
@@ -163,6 +168,14 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     finger.button({30, 20}, false);
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(scroll.offset(), 30);
+
+    // There is nothing to press in a text, and a plate behind it.
+    auto& story = controls.root().add<Panel>().anchored(Anchor::point({1, 0})).exactly(100, 60).add<Scroll>();
+    story.add<Column>().min_size(0, 300);
+    finger.button({600, 40}, true);
+    finger.move({600, 20}, {0, -20});
+    finger.button({600, 20}, false);
+    EXPECT_EQ(story.offset(), 20);
 }
 
 TEST(Pointer, presses_what_stands_in_the_world) {
@@ -185,7 +198,9 @@ TEST(Controls, one_of_a_group_is_down_at_a_time) {
     auto& row = controls.root().add<Row>().anchored(Anchor::point({0, 0}));
     std::string told;
     for (const char* name : {"all", "gear", "runes"})
-        row.add<Button>(name).named(name).choice("filter", name[0] == 'a').on_press([&told, name] { told += name; });
+        row.add<Button>(name).named(name).choice("filter", name[0] == 'a').on_press([&told, name] {
+            told += name;
+        });
     player.click("gear");
     player.click("gear");
     EXPECT_EQ(told, "geargear");
@@ -208,11 +223,45 @@ TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
     EXPECT_EQ(told, "+-");
 }
 
+TEST(Controls, over_a_game_leave_its_keys_alone) {
+    Interface controls;
+    Player player{controls};
+    int opened = 0;
+    auto& hud = controls.root().add<Row>().subtree_focusable(false).anchored(Anchor::point({0, 0}));
+    hud.add<Button>("map").named("map").on_press([&] { ++opened; });
+    EXPECT_TRUE(player.click("map"));
+    EXPECT_EQ(opened, 1);
+    for (Key key : {Key::left, Key::space, Key::tab, Key::escape}) EXPECT_FALSE(player.tap(key));
+}
+
+TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
+    Interface controls;
+    Player player{controls};
+    controls.root()
+        .add<Button>("forge")
+        .named("forge")
+        .tooltip("Makes things")
+        .anchored(Anchor::point({1, 1}));
+    controls.settle();
+    player.move({630, 350});
+    controls.frame_step(0.2);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+    controls.frame_step(0.4);
+    ASSERT_NE(controls.tooltip(), nullptr);
+    EXPECT_LE(controls.tooltip()->rect().end().x, 640);
+    EXPECT_LE(controls.tooltip()->rect().end().y, 350);
+    player.move({10, 10});
+    controls.frame_step(0.01);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+}
+
 TEST(Controls, a_held_button_repeats) {
     Interface controls;
     Player player{controls};
     int points = 0;
-    auto& more = controls.root().add<Button>("+").anchored(Anchor::point({0, 0})).repeats().on_press([&] { ++points; });
+    auto& more = controls.root().add<Button>("+").anchored(Anchor::point({0, 0})).repeats().on_press([&] {
+        ++points;
+    });
     controls.settle();
     player.button(more.canvas_rect().center(), true);
     EXPECT_EQ(points, 1);
@@ -228,7 +277,9 @@ TEST(Controls, a_slider_may_start_between_its_steps) {
     Interface controls;
     Player player{controls};
     std::vector<double> told;
-    auto& slider = controls.root().add<Slider>(0.3, 1.5, 0.01, 0.3225).on_change([&](double value) { told.push_back(value); });
+    auto& slider = controls.root().add<Slider>(0.3, 1.5, 0.01, 0.3225).on_change([&](double value) {
+        told.push_back(value);
+    });
     controls.focus(&slider);
     EXPECT_EQ(slider.value(), 0.3225);
     player.tap(Key::right);
@@ -243,7 +294,8 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     Interface controls;
     Player player{controls};
     std::string submitted;
-    auto& field = controls.root().add<TextField>().at_most(4).on_submit([&](const std::string& text) { submitted = text; });
+    auto& field = controls.root().add<TextField>().at_most(4).on_submit(
+        [&](const std::string& text) { submitted = text; });
     controls.focus(&field);
     player.send({.kind = InputEvent::Kind::text, .text = "ação\nx"});
     EXPECT_EQ(field.text(), "ação");
@@ -289,8 +341,9 @@ TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {
     auto& button = controls.root().add<Button>("Q").named("key");
     controls.focus(&button);
     Key taken = Key::none;
-    controls.capture(Handle<>(&button), [&](const InputEvent& event) {
+    controls.capture(Handle<>(&button), [&](InputEvent& event) {
         if (event.kind != InputEvent::Kind::key || !event.pressed) return false;
+        event.taken = true;
         taken = event.key;
         return true;
     });

@@ -13,7 +13,11 @@ protected:
     Player player{controls};
 
     Button& put(std::string_view name, float x, float y) {
-        return controls.root().add<Button>(name).named(name).anchored(Anchor::point({0, 0}, {x, y})).exactly(60, 20);
+        return controls.root()
+            .add<Button>(name)
+            .named(name)
+            .anchored(Anchor::point({0, 0}, {x, y}))
+            .exactly(60, 20);
     }
 };
 
@@ -87,13 +91,30 @@ TEST_F(FocusTest, stays_in_a_dialog_and_returns_when_that_closes) {
     player.tap(Key::enter);
     ASSERT_TRUE(controls.focused());
     EXPECT_EQ(controls.focused()->shown_text(), "Yes");
-    for (Key key : {Key::up, Key::left, Key::right, Key::right, Key::down, Key::tab, Key::tab, Key::tab}) player.tap(key);
+    for (Key key : {Key::up, Key::left, Key::right, Key::right, Key::down, Key::tab, Key::tab, Key::tab})
+        player.tap(key);
     EXPECT_NE(player.focus(), "under");
     EXPECT_TRUE(player.click({20, 20})) << "the shade takes the pointer";
     EXPECT_EQ(controls.above().children().size(), 1u);
     EXPECT_TRUE(player.tap(Key::escape));
     EXPECT_EQ(player.focus(), "under");
     EXPECT_FALSE(player.tap(Key::escape)) << "nobody here wants it: it is for the game";
+}
+
+TEST_F(FocusTest, goes_to_the_next_one_when_its_control_cannot_have_it_any_more) {
+    put("a", 10, 10), put("b", 10, 40), put("c", 10, 200);
+    controls.settle();
+    controls.focus("b");
+    controls.settle();
+    controls.find("b")->enable(false);
+    controls.settle();
+    EXPECT_EQ(player.focus(), "a");
+    controls.find("a")->remove();
+    controls.settle();
+    EXPECT_EQ(player.focus(), "c");
+    controls.focus(nullptr);
+    controls.settle();
+    EXPECT_EQ(player.focus(), "");
 }
 
 TEST_F(FocusTest, a_held_stick_goes_on_after_a_moment) {

@@ -9,7 +9,8 @@
 namespace qf::ui {
 
 constexpr std::string_view long_text =
-    "Hunters who heard it in the fen came back with wet boots and quiet voices, and none would say what had answered.";
+    "Hunters who heard it in the fen came back with wet boots and quiet voices, and none would say what had "
+    "answered.";
 
 TEST(Layout, shares_a_length_in_whole_pixels) {
     struct Case { float length; std::vector<Need> needs; std::vector<float> parts; };
@@ -95,7 +96,8 @@ TEST(Layout, a_label_may_end_in_an_ellipsis_or_shrink_and_is_never_cut_then) {
     column.add<Label>("Thundercrest Wyrm").size(14).shrinks_to(7).named("smaller");
     column.add<Label>(long_text).named("cut");
     controls.settle();
-    for (const char* name : {"one line", "two lines", "smaller"}) EXPECT_FALSE(controls.find(name)->cuts_text()) << name;
+    for (const char* name : {"one line", "two lines", "smaller"})
+        EXPECT_FALSE(controls.find(name)->cuts_text()) << name;
     EXPECT_TRUE(controls.find("cut")->cuts_text());
 }
 

@@ -22,7 +22,10 @@ struct Player {
         return taken;
     }
     bool button(Vec2 place, bool pressed) {
-        return send({.kind = InputEvent::Kind::mouse_button, .pressed = pressed, .button = MouseButton::left, .place = place});
+        return send({.kind = InputEvent::Kind::mouse_button,
+                     .pressed = pressed,
+                     .button = MouseButton::left,
+                     .place = place});
     }
     void move(Vec2 place, Vec2 moved = {0, 0}) {
         send({.kind = InputEvent::Kind::mouse_move, .place = place, .moved = moved});

@@ -6,16 +6,23 @@ using namespace qf;
 
 static Clip clip(std::string name, std::vector<float> durations, float fps = 8, bool loop = true) {
     Clip made{std::move(name), fps, loop, {}};
-    for (float duration : durations) made.frames.push_back({static_cast<std::uint32_t>(made.frames.size()), duration});
+    for (float duration : durations)
+        made.frames.push_back({static_cast<std::uint32_t>(made.frames.size()), duration});
     return made;
 }
 
 TEST(AnimState, StretchesAClipOverAPhase) {
     FrameSet set;
     set.clips = {clip("lunge", {0.55f, 1.45f}, 8, false), clip("attack", {0.75f, 1.0f, 1.25f}, 5, false)};
-    struct Case { const char* clip; double duration, elapsed; int frame; float progress; };
-    for (const Case& c : {Case{"lunge", 0.4, 0, 0, 0}, Case{"lunge", 0.4, 0.1, 0, 0.909f}, Case{"lunge", 0.4, 0.2, 1, 0.310f},
-                          Case{"lunge", 0.4, 9, 1, 1}, Case{"attack", 0.5, 0.2, 1, 0.45f}, Case{"attack", 0.5, 0.3, 2, 0.04f}}) {
+    struct Case {
+        const char* clip;
+        double duration, elapsed;
+        int frame;
+        float progress;
+    };
+    for (const Case& c : {Case{"lunge", 0.4, 0, 0, 0}, Case{"lunge", 0.4, 0.1, 0, 0.909f},
+                          Case{"lunge", 0.4, 0.2, 1, 0.310f}, Case{"lunge", 0.4, 9, 1, 1},
+                          Case{"attack", 0.5, 0.2, 1, 0.45f}, Case{"attack", 0.5, 0.3, 2, 0.04f}}) {
         AnimState state(&set);
         state.play_phase(c.clip, c.duration, c.elapsed);
         EXPECT_EQ(state.frame(), c.frame) << c.clip << " after " << c.elapsed;
@@ -49,7 +56,9 @@ TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
 }
 
 TEST(AnimState, FindsTheKeyOfAShare) {
-    auto key = [](std::vector<float> durations, double share) { return key_at_progress(clip("", durations).frames, share); };
+    auto key = [](std::vector<float> durations, double share) {
+        return key_at_progress(clip("", durations).frames, share);
+    };
     EXPECT_EQ(key({1, 1, 1, 1}, 0.5), 2);
     EXPECT_EQ(key({1, 1}, 1), 1);
     EXPECT_EQ(key({1}, -3), 0);

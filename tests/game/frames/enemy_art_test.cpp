@@ -1,5 +1,5 @@
-#include "game/frames/body_place.hpp"
 #include "game/frames/enemy_art.hpp"
+#include "game/frames/body_place.hpp"
 #include "game/frames/hunter_pose.hpp"
 
 #include <gtest/gtest.h>
@@ -14,7 +14,8 @@ static Clip clip(std::string name, std::vector<std::uint32_t> pictures) {
 
 TEST(EnemyArt, SplitsAStrikeIntoWindupAndRelease) {
     FrameSet painted;
-    painted.clips = {clip("idle", {0}), clip("lunge", {1, 2, 3}), clip("windup", {0, 1, 2, 3}), clip("attack", {4, 5})};
+    painted.clips = {clip("idle", {0}), clip("lunge", {1, 2, 3}), clip("windup", {0, 1, 2, 3}),
+                     clip("attack", {4, 5})};
     const FrameSet* phased = EnemyArt::common_frames(&painted);
     ASSERT_TRUE(phased);
     EXPECT_EQ(phased->find("lunge")->frames.size(), 4u);

@@ -6,7 +6,8 @@ using namespace qf;
 using ProjectileBody::Hit;
 using ProjectileBody::Sweep;
 
-// A 20 x 10 frame whose feet stand at its lower middle. The body is an L: a bar at the left, a foot to the right.
+// A 20 x 10 frame whose feet stand at its lower middle. The
+// body is an L: a bar at the left, a foot to the right.
 static FrameSet angled() {
     FrameSet set;
     set.width = 20, set.height = 10;
@@ -14,7 +15,8 @@ static FrameSet angled() {
     BodyPicture picture;
     picture.strips = {2, 0, 16, 10};
     for (std::uint8_t row = 0; row < 10; ++row)
-        for (std::uint8_t value : {row, std::uint8_t(2), std::uint8_t(row < 8 ? 6 : 16)}) picture.strips.push_back(value);
+        for (std::uint8_t value : {row, std::uint8_t(2), std::uint8_t(row < 8 ? 6 : 16)})
+            picture.strips.push_back(value);
     set.pictures = {picture, {}, {"", {0, 0, 0, 0}}};
     set.clips = {{"idle", 8, true, {{0, 1}}}, {"bare", 8, true, {{1, 1}}}, {"veiled", 8, true, {{2, 1}}}};
     return set;
@@ -29,7 +31,11 @@ protected:
 
     FrameSet set = angled();
     AnimState anim{&set};
-    BodyPlace place = [this] { BodyPlace p; align_root(p, &set, 0); return p; }();
+    BodyPlace place = [this] {
+        BodyPlace p;
+        align_root(p, &set, 0);
+        return p;
+    }();
     Transform pose = Transform::move({100, 50});  // the frame covers 90..110, 40..50
 };
 

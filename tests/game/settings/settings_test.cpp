@@ -13,7 +13,8 @@ namespace qf {
 
 class SettingsTest : public testing::Test {
 protected:
-    files::Path folder = std::filesystem::temp_directory_path() / ("qf_settings_" + std::to_string(::getpid()));
+    files::Path folder =
+        std::filesystem::temp_directory_path() / ("qf_settings_" + std::to_string(::getpid()));
     files::Path path = folder / "settings.json";
 
     ~SettingsTest() override { std::filesystem::remove_all(folder); }
@@ -62,7 +63,8 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
     EXPECT_TRUE(holds("audio", "music_vol", "0.7"));
     EXPECT_TRUE(holds("audio", "bass", "[1,2]"));
     EXPECT_TRUE(holds("", "lang", "\"pt\""));
-    EXPECT_TRUE(holds("", "later", R"({"b":1,"a":[{}]})") || holds("", "later", R"({"a":[{}],"b":1})")) << written();
+    EXPECT_TRUE(holds("", "later", R"({"b":1,"a":[{}]})") || holds("", "later", R"({"a":[{}],"b":1})"))
+        << written();
 }
 
 TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
@@ -99,7 +101,9 @@ TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {
         {R"("hunt_zoom": 0.1)", [] { return ProtoDisplay::hunt_zoom(true) == 0.3f; }},
         {R"("sky": "hail")", [] { return settings().display.sky == Sky::local; }},
         {R"("hidden_loot_rarities": ["rare", "odd", 3, "common"])",
-         [] { return settings().display.hidden_loot_rarities == std::vector<std::string>{"common", "rare"}; }},
+         [] {
+             return settings().display.hidden_loot_rarities == std::vector<std::string>{"common", "rare"};
+         }},
         {R"("hidden_loot_rarities": "rare")", [] { return ProtoDisplay::loot_rarity_visible("rare"); }},
     };
     for (const auto& [json, holds] : cases) {
@@ -160,7 +164,8 @@ TEST_F(SettingsTest, the_first_change_of_the_sound_keeps_all_of_it) {
     settings().audio.sfx_vol = 0.35f;
     settings().audio.sfx = false;
     EXPECT_TRUE(file.save());
-    EXPECT_TRUE(holds("", "audio", R"({"music":true,"music_vol":1,"sfx":false,"sfx_vol":0.35})")) << written();
+    EXPECT_TRUE(holds("", "audio", R"({"music":true,"music_vol":1,"sfx":false,"sfx_vol":0.35})"))
+        << written();
     EXPECT_TRUE(holds("", "display", ""));
 }
 

@@ -6,13 +6,28 @@
 using namespace qf;
 
 TEST(HousePlan, FollowsScaleMirroringAndYard) {
-    struct Case { HouseFront front;  Rect bounds, floor, door; };
-    for (const Case& c : {
-             Case{{HouseKind::dyer}, {{-65, -48}, {130, 48}}, {{-57, -39}, {114, 29}}, {{-20, -11}, {28, 12}}},
-             Case{{HouseKind::dyer, {0, 0}, 1, true}, {{-65, -48}, {130, 48}}, {{-57, -39}, {114, 29}}, {{-8, -11}, {28, 12}}},
-             Case{{HouseKind::dyer, {0, 0}, 1.12f, false, false, true}, {{-73, -54}, {93, 54}}, {{-65, -45}, {77, 35}}, {{-22.4f, -11}, {31.36f, 12}}},
-             Case{{HouseKind::dyer, {0, 0}, 1.12f, true, false, true}, {{-20, -54}, {93, 54}}, {{-12, -45}, {77, 35}}, {{-8.96f, -11}, {31.36f, 12}}},
-             Case{{HouseKind::shelter, {100, 200}}, {{36, 146}, {128, 54}}, {{44, 155}, {112, 35}}, {{109, 189}, {27, 12}}}}) {
+    struct Case {
+        HouseFront front;
+        Rect bounds, floor, door;
+    };
+    for (const Case& c :
+         {Case{{HouseKind::dyer}, {{-65, -48}, {130, 48}}, {{-57, -39}, {114, 29}}, {{-20, -11}, {28, 12}}},
+          Case{{HouseKind::dyer, {0, 0}, 1, true},
+               {{-65, -48}, {130, 48}},
+               {{-57, -39}, {114, 29}},
+               {{-8, -11}, {28, 12}}},
+          Case{{HouseKind::dyer, {0, 0}, 1.12f, false, false, true},
+               {{-73, -54}, {93, 54}},
+               {{-65, -45}, {77, 35}},
+               {{-22.4f, -11}, {31.36f, 12}}},
+          Case{{HouseKind::dyer, {0, 0}, 1.12f, true, false, true},
+               {{-20, -54}, {93, 54}},
+               {{-12, -45}, {77, 35}},
+               {{-8.96f, -11}, {31.36f, 12}}},
+          Case{{HouseKind::shelter, {100, 200}},
+               {{36, 146}, {128, 54}},
+               {{44, 155}, {112, 35}},
+               {{109, 189}, {27, 12}}}}) {
         HousePlan plan(c.front);
         EXPECT_EQ(plan.bounds, c.bounds);
         EXPECT_EQ(plan.floor_area, c.floor);
@@ -60,8 +75,9 @@ TEST(TrailSettlement, WantsARoadAndFreeGround) {
     EXPECT_LE(_chebyshev(free, preferred), 1);
 
     Vec2i road = free + Vec2i{8, 0};
-    tiles[static_cast<std::size_t>(index_in_chunk(road))] = Tile::road;
-    EXPECT_LE(_chebyshev(*TrailSettlement::pick_site(chunk, seed, tiles, {}, {}), road), 2) << "a road is worth some tiles";
+    tiles[index_in_chunk(road)] = Tile::road;
+    EXPECT_LE(_chebyshev(*TrailSettlement::pick_site(chunk, seed, tiles, {}, {}), road), 2)
+        << "a road is worth some tiles";
 
     std::vector<LairEntrance> lair{{"lair", free.x, free.y}};
     Vec2i shy = *TrailSettlement::pick_site(chunk, seed, tiles, {}, lair);

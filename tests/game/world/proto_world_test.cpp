@@ -1,7 +1,7 @@
+#include "game/world/proto_world.hpp"
 #include "game/world/dungeon_world.hpp"
 #include "game/world/hunt_world.hpp"
 #include "game/world/prepare_chunk.hpp"
-#include "game/world/proto_world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -19,7 +19,7 @@ std::unique_ptr<Chunk> meadow(Vec2i key) {
     return chunk;
 }
 
-void lay(Chunk& chunk, Vec2i local, Tile tile) { chunk.tiles[static_cast<std::size_t>(index_in_chunk(local))] = tile; }
+void lay(Chunk& chunk, Vec2i local, Tile tile) { chunk.tiles[index_in_chunk(local)] = tile; }
 
 std::unique_ptr<Chunk> generated(Vec2i key) {
     static QfHuntWorld source(42);
@@ -29,9 +29,14 @@ std::unique_ptr<Chunk> generated(Vec2i key) {
 }
 
 TEST(Tiles, GoOnWestAndNorthOfTheOrigin) {
-    struct Case { Vec2 point;  Vec2i tile, chunk;  int index; };
-    for (const Case& c : {Case{{-1, -1}, {-1, -1}, {-1, -1}, 4095}, Case{{1023.9f, 0}, {63, 0}, {0, 0}, 63},
-                          Case{{1024, 0}, {64, 0}, {1, 0}, 0}, Case{{-1024.5f, 16}, {-65, 1}, {-2, 0}, 127}}) {
+    struct Case {
+        Vec2 point;
+        Vec2i tile, chunk;
+        std::size_t index;
+    };
+    for (const Case& c :
+         {Case{{-1, -1}, {-1, -1}, {-1, -1}, 4095}, Case{{1023.9f, 0}, {63, 0}, {0, 0}, 63},
+          Case{{1024, 0}, {64, 0}, {1, 0}, 0}, Case{{-1024.5f, 16}, {-65, 1}, {-2, 0}, 127}}) {
         EXPECT_EQ(tile_of(c.point), c.tile);
         EXPECT_EQ(chunk_of(c.point), c.chunk);
         EXPECT_EQ(chunk_of_tile(c.tile), c.chunk);
@@ -155,7 +160,10 @@ TEST(ProtoWorld, ShowsTheCameraOnlyWhatIsReady) {
 }
 
 TEST(DungeonWorld, OpensRoomByRoom) {
-    struct Run { int stages;  const char* site; };
+    struct Run {
+        int stages;
+        const char* site;
+    };
     for (Run run : {Run{1, ""}, Run{2, ""}, Run{3, ""}, Run{4, ""}, Run{5, ""}, Run{3, "core.lair.tower"},
                     Run{2, "core.lair.cave"}, Run{3, "core.lair.tomb"}}) {
         SCOPED_TRACE(testing::Message() << run.stages << " " << run.site);
@@ -168,32 +176,39 @@ TEST(DungeonWorld, OpensRoomByRoom) {
                 Vec2i at = waiting.back();
                 waiting.pop_back();
                 if (!world.is_walkable(tile_center(at)) || !seen.insert({at.x, at.y}).second) continue;
-                for (Vec2i step : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}}) waiting.push_back(at + step);
+                for (Vec2i step : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}})
+                    waiting.push_back(at + step);
             }
             return seen.contains({tile_of(goal).x, tile_of(goal).y});
         };
-        EXPECT_FALSE(world.is_walkable({0, 0}) || world.is_walkable(tile_center({bounds.x - 1, bounds.y - 1})));
+        EXPECT_FALSE(world.is_walkable({0, 0}) ||
+                     world.is_walkable(tile_center({bounds.x - 1, bounds.y - 1})));
         EXPECT_EQ(world.spawn_point(), Vec2(216, 664));
         for (int stage = 0; stage < run.stages; ++stage) {
             for (int nth = 0; nth < 8; ++nth) {
                 EXPECT_TRUE(reached(world.dungeon_stage_spawn(stage, nth))) << stage << " " << nth;
                 EXPECT_TRUE(world.dungeon_stage_contains(stage, world.dungeon_stage_spawn(stage, nth)));
             }
-            Vec2 next = stage + 1 < run.stages ? world.dungeon_stage_anchor(stage + 1) : world.dungeon_exit_point();
+            Vec2 next =
+                stage + 1 < run.stages ? world.dungeon_stage_anchor(stage + 1) : world.dungeon_exit_point();
             EXPECT_FALSE(reached(next));
-            const TileRect& door = DungeonLayout::stages[static_cast<std::size_t>(stage)].door;
-            Vec2i middle{door.x + door.width / 2, door.y + door.height / 2}, across = door.width == 1 ? Vec2i{1, 0} : Vec2i{0, 1};
-            EXPECT_TRUE(world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
+            const TileRect& door = DungeonLayout::stage(stage).door;
+            Vec2i middle{door.x + door.width / 2, door.y + door.height / 2},
+                across = door.width == 1 ? Vec2i{1, 0} : Vec2i{0, 1};
+            EXPECT_TRUE(
+                world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
             world.dungeon_unlock_stage(stage);
             world.dungeon_unlock_stage(stage);
-            EXPECT_FALSE(world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
+            EXPECT_FALSE(
+                world.guarded_path_blocked(tile_center(middle - across), tile_center(middle + across)));
         }
         EXPECT_TRUE(reached(world.dungeon_exit_point()));
     }
 }
 
 TEST(DungeonLayout, PavesAndBoundsItsRooms) {
-    constexpr std::array exits = {Vec2i{46, 41}, Vec2i{61, 19}, Vec2i{90, 14}, Vec2i{101, 40}, Vec2i{103, 64}};
+    constexpr std::array exits = {Vec2i{46, 41}, Vec2i{61, 19}, Vec2i{90, 14}, Vec2i{101, 40},
+                                  Vec2i{103, 64}};
     constexpr std::array bounds = {TileRect{4, 30, 49, 22}, TileRect{4, 13, 69, 42}, TileRect{4, 2, 92, 53},
                                    TileRect{4, 2, 115, 53}, TileRect{4, 2, 117, 69}};
     for (int i = 0; i < 5; ++i) {
@@ -208,5 +223,6 @@ TEST(DungeonLayout, PavesAndBoundsItsRooms) {
     EXPECT_FALSE(tomb.has_floor({48, 4}));
     std::vector<std::string> route{"shrine_causeway", "shrine_reedhall"};
     EXPECT_TRUE(DungeonLayout::supports_route(route));
-    EXPECT_FALSE(DungeonLayout::supports_route({}) || DungeonLayout::supports_route(std::span(route).subspan(1)));
+    EXPECT_FALSE(DungeonLayout::supports_route({}) ||
+                 DungeonLayout::supports_route(std::span(route).subspan(1)));
 }

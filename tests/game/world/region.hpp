@@ -21,7 +21,8 @@ struct Region {
         for (int i = 0; i < 6; ++i)
             crew.emplace_back([&] {
                 for (int nth = next++; nth < size.x * size.y; nth = next++)
-                    chunks[static_cast<std::size_t>(nth)] = world.chunk(low + Vec2i{nth % size.x, nth / size.x});
+                    chunks[static_cast<std::size_t>(nth)] =
+                        world.chunk(low + Vec2i{nth % size.x, nth / size.x});
             });
         for (std::thread& worker : crew) worker.join();
         routes = *world.window({0, 0}, {0, 0});
@@ -37,7 +38,7 @@ struct Region {
     }
     Tile tile(Vec2i at) const {
         Vec2i key = chunk_of_tile(at);
-        return holds(key) ? chunk(key).tiles[static_cast<std::size_t>(index_in_chunk(at))] : Tile::rock;
+        return holds(key) ? chunk(key).tiles[index_in_chunk(at)] : Tile::rock;
     }
     bool open(Vec2i at) const { return _walkable_tile(tile(at)); }
     bool soft(Vec2i at) const { return tile(at) == Tile::grass || tile(at) == Tile::forest; }

@@ -35,7 +35,9 @@ void settle(WorldStreamer& streamer, Jobs& jobs, Vec2 at) {
     }
 }
 
-bool loaded_around(const ProtoWorld& world, Vec2i center) { return world.chunks_ready(center - 2, center + 2); }
+bool loaded_around(const ProtoWorld& world, Vec2i center) {
+    return world.chunks_ready(center - 2, center + 2);
+}
 
 }
 
@@ -124,13 +126,14 @@ TEST(DistanceField, MeasuresRockAndShelf) {
     std::vector<bool> lake(40 * 20, true);  // a dry column at x 4
     for (std::size_t y = 0; y < 20; ++y) lake[y * 40 + 4] = false;
     auto shelf = _water_depth(lake, 40, 20);
-    for (std::size_t out = 0; out < 12; ++out) EXPECT_EQ(shelf[10 * 40 + 4 + out], std::min<std::size_t>(3 * out, 24));
+    for (std::size_t out = 0; out < 12; ++out)
+        EXPECT_EQ(shelf[10 * 40 + 4 + out], std::min<std::size_t>(3 * out, 24));
 
     Jobs jobs(0);
     ProtoWorld world(1);
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
-    chunk->tiles[static_cast<std::size_t>(index_in_chunk({10, 10}))] = Tile::rock;
+    chunk->tiles[index_in_chunk({10, 10})] = Tile::rock;
     world.add(std::move(chunk));
     DistanceFieldBaker baker(jobs, world);
     int fields = 0;
@@ -140,7 +143,9 @@ TEST(DistanceField, MeasuresRockAndShelf) {
     for (int i = 0; i < 10; ++i) jobs.work_for(50), fields += baker.step({});
     EXPECT_EQ(fields, 2);
     const DistanceField& field = baker.field();
-    auto to_rock = [&](int x, int y) { return int(field.to_rock[static_cast<std::size_t>(y * chunk_side + x)]); };
+    auto to_rock = [&](int x, int y) {
+        return int(field.to_rock[static_cast<std::size_t>(y * chunk_side + x)]);
+    };
     EXPECT_EQ(field.area, (TileRect{0, 0, 64, 64}));
     EXPECT_EQ(to_rock(10, 10), 0);
     EXPECT_EQ(to_rock(20, 10), std::lround(160 / 500.0 * 255));

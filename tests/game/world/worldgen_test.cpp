@@ -13,17 +13,22 @@ using namespace qf;
 namespace {
 
 constexpr const char* early_pool = "core.biome.everbloom_wilds,core.biome.gloamfen,core.biome.vesper_marches";
-constexpr const char* no_marches = "core.biome.everbloom_wilds,core.biome.gloamfen,core.biome.palecrown_peaks,core.biome.umbral_depths";
+constexpr const char* no_marches =
+    "core.biome.everbloom_wilds,core.biome.gloamfen,core.biome.palecrown_peaks,core.biome.umbral_depths";
 
 class EveryWorld : public testing::TestWithParam<int> {
 protected:
     EveryWorld()
         : seed(static_cast<std::uint32_t>(GetParam()) * 2654435761u + 1),
-          pool(GetParam() % 4 == 1 ? early_pool : GetParam() % 4 == 3 ? no_marches : ""),
-          region(seed, pool, {-6, -6}, {12, 12}), marches(pool != no_marches) {}
+          pool(GetParam() % 4 == 1   ? early_pool
+               : GetParam() % 4 == 3 ? no_marches
+                                     : ""),
+          region(seed, pool, {-6, -6}, {12, 12}),
+          marches(pool != no_marches) {}
 
     bool standing_room(Vec2i at, int reach) const {
-        return !everywhere({at.x - reach, at.y - reach, 2 * reach + 1, 2 * reach + 1}, [&](Vec2i tile) { return !region.open(tile); });
+        return !everywhere({at.x - reach, at.y - reach, 2 * reach + 1, 2 * reach + 1},
+                           [&](Vec2i tile) { return !region.open(tile); });
     }
     void start_is_open();
     void hamlet_and_town_have_their_ground();
@@ -51,7 +56,8 @@ void EveryWorld::start_is_open() {
     bool shore = false;  // where the ferry's statue stands: open ground with water 24 pixels away
     for (int radius : {58, 76, 94})
         for (int i = 0; i < 16; ++i) {
-            Vec2 at = Vec2(8, 8) + direction_at(static_cast<float>(i) * tau / 16) * static_cast<float>(radius);
+            Vec2 at =
+                Vec2(8, 8) + direction_at(static_cast<float>(i) * tau / 16) * static_cast<float>(radius);
             for (Vec2 step : {Vec2(24, 0), Vec2(-24, 0), Vec2(0, 24), Vec2(0, -24)})
                 shore |= region.open(tile_of(at)) && region.tile(tile_of(at + step)) == Tile::water;
         }
@@ -59,7 +65,8 @@ void EveryWorld::start_is_open() {
     for (float heading : {0.24f, 0.79f}) {  // the first herbs, the first salt
         bool soft = false;
         for (int i = 0; i < 12; ++i)
-            soft |= region.soft(tile_of(direction_at(heading + 0.04f * static_cast<float>(i)) * static_cast<float>(118 + 8 * i)));
+            soft |= region.soft(tile_of(direction_at(heading + 0.04f * static_cast<float>(i)) *
+                                        static_cast<float>(118 + 8 * i)));
         EXPECT_TRUE(soft);
     }
 }
@@ -75,11 +82,13 @@ void EveryWorld::hamlet_and_town_have_their_ground() {
     EXPECT_TRUE(region.open(glade) && region.open(glade + Vec2i{2, -1}));
     EXPECT_TRUE(standing_room({hamlet->x, hamlet->y + 6}, 2));
     const WorldChunkRecord& home = region.chunk({0, 0});
-    EXPECT_TRUE(TrailSettlement::pick_site({0, 0}, seed, home.tiles, hamlet->plot().grown(5), home.entrances));
+    EXPECT_TRUE(
+        TrailSettlement::pick_site({0, 0}, seed, home.tiles, hamlet->plot().grown(5), home.entrances));
 
     Vec2i at = tile_of(town->site());
     EXPECT_TRUE(everywhere({at.x - 14, at.y - 6, 29, 13}, buildable));
-    EXPECT_TRUE(region.open(at + Vec2i{0, 9}) && standing_room(at + Vec2i{7, 2}, 1) && standing_room(at + Vec2i{-7, 2}, 1));
+    EXPECT_TRUE(region.open(at + Vec2i{0, 9}) && standing_room(at + Vec2i{7, 2}, 1) &&
+                standing_room(at + Vec2i{-7, 2}, 1));
 }
 
 void EveryWorld::bridge_leads_to_the_keep() {
@@ -87,15 +96,19 @@ void EveryWorld::bridge_leads_to_the_keep() {
         Vec2i origin = first_tile(chunk->key);
         if (!chunk->bridge) continue;
         EXPECT_EQ(chunk->biome, Biome::vesper_marches);
-        EXPECT_TRUE(everywhere({origin.x + 46, origin.y + 29, 18, 7}, [&](Vec2i at) { return region.tile(at) == Tile::road; })) << show(chunk->key);
-        EXPECT_EQ(region.tile(origin + Vec2i{42, 36}), Tile::grass) << "the roadside house at " << show(chunk->key);
+        EXPECT_TRUE(everywhere({origin.x + 46, origin.y + 29, 18, 7}, [&](Vec2i at) {
+            return region.tile(at) == Tile::road;
+        })) << show(chunk->key);
+        EXPECT_EQ(region.tile(origin + Vec2i{42, 36}), Tile::grass)
+            << "the roadside house at " << show(chunk->key);
     }
     EXPECT_EQ(region.chunk({1, 0}).bridge, marches);
     if (!marches) return;
     int avenue = 0;
     while (avenue < 32 && region.tile({64 + avenue, 0}) != Tile::road) ++avenue;
     EXPECT_LT(avenue, 32) << "the signpost finds no road to the town";
-    for (int x = 0; x < 46; ++x) EXPECT_EQ(region.tile({64 + x, worldgen::march_road(x)}), Tile::road) << "the wagon's road at " << x;
+    for (int x = 0; x < 46; ++x)
+        EXPECT_EQ(region.tile({64 + x, worldgen::march_road(x)}), Tile::road) << "the wagon's road at " << x;
     EXPECT_TRUE(everywhere({64 + 38, 33, 8, 10}, [&](Vec2i at) { return region.open(at); }));
     EXPECT_EQ(region.tile({119, 20}), Tile::water);
     EXPECT_EQ(region.tile({119, 45}), Tile::water);
@@ -109,9 +122,11 @@ void EveryWorld::keep_and_temple_are_whole() {
     const KeepSite& site = *keep.guarded_entrance;
     Vec2i origin{128, 0};
     EXPECT_EQ(region.tile(origin + Vec2i{site.x, site.y}), Tile::gate);
-    EXPECT_FALSE(region.open(origin + Vec2i{9, 26}) || region.open(origin + Vec2i{9, 38})) << "the walls beside the gate";
+    EXPECT_FALSE(region.open(origin + Vec2i{9, 26}) || region.open(origin + Vec2i{9, 38}))
+        << "the walls beside the gate";
     auto stands = [&](int x, int y, const std::array<int, 4>& land) {
-        return region.open(origin + Vec2i{x, y}) && TileRect{land[0], land[1], land[2], land[3]}.contains({x, y});
+        return region.open(origin + Vec2i{x, y}) &&
+               TileRect{land[0], land[1], land[2], land[3]}.contains({x, y});
     };
     EXPECT_TRUE(stands(site.gx, site.gy, site.guardian_territory));
     EXPECT_TRUE(stands(site.bx, site.by, site.boss_territory));
@@ -124,7 +139,7 @@ void EveryWorld::arenas_lie_in_their_biomes() {
     for (auto [biome, route] : region.routes.regional_routes) {
         auto chunk = region.world.chunk({route[0], route[1]});
         auto clear = [&](Vec2i at) {
-            Tile tile = chunk->tiles[static_cast<std::size_t>(index_in_chunk(at))];
+            Tile tile = chunk->tiles[index_in_chunk(at)];
             return tile == Tile::grass || tile == Tile::forest || tile == Tile::road;
         };
         EXPECT_EQ(chunk->biome, biome);
@@ -145,14 +160,17 @@ void EveryWorld::lairs_and_settlements_have_room() {
         for (const LairEntrance& lair : chunk->entrances) {
             Vec2i at = first_tile(chunk->key) + Vec2i{lair.x, lair.y};
             beside_start |= _chebyshev(chunk->key, {0, 0}) <= 1;
-            EXPECT_TRUE(everywhere({at.x - 4, at.y - 4, 9, 9}, [&](Vec2i tile) { return region.open(tile); })) << show(at);
+            EXPECT_TRUE(everywhere({at.x - 4, at.y - 4, 9, 9}, [&](Vec2i tile) { return region.open(tile); }))
+                << show(at);
             EXPECT_FALSE(lair.id.starts_with("core.lair."));
         }
         for (const SightRecord& sight : chunk->sights) EXPECT_FALSE(sight.id.empty());
         EXPECT_TRUE(chunk->biome != Biome::eclipse_cliffs || !chunk->regional_legend.empty());
         bool at_sea = std::count(chunk->tiles.begin(), chunk->tiles.end(), Tile::water) > chunk_area / 3;
-        if (!TrailSettlement::candidate_chunk(chunk->key, seed) || chunk->key == Vec2i{0, 0} || at_sea) continue;
-        EXPECT_TRUE(TrailSettlement::pick_site(chunk->key, seed, chunk->tiles, {}, chunk->entrances)) << show(chunk->key);
+        if (!TrailSettlement::candidate_chunk(chunk->key, seed) || chunk->key == Vec2i{0, 0} || at_sea)
+            continue;
+        EXPECT_TRUE(TrailSettlement::pick_site(chunk->key, seed, chunk->tiles, {}, chunk->entrances))
+            << show(chunk->key);
     }
     EXPECT_TRUE(beside_start);
 }
@@ -161,7 +179,8 @@ void EveryWorld::land_has_what_hunts_need() {
     bool lake = false, loose_rock = false;
     everywhere({-256, -256, 512, 512}, [&](Vec2i at) {
         if (!lake && region.tile(at) == Tile::water)
-            lake = everywhere({at.x, at.y, 8, 8}, [&](Vec2i tile) { return region.tile(tile) == Tile::water; });
+            lake =
+                everywhere({at.x, at.y, 8, 8}, [&](Vec2i tile) { return region.tile(tile) == Tile::water; });
         loose_rock |= region.tile(at) == Tile::grass && region.tile(at + Vec2i{1, 0}) == Tile::rock;
         return !(lake && loose_rock);
     });
@@ -178,7 +197,11 @@ void EveryWorld::all_open_ground_is_joined() {
             Vec2i at = corner + Vec2i{x, y};
             fresh[static_cast<std::size_t>(y * width + x)] = region.open(at) || region.tile(at) == Tile::gate;
         }
-    struct Part { int size = 0;  bool rim = false;  Vec2i at; };
+    struct Part {
+        int size = 0;
+        bool rim = false;
+        Vec2i at;
+    };
     std::vector<Part> parts;
     std::vector<int> waiting;
     for (int i = 0; i < width * height; ++i) {
@@ -201,10 +224,12 @@ void EveryWorld::all_open_ground_is_joined() {
         }
         parts.push_back(part);
     }
-    auto largest = std::max_element(parts.begin(), parts.end(), [](const Part& a, const Part& b) { return a.size < b.size; });
+    auto largest = std::max_element(parts.begin(), parts.end(),
+                                    [](const Part& a, const Part& b) { return a.size < b.size; });
     EXPECT_GT(largest->size, width * height / 2);
     for (const Part& part : parts)
-        EXPECT_TRUE(part.rim || &part == &*largest) << part.size << " tiles are cut off at " << show(part.at) << ", seed " << seed;
+        EXPECT_TRUE(part.rim || &part == &*largest)
+            << part.size << " tiles are cut off at " << show(part.at) << ", seed " << seed;
 }
 
 int seeds() {
@@ -242,7 +267,8 @@ TEST(HuntWorld, GivesTheSameBytesWhateverWasAskedBefore) {
     EXPECT_NE(one.chunk({0, 0})->tiles, next.chunk({0, 0})->tiles);
     EXPECT_NE(one.window({0, 0}, {0, 0})->regional_routes, next.window({0, 0}, {0, 0})->regional_routes);
     auto beyond = one.chunk({QfHuntWorld::farthest + 1, 0});
-    EXPECT_TRUE(std::all_of(beyond->tiles.begin(), beyond->tiles.end(), [](Tile tile) { return tile == Tile::rock; }));
+    EXPECT_TRUE(std::all_of(beyond->tiles.begin(), beyond->tiles.end(),
+                            [](Tile tile) { return tile == Tile::rock; }));
 }
 
 // Peers on other machines must make the same world: this number may only change with the generator's version.
@@ -251,7 +277,8 @@ TEST(HuntWorld, KeepsItsWorlds) {
     for (std::uint32_t seed : {0u, 4294967295u}) {
         QfHuntWorld world(seed);
         for (Vec2i key : {Vec2i{0, 0}, Vec2i{-7, 3}, Vec2i{12, -19}, Vec2i{-24, -25}})
-            for (Tile tile : world.chunk(key)->tiles) sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
+            for (Tile tile : world.chunk(key)->tiles)
+                sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
     EXPECT_EQ(sum, 4068263203u);
 }

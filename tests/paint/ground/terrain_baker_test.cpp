@@ -15,7 +15,9 @@ protected:
     static bool empty(const Image& cell) {
         return std::ranges::all_of(cell.pixels(), [](std::uint32_t pixel) { return pixel == Image::clear; });
     }
-    static Image cell(const Image& atlas, int column, int row) { return atlas.part(column * tile, row * tile, tile, tile); }
+    static Image cell(const Image& atlas, int column, int row) {
+        return atlas.part(column * tile, row * tile, tile, tile);
+    }
 };
 
 TEST_F(TerrainBakerTest, every_run_paints_the_same) {

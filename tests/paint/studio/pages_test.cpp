@@ -1,5 +1,5 @@
-#include "engine/atlas/atlas.hpp"
 #include "paint/studio/pages.hpp"
+#include "engine/atlas/atlas.hpp"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -11,9 +11,11 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
     std::vector<Picture> pictures;
     for (int i = 0; i < 150; ++i) {
         Image colors(5 + i % 7, 9, Color(0x102030u + static_cast<std::uint32_t>(i % 20)));
-        pictures.push_back({"dot/" + std::to_string(i), colors, Image(colors.width(), 9, Color(0x8080ff)), {2, 8}, 2});
+        pictures.push_back(
+            {"dot/" + std::to_string(i), colors, Image(colors.width(), 9, Color(0x8080ff)), {2, 8}, 2});
     }
-    files::Path art = std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
+    files::Path art =
+        std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
     ASSERT_TRUE(write_pages(art, "dots", pictures));
     auto atlas = read_atlas(art, "dots");
     ASSERT_TRUE(atlas);

@@ -21,7 +21,10 @@ TEST(Painting, OutlinesAreSofterTowardsTheLight) {
     for (int y = 1; y < 4; ++y)
         for (int x = 1; x < 4; ++x) painting.put(x, y, ramps::stone, 5);
     painting.outline(Painting::Line::outside);
-    auto sum = [&](int x, int y) { Color c = painting.at(x, y).color; return c.r + c.g + c.b; };
+    auto sum = [&](int x, int y) {
+        Color c = painting.at(x, y).color;
+        return c.r + c.g + c.b;
+    };
     EXPECT_GT(sum(2, 0), sum(2, 4));
     EXPECT_GT(sum(0, 2), sum(4, 2));
     EXPECT_TRUE(painting.at(0, 0).clear()) << "corners stay open";

@@ -5,17 +5,22 @@
 namespace qf {
 
 TEST(GroundArtTest, surfaces_go_on_across_the_origin) {
-    for (auto [x, y, phase] : {std::array{-1, -1, 63}, {8, 0, 0}, {0, 8, 0}, {-9, 3, 31}, {-2, 0, 6}, {1, 0, 1}})
+    for (auto [x, y, phase] :
+         {std::array{-1, -1, 63}, {8, 0, 0}, {0, 8, 0}, {-9, 3, 31}, {-2, 0, 6}, {1, 0, 1}})
         EXPECT_EQ(GroundArt::phase(x, y), phase) << x << ", " << y;
     EXPECT_EQ(paver_cell({-1, -16}, Paver::cistern), Vec2i(15, 32));
 }
 
 TEST(TransitionTest, only_two_kinds_of_open_ground_blend) {
-    constexpr Tile water = Tile::water, grass = Tile::grass, forest = Tile::forest, rock = Tile::rock, road = Tile::road;
-    struct Case { Corner4 corner;  std::optional<int> column; };
+    constexpr Tile water = Tile::water, grass = Tile::grass, forest = Tile::forest, rock = Tile::rock,
+                   road = Tile::road;
+    struct Case {
+        Corner4 corner;
+        std::optional<int> column;
+    };
     const Case cases[] = {
         {{grass, grass, forest, forest}, 0 * 16 + 12},
-        {{forest, forest, grass, water}, 0 * 16 + 3},       // water lies on grass
+        {{forest, forest, grass, water}, 0 * 16 + 3},  // water lies on grass
         {{road, rock, rock, rock}, 5 * 16 + 1},
         {{grass, rock, grass, grass}, 1 * 16 + 2},
         {{grass, water, water, grass}, std::nullopt},

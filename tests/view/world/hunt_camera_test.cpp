@@ -24,7 +24,9 @@ protected:
             }
     }
     static InputEvent wheel(float notches) { return {.kind = InputEvent::Kind::wheel, .amount = notches}; }
-    const Camera& step(HuntCameraZoom& camera, Vec2 focus = hunter) { return camera.follow({.focus = focus, .seconds = frame}); }
+    const Camera& step(HuntCameraZoom& camera, Vec2 focus = hunter) {
+        return camera.follow({.focus = focus, .seconds = frame});
+    }
 
     ProtoWorld world{7};
 };
@@ -79,7 +81,7 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
     finger.device = InputEvent::emulated;
     const std::pair<InputEvent, float> cases[] = {
         {wheel(0.25f), 0.0125f},
-        {{.kind = InputEvent::Kind::pan, .moved = {9, -0.2f}}, 0.01f},
+        {{.kind = InputEvent::Kind::pan, .moved = {9, -4}}, 0.01f},
         {{.kind = InputEvent::Kind::pan, .moved = {0, none}}, 0},
         {{.kind = InputEvent::Kind::magnify, .amount = 1.5f}, 0.5f},
         {{.kind = InputEvent::Kind::magnify, .amount = none}, 0},
@@ -87,7 +89,8 @@ TEST_F(HuntCameraTest, stays_within_its_limits_and_reads_only_sound_input) {
         {finger, 0},
         {{.kind = InputEvent::Kind::key, .amount = 3}, 0},
     };
-    for (const auto& [event, delta] : cases) EXPECT_FLOAT_EQ(camera.input_delta(event), delta) << static_cast<int>(event.kind);
+    for (const auto& [event, delta] : cases)
+        EXPECT_FLOAT_EQ(camera.input_delta(event), delta) << static_cast<int>(event.kind);
 }
 
 TEST_F(HuntCameraTest, comes_closer_while_the_land_around_is_not_ready) {
