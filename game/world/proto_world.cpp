@@ -20,10 +20,7 @@ std::uint64_t bit_of(Vec2i cell) {
 
 }
 
-ProtoWorld::ProtoWorld(std::uint32_t seed, Vec2 boot_position) : seed_(seed), boot_position_(boot_position) {}
-
-// --- chunks
-// ----------------------------------------------------------------------------------------------------------
+// --- chunks ---
 
 void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (grid_.find(chunk->key)) return;
@@ -93,20 +90,19 @@ const HousePlan* ProtoWorld::near_house(Vec2 at) const {
     return house_where(at, [](const HousePlan& house, Vec2 point) { return house.near.contains(point); });
 }
 
-// --- what outlasts the chunks
-// ----------------------------------------------------------------------------------------
+// --- what outlasts the chunks ---
 
-void ProtoWorld::set_routes(const WorldWindow& window) {
+void ProtoWorld::settle(const WorldWindow& header) {
+    seed_ = header.seed;
     routes_.clear();
-    for (auto [biome, route] : window.regional_routes) {
+    for (auto [biome, route] : header.regional_routes) {
         Vec2i chunk{route[0], route[1]};
         routes_.push_back({biome, chunk, tile_center(first_tile(chunk) + Vec2i{route[2], route[3]})});
     }
-    trail_ = window.palecrown_trail;
+    trail_ = header.palecrown_trail;
 }
 
-// --- keeps
-// -----------------------------------------------------------------------------------------------------------
+// --- keeps ---
 
 std::optional<GuardedEntranceRecord> ProtoWorld::guarded_entrance() const {
     for (const auto& chunk : chunks())
@@ -136,8 +132,7 @@ bool ProtoWorld::guarded_path_blocked(Vec2 from, Vec2 to) const {
     return guarded_.path_blocked(from, to, barrier_);
 }
 
-// --- the camera
-// ------------------------------------------------------------------------------------------------------
+// --- the camera ---
 
 bool ProtoWorld::chunks_ready(Vec2i low, Vec2i high) const {
     for (int y = low.y; y <= high.y; ++y)
