@@ -9,7 +9,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 start{0, 0};                   // where hunters enter a world: they must see and move
+constexpr Vec2 start{0, 0};  // where hunters enter a world: they must see and move
 constexpr float open_start = 48, ruinless_start = 96;
 constexpr Vec2i roadside_chunk{1, 0}, roadside_tile{42, 36};
 constexpr TileRect arena_ground{22, 22, 21, 21};
@@ -17,8 +17,12 @@ constexpr TileRect arena_ground{22, 22, 21, 21};
 class Scatter {
 public:
     Scatter(Chunk& chunk, std::uint32_t seed)
-        : chunk_(chunk), seed_(seed), profile_(HuntBiomes::profile(chunk.biome)), first_(first_tile(chunk.key)),
-          fen_(chunk.biome == Biome::gloamfen), marches_(chunk.biome == Biome::vesper_marches),
+        : chunk_(chunk),
+          seed_(seed),
+          profile_(HuntBiomes::profile(chunk.biome)),
+          first_(first_tile(chunk.key)),
+          fen_(chunk.biome == Biome::gloamfen),
+          marches_(chunk.biome == Biome::vesper_marches),
           everbloom_(chunk.biome == Biome::everbloom_wilds) {
         if (chunk.market_hamlet) reserved_.push_back(chunk.market_hamlet->plot());
         if (chunk.frontier_town) reserved_.push_back(chunk.frontier_town->plot());
@@ -33,8 +37,12 @@ public:
     void everything() {
         if (fen_) place_ruins();
         if (shelter_stands_at(roadside_tile)) place_shelter(roadside_tile);
-        for_each_tile([&](Vec2i local) { if (local != roadside_tile && shelter_stands_at(local)) place_shelter(local); });
-        for_each_tile([&](Vec2i local) { if (std::optional<Prop> prop = prop_at(local)) place(*prop); });
+        for_each_tile([&](Vec2i local) {
+            if (local != roadside_tile && shelter_stands_at(local)) place_shelter(local);
+        });
+        for_each_tile([&](Vec2i local) {
+            if (std::optional<Prop> prop = prop_at(local)) place(*prop);
+        });
         plant_grass();
     }
 
@@ -47,25 +55,31 @@ private:
     static int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
     bool is_reserved(Vec2i local) const {
-        return std::any_of(reserved_.begin(), reserved_.end(), [&](const TileRect& plot) { return plot.contains(local); });
+        return std::any_of(reserved_.begin(), reserved_.end(),
+                           [&](const TileRect& plot) { return plot.contains(local); });
     }
     bool entrance_within(Vec2i local, int tiles) const {
-        return std::any_of(chunk_.entrances.begin(), chunk_.entrances.end(), [&](const LairEntrance& entrance) {
-            return squared(Vec2i{entrance.x, entrance.y} - local) < tiles * tiles;
-        });
+        return std::any_of(chunk_.entrances.begin(), chunk_.entrances.end(),
+                           [&](const LairEntrance& entrance) {
+                               return squared(Vec2i{entrance.x, entrance.y} - local) < tiles * tiles;
+                           });
     }
     void for_each_tile(auto&& visit) const {
         for (int y = 0; y < chunk_side; ++y)
             for (int x = 0; x < chunk_side; ++x)
-                if (Vec2i local{x, y}; grows(tile(local)) && !is_reserved(local) && !entrance_within(local, 5)) visit(local);
+                if (Vec2i local{x, y};
+                    grows(tile(local)) && !is_reserved(local) && !entrance_within(local, 5))
+                    visit(local);
     }
 
     bool shelter_stands_at(Vec2i local) const {
-        return marches_ && tile(local) == Tile::grass && (local == roadside_tile || chance(local, 4177) > 0.999f);
+        return marches_ && tile(local) == Tile::grass &&
+               (local == roadside_tile || chance(local, 4177) > 0.999f);
     }
 
     void place_shelter(Vec2i local) {
-        HouseFront front{.place = foot_at(local), .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
+        HouseFront front{.place = foot_at(local),
+                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
         if (front.roadside || has_room(HousePlan(front))) build_house(chunk_, front);
     }
 
@@ -75,7 +89,9 @@ private:
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i local{x, y};
-                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) || is_reserved(local)) return false;
+                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) ||
+                    is_reserved(local))
+                    return false;
             }
         return !house.near.grown(open_start).contains(start) &&
                std::none_of(chunk_.houses.begin(), chunk_.houses.end(),
@@ -83,7 +99,8 @@ private:
     }
 
     Vec2 foot_at(Vec2i local) const {
-        return tile_center(first_ + local) + Vec2((chance(local, 616) - 0.5f) * 10, (chance(local, 717) - 0.5f) * 6);
+        return tile_center(first_ + local) +
+               Vec2((chance(local, 616) - 0.5f) * 10, (chance(local, 717) - 0.5f) * 6);
     }
 
     // Only looks within the chunk.
@@ -112,7 +129,8 @@ private:
         if (forest && has_shrubs && chance_here > 0.951f && chance_here < 0.969f) return PropKind::bush;
         if (!forest && chance_here < 0.04f && beside_rock(local)) return PropKind::rock;
         if (chance_here > 0.996f)
-            return fen_ && profile_.landmark == PropKind::ruin ? std::nullopt : std::optional(profile_.landmark);
+            return fen_ && profile_.landmark == PropKind::ruin ? std::nullopt
+                                                               : std::optional(profile_.landmark);
         if (chance_here > 0.985f) return PropKind::glowshroom;
         return std::nullopt;
     }
@@ -120,14 +138,16 @@ private:
     std::optional<Prop> prop_at(Vec2i local) {
         float chance_here = chance(local, 4177);
         if (shelter_stands_at(local)) return std::nullopt;
-        if ((marches_ || everbloom_) && tile(local) == Tile::grass && chance_here > 0.978f && chance_here < 0.982f) {
+        if ((marches_ || everbloom_) && tile(local) == Tile::grass && chance_here > 0.978f &&
+            chance_here < 0.982f) {
             Vec2 foot = foot_at(local);
             if (is_free(foot)) chunk_.dressing.flowers.push_back(foot);
             return std::nullopt;
         }
         std::optional<PropKind> kind = kind_at(local, chance_here);
         if (!kind) return std::nullopt;
-        auto variant = std::min(floored(chance(local, 6091 ^ seed_) * scenery_variants), scenery_variants - 1);
+        auto variant =
+            std::min(floored(chance(local, 6091 ^ seed_) * scenery_variants), scenery_variants - 1);
         bool loose = *kind == PropKind::rock && chance_here < 0.04f;
         return Prop{*kind, static_cast<std::uint8_t>(variant), loose, chance(local, 9031), foot_at(local)};
     }
@@ -142,21 +162,24 @@ private:
     }
 
     void place(const Prop& prop) {
-        bool in_clearing = is_tree(prop.kind) &&
-                           std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
-                                       [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
+        bool in_clearing =
+            is_tree(prop.kind) &&
+            std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
+                        [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
         if (!in_clearing && is_free(prop.foot)) chunk_.dressing.props.push_back(prop);
     }
 
     bool has_room_for_ruin(Vec2i site) const {
         for (int x = -4; x <= 4; ++x)
             if (Vec2i local = site + Vec2i{x, 0}; !grows(tile(local)) || is_reserved(local)) return false;
-        return !entrance_within(site, 9) && glm::distance(tile_center(first_ + site), start) >= ruinless_start;
+        return !entrance_within(site, 9) &&
+               glm::distance(tile_center(first_ + site), start) >= ruinless_start;
     }
 
     void place_ruins() {
         for (Vec2i site : FenRuins::sites(chunk_.key, seed_))
-            if (has_room_for_ruin(site)) chunk_.dressing.ruins.push_back(FenRuins::ruin(first_ + site, seed_));
+            if (has_room_for_ruin(site))
+                chunk_.dressing.ruins.push_back(FenRuins::ruin(first_ + site, seed_));
     }
 
     // One tuft somewhere in each square of 4 x 4 tiles, where grass grows there.
@@ -167,7 +190,8 @@ private:
                 auto shift = [&](std::uint32_t salt) { return floored(chance({x, y}, salt) * 3.99f); };
                 Vec2i local{x + shift(882), y + shift(951)};
                 if (tile(local) == Tile::grass && !trail_plot_.contains(local))
-                    chunk_.dressing.grass.push_back((Vec2(first_ + local) + Vec2(0.5f, 0.4f)) * float{tile_size});
+                    chunk_.dressing.grass.push_back((Vec2(first_ + local) + Vec2(0.5f, 0.4f)) *
+                                                    float{tile_size});
             }
     }
 

@@ -14,7 +14,8 @@ void market_hamlet(Chunk& chunk, const MarketHamletRecord& hamlet) {
     build_house(chunk, {.kind = HouseKind::wayhouse, .place = site + Vec2(-73, -13)});
     build_house(chunk, {.kind = HouseKind::dyer, .place = site + Vec2(70, -22)});
     chunk.dressing.fixtures.push_back({Kind::stall, faction, site + Vec2(0, -2)});
-    for (Vec2 place : {Vec2{-23, 11}, Vec2{24, 11}}) chunk.dressing.fixtures.push_back({Kind::post, faction, site + place});
+    for (Vec2 place : {Vec2{-23, 11}, Vec2{24, 11}})
+        chunk.dressing.fixtures.push_back({Kind::post, faction, site + place});
     for (Vec2 place : {Vec2{29, -2}, Vec2{39, 3}, Vec2{-27, 2}})
         chunk.dressing.fixtures.push_back({Kind::crate, faction, site + place});
 }
@@ -31,7 +32,8 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     house(HouseKind::watch_hall, {102, -30}, 1.18f, west);
     house(HouseKind::wayhouse, {132, 50}, 0.82f, !west);
     house(HouseKind::annex, {-132, 54}, 0.9f, west);
-    for (Vec2 place : {Vec2{-36, 24}, Vec2{36, 24}}) chunk.dressing.fixtures.push_back({Kind::post, 0, site + place});
+    for (Vec2 place : {Vec2{-36, 24}, Vec2{36, 24}})
+        chunk.dressing.fixtures.push_back({Kind::post, 0, site + place});
     for (float x : {-135.0f, -126.0f, -115.0f})
         chunk.dressing.fixtures.push_back({Kind::crate, 0, site + Vec2(x * side, -12)});
     chunk.dressing.fixtures.push_back({Kind::well, 0, site + Vec2(0, -15)});

@@ -8,8 +8,8 @@
 
 namespace qf::paint {
 
-// The pieces from which keeps, temples and dungeons are built. Whoever builds with them counts on their sizes, so these
-// pictures keep their clear borders.
+// The pieces from which keeps, temples and dungeons are built. Whoever builds with them counts on their
+// sizes, so these pictures keep their clear borders.
 struct Landmark {
     std::string name;
     int width, height;

@@ -15,7 +15,7 @@ struct StoneLook {
     int seed = 1;
     float covered = 0.3f;  // how much moss or snow lies on what looks up
     float grain = 0.5f;
-    float mixed = 0.5f;    // how far one stone's tone is from the next
+    float mixed = 0.5f;  // how far one stone's tone is from the next
 };
 Surface stone(const StoneLook& look);
 
@@ -29,7 +29,10 @@ PlaneSolid boulder(Vec2 at, Vec3 half, Rng& rng, int material = 0);  // half its
 PlaneSolid drum(Vec3 foot, float radius, float high, int sides = 14, int material = 0, float taper = 0);
 PlaneSolid log(Vec3 center, Vec3 axis, float radius, float half_length, int material = 0);
 
-struct Pier { Vec2 at;  float half_width = 6, depth = 9, high = 27, course = 6.5f; };
+struct Pier {
+    Vec2 at;
+    float half_width = 6, depth = 9, high = 27, course = 6.5f;
+};
 void pier(Solids& into, const Pier& pier, Rng& rng, int material = 0);
 
 struct Arch {
@@ -41,7 +44,9 @@ struct Arch {
 void arch(Solids& into, const Arch& arch, Rng& rng, int material = 0);
 
 // A roof over a rectangle, its ridge from left to right.
-struct Roof { float left, right, back, front, eave, ridge, thickness = 3; };
+struct Roof {
+    float left, right, back, front, eave, ridge, thickness = 3;
+};
 void roof(Solids& into, const Roof& roof, int material = 0);
 
 void finish_masonry(Painting& painting);

@@ -17,7 +17,8 @@ namespace {
 constexpr int variants = 5;
 
 bool grows_crystals(Biome biome) {
-    return biome == Biome::palecrown_peaks || biome == Biome::saltglass_basin || biome == Biome::thunderbreak_ridge;
+    return biome == Biome::palecrown_peaks || biome == Biome::saltglass_basin ||
+           biome == Biome::thunderbreak_ridge;
 }
 
 Painting prop(Biome biome, PropKind kind, int variant) {
@@ -25,7 +26,8 @@ Painting prop(Biome biome, PropKind kind, int variant) {
     switch (kind) {
         case PropKind::lake_reeds: return reeds(biome, variant);
         case PropKind::bush: return bush(land, variant);
-        case PropKind::glowshroom: return grows_crystals(biome) ? crystals(land, variant) : glowshroom(land, variant);
+        case PropKind::glowshroom:
+            return grows_crystals(biome) ? crystals(land, variant) : glowshroom(land, variant);
         case PropKind::rock: return rock(land, variant);
         case PropKind::ruin: return ruin(land, variant);
         case PropKind::bone: return bones(land, variant);
@@ -50,22 +52,27 @@ void order_countries(std::vector<Order>& orders) {
             auto kind = static_cast<PropKind>(k);
             std::string row = name_of(biome) + "/" + std::string(words<PropKind>[k]);
             for (int variant = 0; variant < variants; ++variant)
-                order(orders, row + "/" + std::to_string(variant), [=] { return prop(biome, kind, variant); });
+                order(orders, row + "/" + std::to_string(variant),
+                      [=] { return prop(biome, kind, variant); });
         }
         for (int variant = 0; variant < variants; ++variant)
-            order(orders, name_of(biome) + "/grass/" + std::to_string(variant), [=] { return grass_tuft(biome, variant); });
+            order(orders, name_of(biome) + "/grass/" + std::to_string(variant),
+                  [=] { return grass_tuft(biome, variant); });
     }
     order(orders, "flowers/plain/0", [] { return flowers(FlowerState::plain, 0); });
     for (int phase = 0; phase < 3; ++phase) {
-        order(orders, "flowers/wet/" + std::to_string(phase), [=] { return flowers(FlowerState::wet, phase); });
-        order(orders, "flowers/burnt/" + std::to_string(phase), [=] { return flowers(FlowerState::burnt, phase); });
+        order(orders, "flowers/wet/" + std::to_string(phase),
+              [=] { return flowers(FlowerState::wet, phase); });
+        order(orders, "flowers/burnt/" + std::to_string(phase),
+              [=] { return flowers(FlowerState::burnt, phase); });
     }
 }
 
 void order_buildings(std::vector<Order>& orders) {
     for (std::string_view name : fen_ruin_names())
         order(orders, "fen_ruins/" + std::string(name), [=] { return fen_ruin(name); });
-    for (const std::string& name : house_names()) order(orders, "houses/" + name, [=] { return house(name); });
+    for (const std::string& name : house_names())
+        order(orders, "houses/" + name, [=] { return house(name); });
     for (int faction = 0; faction < 3; ++faction) {
         order(orders, "market/stall/" + std::to_string(faction), [=] { return stall(faction); });
         order(orders, "market/post/" + std::to_string(faction), [=] { return faction_post(faction); });

@@ -34,9 +34,11 @@ void colonnade(Solids& solids, Rng& rng) {
     for (float x : {-22.0f, -4.0f, 14.0f}) {
         float high = x > 10 ? 17 : 32;
         solids.push_back(box({x - 6.5f, -8, 0}, {x + 6.5f, 1, 3}));
-        for (float z = 3; z < high; z += 7.2f) solids.push_back(drum({x + rng.range(-0.5f, 0.5f), -3.5f, z}, 4.6f, 6.9f, 12));
+        for (float z = 3; z < high; z += 7.2f)
+            solids.push_back(drum({x + rng.range(-0.5f, 0.5f), -3.5f, z}, 4.6f, 6.9f, 12));
     }
-    solids.push_back(box({-30, -8, 33}, {-12.5f, 1, 39})), solids.push_back(box({-12, -8, 33}, {4, 1, 39}).cut({1, 0, 0.5f}, {0, 0, 38}));
+    solids.push_back(box({-30, -8, 33}, {-12.5f, 1, 39})),
+        solids.push_back(box({-12, -8, 33}, {4, 1, 39}).cut({1, 0, 0.5f}, {0, 0, 38}));
     solids.push_back(log({22, 5, 4.5f}, unit({0.95f, 0.3f, 0}), 4.4f, 8));
 }
 
@@ -45,7 +47,8 @@ void corner(Solids& solids, Rng& rng) {
     pier(solids, {{-21, 0}, 6, 26, 40, 6}, rng);
     pier(solids, {{4, 0}, 5, 7, 30, 6}, rng);
     solids.push_back(box({-15, -7, 0}, {-1, 0, 13})), solids.push_back(box({-16, -7, 27}, {1, 0, 33}));
-    for (int i = 0; i < 3; ++i) solids.push_back(box({9 + i * 7.0f, -7, 0}, {15.6f + i * 7, 0, 17 - i * 5 + rng.range(-1.0f, 1.0f)}));
+    for (int i = 0; i < 3; ++i)
+        solids.push_back(box({9 + i * 7.0f, -7, 0}, {15.6f + i * 7, 0, 17 - i * 5 + rng.range(-1.0f, 1.0f)}));
     solids.push_back(boulder({24, 5}, {5, 4, 5}, rng));
 }
 
@@ -65,13 +68,18 @@ Painting ruin(const Country& land, int variant) {
     Painting ruin(84, 66, {40, 54});
     Rng rng(1700 + variant * 3);
     Solids solids;
-    if (variant < 2) archway(solids, variant == 1, rng);
-    else if (variant == 2) colonnade(solids, rng);
-    else if (variant == 3) corner(solids, rng);
-    else standing_stones(solids, rng);
+    if (variant < 2)
+        archway(solids, variant == 1, rng);
+    else if (variant == 2)
+        colonnade(solids, rng);
+    else if (variant == 3)
+        corner(solids, rng);
+    else
+        standing_stones(solids, rng);
     solids.push_back(boulder({29, 3}, {5, 3, 5}, rng));
     solids.push_back(boulder({-29, 3}, {4, 3, 4}, rng));
-    build(ruin, solids, std::vector<Surface>{stone({land.stone, land.cover, 80 + variant, land.covered, 0.5f, 1.5f})});
+    build(ruin, solids,
+          std::vector<Surface>{stone({land.stone, land.cover, 80 + variant, land.covered, 0.5f, 1.5f})});
     finish_masonry(ruin);
     return ruin;
 }
@@ -82,7 +90,8 @@ void rib(Painting& into, Vec2 foot, float high, float bend, const Ramp& bone) {
     for (int t = 0; t <= high; ++t) {
         float k = t / high, x = foot.x + bend * std::sin(k * pi * 0.72f), half = qf::lerp(1.7f, 0.7f, k);
         for (int px = whole(x - half); px <= whole(x + half); ++px)
-            into.put(px, whole(foot.y - t), bone, 4.6f - 1.3f * (px - x) / half - 1.2f * (1 - k), Vec3((px - x) / half, 0, 0.7f));
+            into.put(px, whole(foot.y - t), bone, 4.6f - 1.3f * (px - x) / half - 1.2f * (1 - k),
+                     Vec3((px - x) / half, 0, 0.7f));
     }
 }
 

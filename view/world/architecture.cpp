@@ -20,7 +20,9 @@ public:
         Vec2 size = glm::min(picture.size, most);
         canvas_.draw(picture.part({{0, 0}, size}), {glm::round(at), size}, tint);
     }
-    void stretched(const char* name, Rect into, Color tint = no_tint) { canvas_.draw(landmark(name), into, tint); }
+    void stretched(const char* name, Rect into, Color tint = no_tint) {
+        canvas_.draw(landmark(name), into, tint);
+    }
     // Laid from north to south in place of west to east, around a point.
     void stretched_turned(const char* name, Rect into, Vec2 around) {
         auto scope = canvas_.push();
@@ -31,7 +33,9 @@ public:
     void lamp(Vec2 at, Color flame) {
         canvas_.disk(at - Vec2(0, 9), 21, flame.with_alpha(0.07f));
         canvas_.disk(at - Vec2(0, 9), 12, flame.with_alpha(0.13f));
-        const char* kind = flame.g > flame.r ? "aqua_lantern" : flame.b > flame.r ? "violet_lantern" : "lantern";
+        const char* kind = flame.g > flame.r   ? "aqua_lantern"
+                           : flame.b > flame.r ? "violet_lantern"
+                                               : "lantern";
         piece(kind, at - Vec2(9, 18));
     }
     void banner(Vec2 at, Color cloth) { piece("banner", at - Vec2(11, 4), no_tint.mixed(cloth, 0.16f)); }
@@ -60,7 +64,8 @@ public:
                 piece(face, wall.pos + Vec2(0, y), outer, most);
                 piece(face, {wall.end().x - wall_thickness, wall.pos.y + y}, no_tint, most);
             }
-            for (float y = 70; y < wall.size.y - 12; y += 112) column(wall.pos + Vec2(0.62f * wall.size.x, y), stone, crypt);
+            for (float y = 70; y < wall.size.y - 12; y += 112)
+                column(wall.pos + Vec2(0.62f * wall.size.x, y), stone, crypt);
             return;
         }
         const char* face = crypt ? "crypt_wall_h" : "keep_wall_h";
@@ -69,7 +74,8 @@ public:
             piece(face, wall.pos + Vec2(x, 0), outer, most);
             piece(face, {wall.pos.x + x, wall.end().y - wall_thickness}, no_tint, most);
         }
-        for (float x = 104; x < wall.size.x - 60; x += 115) column({wall.pos.x + x, wall.end().y + 5}, stone, crypt);
+        for (float x = 104; x < wall.size.x - 60; x += 115)
+            column({wall.pos.x + x, wall.end().y + 5}, stone, crypt);
     }
 
 private:
@@ -90,14 +96,18 @@ void keep(Mason& mason, const Chunk& chunk, bool open) {
     constexpr Color stone{0x867b83}, flame{0xffc884}, cloth{0x8c384a};
     Vec2 gate(0, 0);
     if (chunk.guarded_entrance) gate = tile_center({chunk.guarded_entrance->gx, chunk.guarded_entrance->gy});
-    for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 320}}, Rect{{848, 128}, {48, 768}}, Rect{{128, 128}, {768, 49}}})
+    for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 320}}, Rect{{848, 128}, {48, 768}},
+                      Rect{{128, 128}, {768, 49}}})
         mason.curtain(wall, stone);
     bool has_landings = _supports_keep_landings(chunk.tiles);
     if (has_landings) {
-        for (Vec2 north : {Vec2{200, 160}, Vec2{536, 160}, Vec2{824, 160}}) watch_landing(mason, north, false, open);
+        for (Vec2 north : {Vec2{200, 160}, Vec2{536, 160}, Vec2{824, 160}})
+            watch_landing(mason, north, false, open);
         for (Vec2 west : {Vec2{160, 424}, Vec2{160, 616}}) watch_landing(mason, west, true, open);
     } else {
-        for (Vec2 tower : {Vec2{152, 145}, Vec2{535, 145}, Vec2{872, 145}, gate + Vec2(5, -82), gate + Vec2(5, 82)}) mason.tower(tower);
+        for (Vec2 tower :
+             {Vec2{152, 145}, Vec2{535, 145}, Vec2{872, 145}, gate + Vec2(5, -82), gate + Vec2(5, 82)})
+            mason.tower(tower);
     }
     if (!open) mason.piece("grille", gate + Vec2(-12, -56));
     for (float y : {-54.0f, 60.0f}) mason.plinth(gate + Vec2(-3, y), Color(0xa58769));
@@ -118,7 +128,8 @@ void keep(Mason& mason, const Chunk& chunk, bool open) {
 
 void temple(Mason& mason) {
     constexpr Color stone{0x75617e}, flame{0xbcaafb};
-    for (Rect wall : {Rect{{128, 0}, {48, 893}}, Rect{{848, 0}, {48, 893}}, Rect{{128, 845}, {768, 48}}}) mason.curtain(wall, stone, true);
+    for (Rect wall : {Rect{{128, 0}, {48, 893}}, Rect{{848, 0}, {48, 893}}, Rect{{128, 845}, {768, 48}}})
+        mason.curtain(wall, stone, true);
     for (float y : {190.0f, 360.0f, 530.0f, 700.0f}) {
         mason.sarcophagus({251, y}), mason.sarcophagus({775, y});
         for (float x : {310.0f, 714.0f}) mason.plinth({x, y}, stone), mason.lamp({x, y - 12}, flame);
@@ -142,7 +153,8 @@ void bridge(Mason& mason, bool beside_town) {
         mason.banner({x, 602}, Color(0xbc4650));
     }
     if (beside_town) return;
-    for (Vec2 at : {Vec2{146, 569}, Vec2{474, 467}}) mason.plinth(at, Color(0x79624d)), mason.lamp(at - Vec2(0, 13), flame);
+    for (Vec2 at : {Vec2{146, 569}, Vec2{474, 467}})
+        mason.plinth(at, Color(0x79624d)), mason.lamp(at - Vec2(0, 13), flame);
     mason.piece("milestone", {319, 517});
     mason.piece("milestone", {655, 462});
 }

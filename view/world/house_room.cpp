@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-constexpr float wall_high = 30;                      // of the back wall above the floor
+constexpr float wall_high = 30;  // of the back wall above the floor
 constexpr Vec2 bay_size{32, 32}, lantern_hook{10, 15};
 
 Picture room(const std::string& name) { return picture("scenery/rooms/" + name); }
@@ -40,7 +40,9 @@ void dress(Canvas& canvas, HouseKind kind, Vec2 size) {
     canvas.rect({lies.pos + Vec2(0, 1), lies.size}, Color(0x0b0816, 0x78 / 255.0f));
     canvas.draw(room("rug/" + std::to_string(rug_of(kind))), lies, Color(0xc8b9b3));
 
-    auto bay = [&](int index, float x) { canvas.draw(room("bay/" + std::to_string(index)), {{x, -27}, bay_size}); };
+    auto bay = [&](int index, float x) {
+        canvas.draw(room("bay/" + std::to_string(index)), {{x, -27}, bay_size});
+    };
     switch (kind) {
         case HouseKind::shelter: bay(4, 10), bay(2, size.x - 42); break;
         case HouseKind::watch_hall: bay(6, middle - 16); break;
@@ -78,21 +80,22 @@ void furnish(Canvas& canvas, HouseKind kind, Vec2 size) {
             return;
         case HouseKind::annex:
         case HouseKind::trail_cottage:
-            for (Vec2 at : {Vec2{9, 3}, Vec2{21, 4}, Vec2{15, -5}}) put(picture("scenery/market/crate/0"), at);
+            for (Vec2 at : {Vec2{9, 3}, Vec2{21, 4}, Vec2{15, -5}})
+                put(picture("scenery/market/crate/0"), at);
             if (right > 59) bench(7);
             return;
-        case HouseKind::shelter:
-            bench(6);
-            return cupboard();
+        case HouseKind::shelter: bench(6); return cupboard();
     }
 }
 
 void build_room(Canvas& canvas, const HousePlan& house) {
     Vec2 size = house.bounds.size;
-    float right = size.x - 8, door = house.door.pos.x - house.bounds.pos.x, door_end = door + house.door.size.x;
+    float right = size.x - 8, door = house.door.pos.x - house.bounds.pos.x,
+          door_end = door + house.door.size.x;
     canvas.rect({{0, -wall_high}, {size.x, size.y + wall_high}}, Color(0x3a2d28));
     canvas.tile(room("boards"), {{7, 9}, {right - 6, size.y - 9}});
-    canvas.tile(room(house.front.kind == HouseKind::watch_hall ? "stone_wall" : "planks"), {{0, -wall_high}, {size.x, 40}});
+    canvas.tile(room(house.front.kind == HouseKind::watch_hall ? "stone_wall" : "planks"),
+                {{0, -wall_high}, {size.x, 40}});
     for (float x : {0.0f, right}) canvas.tile(room("posts"), {{x, -wall_high}, {8, size.y + wall_high}});
     dress(canvas, house.front.kind, size);
     furnish(canvas, house.front.kind, size);

@@ -23,7 +23,8 @@ struct Hunt {
         : streamer(jobs, {.forced_seed = given.seed()}), view((streamer.boot_now(), streamer.world())) {
         Vec2 at{0, 0};  // in tiles
         std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
-        camera = {at * static_cast<float>(tile_size), static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()};
+        camera = {at * static_cast<float>(tile_size), static_cast<float>(given.number("zoom", 1.2)),
+                  canvas.size(), canvas.window_scale()};
     }
     void draw(Canvas& canvas) {
         canvas.view({camera.to_canvas(), 0, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}});
@@ -31,22 +32,24 @@ struct Hunt {
     }
 };
 
-const bench::Scene indoors{"indoors", [](Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
-    const HousePlan* nearest = nullptr;
-    for (const auto& chunk : hunt.streamer.world().chunks())
-        for (const HousePlan& house : chunk->houses)
-            if (!nearest || glm::distance(house.front.place, hunt.camera.center) < glm::distance(nearest->front.place, hunt.camera.center))
-                nearest = &house;
-    hunt.view.scenery().open(nearest);
-    hunt.draw(canvas);
-}};
+const bench::Scene indoors{
+    "indoors", [](Canvas& canvas, const bench::Arguments& given) {
+        Hunt hunt(canvas, given);
+        const HousePlan* nearest = nullptr;
+        for (const auto& chunk : hunt.streamer.world().chunks())
+            for (const HousePlan& house : chunk->houses)
+                if (!nearest || glm::distance(house.front.place, hunt.camera.center) <
+                                    glm::distance(nearest->front.place, hunt.camera.center))
+                    nearest = &house;
+        hunt.view.scenery().open(nearest);
+        hunt.draw(canvas);
+    }};
 
 const bench::Scene behind{"behind", [](Canvas& canvas, const bench::Arguments& given) {
-    Hunt hunt(canvas, given);
-    hunt.view.scenery().program().show_hunter(hunt.camera.center);
-    hunt.draw(canvas);
-}};
+                              Hunt hunt(canvas, given);
+                              hunt.view.scenery().program().show_hunter(hunt.camera.center);
+                              hunt.draw(canvas);
+                          }};
 
 double dress_chunks() {
     QfHuntWorld land(1);

@@ -16,9 +16,13 @@ public:
     const Picture& prop(Biome biome, PropKind kind, int variant) const {
         return props_[index(biome)][static_cast<std::size_t>(kind)][static_cast<std::size_t>(variant)];
     }
-    const Picture& grass(Biome biome, int variant) const { return grass_[index(biome)][static_cast<std::size_t>(variant)]; }
+    const Picture& grass(Biome biome, int variant) const {
+        return grass_[index(biome)][static_cast<std::size_t>(variant)];
+    }
     const Picture& ruin(FenRuin::Form form) const { return ruins_[static_cast<std::size_t>(form)]; }
-    const Picture& house(const HouseFront& front) const { return houses_[front.mirrored][static_cast<std::size_t>(front.kind)]; }
+    const Picture& house(const HouseFront& front) const {
+        return houses_[front.mirrored][static_cast<std::size_t>(front.kind)];
+    }
     const Picture& fixture(const Fixture& fixture) const;
     Picture flowers = picture("scenery/flowers/plain/0"), signpost = picture("scenery/market/signpost/0");
 

@@ -12,7 +12,8 @@ namespace qf {
 namespace {
 
 float chance_at(Vec2 place, std::uint32_t salt) {
-    return static_cast<float>(_speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt));
+    return static_cast<float>(
+        _speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt));
 }
 
 float wind_of(Biome biome) {
@@ -49,10 +50,13 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
     const Dressing& dressing = chunk.dressing;
     auto is_courtyard = [](const Fixture& fixture) { return fixture.kind == Fixture::Kind::courtyard; };
     auto courtyard = std::find_if(dressing.fixtures.begin(), dressing.fixtures.end(), is_courtyard);
-    if (!HuntBiomes::profile(chunk.biome).architecture && !dressing.arena && courtyard == dressing.fixtures.end()) return {};
+    if (!HuntBiomes::profile(chunk.biome).architecture && !dressing.arena &&
+        courtyard == dressing.fixtures.end())
+        return {};
     Vec2 corner(chunk.key * chunk_size);
     return canvas.mesh_of([&](Canvas& into) {
-        if (courtyard != dressing.fixtures.end()) into.sprite(pictures.fixture(*courtyard), courtyard->foot - corner);
+        if (courtyard != dressing.fixtures.end())
+            into.sprite(pictures.fixture(*courtyard), courtyard->foot - corner);
         if (dressing.arena) draw_arena(into, *dressing.arena - corner, chunk.biome, pictures);
         draw_architecture(into, chunk, gate_open);
     });
@@ -61,15 +65,17 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 }
 
 SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
-    : world_(world), program_(land),
-      unloaded_(world.chunk_unloaded.connect([this](Vec2i key) { scenes_.erase({key.x, key.y}); })) {}
+    : world_(world), program_(land), unloaded_(world.chunk_unloaded.connect([this](Vec2i key) {
+          scenes_.erase({key.x, key.y});
+      })) {}
 
 void SceneryView::open(const HousePlan* house) {
     open_ = house ? std::optional(*house) : std::nullopt;
     program_.open_room(house ? house->bounds : Rect{});
 }
 
-void SceneryView::add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance, Color tint) const {
+void SceneryView::add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
+                      Color tint) const {
     Sprite how = standing(picture, stance, scale);
     how.tint = tint;
     Rect covers{foot - picture.root * scale, picture.size * scale};
@@ -84,22 +90,30 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
         const Picture& picture = pictures_.prop(chunk.biome, prop.kind, prop.variant);
         if (is_tree(prop.kind)) {
             float flex = prop.kind == PropKind::dead_tree ? 0.42f : 1.0f;
-            add(scene, picture, prop.foot, Vec2(0.87f + 0.21f * prop.age), {2.6f * flex * wind, prop.age, true}, young.mixed({}, prop.age));
-        } else if (prop.kind == PropKind::lake_reeds || prop.kind == PropKind::bush || prop.kind == PropKind::glowshroom) {
+            add(scene, picture, prop.foot, Vec2(0.87f + 0.21f * prop.age),
+                {2.6f * flex * wind, prop.age, true}, young.mixed({}, prop.age));
+        } else if (prop.kind == PropKind::lake_reeds || prop.kind == PropKind::bush ||
+                   prop.kind == PropKind::glowshroom) {
             float sway = prop.kind == PropKind::glowshroom ? 0.4f : prop.kind == PropKind::bush ? 0.9f : 2.4f;
             float breath = prop.kind == PropKind::glowshroom ? 0.18f : 0.0f;
-            add(scene, picture, prop.foot, Vec2(0.76f + 0.32f * prop.age), {sway * wind, prop.age, false, breath}, young.mixed({}, prop.age));
+            add(scene, picture, prop.foot, Vec2(0.76f + 0.32f * prop.age),
+                {sway * wind, prop.age, false, breath}, young.mixed({}, prop.age));
         } else {
             add(scene, picture, prop.foot, {1, 1}, {.hides = prop.kind == PropKind::ruin});
         }
     }
-    for (Vec2 foot : chunk.dressing.flowers) add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
-    for (const FenRuin& ruin : chunk.dressing.ruins) add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale, {.phase = ruin.phase, .hides = true, .breath = 0.35f});
+    for (Vec2 foot : chunk.dressing.flowers)
+        add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
+    for (const FenRuin& ruin : chunk.dressing.ruins)
+        add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale,
+            {.phase = ruin.phase, .hides = true, .breath = 0.35f});
     for (const Fixture& fixture : chunk.dressing.fixtures)
-        if (fixture.kind != Fixture::Kind::courtyard) add(scene, pictures_.fixture(fixture), fixture.foot, Vec2(fixture.scale), {.hides = true});
+        if (fixture.kind != Fixture::Kind::courtyard)
+            add(scene, pictures_.fixture(fixture), fixture.foot, Vec2(fixture.scale), {.hides = true});
     for (const HousePlan& house : chunk.houses)
         add(scene, pictures_.house(house.front), house.front.place, Vec2(house.front.scale), {.hides = true});
-    std::stable_sort(scene.pieces.begin(), scene.pieces.end(), [](const Piece& a, const Piece& b) { return a.foot.y < b.foot.y; });
+    std::stable_sort(scene.pieces.begin(), scene.pieces.end(),
+                     [](const Piece& a, const Piece& b) { return a.foot.y < b.foot.y; });
 }
 
 SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk, bool gate_open) const {
@@ -128,7 +142,8 @@ void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
         canvas.program(program_);
         canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
     }
-    canvas.text(ProtoLang::t("town_north"), foot - Vec2(0, 41), {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
+    canvas.text(ProtoLang::t("town_north"), foot - Vec2(0, 41),
+                {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
 }
 
 void SceneryView::draw(Canvas& canvas, const Camera& camera) {

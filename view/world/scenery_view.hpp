@@ -11,8 +11,8 @@
 
 namespace qf {
 
-// Draws all that stands on the ground: trees, rocks, grass, ruins, houses. What a chunk holds is looked up when it first
-// comes into view; from then on a frame only walks sorted lists.
+// Draws all that stands on the ground: trees, rocks, grass, ruins, houses. What a chunk holds is looked up
+// when it first comes into view; from then on a frame only walks sorted lists.
 class SceneryView {
 public:
     SceneryView(ProtoWorld& world, const LandMap& land);
@@ -29,16 +29,17 @@ private:
         Rect covers;
     };
     struct Scene {
-        std::vector<Piece> pieces;     // the farthest first
-        Rect covers;                   // all of them
-        Mesh grass, built;             // in pixels of the chunk; walls and pavements
+        std::vector<Piece> pieces;  // the farthest first
+        Rect covers;                // all of them
+        Mesh grass, built;          // in pixels of the chunk; walls and pavements
         bool gate_open = false;
     };
 
     const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
     Scene build(const Canvas& canvas, const Chunk& chunk, bool gate_open) const;
     void add_pieces(Scene& scene, const Chunk& chunk) const;
-    void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance, Color tint = {}) const;
+    void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
+             Color tint = {}) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
     ProtoWorld& world_;

@@ -19,7 +19,8 @@ void StandingProgram::open_room(const Rect& room) {
 
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
     return {.scale = scale,
-            .custom = {stance.sway, stance.phase, stance.hides ? 1.0f : 0.0f, picture.root.y * scale.y, picture.size.y * scale.y, stance.breath}};
+            .custom = {stance.sway, stance.phase, stance.hides ? 1.0f : 0.0f, picture.root.y * scale.y,
+                       picture.size.y * scale.y, stance.breath}};
 }
 
 }

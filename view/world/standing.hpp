@@ -8,8 +8,8 @@
 
 namespace qf {
 
-// The one program for all that stands in the world, scenery and bodies alike: sorting them by their feet breaks no batch
-// as long as all use this same object.
+// The one program for all that stands in the world, scenery and bodies alike: sorting them by their feet
+// breaks no batch as long as all use this same object.
 class StandingProgram {
 public:
     explicit StandingProgram(const LandMap& land);
@@ -26,10 +26,10 @@ private:
 
 // How a standing picture answers wind and hunters.
 struct Stance {
-    float sway = 0;       // world pixels that its top moves; below 0 to the left
-    float phase = 0;      // 0 to 1, so that neighbours don't nod together
-    bool hides = false;   // thins out around a hunter behind it
-    float breath = 0;     // how far its own light swells and fades
+    float sway = 0;      // world pixels that its top moves; below 0 to the left
+    float phase = 0;     // 0 to 1, so that neighbours don't nod together
+    bool hides = false;  // thins out around a hunter behind it
+    float breath = 0;    // how far its own light swells and fades
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 

@@ -19,11 +19,14 @@ Chunk land_of(Biome biome, Tile tile, Vec2i key = {5, 9}) {
     chunk.key = key;
     chunk.biome = biome;
     chunk.tiles.fill(tile);
-    chunk.rim_above.fill(tile), chunk.rim_below.fill(tile), chunk.rim_left.fill(tile), chunk.rim_right.fill(tile);
+    chunk.rim_above.fill(tile), chunk.rim_below.fill(tile), chunk.rim_left.fill(tile),
+        chunk.rim_right.fill(tile);
     return chunk;
 }
 
-Tile& tile_of_chunk(Chunk& chunk, int x, int y) { return chunk.tiles[static_cast<std::size_t>(y * chunk_side + x)]; }
+Tile& tile_of_chunk(Chunk& chunk, int x, int y) {
+    return chunk.tiles[static_cast<std::size_t>(y * chunk_side + x)];
+}
 
 int count(const Chunk& chunk, PropKind kind) {
     return static_cast<int>(std::ranges::count(chunk.dressing.props, kind, &Prop::kind));
@@ -34,7 +37,8 @@ Vec2i local_tile_of(const Chunk& chunk, Vec2 foot) { return tile_of(foot) - firs
 }
 
 TEST(Scatter, GrowsWhatTheCountryGrows) {
-    Chunk wood = land_of(Biome::everbloom_wilds, Tile::forest), meadow = land_of(Biome::everbloom_wilds, Tile::grass);
+    Chunk wood = land_of(Biome::everbloom_wilds, Tile::forest),
+          meadow = land_of(Biome::everbloom_wilds, Tile::grass);
     scatter_scenery(wood, 1), scatter_scenery(meadow, 1);
     EXPECT_GT(count(wood, PropKind::tree_a), 60);
     EXPECT_GT(count(wood, PropKind::tree_b), 60);
@@ -46,7 +50,8 @@ TEST(Scatter, GrowsWhatTheCountryGrows) {
 
     Chunk again = land_of(Biome::everbloom_wilds, Tile::forest);
     scatter_scenery(again, 2);
-    ASSERT_EQ(again.dressing.props.size(), wood.dressing.props.size()) << "another seed changes looks, not places";
+    ASSERT_EQ(again.dressing.props.size(), wood.dressing.props.size())
+        << "another seed changes looks, not places";
     int alike = 0;
     for (std::size_t i = 0; i < again.dressing.props.size(); ++i) {
         EXPECT_EQ(again.dressing.props[i].foot, wood.dressing.props[i].foot);
@@ -62,7 +67,8 @@ TEST(Scatter, LooksOverTheBorderForRockButNotForWater) {
     scatter_scenery(beside_rock, 1), scatter_scenery(beside_water, 1);
     EXPECT_GT(count(beside_rock, PropKind::rock), 0);
     for (const Prop& prop : beside_rock.dressing.props)
-        EXPECT_TRUE(prop.kind != PropKind::rock || (prop.loose && local_tile_of(beside_rock, prop.foot).x == 0));
+        EXPECT_TRUE(prop.kind != PropKind::rock ||
+                    (prop.loose && local_tile_of(beside_rock, prop.foot).x == 0));
     EXPECT_EQ(count(beside_water, PropKind::lake_reeds), 0);
 
     for (int y = 0; y < chunk_side; ++y) tile_of_chunk(beside_water, 20, y) = Tile::water;
@@ -89,8 +95,10 @@ TEST(Scatter, BuildsSheltersApartFromOneAnother) {
         scatter_scenery(marches, 1);
         shelters += static_cast<int>(marches.houses.size());
         for (const HousePlan& house : marches.houses) {
-            EXPECT_TRUE(std::ranges::none_of(marches.dressing.props, [&](const Prop& prop) { return house.bounds.contains(prop.foot); }));
-            for (const HousePlan& other : marches.houses) EXPECT_TRUE(&other == &house || !other.bounds.overlaps(house.bounds));
+            EXPECT_TRUE(std::ranges::none_of(
+                marches.dressing.props, [&](const Prop& prop) { return house.bounds.contains(prop.foot); }));
+            for (const HousePlan& other : marches.houses)
+                EXPECT_TRUE(&other == &house || !other.bounds.overlaps(house.bounds));
         }
     }
     EXPECT_GT(shelters, 38) << "one stands beside the road of every chunk";
@@ -108,7 +116,8 @@ TEST(FenRuins, StandApartAndKeepTreesAway) {
                 Vec2 apart = glm::abs(other.foot - ruin.foot);
                 EXPECT_TRUE(&other == &ruin || std::max(apart.x, apart.y) >= 9 * tile_size);
             }
-            for (const Prop& prop : fen.dressing.props) EXPECT_FALSE(is_tree(prop.kind) && FenRuins::clearing(ruin).contains(prop.foot));
+            for (const Prop& prop : fen.dressing.props)
+                EXPECT_FALSE(is_tree(prop.kind) && FenRuins::clearing(ruin).contains(prop.foot));
         }
     }
     EXPECT_EQ(forms.size(), 5u);
@@ -130,7 +139,8 @@ TEST(Dress, FurnishesTheFirstSettlements) {
     ASSERT_TRUE(around);
     std::unique_ptr<Chunk> home = dress(*around, {0, 0}, true), town = dress(*around, {1, -1}, true);
     auto houses = [](const Chunk& chunk, HouseKind kind) {
-        return std::ranges::count_if(chunk.houses, [&](const HousePlan& house) { return house.front.kind == kind; });
+        return std::ranges::count_if(chunk.houses,
+                                     [&](const HousePlan& house) { return house.front.kind == kind; });
     };
     EXPECT_EQ(houses(*home, HouseKind::dyer), 1);
     EXPECT_EQ(houses(*home, HouseKind::trail_lodge), 1);

@@ -11,13 +11,15 @@ using namespace qf::paint;
 TEST(Trees, ShareTheirRootsAndNothingElse) {
     constexpr int rows = 4;
     for (int biome = 0; biome < biome_count; ++biome)
-        for (PropKind kind : {PropKind::tree_a, PropKind::tree_b, PropKind::dead_tree, PropKind::lake_willow}) {
+        for (PropKind kind :
+             {PropKind::tree_a, PropKind::tree_b, PropKind::dead_tree, PropKind::lake_willow}) {
             std::set<std::string> roots, silhouettes;
             for (int variant = 0; variant < 5; ++variant) {
                 Painting painting = tree(static_cast<Biome>(biome), kind, variant);
                 std::string pixels;
                 for (int y = painting.to().y - 1; y >= painting.from().y; --y) {
-                    for (int x = painting.from().x; x < painting.to().x; ++x) pixels += painting.solid(x, y) ? '#' : '.';
+                    for (int x = painting.from().x; x < painting.to().x; ++x)
+                        pixels += painting.solid(x, y) ? '#' : '.';
                     if (y == 1 - rows + 1) roots.insert(pixels);
                 }
                 silhouettes.insert(pixels);
