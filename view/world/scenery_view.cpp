@@ -64,10 +64,21 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 }
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
-    : world_(world), program_(land), unloaded_(world.chunk_unloaded.connect([this](Vec2i key) {
-          scenes_.erase({key.x, key.y});
-      })) {}
+SceneryView::SceneryView(ProtoWorld& world, const LandMap& land) : world_(world), program_(land) {
+    auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
+    changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
+}
+
+void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
+    wet_or_burnt_.clear();
+    for (const Surface& surface : surfaces) {
+        Vec2i cell = house_cell(surface.place);
+        int phase = static_cast<int>(surface.strength * 4) % 3;
+        const auto& phases =
+            surface.kind == Surface::Kind::wet ? pictures_.wet_flowers : pictures_.burnt_flowers;
+        wet_or_burnt_[{cell.x, cell.y}] = phases[static_cast<std::size_t>(phase)];
+    }
+}
 
 void SceneryView::open(const HousePlan* house) {
     open_ = house ? std::optional(*house) : std::nullopt;
@@ -102,8 +113,10 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
             add(scene, picture, prop.foot, {1, 1}, {.hides = prop.kind == PropKind::ruin});
         }
     }
-    for (Vec2 foot : chunk.dressing.flowers)
+    for (Vec2 foot : chunk.dressing.flowers) {
         add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
+        scene.pieces.back().flowers = true;
+    }
     for (const FenRuin& ruin : chunk.dressing.ruins)
         add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale,
             {.phase = ruin.phase, .hides = true, .breath = 0.35f});
@@ -116,20 +129,25 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
                      [](const Piece& a, const Piece& b) { return a.foot.y < b.foot.y; });
 }
 
-SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk, bool gate_open) const {
+SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) const {
     Scene scene;
-    scene.gate_open = gate_open;
     add_pieces(scene, chunk);
     scene.grass = grass_mesh(canvas, chunk, pictures_);
+    bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     scene.built = built_mesh(canvas, chunk, pictures_, gate_open);
     return scene;
 }
 
 const SceneryView::Scene& SceneryView::scene_of(const Canvas& canvas, const Chunk& chunk) {
-    bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     auto [found, is_new] = scenes_.try_emplace({chunk.key.x, chunk.key.y});
-    if (is_new || found->second.gate_open != gate_open) found->second = build(canvas, chunk, gate_open);
+    if (is_new) found->second = build(canvas, chunk);
     return found->second;
+}
+
+const Picture& SceneryView::flowers_at(Vec2 foot) const {
+    Vec2i cell = house_cell(foot);
+    auto found = wet_or_burnt_.find({cell.x, cell.y});
+    return found == wet_or_burnt_.end() ? pictures_.flowers : found->second;
 }
 
 void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
@@ -170,7 +188,7 @@ void SceneryView::draw(Canvas& canvas, const Camera& camera) {
         for (const Piece& piece : scene.pieces) {
             if (!piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place)) continue;
             canvas.sort_by(piece.foot.y);
-            canvas.sprite(piece.picture, piece.foot, piece.how);
+            canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
         }
         canvas.program(nullptr);
     }
