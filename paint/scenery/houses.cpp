@@ -140,7 +140,7 @@ const std::map<std::string, HouseLook>& looks() {
           .door_foot = 5,
           .wall_ramp = &boards,
           .skin = Skin::planks,
-          .windows = {{8, 16, 10, 10}, {-6, 47, 11, 9}},
+          .windows = {{14, 16, 10, 10}, {-6, 47, 11, 9}},
           .chimneys = {14},
           .moss = 0.35f}},
         {"trail_cottage",
