@@ -19,6 +19,7 @@ public:
 
     void draw(Canvas& canvas, const Camera& camera);
     StandingProgram& program() { return program_; }  // bodies are drawn with it, too
+
     // Flowers that stand in water or fire show it; all others are plain again.
     struct Surface {
         enum class Kind { wet = 1, flame = 2 };
@@ -40,16 +41,18 @@ private:
     };
     struct Scene {
         std::vector<Piece> pieces;  // the farthest first
-        Rect covers;                // all of them
         Mesh grass, built;          // in pixels of the chunk; walls and pavements
     };
 
     const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
     Scene build(const Canvas& canvas, const Chunk& chunk) const;
     void add_pieces(Scene& scene, const Chunk& chunk) const;
+    void add_prop(Scene& scene, const Prop& prop, Biome biome) const;
     void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
              Color tint = {}) const;
     const Picture& flowers_at(Vec2 foot) const;
+    void draw_flat(Canvas& canvas, const Chunk& chunk, const Scene& scene) const;
+    void draw_standing(Canvas& canvas, const Chunk& chunk, const Scene& scene, const Rect& seen) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
     ProtoWorld& world_;
