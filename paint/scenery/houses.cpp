@@ -436,9 +436,9 @@ Painting ruin() {
         all.push_back(box({-59, -42 + i * 10.0f, 0}, {-52, -32 + i * 10.0f, 26 - i * 5.0f}, 0));
     for (int i = 0; i < 9; ++i) {  // rafters that fell across one another
         float x = rng.range(-38.0f, 44.0f), y = rng.range(-36.0f, -6.0f), turn = rng.range(-0.5f, 0.5f);
-        all.push_back(log({x, y, rng.range(5.0f, 14.0f)},
-                          unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
-                          rng.range(12.0f, 24.0f), 1));
+        all.push_back(pole({x, y, rng.range(5.0f, 14.0f)},
+                           unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
+                           rng.range(12.0f, 24.0f), 1));
     }
     for (int i = 0; i < 14; ++i) {
         float size = rng.range(3.0f, 7.0f);

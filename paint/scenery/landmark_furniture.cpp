@@ -101,9 +101,9 @@ void brazier(Painting& into, const Ramp& flame, int frame) {
 }
 
 void barricade(Painting& into) {
-    Solids all{log({0, 0, 4}, {1, 0, 0}, 2.5f, 16)};
+    Solids all{pole({0, 0, 4}, {1, 0, 0}, 2.5f, 16)};
     for (int i = 0; i < 6; ++i)
-        all.push_back(log({-13 + i * 5.2f, 0, 8}, unit({i % 2 ? 0.35f : -0.35f, 0.25f, 1}), 1.8f, 9));
+        all.push_back(pole({-13 + i * 5.2f, 0, 8}, unit({i % 2 ? 0.35f : -0.35f, 0.25f, 1}), 1.8f, 9));
     build_at(into, {17, 19}, all, {timber(ramps::wood, 6)});
 }
 

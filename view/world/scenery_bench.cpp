@@ -5,14 +5,22 @@
 
 #include <cstdio>
 
-// A house that is looked into, a hunter who stands behind something, a keep that was won:
+// A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
+// great one:
 //
 //     workbench shot indoors --seed 7 --at 20,32 --zoom 1.2
 //     workbench shot behind --seed 7 --at 33,30 --zoom 1.2
 //     workbench shot open_keep --seed 7 --at 160,32 --zoom 0.4
+//     workbench shot arena --seed 7 --in eclipse_cliffs --zoom 0.8
 namespace qf {
 
 namespace {
+
+Vec2 wanted_place(const bench::Arguments& given) {
+    Vec2 at{0, 0};  // in tiles
+    std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
+    return at * static_cast<float>(tile_size);
+}
 
 struct Hunt {
     Jobs jobs;
@@ -21,14 +29,12 @@ struct Hunt {
     Camera camera;
     float time;  // the wind's
 
-    Hunt(const Canvas& canvas, const bench::Arguments& given)
-        : streamer(jobs, {.forced_seed = given.seed()}), view((streamer.boot_now(), streamer.world())) {
-        time = static_cast<float>(given.number("time", 0));
-        Vec2 at{0, 0};  // in tiles
-        std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
-        camera = {at * static_cast<float>(tile_size), static_cast<float>(given.number("zoom", 1.2)),
-                  canvas.size(), canvas.window_scale()};
-    }
+    Hunt(const Canvas& canvas, const bench::Arguments& given) : Hunt(canvas, given, wanted_place(given)) {}
+    Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
+        : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
+          view((streamer.boot_now(), streamer.world())),
+          camera{place, static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()},
+          time(static_cast<float>(given.number("time", 0))) {}
     void draw(Canvas& canvas) {
         canvas.view({camera.to_canvas(), time, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}});
         view.draw(canvas, camera);
@@ -62,8 +68,18 @@ void draw_open_keep(Canvas& canvas, const bench::Arguments& given) {
     hunt.draw(canvas);
 }
 
+void draw_arena_of(Canvas& canvas, const bench::Arguments& given) {
+    std::string wanted = "core.biome." + given.option("in", "eclipse_cliffs");
+    auto routes = QfHuntWorld(given.seed()).window({0, 0}, {0, 0}).value_or(WorldWindow{}).regional_routes;
+    for (auto [biome, route] : routes)
+        if (words<Biome>[static_cast<std::size_t>(biome)] == wanted)
+            Hunt(canvas, given, tile_center(first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}))
+                .draw(canvas);
+}
+
 const bench::Scene indoors{"indoors", draw_indoors};
 const bench::Scene behind{"behind", draw_behind};
+const bench::Scene arena{"arena", draw_arena_of};
 const bench::Scene open_keep{"open_keep", draw_open_keep};
 
 double dress_chunks() {
