@@ -54,7 +54,8 @@ Painting oak(const Country& land, int variant) {
     }
     puffs.push_back({crown.center + Vec2(-4, -5), 13});
     puffs.push_back({crown.center + Vec2(5, 5), 12});
-    paint_puffs(tree, puffs, crown, land.leaves, rng);
+    bool rare = variant == 3 && land.rare_leaves;
+    paint_puffs(tree, puffs, crown, rare ? land.rare_leaves : land.leaves, rng);
     finish_growth(tree);
     if (variant == 2)
         sprinkle(tree, rng, 26, crown.center - Vec2(26, 20), crown.center + Vec2(22, 14), land.petals, false);

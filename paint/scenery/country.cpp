@@ -19,7 +19,8 @@ constexpr Country everbloom{.leaves = ramps::oak,
                             .stone = ramps::field_stone,
                             .cover = ramps::oak,
                             .petals{0x8a3a66, 0xc05a7c, 0xf2a0a8, 0xffe0d0},
-                            .glow = lagoon};
+                            .glow = lagoon,
+                            .rare_leaves = ramps::rose};
 
 constexpr Country gloamfen{.leaves{0x10222c, 0x17343c, 0x22494a, 0x356156, 0x548066, 0x86a67e, 0xbcc99a},
                            .needles{0x0e1e2a, 0x15303a, 0x1f4548, 0x305c55, 0x4d7963, 0x7d9c7a, 0xb0bd94},
@@ -39,7 +40,8 @@ constexpr Country vesper{.leaves{0x2c1830, 0x4e2438, 0x80383a, 0xb55a36, 0xdd8a3
                          .stone{0x2a2440, 0x433a54, 0x655a66, 0x8b7e7a, 0xb3a48c, 0xd6c8a2, 0xf4e6c2},
                          .cover{0x2e2a34, 0x4a4434, 0x6e6438, 0x968840, 0xc0ac54, 0xe4d080},
                          .petals{0x7c2440, 0xb83c44, 0xf07a54, 0xffc890},
-                         .glow{0x9c4a34, 0xd87a3c, 0xf8b050, 0xffdc84, 0xfff8d0}};
+                         .glow{0x9c4a34, 0xd87a3c, 0xf8b050, 0xffdc84, 0xfff8d0},
+                         .rare_leaves{0x2a1030, 0x501a38, 0x85263c, 0xb83c3c, 0xe0604a, 0xf79468, 0xffcf98}};
 
 constexpr Country cinder{.leaves{0x2a0f1c, 0x4c1822, 0x7c2626, 0xb23f28, 0xe0682e, 0xf79c44, 0xffd47a},
                          .needles{0x140c18, 0x241420, 0x3c2028, 0x5c3030, 0x84463a, 0xb0644a},
