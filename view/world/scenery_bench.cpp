@@ -1,4 +1,6 @@
 #include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/world_view.hpp"
@@ -88,6 +90,26 @@ double dress_chunks() {
     return bench::milliseconds([&] { dress(*around, {0, 0}, true); });
 }
 
+// In the frame in which a chunk comes into view. The keep has the most to build.
+double show_keep() {
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    WorldView view(streamer.world());
+    constexpr Vec2i keep{2, 0};
+    Camera camera{Vec2(keep * chunk_size) + Vec2(512), 0.8f};
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, camera.canvas, 2);
+        streamer.world().chunk_map_changed.emit(keep);
+        view.scenery().draw(canvas, camera);
+    });
+}
+
+const bench::Measure showing{"world_show_the_scenery_of_a_keep", "ms", 1, show_keep};
 const bench::Measure dressing{"world_dress_a_chunk", "ms", 3, dress_chunks};
 
 }
