@@ -13,28 +13,30 @@
 using namespace qf;
 
 int main(int count, char** given) {
+    const std::vector<std::string> arguments(given + 1, given + count);
     Window window("Quillfane");
     if (!window.has_window()) {
         log::error("Quillfane needs a display: " + window.problem());
         return 1;
     }
+    SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
     bool keeps_things = files::user_folder_keeps_files();
     if (!keeps_things) log::warning(ProtoLang::t("welcome_nothing_kept"));
 
     Input input;
     Audio audio;
     Jobs jobs;
-    Devices devices{input, audio, jobs, window};
-    std::vector<std::string> arguments(given + 1, given + count);
-    SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
     ProtoDisplay::apply_saved(window);
     ProtoDisplay::apply_frame_pacing(window);
     ProtoAudio::apply_saved(audio);
+
+    Devices devices{input, audio, jobs, window};
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         if (next.screen == "welcome") return std::make_unique<WelcomeScreen>(keeps_things);
         return nullptr;
     });
-    auto keeping = loop.frame_began.connect([&](auto& time) { settings_file.step(time.real_seconds, jobs); });
+    auto keeping =
+        loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
     loop.open({"welcome", {}});
     window.run(loop, input);
 }

@@ -7,7 +7,7 @@
 using namespace qf;
 
 static int show_help() {
-    fmt::print("workbench COMMAND ... [--lang en|pt] [--seed N] [--size 1280x720]\n");
+    fmt::print("workbench COMMAND ... [--lang en|pt] [--seed N]\n");
     for (const bench::Command* command : bench::commands()) fmt::print("  {:<10} {}\n", command->name, command->help);
     return 2;
 }

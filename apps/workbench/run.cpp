@@ -72,7 +72,8 @@ float number(const Words& words, std::size_t index) {
 }
 
 template <class Code>
-bool find_code(Code& code, const std::string& name, std::initializer_list<std::string_view> names, int first = 0) {
+bool find_code(Code& code, const std::string& name, std::initializer_list<std::string_view> names,
+               int first = 0) {
     auto found = std::find(names.begin(), names.end(), name);
     if (found == names.end()) return false;
     code = static_cast<Code>(first + (found - names.begin()));
@@ -136,7 +137,9 @@ void Player::obey(const std::string& line) {
     if (order == "stick") {
         auto first = rest.starts_with("right") ? PadAxis::right_x : PadAxis::left_x;
         act({.kind = Kind::pad_axis, .axis = first, .amount = number(words, 1)});
-        return act({.kind = Kind::pad_axis, .axis = static_cast<PadAxis>(int(first) + 1), .amount = number(words, 2)});
+        return act({.kind = Kind::pad_axis,
+                    .axis = static_cast<PadAxis>(int(first) + 1),
+                    .amount = number(words, 2)});
     }
     if (order == "touch") return touch(Kind::touch, true, words);
     if (order == "drag") return touch(Kind::drag, false, words);
@@ -183,9 +186,9 @@ void Player::press(const std::string& what, bool pressed) {
     } else if (find_code(event.button, what, {"mouse left", "mouse middle", "mouse right"}, 1)) {
         event.kind = Kind::mouse_button;
     } else if (find_code(event.pad_button, what,
-                         {"pad a", "pad b", "pad x", "pad y", "pad back", "pad guide", "pad start", "pad left stick",
-                          "pad right stick", "pad left shoulder", "pad right shoulder", "pad up", "pad down",
-                          "pad left", "pad right"})) {
+                         {"pad a", "pad b", "pad x", "pad y", "pad back", "pad guide", "pad start",
+                          "pad left stick", "pad right stick", "pad left shoulder", "pad right shoulder",
+                          "pad up", "pad down", "pad left", "pad right"})) {
         event.kind = Kind::pad_button;
     } else if (auto key = key_called(what)) {
         event.key = *key;
@@ -206,14 +209,17 @@ void Player::touch(Kind kind, bool pressed, const Words& words) {
 }
 
 Vec2 Player::place_of(const Words& words, std::size_t first) {
-    if (words.size() == first + 2 && as_number(words[first])) return {number(words, first), number(words, first + 1)};
-    std::string name = fmt::format("{}", fmt::join(words.begin() + static_cast<std::ptrdiff_t>(first), words.end(), " "));
+    if (words.size() == first + 2 && as_number(words[first]))
+        return {number(words, first), number(words, first + 1)};
+    std::string name =
+        fmt::format("{}", fmt::join(words.begin() + static_cast<std::ptrdiff_t>(first), words.end(), " "));
     Words known;
     for (const NamedControl& control : screen().named_controls()) {
         if (control.name == name) return control.place.center();
         known.push_back(control.name);
     }
-    throw Fault(fmt::format("no control in sight is called \"{}\"; there are: {}", name, fmt::join(known, ", ")));
+    throw Fault(
+        fmt::format("no control in sight is called \"{}\"; there are: {}", name, fmt::join(known, ", ")));
 }
 
 void Player::take_picture(const std::string& file) {
@@ -231,7 +237,7 @@ int run(const bench::Arguments& given) {
         for (auto* maker : bench::screen_makers()) fmt::print("{}\n", maker->name);
         return 0;
     }
-    if (given.words() != 1) {
+    if (given.words() != 1 || !bench::stretch_of(given)) {
         fmt::print("{}", help);
         return given.has("help") ? 0 : 2;
     }

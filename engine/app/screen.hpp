@@ -33,14 +33,15 @@ struct NamedControl {
     Rect place;
 };
 
-// What fills the window: one screen at a time, and each replaces the last. A frame first hands it the events (in the
-// three passes of InputListener), then as many fixed steps as are due, then one frame step, and then it draws.
-// Everything here is optional but drawing.
+// What fills the window: one screen at a time, and each replaces the last. A frame first hands it the events
+// (in the three passes of InputListener), then as many fixed steps as are due, then one frame step, and then
+// it draws. Everything here is optional but drawing.
 class Screen : public InputListener {
 public:
     virtual ~Screen() = default;
 
-    virtual void fixed_step(double /*real_seconds*/) {}  // 1/60 s of the rules; more real time when they are slowed
+    // 1/60 s of the rules. More real time goes by meanwhile when they are slowed.
+    virtual void fixed_step(double /*real_seconds*/) {}
     virtual void frame_step(const FrameTime&) {}
     virtual void draw(Canvas& canvas) = 0;
     virtual float time_scale() const { return 1; }
@@ -51,7 +52,9 @@ public:
     virtual std::vector<std::string> state_lines() const { return {}; }
 
     // The change happens at the end of the frame, so whoever asks for it may finish what it does.
-    void go(std::string_view screen, std::any with = {}) { next_ = Next{std::string(screen), std::move(with)}; }
+    void go(std::string_view screen, std::any with = {}) {
+        next_ = Next{std::string(screen), std::move(with)};
+    }
     void quit() { go(""); }
     std::optional<Next> take_next() { return std::exchange(next_, std::nullopt); }
 

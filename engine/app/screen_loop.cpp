@@ -29,6 +29,7 @@ void ScreenLoop::end() {
     if (screen_) screen_->leave();
     screen_.reset();
     devices_.input.actions.release_all();
+    devices_.input.actions.end_step();  // what was pressed for the old screen means nothing to the next
 }
 
 void ScreenLoop::frame(double real_seconds) {

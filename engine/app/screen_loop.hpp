@@ -9,11 +9,12 @@
 
 namespace qf {
 
-// Shows one screen after another, frame by frame. Whoever owns it decides how fast: a window with each of its pictures,
-// a test or a headless host as fast as the machine can.
+// Shows one screen after another, frame by frame. Whoever owns it decides how fast: a window with each of its
+// pictures, a test or a headless host as fast as the machine can.
 class ScreenLoop {
 public:
-    using Make = std::function<std::unique_ptr<Screen>(Next)>;  // nothing: there is no such screen, and the loop ends
+    // Gives nothing when there is no such screen; the loop ends then.
+    using Make = std::function<std::unique_ptr<Screen>(Next)>;
 
     ScreenLoop(Devices& devices, Make make);
     ~ScreenLoop();

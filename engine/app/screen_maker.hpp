@@ -8,8 +8,8 @@
 
 namespace qf::bench {
 
-// Opens a screen for the workbench: `workbench shot NAME` takes its picture, scripts of `workbench run` play on it.
-// Registered in one line, in a source named *_bench.cpp beside the screen:
+// Opens a screen for the workbench: `workbench shot NAME` takes its picture, scripts of `workbench run` play
+// on it. Registered in one line, in a source named *_bench.cpp beside the screen:
 //   static const bench::ScreenMaker title{"title", [](Devices& devices, const bench::Arguments&) {
 //       return std::make_unique<TitleScreen>(devices);
 //   }};
@@ -26,8 +26,8 @@ private:
 std::span<const ScreenMaker* const> screen_makers();
 const ScreenMaker* screen_maker(std::string_view name);  // nothing when there is none of that name
 
-// Devices without a window or a sound card, and an empty user folder for as long as they live: whatever a screen saves
-// on the workbench leaves the player's own things alone.
+// Devices without a window or a sound card, and an empty user folder for as long as they live: whatever a
+// screen saves on the workbench leaves the player's own things alone.
 class BenchDevices {
 public:
     explicit BenchDevices(const Arguments& given);

@@ -34,7 +34,8 @@ void draw_screen(const ScreenMaker& maker, Canvas& canvas, const Arguments& give
 }
 
 ScreenMaker::ScreenMaker(std::string name_, Make make_)
-    : name(std::move(name_)), make(std::move(make_)),
+    : name(std::move(name_)),
+      make(std::move(make_)),
       picture_(name, [this](Canvas& canvas, const Arguments& given) { draw_screen(*this, canvas, given); }) {
     makers().push_back(this);
 }
@@ -42,12 +43,14 @@ ScreenMaker::ScreenMaker(std::string name_, Make make_)
 std::span<const ScreenMaker* const> screen_makers() { return makers(); }
 
 const ScreenMaker* screen_maker(std::string_view name) {
-    auto found = std::find_if(makers().begin(), makers().end(), [&](auto* maker) { return maker->name == name; });
+    auto found =
+        std::find_if(makers().begin(), makers().end(), [&](auto* maker) { return maker->name == name; });
     return found != makers().end() ? *found : nullptr;
 }
 
 struct BenchDevices::Parts {
-    files::Path folder = std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
+    files::Path folder =
+        std::filesystem::temp_directory_path() / fmt::format("quillfane-bench-{}", ::getpid());
     Input input;
     Audio audio{Audio::Output::none};
     Jobs jobs;
@@ -56,7 +59,10 @@ struct BenchDevices::Parts {
 };
 
 BenchDevices::BenchDevices(const Arguments& given) : parts_(std::make_unique<Parts>()) {
-    parts_->display = Display(given.size());
+    Stretch stretch = stretch_of(given).value_or(Stretch{});
+    parts_->display = Display(stretch.window);
+    parts_->display.canvas = stretch.canvas;
+    parts_->display.at_canvas_size = stretch.at_canvas_size;
     files::set_user_folder(parts_->folder);
 }
 

@@ -29,7 +29,9 @@ InputEvent key_event(const SDL_KeyboardEvent& key) {
 
 InputEvent wheel_event(const SDL_MouseWheelEvent& wheel, Vec2 place) {
     float way = wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
-    return {.kind = Kind::wheel, .amount = wheel.preciseY * way, .place = place,
+    return {.kind = Kind::wheel,
+            .amount = wheel.preciseY * way,
+            .place = place,
             .moved = Vec2(wheel.preciseX, wheel.preciseY) * way};
 }
 
@@ -39,7 +41,8 @@ SdlEvents::~SdlEvents() {
     for (auto [id, gamepad] : gamepads_) SDL_GameControllerClose(gamepad);
 }
 
-std::optional<InputEvent> SdlEvents::translate(const SDL_Event& event, const Stretch& stretch, float pixels_to_point) {
+std::optional<InputEvent> SdlEvents::translate(const SDL_Event& event, const Stretch& stretch,
+                                               float pixels_to_point) {
     auto canvas_point = [&](float x, float y) { return stretch.to_canvas(Vec2(x, y) * pixels_to_point); };
     auto canvas_way = [&](float x, float y) { return Vec2(x, y) * pixels_to_point / stretch.factor(); };
     Vec2 window = Vec2(stretch.window) / pixels_to_point;
@@ -50,24 +53,29 @@ std::optional<InputEvent> SdlEvents::translate(const SDL_Event& event, const Str
         case SDL_TEXTINPUT: return InputEvent{.kind = Kind::text, .text = event.text.text};
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            return InputEvent{.kind = Kind::mouse_button, .pressed = event.button.state == SDL_PRESSED,
+            return InputEvent{.kind = Kind::mouse_button,
+                              .pressed = event.button.state == SDL_PRESSED,
                               .button = mouse_button(event.button.button),
                               .place = canvas_point(event.button.x, event.button.y)};
         case SDL_MOUSEMOTION:
-            return InputEvent{.kind = Kind::mouse_move, .place = canvas_point(event.motion.x, event.motion.y),
+            return InputEvent{.kind = Kind::mouse_move,
+                              .place = canvas_point(event.motion.x, event.motion.y),
                               .moved = canvas_way(event.motion.xrel, event.motion.yrel)};
-        case SDL_MOUSEWHEEL: return wheel_event(event.wheel, canvas_point(event.wheel.mouseX, event.wheel.mouseY));
+        case SDL_MOUSEWHEEL:
+            return wheel_event(event.wheel, canvas_point(event.wheel.mouseX, event.wheel.mouseY));
         case SDL_CONTROLLERDEVICEADDED:
         case SDL_CONTROLLERDEVICEREMOVED: return change_gamepads(event);
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
             if (event.cbutton.button > SDL_CONTROLLER_BUTTON_DPAD_RIGHT) return std::nullopt;  // paddles
             last_used_ = event.cbutton.which;
-            return InputEvent{.kind = Kind::pad_button, .pressed = event.cbutton.state == SDL_PRESSED,
+            return InputEvent{.kind = Kind::pad_button,
+                              .pressed = event.cbutton.state == SDL_PRESSED,
                               .device = event.cbutton.which,
                               .pad_button = static_cast<PadButton>(event.cbutton.button)};
         case SDL_CONTROLLERAXISMOTION:
-            return InputEvent{.kind = Kind::pad_axis, .device = event.caxis.which,
+            return InputEvent{.kind = Kind::pad_axis,
+                              .device = event.caxis.which,
                               .axis = static_cast<PadAxis>(event.caxis.axis),
                               .amount = std::max(-1.0f, event.caxis.value / axis_end)};
         case SDL_FINGERDOWN:
@@ -75,13 +83,15 @@ std::optional<InputEvent> SdlEvents::translate(const SDL_Event& event, const Str
         case SDL_FINGERMOTION: {
             const SDL_TouchFingerEvent& finger = event.tfinger;
             bool moves = event.type == SDL_FINGERMOTION;
-            return InputEvent{.kind = moves ? Kind::drag : Kind::touch, .pressed = event.type == SDL_FINGERDOWN,
+            return InputEvent{.kind = moves ? Kind::drag : Kind::touch,
+                              .pressed = event.type == SDL_FINGERDOWN,
                               .finger = static_cast<int>(finger.fingerId),
                               .place = canvas_point(finger.x * window.x, finger.y * window.y),
                               .moved = canvas_way(finger.dx * window.x, finger.dy * window.y)};
         }
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED ||
+                event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
                 return InputEvent{.kind = Kind::window_focus,
                                   .pressed = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED};
             return std::nullopt;
@@ -130,9 +140,9 @@ Key key_in_layout(Key physical) {
     if (code >= 'a' && code <= 'z') return static_cast<Key>(int(Key::a) + code - 'a');
     if (code >= '1' && code <= '9') return static_cast<Key>(int(Key::digit_1) + code - '1');
     static const std::map<SDL_Keycode, Key> others{
-        {'0', Key::digit_0}, {'-', Key::minus}, {'=', Key::equal}, {'[', Key::left_bracket},
+        {'0', Key::digit_0},       {'-', Key::minus},      {'=', Key::equal},     {'[', Key::left_bracket},
         {']', Key::right_bracket}, {'\\', Key::backslash}, {';', Key::semicolon}, {'\'', Key::apostrophe},
-        {'`', Key::back_quote}, {',', Key::comma}, {'.', Key::period}, {'/', Key::slash},
+        {'`', Key::back_quote},    {',', Key::comma},      {'.', Key::period},    {'/', Key::slash},
     };
     auto found = others.find(code);
     return found != others.end() ? found->second : physical;

@@ -16,7 +16,8 @@ namespace qf {
 class SdlEvents {
 public:
     ~SdlEvents();
-    std::optional<InputEvent> translate(const SDL_Event& event, const Stretch& stretch, float pixels_to_point);
+    std::optional<InputEvent> translate(const SDL_Event& event, const Stretch& stretch,
+                                        float pixels_to_point);
     void rumble(float weak, float strong, double seconds);
 
 private:

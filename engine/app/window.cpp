@@ -20,12 +20,14 @@ namespace {
 constexpr int usual_width = 1280, usual_height = 720;
 constexpr int hidden_frame_cap = 20;
 
-// Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in SDL_VIDEODRIVER.
+// Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in
+// SDL_VIDEODRIVER.
 bool find_display() {
     log::OthersMuted muted;
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
     std::string_view driver = SDL_GetCurrentVideoDriver();
-    return std::getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+    return std::getenv("SDL_VIDEODRIVER") ||
+           (driver != "offscreen" && driver != "dummy" && driver != "evdev");
 }
 
 }
@@ -55,7 +57,8 @@ struct Window::Parts {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, usual_width,
-                                  usual_height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  usual_height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window) return fmt::format("no window could be opened ({})", SDL_GetError());
         context = SDL_GL_CreateContext(window);
         if (!context) return fmt::format("OpenGL ES 3.0 is missing ({})", SDL_GetError());

@@ -17,7 +17,7 @@ namespace qf {
 
 namespace {
 
-constexpr float ear_distance = 200;  // pixels aside at which a sound is clearly left or right
+constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from there
 
 ALCdevice* open_device(Audio::Output output) {
     if (output == Audio::Output::none) return nullptr;
@@ -27,9 +27,11 @@ ALCdevice* open_device(Audio::Output output) {
 
 ALCcontext* make_context(ALCdevice* device, Audio::Output output) {
     static constexpr ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
-    static constexpr ALCint exact[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                       ALC_FREQUENCY, Audio::mix_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE,
-                                       ALC_HRTF_SOFT, ALC_FALSE, 0};
+    // clang-format off
+    static constexpr ALCint exact[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+        ALC_FREQUENCY, Audio::mix_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    // clang-format on
     return alcCreateContext(device, output == Audio::Output::offline ? exact : plain);
 }
 
@@ -40,7 +42,7 @@ float from_decibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 struct Voice::State {
     std::shared_ptr<Audio::Mixer> mixer;
     Bus bus;
-    float range = 0;   // none: heard alike everywhere
+    float range = 0;  // none: heard alike everywhere
     float volume = 1;
     Vec2 place{0, 0};
     Sound sound;
@@ -55,13 +57,18 @@ struct Audio::Mixer {
     Vec2 listener{0, 0};
     std::set<Voice::State*> voices;
 
-    struct Buffer { Sound sound; ALuint id; };
+    struct Buffer {
+        Sound sound;
+        ALuint id;
+    };
     std::vector<Buffer> buffers;
 
     explicit Mixer(Output output) : device(open_device(output)) {
         if (device) context = make_context(device, output);
-        if (context) alcMakeContextCurrent(context);
-        else if (output != Output::none) log::warning("no sound: no sound card could be opened");
+        if (context)
+            alcMakeContextCurrent(context);
+        else if (output != Output::none)
+            log::warning("no sound: no sound card could be opened");
     }
 
     ~Mixer() {
@@ -72,12 +79,13 @@ struct Audio::Mixer {
     }
 
     ALuint buffer_of(const Sound& sound) {
-        auto known = std::find_if(buffers.begin(), buffers.end(), [&](const Buffer& b) { return b.sound == sound; });
+        auto known =
+            std::find_if(buffers.begin(), buffers.end(), [&](const Buffer& b) { return b.sound == sound; });
         if (known != buffers.end()) return known->id;
         ALuint id = 0;
         alGenBuffers(1, &id);
-        alBufferData(id, AL_FORMAT_MONO16, sound.samples().data(), static_cast<ALsizei>(sound.samples().size_bytes()),
-                     sound.rate());
+        alBufferData(id, AL_FORMAT_MONO16, sound.samples().data(),
+                     static_cast<ALsizei>(sound.samples().size_bytes()), sound.rate());
         buffers.push_back({sound, id});
         return id;
     }
@@ -87,7 +95,8 @@ struct Audio::Mixer {
         return bus == Bus::master ? master : master * bus_volumes[static_cast<std::size_t>(bus)];
     }
 
-    // How loud a voice is and from which side it comes. OpenAL's own distances know no range at which all is silent.
+    // How loud a voice is and from which side it comes. OpenAL's own distances know no range at which all is
+    // silent.
     void apply(const Voice::State& voice) const {
         if (!context) return;
         float loudness = voice.volume * bus_volume(voice.bus), side = 0;
@@ -168,7 +177,8 @@ void Voice::stop() {
 }
 
 bool Voice::playing() const {
-    if (!state_->source) return state_->ends_at > 0 && (state_->sound.loops() || clock::seconds() < state_->ends_at);
+    if (!state_->source)
+        return state_->ends_at > 0 && (state_->sound.loops() || clock::seconds() < state_->ends_at);
     ALint now = 0;
     alGetSourcei(state_->source, AL_SOURCE_STATE, &now);
     return now == AL_PLAYING;

@@ -12,7 +12,8 @@ enum class Bus { master, music, sfx };  // music and sfx flow into master
 
 float from_decibels(float decibels);
 
-// All that is heard. One lives at a time. Without a sound card, voices run just as long and nobody hears them.
+// All that is heard. One lives at a time. Without a sound card, voices run just as long and nobody hears
+// them.
 class Audio {
 public:
     enum class Output { device, offline, none };
@@ -21,7 +22,8 @@ public:
     void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
     void listen_from(Vec2 place);                         // where the camera looks, each frame
 
-    // What an offline output would have played meanwhile: left, right, left ... at `mix_rate`. For tests and measures.
+    // What an offline output would have played meanwhile: left, right, left ... at `mix_rate`. For tests and
+    // measures.
     static constexpr int mix_rate = 48000;
     std::vector<float> mix(double seconds);
 
@@ -34,8 +36,9 @@ private:
 // Plays one sound at a time; a new one cuts the last. Voices are made once and used again.
 class Voice {
 public:
-    Voice(Audio& audio, Bus bus);               // heard alike wherever the camera looks
-    Voice(Audio& audio, Bus bus, float range);  // heard from a place, fading until it is silent at `range` pixels
+    // Heard alike wherever the camera looks, or from a place, fading until it is silent at `range` pixels.
+    Voice(Audio& audio, Bus bus);
+    Voice(Audio& audio, Bus bus, float range);
     ~Voice();
     Voice(Voice&&) noexcept;
     Voice& operator=(Voice&&) noexcept;
@@ -43,7 +46,7 @@ public:
     void play(const Sound& sound, double from_seconds = 0);
     void stop();
     bool playing() const;
-    const Sound& sound() const;                 // the last one played
+    const Sound& sound() const;  // the last one played
 
     void set_decibels(float decibels) { set_volume(from_decibels(decibels)); }
     void set_volume(float amplitude);

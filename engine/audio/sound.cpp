@@ -27,7 +27,9 @@ void append(std::string& bytes, Number number) {
     bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
 }
 
-struct Format { int kind = 0, channels = 0, rate = 0, bits = 0; };
+struct Format {
+    int kind = 0, channels = 0, rate = 0, bits = 0;
+};
 
 Format format_of(std::string_view chunk) {
     return {number_at<std::uint16_t>(chunk, 0), number_at<std::uint16_t>(chunk, 2),
@@ -53,7 +55,8 @@ Sound::Sound(std::vector<std::int16_t> samples, int rate, bool loops)
 Sound Sound::from_wave(std::span<const float> wave, int rate, bool loops) {
     std::vector<std::int16_t> samples;
     samples.reserve(wave.size());
-    for (float value : wave) samples.push_back(static_cast<std::int16_t>(std::clamp(value, -1.0f, 1.0f) * 32767));
+    for (float value : wave)
+        samples.push_back(static_cast<std::int16_t>(std::clamp(value, -1.0f, 1.0f) * 32767));
     return Sound(std::move(samples), rate, loops);
 }
 
@@ -69,7 +72,8 @@ std::optional<Sound> read_wav(std::string_view file) {
         std::size_t size = number_at<std::uint32_t>(file, at + 4);
         std::string_view chunk = file.substr(at + 8, size);
         if (name == "fmt ") format = format_of(chunk);
-        if (name == "data") return playable(format) ? std::optional(Sound(samples_of(chunk), format.rate)) : std::nullopt;
+        if (name == "data")
+            return playable(format) ? std::optional(Sound(samples_of(chunk), format.rate)) : std::nullopt;
         at += 8 + size + size % 2;
     }
     return std::nullopt;
@@ -97,7 +101,8 @@ Sound load_sound(std::string_view name) {
     auto file = files::read(files::content(name));
     auto sound = file ? read_wav(*file) : std::nullopt;
     if (sound) return *sound;
-    log::error(fmt::format("content/{}: {}", name, file ? "not a mono WAV file of 16 bits" : "missing or unreadable"));
+    log::error(fmt::format("content/{}: {}", name,
+                           file ? "not a mono WAV file of 16 bits" : "missing or unreadable"));
     return {};
 }
 

@@ -17,13 +17,14 @@ public:
 
     Sound() = default;  // silence without length
     explicit Sound(std::vector<std::int16_t> samples, int rate = usual_rate, bool loops = false);
-    static Sound from_wave(std::span<const float> wave, int rate = usual_rate, bool loops = false);  // -1 to 1
+    // A wave swings from -1 to 1.
+    static Sound from_wave(std::span<const float> wave, int rate = usual_rate, bool loops = false);
 
     std::span<const std::int16_t> samples() const;
     int rate() const { return data_ ? data_->rate : usual_rate; }
     bool loops() const { return data_ && data_->loops; }  // from the end on to the start
     double seconds() const { return static_cast<double>(samples().size()) / rate(); }
-    bool operator==(const Sound&) const = default;        // the very same recording
+    bool operator==(const Sound&) const = default;  // the very same recording
 
 private:
     struct Data {
@@ -34,7 +35,8 @@ private:
     std::shared_ptr<const Data> data_;
 };
 
-// "audio/bell.wav" of the packaged content: mono, 16 bits. What can't be read is silent, and the log says why.
+// "audio/bell.wav" of the packaged content: mono, 16 bits. What can't be read is silent, and the log says
+// why.
 Sound load_sound(std::string_view name);
 
 std::optional<Sound> read_wav(std::string_view file);

@@ -57,15 +57,15 @@ double Arguments::number(std::string_view name, double otherwise) const {
     return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
 }
 
-Vec2i Arguments::size() const {
-    std::string text = option("size");
+std::optional<Vec2i> Arguments::size(std::string_view name, Vec2i otherwise) const {
+    constexpr int most = 8192;
+    if (!has(name)) return otherwise;
+    std::string text = option(name);
     const char* end = text.data() + text.size();
-    int width = 0, height = 0;
-    auto [cross, error] = std::from_chars(text.data(), end, width);
-    if (error != std::errc() || cross == end || *cross != 'x') return {1280, 720};
-    auto [rest, error_in_height] = std::from_chars(cross + 1, end, height);
-    bool ok = error_in_height == std::errc() && rest == end && width > 0 && height > 0;
-    return ok ? Vec2i(width, height) : Vec2i(1280, 720);
+    Vec2i size{0, 0};
+    const char* cross = std::from_chars(text.data(), end, size.x).ptr;
+    if (cross == end || *cross != 'x' || std::from_chars(cross + 1, end, size.y).ptr != end) return std::nullopt;
+    return std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= most ? std::optional(size) : std::nullopt;
 }
 
 Command::Command(std::string name_, std::string help_, std::function<int(const Arguments&)> run_)

@@ -1,6 +1,7 @@
 #include "engine/input/input.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace qf {
@@ -28,7 +29,8 @@ void Input::deliver(InputListener& listener) {
 void Input::show(InputEvent event, InputListener& listener) {
     notice(event);
     std::optional<InputEvent> mouse = as_mouse(event);
-    for (auto pass : {&InputListener::overlay_input, &InputListener::control_input, &InputListener::game_input}) {
+    for (auto pass :
+         {&InputListener::overlay_input, &InputListener::control_input, &InputListener::game_input}) {
         (listener.*pass)(event);
         if (event.taken) break;
         if (!mouse) continue;
@@ -62,7 +64,8 @@ std::optional<InputEvent> Input::as_mouse(const InputEvent& touch) {
 
 // Whoever takes an event keeps it from pressing an action, but never from letting one go.
 void Input::press_actions(const InputEvent& event) {
-    bool presses = event.kind == Kind::pad_axis ? event.amount != 0 : event.pressed;
+    bool pushed = std::abs(event.amount) > Actions::stick_threshold;
+    bool presses = event.kind == Kind::pad_axis ? pushed : event.pressed;
     if (!event.taken || !presses) actions.take(event);
 }
 
@@ -74,8 +77,10 @@ void Input::notice(const InputEvent& event) {
 
 void Input::follow_gesture(const InputEvent& touch, bool taken) {
     if (touch.kind == Kind::touch) {
-        if (touch.pressed && !taken) free_fingers_[touch.finger] = touch.place;
-        else free_fingers_.erase(touch.finger);
+        if (touch.pressed && !taken)
+            free_fingers_[touch.finger] = touch.place;
+        else
+            free_fingers_.erase(touch.finger);
         return;
     }
     auto finger = free_fingers_.find(touch.finger);
@@ -87,7 +92,8 @@ void Input::follow_gesture(const InputEvent& touch, bool taken) {
     Vec2 middle = (touch.place + other) * 0.5f;
     float apart = glm::distance(before, other);
     send({.kind = Kind::pan, .place = middle, .moved = (touch.place - before) * 0.5f});
-    if (apart > 0) send({.kind = Kind::magnify, .amount = glm::distance(touch.place, other) / apart, .place = middle});
+    if (apart > 0)
+        send({.kind = Kind::magnify, .amount = glm::distance(touch.place, other) / apart, .place = middle});
 }
 
 }

@@ -71,7 +71,8 @@ pid_t spawn(const Command& command, int output) {
     if (!command.folder.empty())
         ::posix_spawn_file_actions_addchdir_np(&arrangements.files, command.folder.c_str());
 
-    std::vector<std::string> arguments = command.arguments, environment = environment_with(command.environment);
+    std::vector<std::string> arguments = command.arguments,
+                             environment = environment_with(command.environment);
     pid_t id = -1;
     int error = ::posix_spawnp(&id, arguments[0].c_str(), &arrangements.files, &arrangements.attributes,
                                pointers_to(arguments).data(), pointers_to(environment).data());
@@ -142,7 +143,8 @@ std::optional<Finished> run_to_end(const Command& command) {
     if (id < 0) return std::nullopt;
 
     int status = 0;
-    while (::waitpid(id, &status, 0) < 0 && errno == EINTR) {}
+    while (::waitpid(id, &status, 0) < 0 && errno == EINTR) {
+    }
     finished.exit_code = code_of(status);
     return finished;
 }

@@ -13,21 +13,21 @@ struct Command {
     std::vector<std::string> arguments;              // the program first: a path, or a name found in PATH
     std::map<std::string, std::string> environment;  // added to our own
     std::filesystem::path folder;                    // where it works; ours when empty
-    std::filesystem::path output;                    // takes all it says, at its end; nothing is kept when empty
+    std::filesystem::path output;  // takes all it says, at its end; nothing is kept when empty
 };
 
-// Another program that runs beside this one, in a process group of its own with whatever it starts. It runs on when
-// nobody holds it any more.
+// Another program that runs beside this one, in a process group of its own with whatever it starts. It runs
+// on when nobody holds it any more.
 class ChildProcess {
 public:
-    static std::optional<ChildProcess> start(const Command& command);  // nothing, and a line in the log: it can't run
+    static std::optional<ChildProcess> start(const Command& command);  // nothing when it can't run
 
     bool running();
-    std::optional<int> exit_code();  // nothing while it runs; 128 and the signal's number when it was ended by one
+    std::optional<int> exit_code();  // nothing while it runs; from 128 on when a signal ended it
     void pause();
     void resume();
-    void ask_to_stop();              // it may still save its things
-    void stop();                     // at once, with all that it started
+    void ask_to_stop();  // it may still save its things
+    void stop();         // at once, with all that it started
     int id() const { return id_; }
 
 private:

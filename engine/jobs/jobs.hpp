@@ -11,8 +11,8 @@
 
 namespace qf {
 
-// Work that goes on beside the frames. A job owns a copy of all it reads, so nothing can change under it; what it made
-// is read from it once it is done.
+// Work that goes on beside the frames. A job owns a copy of all it reads, so nothing can change under it;
+// what it made is read from it once it is done.
 class Job {
 public:
     virtual ~Job() = default;
@@ -23,8 +23,8 @@ public:
 template <class T>
 class Started;
 
-// Works on jobs in the order in which they were started: with worker threads, or, where a platform has none, slice by
-// slice in the spare time of each frame. Either way gives the same results.
+// Works on jobs in the order in which they were started: with worker threads, or, where a platform has none,
+// slice by slice in the spare time of each frame. Either way gives the same results.
 class Jobs {
 public:
     static int usual_workers();  // leaves a processor to the game itself
@@ -73,7 +73,7 @@ public:
     explicit operator bool() const { return task_ != nullptr; }
     bool done() const { return task_ && task_->done; }
     T& result() { return static_cast<T&>(*task_->job); }  // only once it is done
-    T& wait() {                                            // works along until it is done
+    T& wait() {                                           // works along until it is done
         Jobs::finish(*task_);
         return result();
     }

@@ -8,7 +8,7 @@
 
 namespace qf::ProtoDisplay {
 
-Signal<> loot_visibility_changed, discovery_rewards_changed;
+Signal<> loot_visibility_changed, cosmetic_art_changed;
 
 static DisplaySettings& display() { return settings().display; }
 
@@ -31,7 +31,7 @@ void set_quickcast_enabled(bool on, bool touch) {
 
 void set_cosmetic_art_preview(bool on) {
     display().preview_cosmetic_art = on;
-    discovery_rewards_changed.emit();
+    cosmetic_art_changed.emit();
 }
 
 bool loot_rarity_visible(std::string_view rarity) {

@@ -10,7 +10,7 @@ namespace qf::ProtoDisplay {
 inline constexpr int scale_settings_version = 2;
 
 // Those who show loot, or worn cosmetics, look again.
-extern Signal<> loot_visibility_changed, discovery_rewards_changed;
+extern Signal<> loot_visibility_changed, cosmetic_art_changed;
 
 float hunt_zoom(bool touch = false);
 void set_hunt_zoom(float value);

@@ -30,7 +30,8 @@ void draw_stars(Canvas& canvas, Vec2 size, double age) {
     for (int star = 0; star < count; ++star) {
         auto chance = [star](int salt) { return static_cast<float>(_speck(star, 0, salt)); };
         Vec2 place = glm::floor(Vec2(chance(1), chance(2) * 0.66f) * size);
-        float twinkle = 0.6f + 0.4f * std::sin(static_cast<float>(age) * (0.6f + chance(3)) + chance(4) * tau);
+        float twinkle =
+            0.6f + 0.4f * std::sin(static_cast<float>(age) * (0.6f + chance(3)) + chance(4) * tau);
         float size_of_star = chance(5) > 0.94f ? 2.0f : 1.0f;
         canvas.rect({place, Vec2(size_of_star)}, ink.with_alpha(twinkle * (0.25f + 0.6f * chance(6))));
     }
@@ -52,7 +53,8 @@ void draw_ridge(Canvas& canvas, Vec2 size, float base, float height, int salt, C
 
 // The fane: a small temple on the ridge, with one light that never goes out.
 void draw_fane(Canvas& canvas, Vec2 foot, double age) {
-    float flicker = 0.85f + 0.15f * std::sin(static_cast<float>(age) * 3.1f) * std::sin(static_cast<float>(age) * 1.7f);
+    float flicker =
+        0.85f + 0.15f * std::sin(static_cast<float>(age) * 3.1f) * std::sin(static_cast<float>(age) * 1.7f);
     {
         auto scope = canvas.push();
         canvas.blend(Blend::add);
@@ -82,7 +84,8 @@ void draw_quill(Canvas& canvas, Vec2 tip) {
 }
 
 void draw_name(Canvas& canvas, Vec2 middle, float share) {
-    TextStyle style{.font = Font::heading, .size = 58, .color = ink.with_alpha(share), .align = Align::center};
+    TextStyle style{
+        .font = Font::heading, .size = 58, .color = ink.with_alpha(share), .align = Align::center};
     TextStyle shadow = style;
     shadow.color = near_hill.with_alpha(0.8f * share);
     canvas.text("Quillfane", middle + Vec2(0, 3), shadow);

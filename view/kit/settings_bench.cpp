@@ -66,7 +66,7 @@ private:
             ProtoDisplay::cycle_scale();
             ProtoDisplay::apply_saved(devices_.display);
         });
-        add_cycle(parent, "opt_language", t("opt_language_name"),
+        add_cycle(parent, "kit_language", t("kit_language_name"),
                   [] { ProtoLang::set_lang(ProtoLang::lang() == "pt" ? "en" : "pt"); });
         ProtoDisplay::visibility_row(parent);
     }

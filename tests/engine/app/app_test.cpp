@@ -60,14 +60,18 @@ struct Diary : Screen {
     std::string name;
     Actions& actions;
     Diary(std::vector<std::string>& lines, std::string name, Actions& actions)
-        : lines(lines), name(std::move(name)), actions(actions) { say("opens"); }
+        : lines(lines), name(std::move(name)), actions(actions) {
+        say("opens");
+    }
     ~Diary() override { say("closes"); }
     void say(const std::string& what) { lines.push_back(name + " " + what); }
     void fixed_step(double) override {
         if (actions.just_pressed("on")) go("second", std::string("hello"));
         if (actions.just_pressed("off")) quit();
     }
-    void frame_step(const FrameTime&) override { if (name == "second") say("frame"); }
+    void frame_step(const FrameTime&) override {
+        if (name == "second") say("frame");
+    }
     void draw(Canvas&) override {}
     void leave() override { say("leaves"); }
 };
@@ -92,8 +96,9 @@ TEST(ScreenLoopTest, ScreensReplaceOneAnotherAtTheEndOfAFrame) {
     input.push({.pressed = true, .key = Key::b});
     loop.frame();
     EXPECT_FALSE(loop.running());
-    EXPECT_EQ(lines, (std::vector<std::string>{"first opens", "first leaves", "first closes", "told hello",
-                                               "second opens", "second frame", "second leaves", "second closes"}));
+    EXPECT_EQ(lines,
+              (std::vector<std::string>{"first opens", "first leaves", "first closes", "told hello",
+                                        "second opens", "second frame", "second leaves", "second closes"}));
 }
 
 TEST(DisplayTest, AnExpandingCanvasFillsAWideWindow) {

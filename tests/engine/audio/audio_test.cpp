@@ -11,11 +11,14 @@ using namespace qf;
 static Sound tone(double seconds, bool loops = false, float amplitude = 0.8f) {
     std::vector<float> wave(static_cast<std::size_t>(seconds * Sound::usual_rate));
     for (std::size_t i = 0; i < wave.size(); ++i)
-        wave[i] = amplitude * static_cast<float>(std::sin(2 * M_PI * 441 * static_cast<double>(i) / Sound::usual_rate));
+        wave[i] = amplitude *
+                  static_cast<float>(std::sin(2 * M_PI * 441 * static_cast<double>(i) / Sound::usual_rate));
     return Sound::from_wave(wave, Sound::usual_rate, loops);
 }
 
-struct Heard { float left = 0, right = 0; };
+struct Heard {
+    float left = 0, right = 0;
+};
 
 // The peaks of both sides over the next `seconds`, after the mixer has settled on new volumes.
 static Heard listen(Audio& audio, double seconds = 0.1) {

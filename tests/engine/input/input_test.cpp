@@ -11,10 +11,10 @@ struct Listener : InputListener {
     std::function<bool(std::string_view pass, const InputEvent&)> takes = [](auto...) { return false; };
 
     void see(std::string_view pass, InputEvent& event) {
-        static const std::map<Kind, std::string> names{{Kind::key, "key"}, {Kind::mouse_button, "mouse"},
-                                                       {Kind::mouse_move, "move"}, {Kind::touch, "touch"},
-                                                       {Kind::drag, "drag"}, {Kind::action, "action"},
-                                                       {Kind::pan, "pan"}, {Kind::magnify, "magnify"}};
+        static const std::map<Kind, std::string> names{
+            {Kind::key, "key"},     {Kind::mouse_button, "mouse"}, {Kind::mouse_move, "move"},
+            {Kind::touch, "touch"}, {Kind::drag, "drag"},          {Kind::action, "action"},
+            {Kind::pan, "pan"},     {Kind::magnify, "magnify"}};
         seen.push_back(std::string(pass) + " " + names.at(event.kind));
         event.taken = takes(pass, event);
     }
@@ -30,7 +30,9 @@ static InputEvent touch(int finger, bool pressed, Vec2 place = {0, 0}) {
 struct InputTest : testing::Test {
     Input input;
     Listener listener;
-    void SetUp() override { input.actions.add("attack", std::array{Binding(Key::x), Binding(MouseButton::left)}); }
+    void SetUp() override {
+        input.actions.add("attack", std::array{Binding(Key::x), Binding(MouseButton::left)});
+    }
     std::vector<std::string> show(InputEvent event) {
         listener.seen.clear();
         input.push(std::move(event));
@@ -57,8 +59,8 @@ TEST_F(InputTest, AFingerIsAlsoAMouseThatCanBeToldApart) {
         if (event.kind == Kind::mouse_button) device = event.device;
         return false;
     };
-    EXPECT_EQ(show(touch(4, true, {30, 40})), (Lines{"overlay touch", "overlay mouse", "control touch", "control mouse",
-                                                     "game touch", "game mouse"}));
+    EXPECT_EQ(show(touch(4, true, {30, 40})), (Lines{"overlay touch", "overlay mouse", "control touch",
+                                                     "control mouse", "game touch", "game mouse"}));
     EXPECT_EQ(device, InputEvent::emulated);
     EXPECT_EQ(input.pointer(), Vec2(30, 40));
     EXPECT_TRUE(input.actions.held("attack"));
@@ -68,7 +70,9 @@ TEST_F(InputTest, AFingerIsAlsoAMouseThatCanBeToldApart) {
 }
 
 TEST_F(InputTest, AFingerOnTheStickIsNoMouse) {
-    listener.takes = [](auto pass, const InputEvent& event) { return pass == "overlay" && event.kind == Kind::touch; };
+    listener.takes = [](auto pass, const InputEvent& event) {
+        return pass == "overlay" && event.kind == Kind::touch;
+    };
     EXPECT_EQ(show(touch(1, true)), Lines{"overlay touch"});
     EXPECT_FALSE(input.actions.held("attack"));
     listener.takes = [](auto...) { return false; };
@@ -84,8 +88,8 @@ TEST_F(InputTest, EventsSentInThePlayersNameFollowTheirCause) {
     };
     input.push(touch(1, true));
     EXPECT_EQ(show({.pressed = true, .key = Key::y}),
-              (Lines{"overlay touch", "overlay action", "control action", "game action", "overlay key", "control key",
-                     "game key"}));
+              (Lines{"overlay touch", "overlay action", "control action", "game action", "overlay key",
+                     "control key", "game key"}));
     EXPECT_TRUE(input.actions.held("attack"));
 }
 
