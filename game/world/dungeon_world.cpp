@@ -24,11 +24,13 @@ void draw_map_block(Chunk& chunk) {
 
 }
 
-DungeonWorld::DungeonWorld(int stages, std::string_view site)
-    : ProtoWorld(DungeonLayout::seed), layout_(stages, site) {
+DungeonWorld::DungeonWorld(int stages, std::string_view site) : layout_(stages, site) {
+    WorldWindow header;
+    header.seed = DungeonLayout::seed;
+    settle(header);
     const TileRect& bounds = layout_.bounds();
-    Vec2i low = chunk_of_tile({bounds.x, bounds.y}),
-          high = chunk_of_tile({bounds.right() - 1, bounds.bottom() - 1});
+    Vec2i low = chunk_of_tile({bounds.x, bounds.y});
+    Vec2i high = chunk_of_tile({bounds.right() - 1, bounds.bottom() - 1});
     for (int y = low.y; y <= high.y; ++y) {
         for (int x = low.x; x <= high.x; ++x) {
             TileRect area{x * chunk_side, y * chunk_side, chunk_side, chunk_side};

@@ -20,10 +20,7 @@ std::uint64_t bit_of(Vec2i cell) {
 
 }
 
-ProtoWorld::ProtoWorld(std::uint32_t seed, Vec2 boot_position) : seed_(seed), boot_position_(boot_position) {}
-
-// --- chunks
-// ----------------------------------------------------------------------------------------------------------
+// --- chunks ---
 
 void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (grid_.find(chunk->key)) return;
@@ -42,6 +39,16 @@ void ProtoWorld::remove(Vec2i key) {
     if (!removed) return;
     index_houses();
     chunk_unloaded.emit(key);
+}
+
+TileRect ProtoWorld::loaded_bounds() const {
+    if (chunks().empty()) return {};
+    Vec2i low = chunks().front()->key, high = low;
+    for (const auto& chunk : chunks()) {
+        low = glm::min(low, chunk->key);
+        high = glm::max(high, chunk->key);
+    }
+    return {low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
 }
 
 void ProtoWorld::refresh_ground(Chunk& chunk) const {
@@ -93,20 +100,19 @@ const HousePlan* ProtoWorld::near_house(Vec2 at) const {
     return house_where(at, [](const HousePlan& house, Vec2 point) { return house.near.contains(point); });
 }
 
-// --- what outlasts the chunks
-// ----------------------------------------------------------------------------------------
+// --- what outlasts the chunks ---
 
-void ProtoWorld::set_routes(const WorldWindow& window) {
+void ProtoWorld::settle(const WorldWindow& header) {
+    seed_ = header.seed;
     routes_.clear();
-    for (auto [biome, route] : window.regional_routes) {
+    for (auto [biome, route] : header.regional_routes) {
         Vec2i chunk{route[0], route[1]};
         routes_.push_back({biome, chunk, tile_center(first_tile(chunk) + Vec2i{route[2], route[3]})});
     }
-    trail_ = window.palecrown_trail;
+    trail_ = header.palecrown_trail;
 }
 
-// --- keeps
-// -----------------------------------------------------------------------------------------------------------
+// --- keeps ---
 
 std::optional<GuardedEntranceRecord> ProtoWorld::guarded_entrance() const {
     for (const auto& chunk : chunks())
@@ -136,8 +142,7 @@ bool ProtoWorld::guarded_path_blocked(Vec2 from, Vec2 to) const {
     return guarded_.path_blocked(from, to, barrier_);
 }
 
-// --- the camera
-// ------------------------------------------------------------------------------------------------------
+// --- the camera ---
 
 bool ProtoWorld::chunks_ready(Vec2i low, Vec2i high) const {
     for (int y = low.y; y <= high.y; ++y)

@@ -15,18 +15,19 @@ namespace qf {
 // loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
 class ProtoWorld : public WorldQueries {
 public:
-    explicit ProtoWorld(std::uint32_t seed, Vec2 boot_position = {0, 0});
+    explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
+    void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);
     void remove(Vec2i key);
     const Chunk* chunk(Vec2i key) const { return grid_.find(key); }
     const std::vector<std::unique_ptr<Chunk>>& chunks() const { return grid_.all(); }
+    TileRect loaded_bounds() const;  // in chunks; empty when nothing is loaded
     Signal<Vec2i> chunk_loaded, chunk_unloaded;
     Signal<Vec2i> chunk_map_changed;  // its ground or its minimap block are not what they were
 
     // --- what outlasts the chunks ---
-    void set_routes(const WorldWindow& window);
     struct RegionalRoute {
         Biome biome;
         Vec2i chunk;
@@ -67,8 +68,8 @@ public:
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
     // --- the camera ---
-    virtual Rect camera_terrain_bounds(Vec2 focus,
-                                       const Rect& view) const;  // what of a view is ready to be shown
+    // What of a view is ready to be shown.
+    virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;
     bool chunks_ready(Vec2i low, Vec2i high) const;
 
 protected:
@@ -81,7 +82,7 @@ private:
     bool on_foundation(Vec2 at) const;
     std::optional<Vec2> nearest_walkable(Vec2 at) const;
 
-    std::uint32_t seed_;
+    std::uint32_t seed_ = 0;
     Vec2 boot_position_;
     ChunkGrid grid_;
     GuardedGrounds guarded_;

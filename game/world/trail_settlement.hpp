@@ -9,7 +9,6 @@ namespace qf::TrailSettlement {
 
 constexpr int period = 4;                    // a block of so many chunks each way has one candidate
 constexpr TileRect clearing{-5, -5, 11, 9};  // the plot, around its centre tile
-constexpr float spawn_buffer = 112;          // pixels around a site that packs keep away from
 
 Vec2i block_of(Vec2i chunk);
 Vec2i candidate_of_block(Vec2i block, std::uint32_t seed);

@@ -33,8 +33,7 @@ std::uint32_t digest(const WorldChunkRecord& chunk) {
     return sum;
 }
 
-// --- workbench world
-// -------------------------------------------------------------------------------------------------
+// --- workbench world ---
 
 std::string sites_of(const WorldChunkRecord& chunk) {
     std::string sites;
@@ -74,8 +73,7 @@ int show_chunks(const bench::Arguments& given) {
 const bench::Command world_command{
     "world", "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds", show_chunks};
 
-// --- workbench walk
-// --------------------------------------------------------------------------------------------------
+// --- workbench walk ---
 
 double memory_in_use() {  // MB
     std::ifstream statm("/proc/self/statm");
@@ -85,10 +83,9 @@ double memory_in_use() {  // MB
 }
 
 std::string loaded_set(const ProtoWorld& world) {
-    Vec2i low = world.chunks().front()->key, high = low;
-    for (const auto& chunk : world.chunks())
-        low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
-    return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), low.x, low.y, high.x, high.y);
+    TileRect loaded = world.loaded_bounds();
+    return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), loaded.x, loaded.y,
+                       loaded.right() - 1, loaded.bottom() - 1);
 }
 
 int walk(const bench::Arguments& given) {
@@ -119,13 +116,12 @@ int walk(const bench::Arguments& given) {
         }
     fmt::print("worst frame {:.3f} ms, {} frames on ground that was not ready, {:.0f} MB\n", worst,
                frames_in_rock, memory_in_use());
-    return worst < 1 && frames_in_rock == 0 ? 0 : 1;
+    return frames_in_rock == 0 ? 0 : 1;
 }
 
 const bench::Command walk_command{"walk", "--seed N  streams eight chunks eastward and back", walk};
 
-// --- measures
-// --------------------------------------------------------------------------------------------------------
+// --- measures ---
 
 double generate() {
     worldgen::Generator generator(7, "", true);
@@ -145,6 +141,21 @@ double prepare() {
                for (int y = -2; y <= 2; ++y) PrepareChunk(source, {column, y}, true).work();
            }) /
            5;
+}
+
+double hand_over() {
+    auto source = std::make_shared<QfHuntWorld>(7);
+    ProtoWorld world;
+    std::vector<std::unique_ptr<Chunk>> ready;
+    for (int i = 0; i < 32; ++i) {
+        PrepareChunk job(source, {i, 0}, true);
+        job.work();
+        ready.push_back(std::move(job.chunk));
+    }
+    return bench::milliseconds([&] {
+        world.add(std::move(ready.back()));
+        ready.pop_back();
+    });
 }
 
 double ask_walkable() {
@@ -180,6 +191,7 @@ double boot() {
 
 const bench::Measure measures[] = {{"world.generate_chunk", "ms", 5, generate},
                                    {"world.prepare_chunk", "ms", 12, prepare},
+                                   {"world.hand_over", "ms", 1, hand_over},
                                    {"world.is_walkable", "ns", 20, ask_walkable},
                                    {"world.boot", "ms", 400, boot}};
 

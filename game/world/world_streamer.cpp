@@ -38,21 +38,23 @@ bool wanted(Vec2i key, std::span<const Vec2i> centers) {
 
 }
 
-WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup) : WorldStreamer(jobs, setup, nullptr) {}
+static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
+    std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
+    log::note(fmt::format("world seed: {}", seed));
+    return std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+}
+
+WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup)
+    : WorldStreamer(jobs, setup, generator(setup)) {}
 
 WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source)
-    : jobs_(jobs), setup_(setup), source_(std::move(source)) {
-    std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
-    if (!source_) source_ = std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
-    world_ = std::make_unique<ProtoWorld>(seed, setup.boot_position);
-    log::note(fmt::format("world seed: {}", seed));
+    : jobs_(jobs), setup_(setup), source_(std::move(source)), world_(setup.boot_position) {
     Vec2i center = chunk_of(setup.boot_position);
     for (Vec2i key : around({&center, 1}, load_radius))
         preparing_.emplace_back(key, jobs.start(PrepareChunk(source_, key, setup.trail_settlements)));
 }
 
-// --- boot
-// ------------------------------------------------------------------------------------------------------------
+// --- boot ---
 
 bool WorldStreamer::boot() {
     if (!streaming()) return true;
@@ -63,8 +65,8 @@ bool WorldStreamer::boot() {
         return true;
     }
     if (preparing_.empty()) return true;
-    world_->set_routes(*preparing_.front().second.result().header);
-    for (auto& [key, job] : preparing_) world_->add(std::move(job.result().chunk));
+    world_.settle(*preparing_.front().second.result().header);
+    for (auto& [key, job] : preparing_) world_.add(std::move(job.result().chunk));
     preparing_.clear();
     return true;
 }
@@ -89,14 +91,13 @@ void WorldStreamer::boot_ready_made() {
         failed_ = true;
         return;
     }
-    world_ = std::make_unique<ProtoWorld>(ready_made->seed, setup_.boot_position);
+    world_.settle(*ready_made);
     log::note(fmt::format("world seed: {}", ready_made->seed));
     for (const WorldChunkRecord& chunk : ready_made->chunks)
-        world_->add(dress(*ready_made, chunk.key, setup_.trail_settlements));
+        world_.add(dress(*ready_made, chunk.key, setup_.trail_settlements));
 }
 
-// --- streaming
-// -------------------------------------------------------------------------------------------------------
+// --- streaming ---
 
 void WorldStreamer::follow(std::span<const Vec2> focuses) {
     if (!streaming() || focuses.empty()) return;
@@ -117,7 +118,7 @@ void WorldStreamer::take_in_one() {
     preparing_.erase(ready);
     if (chunk) {
         failures_ = 0;
-        world_->add(std::move(chunk));
+        world_.add(std::move(chunk));
         return;
     }
     failures_ = std::min(failures_ + 1, 5);
@@ -125,15 +126,15 @@ void WorldStreamer::take_in_one() {
 }
 
 void WorldStreamer::drop_one(std::span<const Vec2i> centers) {
-    for (const auto& chunk : world_->chunks())
-        if (!wanted(chunk->key, centers)) return world_->remove(chunk->key);
+    for (const auto& chunk : world_.chunks())
+        if (!wanted(chunk->key, centers)) return world_.remove(chunk->key);
 }
 
 void WorldStreamer::ask_for_missing(std::span<const Vec2i> centers) {
     if (preparing_.size() >= most_at_once || clock::seconds() < retry_after_) return;
     for (Vec2i key : around(centers, load_radius)) {
         if (preparing_.size() >= most_at_once) return;
-        if (world_->chunk(key) || asked_for(key)) continue;
+        if (world_.chunk(key) || asked_for(key)) continue;
         preparing_.emplace_back(key, jobs_.start(PrepareChunk(source_, key, setup_.trail_settlements)));
     }
 }

@@ -36,10 +36,8 @@ public:
     void follow(std::span<const Vec2> focuses);
     void follow(Vec2 focus) { follow(std::span<const Vec2>(&focus, 1)); }
 
-    ProtoWorld& world() { return *world_; }
-    bool streaming() const {
-        return source_ != nullptr;
-    }  // false in a ready-made world, which ends at its edges
+    ProtoWorld& world() { return world_; }
+    bool streaming() const { return source_ != nullptr; }  // a ready-made world ends at its edges
     bool settled() const { return preparing_.empty(); }
 
 private:
@@ -52,7 +50,7 @@ private:
     Jobs& jobs_;
     WorldSetup setup_;
     std::shared_ptr<WorldSource> source_;
-    std::unique_ptr<ProtoWorld> world_;
+    ProtoWorld world_;
     std::vector<std::pair<Vec2i, Started<PrepareChunk>>> preparing_;  // the most wanted first
     bool failed_ = false;
     int failures_ = 0;        // in a row

@@ -90,8 +90,6 @@ void draw_roads(Atlas& atlas, Draft& draft);
 std::vector<SightRecord> build_sights(Atlas& atlas, Draft& draft);
 void join_everything(const Atlas& atlas, Draft& draft);
 
-// -------------------------------------------------------------------------------------------------------------------
-
 template <class Toll>
 std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, Toll&& toll) {
     constexpr std::array<Vec2i, 8> around = {Vec2i{1, 0}, Vec2i{0, 1},  Vec2i{-1, 0},  Vec2i{0, -1},

@@ -12,37 +12,36 @@ using Room = std::array<int, chunk_side>;
 Room room_behind(const Draft& draft, Side side, int first_depth) {
     constexpr int depth_count = Draft::apron;
     int direction = first_depth < 0 ? -1 : 1;
-    auto open = [&](int along, int depth) {
-        return _walkable_tile(draft.natural(strip(side, along, first_depth + direction * depth)));
-    };
     std::array<std::uint8_t, chunk_side * depth_count> region{};  // 0 new, else its number
-    Room size{}, room{};
-    std::vector<std::pair<int, int>> waiting;
-    std::uint8_t regions = 0;
+    auto number = [&](Vec2i at) -> std::uint8_t& {                // x along the border, y into the chunk
+        return region[static_cast<std::size_t>(at.y * chunk_side + at.x)];
+    };
+    auto fresh = [&](Vec2i at) {
+        if (at.x < 0 || at.y < 0 || at.x >= chunk_side || at.y >= depth_count || number(at)) return false;
+        return _walkable_tile(draft.natural(strip(side, at.x, first_depth + direction * at.y)));
+    };
+
+    std::vector<int> sizes{0};
+    std::vector<Vec2i> waiting;
+    auto reach = [&](Vec2i at) {
+        if (!fresh(at)) return;
+        number(at) = static_cast<std::uint8_t>(sizes.size() - 1);
+        ++sizes.back();
+        waiting.push_back(at);
+    };
+    Room room{};
     for (int i = 0; i < chunk_side; ++i) {
-        if (!open(i, 0)) continue;
-        auto number = [&](int along, int depth) -> std::uint8_t& {
-            return region[static_cast<std::size_t>(depth * chunk_side + along)];
-        };
-        if (!number(i, 0)) {
-            number(i, 0) = ++regions;
-            waiting.assign(1, {i, 0});
-            while (!waiting.empty()) {
-                auto [along, depth] = waiting.back();
-                waiting.pop_back();
-                ++size[regions - 1u];
-                for (Vec2i step : edge_neighbours) {
-                    int a = along + step.x, d = depth + step.y;
-                    if (a < 0 || d < 0 || a >= chunk_side || d >= depth_count || number(a, d) || !open(a, d))
-                        continue;
-                    number(a, d) = regions;
-                    waiting.push_back({a, d});
-                }
-            }
+        if (fresh({i, 0})) {
+            sizes.push_back(0);
+            reach({i, 0});
         }
-        room[static_cast<std::size_t>(i)] = number(i, 0);
+        while (!waiting.empty()) {
+            Vec2i at = waiting.back();
+            waiting.pop_back();
+            for (Vec2i step : edge_neighbours) reach(at + step);
+        }
     }
-    for (int& r : room) r = r ? size[static_cast<std::size_t>(r - 1)] : 0;
+    for (int i = 0; i < chunk_side; ++i) room[static_cast<std::size_t>(i)] = sizes[number({i, 0})];
     return room;
 }
 

@@ -14,10 +14,10 @@ public:
     void lay(const TileRect& area, Tile* out);
 
 private:
-    struct Glade {
+    struct Glade {  // ground kept open
         Vec2i at;
         int radius;
-    };  // ground kept open
+    };
     struct Surveyed {
         Biome biome, land;
         bool bridge;

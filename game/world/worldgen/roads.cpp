@@ -43,8 +43,7 @@ Vec2i Roads::shared_ford(Vec2i chunk) {
     return down;
 }
 
-// --- range walls
-// -----------------------------------------------------------------------------------------------------
+// --- range walls ---
 
 // Every crossing of four chunks closes at most one border, towards a higher crossing. So walls are trees:
 // they never form a ring and never cut the world in two.
@@ -76,8 +75,7 @@ Vec2i Roads::climb(Vec2i corner) {
     });
 }
 
-// --- roads
-// -----------------------------------------------------------------------------------------------------------
+// --- roads ---
 
 // A block's settlement is joined to the next ones east and south, and to the block's own places.
 const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {

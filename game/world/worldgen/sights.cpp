@@ -23,6 +23,7 @@ namespace {
 // How many tiles of a kind lie in any rectangle of the chunk, each asked in four look-ups.
 class Counts {
 public:
+    Counts() = default;
     template <class Test>
     explicit Counts(Test&& counts) {
         for (int y = 0; y < chunk_side; ++y)
@@ -46,9 +47,9 @@ public:
 
     std::vector<SightRecord> build_all() {
         measure_roads();
-        Counts stone([&](Vec2i at) { return map_[at] == Tile::rock; });
-        Counts wet([&](Vec2i at) { return map_[at] == Tile::water; });
-        Counts taken([&](Vec2i at) { return map_[at] >= Tile::road || belongs_to_a_site(at); });
+        stone_ = Counts([&](Vec2i at) { return map_[at] == Tile::rock; });
+        wet_ = Counts([&](Vec2i at) { return map_[at] == Tile::water; });
+        taken_ = Counts([&](Vec2i at) { return map_[at] >= Tile::road || belongs_to_a_site(at); });
 
         std::vector<SightRecord> built;
         std::uint32_t great_quarter = hash(atlas_.realm.salt(Chance::great_sights), draft_.key) % 17;
@@ -58,30 +59,37 @@ public:
             if (!great && h % 100 >= 42) continue;
             const SightPlan* sight = choose(quarter, great);
             if (!sight) continue;
-
-            int size = std::max(sight->width(), sight->height()) + 2, best = 400;
-            Vec2i corner{quarter % 2 * 32, quarter / 2 * 32}, chosen{0, 0};
-            for (int y = corner.y + 2; y + size <= corner.y + 30; y += 2) {
-                for (int x = corner.x + 2; x + size <= corner.x + 30; x += 2) {
-                    TileRect plot{x, y, size, size};
-                    int area = size * size,
-                        to_road = std::min<int>(to_road_[ChunkMap::index({x + size / 2, y + size / 2})], 30);
-                    if (taken.within(plot) > 0 || wet.within(plot) * 12 > area) continue;
-                    int toll =
-                        (atlas_.countries.mountainous(draft_.key) ? 350 : 900) * stone.within(plot) / area +
-                        std::abs(to_road - size / 2 - 5) * 4 + static_cast<int>(hash(h, x, y) % 40);
-                    if (toll < best) best = toll, chosen = {x, y};
-                }
-            }
-            if (best >= 400) continue;  // no room in this quarter
-            build(*sight, chosen + 1 + (size - 2) / 2, h);
-            built.push_back({sight->id, chosen.x + size / 2, chosen.y + size / 2, size - 2, great});
+            int size = std::max(sight->width(), sight->height());
+            std::optional<Vec2i> heart = find_room(size, quarter, h);
+            if (!heart) continue;
+            build(*sight, *heart, h);
+            built.push_back({sight->id, heart->x, heart->y, size, great});
         }
         return built;
     }
 
 private:
     static constexpr std::uint8_t far_from_roads = 99;
+
+    // The middle of the best plot in a quarter: on soft ground, a few steps from a road.
+    std::optional<Vec2i> find_room(int size, int quarter, std::uint32_t h) {
+        constexpr int too_much = 400;
+        int side = size + 2, area = side * side, best = too_much;  // with a tile to spare all around
+        int stone_toll = atlas_.countries.mountainous(draft_.key) ? 350 : 900;
+        Vec2i corner{quarter % 2 * 32, quarter / 2 * 32}, chosen{0, 0};
+        for (int y = corner.y + 2; y + side <= corner.y + 30; y += 2) {
+            for (int x = corner.x + 2; x + side <= corner.x + 30; x += 2) {
+                TileRect plot{x, y, side, side};
+                if (taken_.within(plot) > 0 || wet_.within(plot) * 12 > area) continue;
+                int to_road = std::min<int>(to_road_[ChunkMap::index({x + side / 2, y + side / 2})], 30);
+                int toll = stone_toll * stone_.within(plot) / area + std::abs(to_road - side / 2 - 5) * 4 +
+                           static_cast<int>(hash(h, x, y) % 40);
+                if (toll < best) best = toll, chosen = {x, y};
+            }
+        }
+        if (best >= too_much) return std::nullopt;
+        return chosen + side / 2;
+    }
 
     // Sights follow one another in a fixed lattice, so that equals never stand side by side.
     const SightPlan* choose(int quarter, bool great) const {
@@ -174,6 +182,7 @@ private:
     Draft& draft_;
     ChunkMap& map_;
     std::array<std::uint8_t, chunk_area> to_road_{};
+    Counts stone_, wet_, taken_;
 };
 
 }

@@ -45,7 +45,7 @@ TEST(Tiles, GoOnWestAndNorthOfTheOrigin) {
 }
 
 TEST(ProtoWorld, ReadsAsRockWhereNothingIsLoaded) {
-    ProtoWorld world(1);
+    ProtoWorld world;
     auto chunk = meadow({-1, -1});
     chunk->biome = Biome::gloamfen;
     lay(*chunk, {63, 63}, Tile::water);
@@ -62,7 +62,7 @@ TEST(ProtoWorld, ReadsAsRockWhereNothingIsLoaded) {
 }
 
 TEST(ProtoWorld, LetsBoltsOverWaterAndMoversAlongWalls) {
-    ProtoWorld world(1);
+    ProtoWorld world;
     auto chunk = meadow({0, 0});
     for (int y = 0; y < 64; ++y) lay(*chunk, {10, y}, Tile::water), lay(*chunk, {20, y}, Tile::rock);
     world.add(std::move(chunk));
@@ -74,7 +74,7 @@ TEST(ProtoWorld, LetsBoltsOverWaterAndMoversAlongWalls) {
 }
 
 TEST(ProtoWorld, PutsHousesAndFoundationsBeforeTiles) {
-    ProtoWorld world(1);
+    ProtoWorld world;
     auto chunk = meadow({0, 0});
     chunk->tiles.fill(Tile::water);
     chunk->houses.emplace_back(HouseFront{HouseKind::shelter, {1020, 500}});  // reaches into the next chunk
@@ -101,7 +101,7 @@ TEST(ProtoWorld, PutsHousesAndFoundationsBeforeTiles) {
 }
 
 TEST(ProtoWorld, AlwaysFindsAPlaceToStand) {
-    ProtoWorld world(5);
+    ProtoWorld world;
     auto chunk = meadow({0, 0});
     chunk->tiles.fill(Tile::rock);
     lay(*chunk, {60, 50}, Tile::road);
@@ -116,7 +116,7 @@ TEST(ProtoWorld, AlwaysFindsAPlaceToStand) {
 }
 
 TEST(ProtoWorld, OpensKeepsAlsoWhileTheyAreFarAway) {
-    ProtoWorld world(42);
+    ProtoWorld world;
     world.add(generated({2, 0}));
     auto entrance = world.guarded_entrance();
     ASSERT_TRUE(entrance);
@@ -151,7 +151,7 @@ TEST(ProtoWorld, OpensKeepsAlsoWhileTheyAreFarAway) {
 }
 
 TEST(ProtoWorld, ShowsTheCameraOnlyWhatIsReady) {
-    ProtoWorld world(1);
+    ProtoWorld world;
     for (Vec2i key : {Vec2i{0, 0}, Vec2i{-1, 0}, Vec2i{0, 1}}) world.add(meadow(key));
     Rect inside{{100, 100}, {500, 500}}, wide{{-900, -900}, {2000, 2500}};
     EXPECT_EQ(world.camera_terrain_bounds({300, 300}, inside), inside);

@@ -130,7 +130,7 @@ TEST(DistanceField, MeasuresRockAndShelf) {
         EXPECT_EQ(shelf[10 * 40 + 4 + out], std::min<std::size_t>(3 * out, 24));
 
     Jobs jobs(0);
-    ProtoWorld world(1);
+    ProtoWorld world;
     auto chunk = std::make_unique<Chunk>();
     chunk->tiles.fill(Tile::grass);
     chunk->tiles[index_in_chunk({10, 10})] = Tile::rock;
