@@ -10,8 +10,6 @@ class WorldView {
 public:
     explicit WorldView(ProtoWorld& world) : land_(world) {}
     explicit WorldView(DungeonWorld& world) : land_(world, &world.layout()) {}
-    WorldView(const WorldView&) = delete;
-    WorldView& operator=(const WorldView&) = delete;
 
     void draw(Canvas& canvas, const Camera& camera);
 
