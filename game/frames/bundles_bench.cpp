@@ -1,3 +1,4 @@
+#include "engine/atlas/atlas.hpp"
 #include "engine/bench/bench.hpp"
 #include "game/frames/frame_set.hpp"
 #include "game/frames/hunter_pose.hpp"
@@ -126,11 +127,14 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
     }
     for (std::string_view name :
          {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {
-        Fault fault = [&](std::string text) { report(name, std::move(text)); };
-        if (const FrameSet* set = frame_set(name))
-            check_roster(*set, fault);
-        else
-            fault("is missing");
+        for (const char* animal : {"", "_2", "_3"}) {
+            std::string of_rig = std::string(name) + animal;
+            Fault fault = [&](std::string text) { report(of_rig, std::move(text)); };
+            if (const FrameSet* set = frame_set(of_rig))
+                check_roster(*set, fault);
+            else
+                fault("is missing");
+        }
     }
     for (const Boss& boss : bosses)
         check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });
@@ -150,16 +154,19 @@ int show_bundles(const bench::Arguments&) {
         ++faults;
         fmt::print("{}: {}\n", set, fault);
     });
-    fmt::print("{} bodies, {} broken rules\n", frame_sets().size(), faults);
+    auto atlas = read_atlas(art_folder(), "bodies");
+    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas ? atlas->pages : 0,
+               faults);
     return faults > 0 ? 1 : 0;
+}
+
+void report_all(const bench::Report& report) {
+    check_all(
+        [&](std::string_view set, const std::string& fault) { report("art/bodies.frames", set, fault); });
 }
 
 const bench::Command bundles{"bundles", "loads every painted body and prints its clips and broken rules",
                              show_bundles};
-const bench::Check bodies{"bodies", [](const bench::Report& report) {
-                              check_all([&](std::string_view set, const std::string& fault) {
-                                  report("art/bodies.frames", set, fault);
-                              });
-                          }};
+const bench::Check bodies{"bodies", report_all};
 
 }

@@ -93,10 +93,10 @@ std::optional<Vec2i>& LandMap::written_at(Vec2i key) {
 }
 
 void LandMap::changed(Vec2i key) {
+    if (written_at(key) == key) written_at(key).reset();
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
             if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) stale_.push_back(near);
-    if (written_at(key) == key) written_at(key).reset();
 }
 
 // What was never written has to be there at once. Neighbours of a change only look over its border, so they
