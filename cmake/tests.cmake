@@ -28,6 +28,9 @@ foreach(folder IN LISTS rooms)
     target_link_libraries(${program} PRIVATE GTest::gtest_main)
     set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     add_dependencies(${program} content)
+    if(program STREQUAL test_game_frames)  # it looks at painted bodies
+        add_dependencies(${program} art)
+    endif()
     gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${layer}/${room} ")
 endforeach()
 

@@ -3,6 +3,7 @@
 #include "paint/studio/pages.hpp"
 #include "paint/studio/sources.hpp"
 #include "paint/studio/workshop.hpp"
+#include "paint/toolbox/fingerprint.hpp"
 
 #include <fmt/format.h>
 

@@ -1,5 +1,6 @@
 #include "game/frames/actor_frames.hpp"
 
+#include "game/content/endgame_drops.hpp"
 #include "game/frames/enemy_art.hpp"
 #include "game/settings/settings.hpp"
 
@@ -35,6 +36,7 @@ const FrameSet* painted_or_small(std::string_view actor) {
 bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
 
 const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
+    actor = EndgameDrops::art_source(actor);
     if (actor.ends_with("_preview"))
         actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();

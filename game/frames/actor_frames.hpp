@@ -11,7 +11,8 @@ bool enabled();  // painted actors
 }
 
 namespace ProtoBundleArt {
-// A painted actor by the name of its art; null for what doesn't exist or is drawn small now.
+// A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
+// lie on the same pages, so a swarm needs no atlas of its own.
 const FrameSet* frames_for(std::string_view actor);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/atlas/atlas.hpp"
 #include "engine/bench/bench.hpp"
 #include "game/frames/frame_set.hpp"
 #include "game/frames/hunter_pose.hpp"
@@ -150,16 +151,19 @@ int show_bundles(const bench::Arguments&) {
         ++faults;
         fmt::print("{}: {}\n", set, fault);
     });
-    fmt::print("{} bodies, {} broken rules\n", frame_sets().size(), faults);
+    auto atlas = read_atlas(art_folder(), "bodies");
+    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas ? atlas->pages : 0,
+               faults);
     return faults > 0 ? 1 : 0;
+}
+
+void report_all(const bench::Report& report) {
+    check_all(
+        [&](std::string_view set, const std::string& fault) { report("art/bodies.frames", set, fault); });
 }
 
 const bench::Command bundles{"bundles", "loads every painted body and prints its clips and broken rules",
                              show_bundles};
-const bench::Check bodies{"bodies", [](const bench::Report& report) {
-                              check_all([&](std::string_view set, const std::string& fault) {
-                                  report("art/bodies.frames", set, fault);
-                              });
-                          }};
+const bench::Check bodies{"bodies", report_all};
 
 }

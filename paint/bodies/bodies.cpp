@@ -1,5 +1,6 @@
 #include "engine/records/binary.hpp"
 #include "paint/bodies/body.hpp"
+#include "paint/toolbox/fingerprint.hpp"
 #include "paint/toolbox/subject.hpp"
 
 #include <map>
@@ -142,9 +143,8 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
     each_frame(body, [&](const Moment& moment, std::size_t clip) {
         const Picture& picture = pictures[next++];
         if (clip != last_clip) frame = 0, last_clip = clip;
-        std::string pixels(reinterpret_cast<const char*>(picture.colors.pixels().data()),
-                           picture.colors.pixels().size() * 4);
-        auto [same, is_new] = known.emplace(pixels, static_cast<std::uint32_t>(set.pictures.size()));
+        auto [same, is_new] =
+            known.emplace(fingerprint(picture), static_cast<std::uint32_t>(set.pictures.size()));
         if (is_new) set.pictures.push_back(describe(body, moment, picture, root));
         set.clips[clip].frames[frame++].picture = same->second;
         if (moment.is("idle") && moment.frame == 0)

@@ -7,7 +7,11 @@
 namespace qf::paint {
 
 ClayModel gloamfen_stalker(const Moment& moment) {
-    using namespace clays;
+    using clays::gloam, clays::ivory;
+    static const Clay hide{.ramp = {0x0d0a24, 0x1b1744, 0x2e2a68, 0x494494, 0x7672be, 0xc4c0ec},
+                           .grain = 0.14f,
+                           .grain_size = {0.5f, 0.5f, 0.5f}},
+        dark_hide{.ramp = {0x0b091e, 0x151236, 0x242154, 0x393577, 0x5d589e, 0x9a96cc}};
     const Motion k = motion(moment);
     const Stance s(0.42f);
     ClayModel m;

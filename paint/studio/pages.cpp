@@ -1,6 +1,7 @@
 #include "paint/studio/pages.hpp"
 
 #include "engine/atlas/atlas.hpp"
+#include "paint/toolbox/fingerprint.hpp"
 
 #include <algorithm>
 #include <array>
@@ -34,13 +35,6 @@ private:
 };
 
 Vec2i size_of(const Picture& picture) { return {picture.colors.width(), picture.colors.height()}; }
-
-std::string pixels_of(const Picture& picture) {
-    std::string bytes = std::to_string(picture.colors.width()) + " ";
-    for (const Image* layer : {&picture.colors, &picture.normals})
-        bytes.append(reinterpret_cast<const char*>(layer->pixels().data()), layer->pixels().size() * 4);
-    return bytes;
-}
 
 // Small subjects get a small page.
 int page_size_for(std::span<const Picture> pictures) {
@@ -105,7 +99,7 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
         Vec2i size = size_of(picture);
         if (size.x + gap > atlas.page_size || size.y + gap > atlas.page_size) return false;
         AtlasPicture& entry = atlas.pictures[index];
-        auto [same, is_new] = placed.emplace(pixels_of(picture), index);
+        auto [same, is_new] = placed.emplace(fingerprint(picture), index);
         if (!is_new) entry = atlas.pictures[same->second];
         entry.name = picture.name;
         entry.width = size.x, entry.height = size.y;

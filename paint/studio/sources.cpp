@@ -1,8 +1,7 @@
 #include "paint/studio/sources.hpp"
 
 #include "engine/files/files.hpp"
-
-#include <sodium.h>
+#include "paint/toolbox/fingerprint.hpp"
 
 #include <map>
 #include <mutex>
@@ -14,17 +13,6 @@ namespace qf::paint {
 namespace fs = std::filesystem;
 
 static const fs::path root = QF_SOURCE_FOLDER;
-
-std::string fingerprint(std::string_view bytes) {
-    constexpr std::size_t size = 16;
-    unsigned char hash[size];
-    crypto_generichash(hash, size, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
-                       nullptr, 0);
-    std::string text(size * 2 + 1, 0);
-    sodium_bin2hex(text.data(), text.size(), hash, size);
-    text.pop_back();
-    return text;
-}
 
 static fs::file_time_type newest_source = fs::file_time_type::min();
 

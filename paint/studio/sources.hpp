@@ -1,12 +1,8 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 namespace qf::paint {
-
-// A short name for any bytes: the same bytes, the same name.
-std::string fingerprint(std::string_view bytes);
 
 // The fingerprint of a source or a folder below paint/ and of every source of the painter that it uses.
 std::string source_fingerprint(const std::string& path);

@@ -2,6 +2,7 @@
 
 #include "paint/studio/cache.hpp"
 #include "paint/studio/sources.hpp"
+#include "paint/toolbox/fingerprint.hpp"
 
 #include <atomic>
 #include <thread>
