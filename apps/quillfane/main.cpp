@@ -6,8 +6,10 @@
 #include "engine/input/input.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "engine/text/lang.hpp"
+#include "game/session/key_bindings.hpp"
+#include "game/session/user_folder_move.hpp"
 #include "game/settings/settings_file.hpp"
-#include "screens/welcome/welcome.hpp"
+#include "screens/title/title.hpp"
 #include "view/kit/apply_settings.hpp"
 
 using namespace qf;
