@@ -1,6 +1,8 @@
 #include "screens/title/title.hpp"
 
+#include "engine/canvas/canvas.hpp"
 #include "engine/text/lang.hpp"
+#include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
 
@@ -22,6 +24,8 @@ void TitleScreen::frame_step(const FrameTime& time) {
 
 void TitleScreen::draw(Canvas& canvas) {
     courtyard_.draw(canvas);
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
     ControlScreen::draw(canvas);
 }
 

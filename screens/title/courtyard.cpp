@@ -1,0 +1,163 @@
+#include "screens/title/courtyard.hpp"
+
+#include "engine/base/hash.hpp"
+#include "game/frames/actor_frames.hpp"
+#include "game/skills/class_tree.hpp"
+#include "screens/title/courtyard_land.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/depths.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr Vec2 ring{76, 46};               // where the hunters stand, from the fire
+constexpr float in_front = pi / 2;         // of the fire: the place of the chosen one
+constexpr double between_blows_s = 2.4;
+constexpr Color firelight{0xff9a4a}, windowlight{0xffb45c}, moonlight{0x46548c}, glowlight{0x4fd8e0};
+
+// The whole scene shows on every canvas; a larger one enlarges it.
+Camera camera_for(const Canvas& canvas) {
+    float zoom = std::max(canvas.size().x / 640, canvas.size().y / 360);
+    return {Vec2(chunk_size) * 0.5f, zoom, canvas.size(), canvas.window_scale()};
+}
+
+float flicker(double age_s, float phase) {
+    auto wave = [&](float speed) { return std::sin(static_cast<float>(age_s) * speed + phase); };
+    return 1 + 0.05f * wave(7.3f) + 0.04f * wave(11.9f) + 0.03f * wave(23.1f);
+}
+
+}
+
+// --- the hunters ---
+
+Courtyard::Courtyard() {
+    constexpr std::array<float, 6> homes{2.75f, 3.45f, 4.2f, -1.05f, -0.3f, 0.42f};
+    for (std::size_t i = 0; i < hunters_.size(); ++i) {
+        Hunter& hunter = hunters_[i];
+        hunter.class_id = class_ids[i];
+        hunter.home = hunter.angle = homes[i];
+        hunter.anim.wear(ProtoSprites::hero_frames(hunter.class_id));
+        hunter.anim.play("idle");
+        hunter.anim.step(0.23 * static_cast<double>(i));  // nobody breathes in step
+    }
+}
+
+Vec2 Courtyard::Hunter::feet() const { return courtyard_fire + direction_at(angle) * ring; }
+
+void Courtyard::Hunter::step(double seconds, bool is_shown) {
+    constexpr float walks = 1.4f;  // radians in a second
+    float way = (is_shown ? in_front : home) - angle, step = walks * static_cast<float>(seconds);
+    anim.step(seconds);
+    if (std::abs(way) > 1e-3f) {
+        angle += std::clamp(way, -step, step);
+        rest_s = 0.3;
+        anim.play("walk");
+        return;
+    }
+    if (anim.clip() == "walk" || !anim.playing()) anim.play("idle");
+    if (!is_shown || (rest_s -= seconds) > 0) return;
+    rest_s = between_blows_s;
+    anim.restart("attack");
+}
+
+void Courtyard::step(double seconds) {
+    age_s_ += seconds;
+    for (Hunter& hunter : hunters_) hunter.step(seconds, hunter.class_id == shown_);
+}
+
+// --- the picture ---
+
+Courtyard::Land::Land() { world.add(courtyard_land()); }
+
+void Courtyard::draw(Canvas& canvas) {
+    if (!land_) land_ = std::make_unique<Land>();
+    Camera camera = camera_for(canvas);
+    std::array lights{
+        View::Light{courtyard_fire, 270 * flicker(age_s_, 0), 2.0f, firelight},
+        View::Light{courtyard_fire + Vec2(-152, -84), 60, 0.8f, windowlight},
+        View::Light{courtyard_fire + Vec2(90, -88), 60, 0.6f, Color(0x7fb4ff)},
+        View::Light{courtyard_fire + Vec2(148, -88), 60, 0.6f, Color(0x7fb4ff)},
+        View::Light{courtyard_fire + Vec2(-140, 62), 52, 0.7f, glowlight},
+        View::Light{courtyard_fire + Vec2(88, 108), 46, 0.7f, glowlight},
+    };
+    canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0.53f, 0.49f}, lights});
+    land_->view.draw(canvas, camera);
+
+    auto scope = canvas.push();
+    {
+        auto whole = canvas.push();
+        canvas.depth(depth::light_field);
+        canvas.read_screen();
+        land_->lamplight.set("moonlight", moonlight);
+        Quad night{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()), {}, {}};
+        canvas.quads(land_->lamplight, {&night, 1});
+    }
+    canvas.transform(camera.to_canvas());
+    draw_shadows(canvas);
+    draw_bodies(canvas);
+    draw_shining(canvas);
+    draw_fire(canvas);
+}
+
+// They fall away from the fire, the farther the longer.
+void Courtyard::draw_shadows(Canvas& canvas) const {
+    constexpr Color shade{0.03f, 0.02f, 0.08f, 0.42f};
+    auto scope = canvas.push();
+    canvas.depth(depth::body_shadows);
+    for (const Hunter& hunter : hunters_) {
+        Vec2 feet = hunter.feet(), away = feet - courtyard_fire;
+        Vec2 along = glm::normalize(away), across{-along.y, along.x};
+        auto one = canvas.push();
+        canvas.transform({along * (9 + glm::length(away) * 0.13f), across * 5.0f, feet + along * 9.0f});
+        canvas.disk({0, 0}, 1, shade);
+    }
+}
+
+void Courtyard::draw_bodies(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    canvas.program(land_->view.scenery().program());
+    Picture logs = picture("scenery/landmarks/barricade");
+    canvas.sort_by(courtyard_fire.y);
+    canvas.sprite(logs, courtyard_fire + Vec2(-17, -12), {.root = Vec2(0)});
+    for (const Hunter& hunter : hunters_) {
+        BodyPlace place;
+        align_root(place, hunter.anim.set(), 0);
+        Vec2 feet = hunter.feet();
+        place.flip = feet.x > courtyard_fire.x + 1;
+        canvas.sort_by(feet.y);
+        draw_body(canvas, hunter.anim, place, glm::round(feet), standing(picture_of(hunter.anim), {}));
+    }
+}
+
+// What shines by itself is as bright at night as by day.
+void Courtyard::draw_shining(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::ground_glow);
+    canvas.program(&land_->shine);
+    SceneryPictures pictures;
+    for (const HousePlan& house : land_->world.chunks().front()->houses)
+        canvas.sprite(pictures.house(house.front), house.front.place);
+}
+
+void Courtyard::draw_fire(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::effects);
+    constexpr Vec2 size{44, 46};
+    Quad flame{Transform::move(courtyard_fire - Vec2(0, size.y / 2 - 4)) * Transform::scale(size), {}, {size.x, size.y}};
+    canvas.quads(land_->flame, {&flame, 1});
+
+    constexpr int embers = 26;
+    for (int i = 0; i < embers; ++i) {
+        auto chance = [&](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
+        float life_s = 2.2f + 2 * chance(1), age = std::fmod(static_cast<float>(age_s_) / life_s + chance(2), 1.0f);
+        float drift = (chance(3) - 0.5f) * 50 + 8 * std::sin(age * 7 + chance(4) * tau);
+        Vec2 at = courtyard_fire + glm::round(Vec2((chance(5) - 0.5f) * 14 + drift * age, -14 - 110 * age));
+        canvas.rect({at, Vec2(1)}, Color(0xffc46a).mixed(Color(0xff5a2a), age).with_alpha(1 - age * age));
+    }
+}
+
+}
