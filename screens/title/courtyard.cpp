@@ -72,7 +72,15 @@ void Courtyard::step(double seconds) {
 
 Courtyard::Land::Land() { world.add(courtyard_land()); }
 
+// The menu doesn't wait for the land to be loaded: the first picture is dark, and the fire lights up from there.
 void Courtyard::draw(Canvas& canvas) {
+    constexpr double first_picture_s = 0.02, lit_after_s = 0.7;
+    constexpr Color dark{0x070a14};
+    auto darkness = static_cast<float>(std::clamp(1 - age_s_ / lit_after_s, 0.0, 1.0));
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::post_processing);
+    if (darkness > 0) canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
+    if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
     std::array lights{
@@ -86,7 +94,6 @@ void Courtyard::draw(Canvas& canvas) {
     canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0.53f, 0.49f}, lights});
     land_->view.draw(canvas, camera);
 
-    auto scope = canvas.push();
     {
         auto whole = canvas.push();
         canvas.depth(depth::light_field);
