@@ -10,6 +10,7 @@ vec2 to_world(vec2 at) {
 }
 
 void main() {
+    const float brightest = 1.35;
     vec2 at = floor(to_world(share() * view.extent)) + 0.5;
     vec3 light = moonlight.rgb, haze = vec3(0.0);
     for (int i = 0; i < view.light_count; ++i) {
@@ -20,5 +21,6 @@ void main() {
         light += shed;
         haze += shed * falloff * falloff * 0.06;
     }
+    light *= brightest / max(brightest, light.r);  // close to a fire colours stay what they are
     pixel = vec4(screen_here().rgb * light + haze, 1.0);
 }

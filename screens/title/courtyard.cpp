@@ -4,6 +4,7 @@
 #include "game/frames/actor_frames.hpp"
 #include "game/skills/class_tree.hpp"
 #include "screens/title/courtyard_land.hpp"
+#include "screens/title/strike.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/depths.hpp"
 
@@ -15,8 +16,7 @@ namespace {
 
 constexpr Vec2 ring{76, 46};               // where the hunters stand, from the fire
 constexpr float in_front = pi / 2;         // of the fire: the place of the chosen one
-constexpr double between_blows_s = 2.4;
-constexpr Color firelight{0xff9a4a}, windowlight{0xffb45c}, moonlight{0x46548c}, glowlight{0x4fd8e0};
+constexpr Color firelight{0xff9a50}, windowlight{0xffb45c}, moonlight{0x46548c}, glowlight{0x4fd8e0};
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
@@ -49,18 +49,24 @@ Vec2 Courtyard::Hunter::feet() const { return courtyard_fire + direction_at(angl
 
 void Courtyard::Hunter::step(double seconds, bool is_shown) {
     constexpr float walks = 1.4f;  // radians in a second
-    float way = (is_shown ? in_front : home) - angle, step = walks * static_cast<float>(seconds);
+    constexpr double blow_every_s = 2.4, first_blow_s = 0.3;
     anim.step(seconds);
+    since_blow_s += seconds;
+    float way = (is_shown ? in_front : home) - angle;
     if (std::abs(way) > 1e-3f) {
+        float step = walks * static_cast<float>(seconds), before = feet().x;
         angle += std::clamp(way, -step, step);
-        rest_s = 0.3;
-        anim.play("walk");
-        return;
+        faces_left = feet().x < before;
+        since_blow_s = blow_every_s - first_blow_s;
+        return anim.play("walk");
     }
-    if (anim.clip() == "walk" || !anim.playing()) anim.play("idle");
-    if (!is_shown || (rest_s -= seconds) > 0) return;
-    rest_s = between_blows_s;
-    anim.restart("attack");
+    faces_left = !is_shown && feet().x > courtyard_fire.x;
+    if (is_shown && since_blow_s >= blow_every_s) {
+        since_blow_s = 0;
+        anim.restart("attack");
+    } else if (anim.clip() == "walk" || !anim.playing()) {
+        anim.play("idle");
+    }
 }
 
 void Courtyard::step(double seconds) {
@@ -106,7 +112,12 @@ void Courtyard::draw(Canvas& canvas) {
     draw_shadows(canvas);
     draw_bodies(canvas);
     draw_shining(canvas);
+    canvas.depth(depth::effects);
     draw_fire(canvas);
+    draw_fireflies(canvas);
+    for (const Hunter& hunter : hunters_)
+        if (hunter.class_id == shown_ && hunter.anim.clip() != "walk")
+            draw_strike(canvas, hunter.class_id, hunter.feet(), hunter.since_blow_s);
 }
 
 // They fall away from the fire, the farther the longer.
@@ -134,7 +145,7 @@ void Courtyard::draw_bodies(Canvas& canvas) const {
         BodyPlace place;
         align_root(place, hunter.anim.set(), 0);
         Vec2 feet = hunter.feet();
-        place.flip = feet.x > courtyard_fire.x + 1;
+        place.flip = hunter.faces_left;
         canvas.sort_by(feet.y);
         draw_body(canvas, hunter.anim, place, glm::round(feet), standing(picture_of(hunter.anim), {}));
     }
@@ -151,19 +162,35 @@ void Courtyard::draw_shining(Canvas& canvas) const {
 }
 
 void Courtyard::draw_fire(Canvas& canvas) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::effects);
     constexpr Vec2 size{44, 46};
-    Quad flame{Transform::move(courtyard_fire - Vec2(0, size.y / 2 - 4)) * Transform::scale(size), {}, {size.x, size.y}};
+    Vec2 middle = courtyard_fire - Vec2(0, size.y / 2 - 4);
+    Quad flame{Transform::move(middle) * Transform::scale(size), {}, {size.x, size.y}};
     canvas.quads(land_->flame, {&flame, 1});
 
+    constexpr Color fresh{0xffc46a}, cooling{0xff5a2a};
     constexpr int embers = 26;
+    auto now = static_cast<float>(age_s_);
     for (int i = 0; i < embers; ++i) {
-        auto chance = [&](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
-        float life_s = 2.2f + 2 * chance(1), age = std::fmod(static_cast<float>(age_s_) / life_s + chance(2), 1.0f);
-        float drift = (chance(3) - 0.5f) * 50 + 8 * std::sin(age * 7 + chance(4) * tau);
-        Vec2 at = courtyard_fire + glm::round(Vec2((chance(5) - 0.5f) * 14 + drift * age, -14 - 110 * age));
-        canvas.rect({at, Vec2(1)}, Color(0xffc46a).mixed(Color(0xff5a2a), age).with_alpha(1 - age * age));
+        auto chance = [i](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
+        float age = std::fmod(now / (2.2f + 2 * chance(1)) + chance(2), 1.0f);
+        float aside = 14 * (chance(3) - 0.5f) + age * (50 * (chance(4) - 0.5f) + 8 * std::sin(7 * age + i));
+        Vec2 at = courtyard_fire + glm::round(Vec2(aside, -14 - 110 * age));
+        canvas.rect({at, Vec2(1)}, fresh.mixed(cooling, age).with_alpha(1 - age * age));
+    }
+}
+
+void Courtyard::draw_fireflies(Canvas& canvas) const {
+    constexpr Color light{0xd8f08a};
+    constexpr int fireflies = 16;
+    auto now = static_cast<float>(age_s_);
+    for (int i = 0; i < fireflies; ++i) {
+        auto chance = [i](int salt) { return static_cast<float>(_speck(i, 1, salt)); };
+        Vec2 home = courtyard_fire + Vec2(420 * chance(1) - 210, 86 + 70 * chance(2));
+        Vec2 astray(14 * std::sin(now * 0.5f + 9 * chance(3)), 8 * std::sin(now * 0.8f + 9 * chance(4)));
+        float glow = std::max(std::sin(now * (0.7f + chance(5)) + 9 * chance(6)), 0.0f);
+        Vec2 at = glm::round(home + astray);
+        canvas.rect({at - 1.0f, Vec2(3)}, light.with_alpha(0.22f * glow));
+        canvas.rect({at, Vec2(1)}, light.with_alpha(glow));
     }
 }
 

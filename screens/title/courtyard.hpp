@@ -23,7 +23,8 @@ private:
         std::string_view class_id;
         float home = 0, angle = 0;  // around the fire, in radians; 0 is to its right
         AnimState anim;
-        double rest_s = 0;          // until the next blow
+        bool faces_left = false;
+        double since_blow_s = 0;
         Vec2 feet() const;
         void step(double seconds, bool is_shown);
     };
@@ -39,6 +40,7 @@ private:
     void draw_bodies(Canvas& canvas) const;
     void draw_shining(Canvas& canvas) const;
     void draw_fire(Canvas& canvas) const;
+    void draw_fireflies(Canvas& canvas) const;
 
     std::array<Hunter, 6> hunters_;
     std::string shown_;

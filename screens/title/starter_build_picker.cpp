@@ -1,9 +1,12 @@
 #include "screens/title/starter_build_picker.hpp"
 
+#include "engine/base/clock.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/session/accounts.hpp"
 #include "game/skills/learning.hpp"
+#include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -86,8 +89,11 @@ void StarterBuildPicker::show_save_error(std::string_view why) {
 // --- what is seen ---
 
 void StarterBuildPicker::build() {
+    constexpr float width = 396, beside = 60;
     add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(396).add<Column>(5);
+    add<Drawing>([this](Canvas& canvas, Rect at) { draw_hunter(canvas, at.center()); })
+        .anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(width).add<Column>(5);
     add_head(rows);
     rows.add<Label>(t("starter_instruction")).wrapped();
     add_options(rows);
@@ -96,6 +102,18 @@ void StarterBuildPicker::build() {
     if (message.empty() && selected_.size() < 2) message = t("starter_pick_two");
     rows.add<Label>(message).variation("Accent").wrapped().hidden(message.empty());
     add_actions(rows);
+}
+
+// Who is about to begin, large, breathing.
+void StarterBuildPicker::draw_hunter(Canvas& canvas, Vec2 place) const {
+    constexpr float enlarged = 3, frames_each_second = 4;
+    AnimState hunter(ProtoSprites::hero_frames(hunter_class_));
+    hunter.hold(static_cast<int>(clock::seconds() * frames_each_second) % 4);
+    BodyPlace feet;
+    align_root(feet, hunter.set(), 0);
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(place + Vec2(0, 50)) * Transform::scale(Vec2(enlarged)));
+    draw_body(canvas, hunter, feet, {0, 0});
 }
 
 void StarterBuildPicker::add_head(Control& rows) const {

@@ -21,6 +21,7 @@ private:
     void build() override;
     bool cancel() override { return cancelled(), true; }
 
+    void draw_hunter(Canvas& canvas, Vec2 place) const;
     void add_head(ui::Control& rows) const;
     void add_options(ui::Control& rows);
     void add_details(ui::Control& rows) const;

@@ -33,9 +33,8 @@ void TitleMenu::entered() {
 // --- what is seen ---
 
 void TitleMenu::build() {
-    constexpr float edge = 12, width = 202;
-    auto& panel = add<Panel>().anchored(
-        {.from = {0, 0}, .to = {0, 1}, .from_offset = {edge, edge}, .to_offset = {edge + width, -edge}});
+    constexpr Vec2 size{202, 336};
+    auto& panel = add<Panel>().anchored(Anchor::point({0, 0.5f}, {12, 0})).exactly(size.x, size.y);
     auto& rows = panel.add<Column>(3);
     rows.add<Label>("Starveil").variation("Title").size(21);
     add_quick_start(rows);
