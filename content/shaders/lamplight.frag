@@ -10,7 +10,7 @@ vec2 to_world(vec2 at) {
 }
 
 void main() {
-    const float brightest = 1.35;
+    const float brightest = 1.6;
     vec2 at = floor(to_world(share() * view.extent)) + 0.5;
     vec3 light = moonlight.rgb, haze = vec3(0.0);
     for (int i = 0; i < view.light_count; ++i) {
@@ -19,7 +19,7 @@ void main() {
         float falloff = max(1.0 - far, 0.0);
         vec3 shed = view.lights[2 * i + 1].rgb * falloff * falloff * lamp.w;
         light += shed;
-        haze += shed * falloff * falloff * 0.06;
+        haze += shed * falloff * falloff * 0.08;
     }
     light *= brightest / max(brightest, light.r);  // close to a fire colours stay what they are
     pixel = vec4(screen_here().rgb * light + haze, 1.0);

@@ -14,9 +14,9 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 ring{76, 46};               // where the hunters stand, from the fire
-constexpr float in_front = pi / 2;         // of the fire: the place of the chosen one
-constexpr Color firelight{0xff9a50}, windowlight{0xffb45c}, moonlight{0x46548c}, glowlight{0x4fd8e0};
+constexpr Vec2 ring{76, 46};              // where the hunters stand, from the fire
+constexpr float in_front = pi / 2;        // of the fire: the place of the chosen one
+constexpr double first_picture_s = 0.02;  // until then nothing but the menu has to be there
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
@@ -24,9 +24,16 @@ Camera camera_for(const Canvas& canvas) {
     return {Vec2(chunk_size) * 0.5f, zoom, canvas.size(), canvas.window_scale()};
 }
 
-float flicker(double age_s, float phase) {
-    auto wave = [&](float speed) { return std::sin(static_cast<float>(age_s) * speed + phase); };
-    return 1 + 0.05f * wave(7.3f) + 0.04f * wave(11.9f) + 0.03f * wave(23.1f);
+std::array<View::Light, 6> lights_at(double age_s) {
+    constexpr Color fire{0xff9a50}, candles{0xffb45c}, cold{0x7fb4ff}, mushrooms{0x4fd8e0};
+    auto wave = [&](double speed) { return static_cast<float>(std::sin(age_s * speed)); };
+    float flicker = 1 + 0.05f * wave(7.3) + 0.04f * wave(11.9) + 0.03f * wave(23.1);
+    auto light = [](Vec2 from_fire, float radius, float energy, Color color) {
+        return View::Light{courtyard_fire + from_fire, radius, energy, color};
+    };
+    return {light({0, 0}, 270 * flicker, 2, fire),   light({-152, -84}, 60, 0.8f, candles),
+            light({90, -88}, 60, 0.6f, cold),        light({148, -88}, 60, 0.6f, cold),
+            light({-140, 62}, 52, 0.7f, mushrooms),  light({88, 108}, 46, 0.7f, mushrooms)};
 }
 
 }
@@ -76,38 +83,22 @@ void Courtyard::step(double seconds) {
 
 // --- the picture ---
 
-Courtyard::Land::Land() { world.add(courtyard_land()); }
+Courtyard::Land::Land() {
+    world.add(courtyard_land());
+    lamplight.set("moonlight", Color(0x46548c));
+}
 
-// The menu doesn't wait for the land to be loaded: the first picture is dark, and the fire lights up from there.
 void Courtyard::draw(Canvas& canvas) {
-    constexpr double first_picture_s = 0.02, lit_after_s = 0.7;
-    constexpr Color dark{0x070a14};
-    auto darkness = static_cast<float>(std::clamp(1 - age_s_ / lit_after_s, 0.0, 1.0));
     auto scope = canvas.push();
-    canvas.depth(depth::screen::post_processing);
-    if (darkness > 0) canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
+    draw_darkness(canvas);
     if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
-    std::array lights{
-        View::Light{courtyard_fire, 270 * flicker(age_s_, 0), 2.0f, firelight},
-        View::Light{courtyard_fire + Vec2(-152, -84), 60, 0.8f, windowlight},
-        View::Light{courtyard_fire + Vec2(90, -88), 60, 0.6f, Color(0x7fb4ff)},
-        View::Light{courtyard_fire + Vec2(148, -88), 60, 0.6f, Color(0x7fb4ff)},
-        View::Light{courtyard_fire + Vec2(-140, 62), 52, 0.7f, glowlight},
-        View::Light{courtyard_fire + Vec2(88, 108), 46, 0.7f, glowlight},
-    };
-    canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0.53f, 0.49f}, lights});
+    auto lights = lights_at(age_s_);
+    canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0, 1}, lights});
     land_->view.draw(canvas, camera);
+    draw_night(canvas);
 
-    {
-        auto whole = canvas.push();
-        canvas.depth(depth::light_field);
-        canvas.read_screen();
-        land_->lamplight.set("moonlight", moonlight);
-        Quad night{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()), {}, {}};
-        canvas.quads(land_->lamplight, {&night, 1});
-    }
     canvas.transform(camera.to_canvas());
     draw_shadows(canvas);
     draw_bodies(canvas);
@@ -118,6 +109,25 @@ void Courtyard::draw(Canvas& canvas) {
     for (const Hunter& hunter : hunters_)
         if (hunter.class_id == shown_ && hunter.anim.clip() != "walk")
             draw_strike(canvas, hunter.class_id, hunter.feet(), hunter.since_blow_s);
+}
+
+// The menu doesn't wait for the land to be loaded: the first picture is dark, and then the fire lights up.
+void Courtyard::draw_darkness(Canvas& canvas) const {
+    constexpr double lit_after_s = 0.7;
+    constexpr Color dark{0x070a14};
+    auto darkness = static_cast<float>(1 - age_s_ / lit_after_s);
+    if (darkness <= 0) return;
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::post_processing);
+    canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
+}
+
+void Courtyard::draw_night(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::light_field);
+    canvas.read_screen();
+    Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()), {}, {}};
+    canvas.quads(land_->lamplight, {&whole, 1});
 }
 
 // They fall away from the fire, the farther the longer.
@@ -156,9 +166,8 @@ void Courtyard::draw_shining(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::ground_glow);
     canvas.program(&land_->shine);
-    SceneryPictures pictures;
     for (const HousePlan& house : land_->world.chunks().front()->houses)
-        canvas.sprite(pictures.house(house.front), house.front.place);
+        canvas.sprite(land_->pictures.house(house.front), house.front.place);
 }
 
 void Courtyard::draw_fire(Canvas& canvas) const {

@@ -1,4 +1,5 @@
 #include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
 #include "game/session/key_bindings.hpp"
 #include "screens/title/title.hpp"
 
@@ -37,6 +38,33 @@ const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Ar
     title->press("EnterWorld");
     return title;
 }};
+
+// Until the menu is there. The courtyard is loaded after the first picture.
+double open_cold() {
+    Offscreen offscreen;
+    const bench::Arguments none{{}};
+    return bench::milliseconds(
+        [&] {
+            Renderer renderer;
+            bench::BenchDevices devices(none);
+            auto title = open_title(*devices, none);
+            title->frame_step({});
+            title->draw(renderer.begin({}));
+            renderer.end();
+        },
+        3);
+}
+
+double draw_title() {
+    const bench::Arguments none{{}};
+    bench::BenchDevices devices(none);
+    auto title = open_title(*devices, none);
+    title->frame_step({.real_seconds = 1, .seconds = 1});
+    return bench::recording_milliseconds([&](Canvas& canvas) { title->draw(canvas); });
+}
+
+const bench::Measure opening{"title_open", "ms", 300, open_cold};
+const bench::Measure drawing{"title_draw", "ms", 1, draw_title};
 
 }
 
