@@ -33,6 +33,7 @@ foreach(folder IN LISTS rooms)
     endif()
     gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${layer}/${room} ")
 endforeach()
+add_dependencies(test_game_world worlds)  # it plays one that lies ready
 
 # Whole screens: a script that fails at the first order which does, and whether everything fits in both languages.
 file(GLOB_RECURSE scripts CONFIGURE_DEPENDS tests/*.script)

@@ -169,7 +169,7 @@ const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.
 vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
     // Laid in pieces, each from another part of the painting, so that it doesn't repeat.
-    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 512.0)) & 15;
+    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 256.0)) & 31;
     vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
     if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
     vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height

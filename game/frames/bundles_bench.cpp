@@ -127,11 +127,14 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
     }
     for (std::string_view name :
          {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {
-        Fault fault = [&](std::string text) { report(name, std::move(text)); };
-        if (const FrameSet* set = frame_set(name))
-            check_roster(*set, fault);
-        else
-            fault("is missing");
+        for (const char* animal : {"", "_2", "_3"}) {
+            std::string of_rig = std::string(name) + animal;
+            Fault fault = [&](std::string text) { report(of_rig, std::move(text)); };
+            if (const FrameSet* set = frame_set(of_rig))
+                check_roster(*set, fault);
+            else
+                fault("is missing");
+        }
     }
     for (const Boss& boss : bosses)
         check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });

@@ -41,8 +41,7 @@ struct SightRecord {
     bool operator==(const SightRecord&) const = default;
 };
 
-// A keep: its gate and the posts and grounds of those who hold it. The temple's lie in the chunk below, y
-// past 63.
+// A keep: its gate, and the posts and grounds of those who hold it. The temple's lie in the chunk below.
 struct KeepSite {
     std::string id;
     int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss

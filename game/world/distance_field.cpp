@@ -13,17 +13,13 @@ std::size_t nth(int width, int x, int y) { return static_cast<std::size_t>(y * w
 
 // All that is loaded, or what lies around the hunter.
 TileRect area_around(const ProtoWorld& world, std::optional<Vec2> focus) {
-    Vec2i low, high;
+    TileRect chunks = world.loaded_bounds();
     if (focus) {
-        low = chunk_of(*focus) - reach;
-        high = chunk_of(*focus) + reach;
-    } else {
-        low = high = world.chunks().front()->key;
-        for (const auto& chunk : world.chunks())
-            low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
+        Vec2i here = chunk_of(*focus);
+        chunks = TileRect{here.x, here.y, 1, 1}.grown(reach);
     }
-    Vec2i from = first_tile(low), size = (high - low + 1) * chunk_side;
-    return {from.x, from.y, size.x, size.y};
+    return {chunks.x * chunk_side, chunks.y * chunk_side, chunks.width * chunk_side,
+            chunks.height * chunk_side};
 }
 
 }

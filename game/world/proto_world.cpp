@@ -41,6 +41,16 @@ void ProtoWorld::remove(Vec2i key) {
     chunk_unloaded.emit(key);
 }
 
+TileRect ProtoWorld::loaded_bounds() const {
+    if (chunks().empty()) return {};
+    Vec2i low = chunks().front()->key, high = low;
+    for (const auto& chunk : chunks()) {
+        low = glm::min(low, chunk->key);
+        high = glm::max(high, chunk->key);
+    }
+    return {low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
+}
+
 void ProtoWorld::refresh_ground(Chunk& chunk) const {
     chunk.ground = chunk.tiles;
     if (guarded_.is_open(duduzivor_gate))

@@ -23,6 +23,7 @@ public:
     void remove(Vec2i key);
     const Chunk* chunk(Vec2i key) const { return grid_.find(key); }
     const std::vector<std::unique_ptr<Chunk>>& chunks() const { return grid_.all(); }
+    TileRect loaded_bounds() const;  // in chunks; empty when nothing is loaded
     Signal<Vec2i> chunk_loaded, chunk_unloaded;
     Signal<Vec2i> chunk_map_changed;  // its ground or its minimap block are not what they were
 

@@ -83,10 +83,9 @@ double memory_in_use() {  // MB
 }
 
 std::string loaded_set(const ProtoWorld& world) {
-    Vec2i low = world.chunks().front()->key, high = low;
-    for (const auto& chunk : world.chunks())
-        low = glm::min(low, chunk->key), high = glm::max(high, chunk->key);
-    return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), low.x, low.y, high.x, high.y);
+    TileRect loaded = world.loaded_bounds();
+    return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), loaded.x, loaded.y,
+                       loaded.right() - 1, loaded.bottom() - 1);
 }
 
 int walk(const bench::Arguments& given) {

@@ -138,15 +138,15 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
         set.width = static_cast<float>(2 * half), set.height = static_cast<float>(before.y + after.y);
     }
     Vec2i root(Vec2(set.root.value_or(BodyPoint{})) * body.view.density);
-    std::map<std::string, std::uint32_t> known;  // frames that look alike share a picture
-    std::size_t next = 0, frame = 0, last_clip = 0;
+    std::map<std::pair<std::string, std::pair<int, int>>, std::uint32_t>
+        known;  // frames that are alike share one
+    std::size_t next = 0;
     each_frame(body, [&](const Moment& moment, std::size_t clip) {
         const Picture& picture = pictures[next++];
-        if (clip != last_clip) frame = 0, last_clip = clip;
-        auto [same, is_new] =
-            known.emplace(fingerprint(picture), static_cast<std::uint32_t>(set.pictures.size()));
+        auto [same, is_new] = known.emplace(
+            std::pair(fingerprint(picture), std::pair(picture.foot.x, picture.foot.y)), set.pictures.size());
         if (is_new) set.pictures.push_back(describe(body, moment, picture, root));
-        set.clips[clip].frames[frame++].picture = same->second;
+        set.clips[clip].frames[static_cast<std::size_t>(moment.frame)].picture = same->second;
         if (moment.is("idle") && moment.frame == 0)
             set.idle_top = static_cast<float>(root.y - picture.foot.y) / 2;
     });

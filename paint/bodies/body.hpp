@@ -12,7 +12,8 @@ namespace qf::paint {
 struct Moment {
     std::string_view clip;
     int frame = 0;
-    float at = 0;  // 0 to 1; a clip that loops ends where it began, any other on its last pose
+    float at = 0;             // 0 to 1; a clip that loops ends where it began, any other on its last pose
+    std::size_t species = 0;  // of a rig: the same moves, another animal
 
     bool is(std::string_view name) const { return clip == name; }
 };

@@ -7,8 +7,31 @@
 // high as the hips, head low, bristles up when it is angry.
 namespace qf::paint {
 
+namespace {
+
+struct Boar {
+    Clay coat, back, mane;
+    float spikes, hair, tusks;  // how long they are
+};
+
+// The fen's own; a razorback in grey armour; a woolly one that came down from the snow.
+const std::array<Boar, 3> boars{{
+    {clays::coat, clays::mossy_coat, clays::bristle, 1, 1, 1},
+    {{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {0.4f, 0.4f, 0.4f}, .plates = 3.6f},
+     {.ramp = ramps::ash, .grain = 0.2f, .grain_size = {0.4f, 0.4f, 0.4f}, .plates = 3.6f},
+     clays::ivory,
+     1.9f,
+     0.15f,
+     1.5f},
+    {{.ramp = ramps::bristle, .grain = 0.2f}, clays::pelt, clays::pelt, 0.35f, 2.0f, 0.75f},
+}};
+
+}
+
 ClayModel fen_boar(const Moment& moment) {
-    using namespace clays;
+    using clays::hoof, clays::ivory, clays::snout;
+    const Boar& boar = boars[moment.species];
+    const Clay &coat = boar.coat, &mossy_coat = boar.back, &bristle = boar.mane;
     const Motion k = motion(moment);
     const Stance s(0.50f);
     ClayModel m;
@@ -39,22 +62,26 @@ ClayModel fen_boar(const Moment& moment) {
     m.limb(body(2, 14.5f, 0), body(-6, 12.8f, 0), 6.6f, 5.4f, mossy_coat, 4);
     for (int i = 0; i < 7; ++i) {  // hair hanging from the belly
         Vec3 root = body(7 - static_cast<float>(i) * 2.5f, 9.6f - static_cast<float>(i & 1) * 0.5f, 4.6f);
-        m.limb(root, root - forward * 2.4f - high * 3.0f, 1.6f, 0.2f, bristle, 0.8f);
+        m.limb(root, root - (forward * 2.4f + high * 3.0f) * boar.hair, 1.6f, 0.2f, bristle, 0.8f);
     }
     m.limb(body(-15, 16, 0), body(-17.5f, 13 + k.tail, k.tail), 0.8f, 0.5f, bristle);
     m.limb(body(-17.5f, 13 + k.tail, k.tail), body(-17.5f, 10.5f + k.tail, k.tail * 2), 1.0f, 0.2f, bristle);
 
-    Vec3 neck = body(9.5f, 15, 0), look = turned(forward, s.aside, k.head - 0.5f),
-         crown = turned(high, s.aside, k.head - 0.5f);
-    auto head = [&](float x, float z, float y) { return neck + look * x + crown * z + s.aside * y; };
+    // Before it charges it looks at whom it means.
+    const float aim = k.push < 0 ? 0.09f * k.push : 0, nod = (k.push < 0 ? 0.45f : 1.0f) * k.head - 0.5f;
+    auto aimed = [&](Vec3 way) { return turned(turned(way, s.aside, nod), up, aim); };
+    const Vec3 neck = body(9.5f, 15, 0), look = aimed(forward), crown = aimed(high),
+               aside = turned(s.aside, up, aim);
+    auto head = [&](float x, float z, float y) { return neck + look * x + crown * z + aside * y; };
     m.part();
     m.limb(head(0, 0, 0), head(7, -0.5f, 0), 6.6f, 4.6f, coat, 2);
     m.limb(head(7, -0.6f, 0), head(12.5f, -1.4f, 0), 3.6f, 2.7f, coat, 3);
-    m.egg(head(14.4f, -1.3f, 0), {2.5f, 1.3f, 2.4f}, crown, s.aside, snout);
+    m.egg(head(14.4f, -1.3f, 0), {2.5f, 1.3f, 2.4f}, crown, aside, snout);
     m.limb(head(6, -4 - k.jaw * 0.8f, 0), head(11.5f, -4.2f - k.jaw * 2, 0), 2.4f, 1.5f, coat, 1.2f);
     for (float side : {-1.0f, 1.0f}) {
         const Vec3 tusk[4] = {head(10.5f, -3, side * 2.4f), head(12.5f, -2.2f, side * 5.2f),
-                              head(13.6f, 1.6f, side * 5.6f), head(12.8f, 4.6f, side * 5.0f)};
+                              head(13.6f, 1.6f * boar.tusks, side * 5.6f),
+                              head(12.8f, 4.6f * boar.tusks * boar.tusks, side * 5.0f)};
         const float width[5] = {1.3f, 1.2f, 0.9f, 0.15f};
         m.part();
         for (int i = 0; i < 3; ++i) m.limb(tusk[i], tusk[i + 1], width[i], width[i + 1], ivory, 0.5f);
@@ -64,12 +91,15 @@ ClayModel fen_boar(const Moment& moment) {
     }
     m.stamp(head(7.2f, 2.2f, 3.9f), {"11..", "0221", ".00."},
             {Color(0xff8a3c), Color(0x1a1030), Color(0xfff0b0)}, true, 3);
+    m.stamp(head(7.6f, 2.2f, -3.4f), {"12", "20"}, {Color(0x1a1030), Color(0xff8a3c), Color(0xfff0b0)}, true,
+            1);
 
     m.part();  // the mane stands up when it is angry
-    for (int i = 0; i < 22; ++i) {
+    for (int i = 0; i<22; i += boar.spikes> 1.5f ? 2 : 1) {
         float t = static_cast<float>(i) / 21, x = qf::lerp(11.0f, -12.0f, t);
         float z = qf::lerp(21.5f, 16.5f, t) + 4.6f * std::sin(std::min(t * 1.3f, 1.0f) * pi);
         float tall = qf::lerp(4.6f, 2.4f, t) * (0.75f + 0.5f * speck3(i, 3, 1)) + k.jaw * 1.2f;
+        tall *= boar.spikes;
         float side = static_cast<float>(i % 3 - 1) * 1.5f;
         m.limb(body(x, z - 2.2f, side), body(x - 3.2f - 0.4f * k.tail, z + tall, side * 1.5f), 1.5f, 0.25f,
                bristle, 0.5f);

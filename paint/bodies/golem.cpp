@@ -5,8 +5,39 @@
 // Boulders that woke up: fists as large as the head, moss on the shoulders, a rune where the heart would be.
 namespace qf::paint {
 
+namespace {
+
+struct Golem {
+    Clay stone, slate, growth;
+    Color rune, bright, brightest;
+    float growth_height;
+};
+
+Clay boulder(Ramp ramp, const Clay* top) {
+    return {.ramp = ramp,
+            .grain = 0.20f,
+            .grain_size = {0.45f, 0.45f, 0.45f},
+            .top = top,
+            .top_from = 0.76f,
+            .lift = 0.06f,
+            .plates = 9};
+}
+const Clay snow{.ramp = ramps::belly, .lift = 0.14f};
+
+// Moss and meadow; crystal that pushed through the rock; baked earth with a fire still in it.
+const std::array<Golem, 3> golems{{
+    {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4), 1},
+    {boulder(ramps::slate, &snow), boulder(ramps::night, nullptr), clays::bolt, Color(0x3a82dc),
+     Color(0xa4ecff), Color(0xffffff), 2.1f},
+    {boulder({0x200e28, 0x46203a, 0x7a3a40, 0xb0624a, 0xdc9a5c, 0xf8d898}, nullptr),
+     boulder(ramps::hoof, nullptr), clays::flame, Color(0xd2453a), Color(0xffbe50), Color(0xffffe8), 0.9f},
+}};
+
+}
+
 ClayModel golem(const Moment& moment) {
-    using namespace clays;
+    const Golem& kind = golems[moment.species];
+    const Clay &stone = kind.stone, &slate = kind.slate, &moss = kind.growth;
     const Motion k = motion(moment);
     const Stance s(0.85f);
     const float rise = k.push < 0 ? -k.push / 6 : 0, slam = k.push > 0 ? k.push / 12 : 0;
@@ -60,18 +91,18 @@ ClayModel golem(const Moment& moment) {
     const std::string lid = rise + slam > 0.5f ? "111" : "010";
     for (float side : {-1.0f, 1.0f})
         m.stamp(head + forward * 4.6f - high * 0.6f + s.aside * (side * 2.0f), {lid, "111"},
-                {Color(0x2aa6a8), Color(0xc8ffe8)}, true, 3);
+                {kind.rune, kind.brightest}, true, 3);
     m.stamp(body(8.0f, 21.5f, 0),
             {"0..1...", ".0.1..0", "..121.0", ".12221.", "..121..", ".0.1...", "0..1...", "...0..."},
-            {Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4)}, true, 0.8f);
+            {kind.rune, kind.bright, kind.brightest}, true, 0.8f);
 
     m.part();  // grass on its shoulders
     for (int i = 0; i < 5; ++i) {
         auto n = static_cast<float>(i);
         Vec3 root = body(-3 + n * 0.5f, 31.5f - static_cast<float>(i & 1), -7 + n * 4.0f);
         for (float j : {-1.0f, 0.0f, 1.0f})
-            m.limb(root, root + s.at(j * 1.6f, 4.2f - std::abs(j), j + 0.6f * k.tail), 0.7f, 0.25f, moss,
-                   0.3f);
+            m.limb(root, root + s.at(j * 1.6f, (4.2f - std::abs(j)) * kind.growth_height, j + 0.6f * k.tail),
+                   0.7f * kind.growth_height, 0.25f, moss, 0.3f);
     }
     return m;
 }

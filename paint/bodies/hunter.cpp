@@ -80,10 +80,10 @@ private:
             knees[s > 0] = joint, feet[s > 0] = foot;
             if (p.seated && s < 0) continue;  // behind the mount
             m.part();
-            m.limb(top, joint, 2.4f * k.bulk, 1.9f * k.bulk, clays::trousers, 1);
+            m.limb(top, joint, 2.4f * k.bulk, 1.9f * k.bulk, k.robe ? *k.coat : clays::trousers, 1);
             m.part();
-            m.limb(lerp(joint, foot, 0.05f), foot + up * 0.4f, 2.2f * k.bulk, 1.6f * k.bulk, clays::leather,
-                   1);
+            m.limb(lerp(joint, foot, k.robe ? 0.5f : 0.05f), foot + up * 0.4f, 2.2f * k.bulk, 1.6f * k.bulk,
+                   clays::leather, 1);
             m.egg(foot + forward * 1.1f - up * 0.2f, {1.7f, 2.7f, 1.4f}, up, aside, clays::leather, 1);
         }
     }

@@ -5,16 +5,41 @@
 // It lies in the mud like a log until the sail goes up. All mouth, no wings.
 namespace qf::paint {
 
+namespace {
+
+struct Drake {
+    Clay hide, sail;
+    float sail_height, horn;
+};
+
+Clay muddy(Ramp ramp) {
+    return {.ramp = ramp, .grain = 0.16f, .grain_size = {0.4f, 0.4f, 0.4f}, .lift = 0.03f, .plates = 4.5f};
+}
+
+// The sailed one of the marsh; a horned one from salt water; a red one that wears its sail like a crown.
+const std::array<Drake, 3> drakes{{
+    {muddy({0x131a30, 0x22323e, 0x3a5044, 0x63764a, 0x9ca45a, 0xdcd68c}),
+     {.ramp = {0x2a1236, 0x5a1c3e, 0x98343c, 0xd46a38, 0xf4a64a, 0xffe08a}, .lift = 0.12f},
+     1,
+     0},
+    {muddy({0x10163a, 0x1c305c, 0x2c5478, 0x4a8690, 0x84bca4, 0xd4eec4}),
+     {.ramp = ramps::sky, .lift = 0.10f},
+     0.38f,
+     1},
+    {muddy({0x1c0e28, 0x42203a, 0x743a40, 0xa86048, 0xd49658, 0xf4d490}),
+     {.ramp = ramps::violet, .lift = 0.12f},
+     1.45f,
+     0.5f},
+}};
+
+}
+
 ClayModel marsh_drake(const Moment& moment) {
     using namespace clays;
-    static const Clay mud{.ramp = {0x131a30, 0x22323e, 0x3a5044, 0x63764a, 0x9ca45a, 0xdcd68c},
-                          .grain = 0.16f,
-                          .grain_size = {0.4f, 0.4f, 0.4f},
-                          .lift = 0.03f,
-                          .plates = 4.5f},
-        pale{.ramp = ramps::belly, .lift = 0.05f},
-        sail{.ramp = {0x2a1236, 0x5a1c3e, 0x98343c, 0xd46a38, 0xf4a64a, 0xffe08a}, .lift = 0.12f},
-        spine{.ramp = ramps::bristle}, gum{.ramp = ramps::snout, .lift = 0.05f};
+    const Drake& kind = drakes[moment.species];
+    const Clay &mud = kind.hide, &sail = kind.sail;
+    static const Clay pale{.ramp = ramps::belly, .lift = 0.05f}, spine{.ramp = ramps::bristle},
+        gum{.ramp = ramps::snout, .lift = 0.05f};
     const Motion k = motion(moment);
     const Stance s(0.48f);
     const float swing =
@@ -63,7 +88,7 @@ ClayModel marsh_drake(const Moment& moment) {
     auto bone = [&](int i) {
         float t = static_cast<float>(i) / 8;
         Vec3 root = body(10 - 25 * t, 14.2f - 1.4f * t, 0);
-        return std::pair(root, root + high * (12.5f * rise * std::sin(0.35f + t * 2.5f)) -
+        return std::pair(root, root + high * (12.5f * kind.sail_height * rise * std::sin(0.35f + t * 2.5f)) -
                                    forward * (2.5f + 5.0f * (1 - rise)));
     };
     m.part();
@@ -102,6 +127,11 @@ ClayModel marsh_drake(const Moment& moment) {
             Vec3 above = head(5, -0.9f, side * (2.6f - 0.2f * static_cast<float>(i))) + upper * x;
             m.limb(above, above - crown * 1.9f, 0.6f, 0.12f, ivory);
         }
+    }
+    if (kind.horn > 0) {
+        m.part();
+        m.limb(head(5, 1.4f, 0) + upper * 9.5f + crown,
+               head(5, 1.4f, 0) + upper * 11.5f + crown * (1 + 7.5f * kind.horn), 1.6f, 0.2f, ivory);
     }
     m.stamp(head(6.3f, 4.7f, 3.9f), {"11.", "021"}, {Color(0x1a1030), Color(0xffd84a), Color(0xffffd0)}, true,
             3);

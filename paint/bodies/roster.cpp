@@ -31,17 +31,20 @@ static Moment unfolded(const Moment& moment, std::span<const Clip> clips) {
         whole += clip->frames[i].duration;
         if (static_cast<int>(i) < step.frame) before += clip->frames[i].duration;
     }
-    return {step.clip, step.frame, before / whole};
+    return {step.clip, step.frame, before / whole, moment.species};
 }
 
-static Body creature(std::string name, ClayModel (*shape)(const Moment&),
-                     std::optional<float> tint = std::nullopt) {
+using Shape = ClayModel (*)(const Moment&);
+
+static Body creature(std::string name, Shape shape, std::optional<float> tint = std::nullopt,
+                     std::size_t species = 0) {
     Body body;
-    body.set.name = std::move(name);
+    body.set.name = species == 0 ? std::move(name) : name + "_" + std::to_string(species + 1);
     body.set.clips = roster_clips();
     body.set.roster_height_scale = 1;
     body.set.species_tint_strength = tint;
-    body.pose = [shape, clips = body.set.clips](const Moment& moment) {
+    body.pose = [shape, species, clips = body.set.clips](Moment moment) {
+        moment.species = species;
         return shape(unfolded(moment, clips));
     };
     return body;
@@ -49,18 +52,21 @@ static Body creature(std::string name, ClayModel (*shape)(const Moment&),
 
 std::vector<Body> roster() {
     constexpr float slight = 0.3f;  // species of these keep most of their own colours
-    std::vector<Body> all{creature("fen_boar", fen_boar, slight),
-                          creature("serpent", serpent),
-                          creature("golem", golem, slight),
-                          creature("gloamfen_stalker", gloamfen_stalker, slight),
-                          creature("gloamfen_wisp", gloamfen_wisp),
-                          creature("shade", shade),
-                          creature("marsh_drake", marsh_drake, slight),
-                          creature("frostwisp", frostwisp),
-                          creature("vitriolmoth", vitriolmoth)};
+    struct Rig {
+        std::string_view name;
+        Shape shape;
+        std::optional<float> tint;
+    };
+    std::vector<Body> all{creature("frostwisp", frostwisp), creature("vitriolmoth", vitriolmoth)};
+    for (const Rig& rig :
+         {Rig{"fen_boar", fen_boar, slight}, Rig{"serpent", serpent}, Rig{"golem", golem, slight},
+          Rig{"gloamfen_stalker", gloamfen_stalker, slight}, Rig{"gloamfen_wisp", gloamfen_wisp},
+          Rig{"shade", shade}, Rig{"marsh_drake", marsh_drake, slight}})
+        for (std::size_t species = 0; species < 3; ++species)
+            all.push_back(creature(std::string(rig.name), rig.shape, rig.tint, species));
     for (Body& body : all)
-        body.set.baked_spirit_motion =
-            body.set.name == "gloamfen_wisp" || body.set.name == "shade" || body.set.name == "frostwisp";
+        for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp"})
+            if (body.set.name.starts_with(spirit)) body.set.baked_spirit_motion = true;
     return all;
 }
 

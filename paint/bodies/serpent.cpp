@@ -5,15 +5,46 @@
 // Coils that never quite rest, and a hood that opens when it has chosen whom to bite.
 namespace qf::paint {
 
+namespace {
+
+struct Serpent {
+    Clay scales, belly, hood;
+    float spread;  // of the hood
+    bool horns, fins;
+};
+
+Clay scaly(Ramp ramp) {
+    return {.ramp = ramp, .gloss = 0.10f, .grain = 0.18f, .grain_size = {0.6f, 0.6f, 0.35f}, .lift = 0.04f};
+}
+
+// The horned one of the fen; a cobra the colour of blood; a river dragon with a fin down its back.
+const std::array<Serpent, 3> serpents{{
+    {scaly({0x0c1830, 0x12343e, 0x1c5648, 0x378048, 0x78b44e, 0xd4e674}),
+     {.ramp = {0x2c2a44, 0x5a5a54, 0x94905c, 0xcfc672, 0xf2eaa0, 0xfffbdc}, .lift = 0.10f},
+     {.ramp = {0x180f30, 0x33163e, 0x5c2244, 0x963a44, 0xd2684a, 0xf8b068}, .lift = 0.08f},
+     0.85f,
+     true,
+     false},
+    {scaly({0x140a22, 0x301230, 0x5c1c38, 0x94303e, 0xcc5c48, 0xf4a878}),
+     {.ramp = ramps::linen, .lift = 0.10f},
+     {.ramp = ramps::gold, .lift = 0.06f},
+     1.7f,
+     false,
+     false},
+    {scaly({0x10163a, 0x1c2e62, 0x2c5490, 0x4c88b4, 0x8cc4cc, 0xdcf6e4}),
+     {.ramp = ramps::belly, .lift = 0.12f},
+     {.ramp = ramps::rose, .lift = 0.08f},
+     0.35f,
+     false,
+     true},
+}};
+
+}
+
 ClayModel serpent(const Moment& moment) {
-    using namespace clays;
-    static const Clay scales{.ramp = {0x0c1830, 0x12343e, 0x1c5648, 0x378048, 0x78b44e, 0xd4e674},
-                             .gloss = 0.10f,
-                             .grain = 0.18f,
-                             .grain_size = {0.6f, 0.6f, 0.35f},
-                             .lift = 0.04f},
-        belly{.ramp = {0x2c2a44, 0x5a5a54, 0x94905c, 0xcfc672, 0xf2eaa0, 0xfffbdc}, .lift = 0.10f},
-        hood{.ramp = {0x180f30, 0x33163e, 0x5c2244, 0x963a44, 0xd2684a, 0xf8b068}, .lift = 0.08f};
+    using clays::ember, clays::ivory;
+    const Serpent& kind = serpents[moment.species];
+    const Clay &scales = kind.scales, &belly = kind.belly, &hood = kind.hood;
     const Motion k = motion(moment);
     const Stance s(0.55f), raised(1.0f);  // what stands up turns to the viewer, so that the hood is seen
     const float strike = std::max(k.push, 0.0f) / 12, draw = std::max(-k.push, 0.0f) / 6.5f;
@@ -73,7 +104,15 @@ ClayModel serpent(const Moment& moment) {
         m.egg(way(t) + out * (girth(t) * 0.55f), {girth(t) * 0.72f, girth(t) * 0.6f, 1.3f},
               unit(on + out * 0.3f), aside, belly);
     }
-    const float spread = 0.85f + 0.75f * k.jaw + 0.08f * k.breath;
+    m.part();
+    for (int i = 0; kind.fins && i < 12; ++i) {
+        float t = 0.42f + static_cast<float>(i) * 0.045f;
+        Vec3 on = unit(way(t + 0.01f) - way(t - 0.01f)),
+             out = unit(up * 0.6f - raised.forward - on * glm::dot(up * 0.6f - raised.forward, on));
+        m.limb(way(t) + out * (girth(t) * 0.7f), way(t) + out * (girth(t) + 3.8f + k.jaw) - on * 1.5f, 1.3f,
+               0.2f, hood, 1.0f);
+    }
+    const float spread = kind.spread + 0.75f * k.jaw + 0.08f * k.breath;
     for (float side : {-1.0f, 1.0f}) {  // the hood
         Vec3 top = neck - rising * 0.5f + aside * (side * 2.0f), low = way(0.83f) + aside * (side * 2.0f);
         Vec3 wide = way(0.93f) + aside * (side * (4.0f + 5.5f * spread)) - raised.forward * (1.5f * spread);
@@ -90,8 +129,9 @@ ClayModel serpent(const Moment& moment) {
     m.part();
     m.egg(head(1.5f, 0.8f, 0), {3.9f, 4.2f, 3.0f}, crown, aside, scales, 2);
     m.limb(head(3, 0.6f, 0), head(8.2f, -0.2f, 0), 3.0f, 1.9f, scales, 2);
-    for (float side : {-1.0f, 1.0f})
-        m.limb(head(1.5f, 2.8f, side * 2.4f), head(-3.5f, 5.2f, side * 3.8f), 1.1f, 0.15f, ivory, 0.4f);
+    if (kind.horns)
+        for (float side : {-1.0f, 1.0f})
+            m.limb(head(1.5f, 2.8f, side * 2.4f), head(-3.5f, 5.2f, side * 3.8f), 1.1f, 0.15f, ivory, 0.4f);
     m.part();
     m.limb(head(1.5f, -1.6f, 0), head(7.2f, -2.4f - k.jaw * 3.6f, 0), 2.3f, 1.3f, belly, 1);
     m.part();

@@ -18,7 +18,29 @@ struct Flare {
           trail(k.gait < 0 ? 0.35f : 1) {}
 };
 
+struct Wisp {
+    Clay flame, veil, core, spark;
+    float tall;
+};
+
+Clay burning(Ramp ramp, float glow) {
+    return {.ramp = ramp, .grain = 0.10f, .grain_size = {0.5f, 0.5f, 0.3f}, .glow = glow};
+}
+
+// The fen's; one that really burns; one that leads to the bog.
+static const std::array<Wisp, 3> wisps{{
+    {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1},
+    {burning(ramps::flame, 0.74f),
+     burning({0x5a1638, 0x8c2440, 0xc43c3c, 0xec6c3c, 0xffa850, 0xffe090}, 0.7f),
+     burning({0xf5803c, 0xffbe50, 0xffe480, 0xfff8c0, 0xffffff, 0xffffff}, 0.92f), clays::flame, 1.35f},
+    {burning(ramps::venom, 0.66f),
+     burning({0x12403c, 0x1c6444, 0x2f9048, 0x5cbc50, 0x9ce068, 0xdcffa0}, 0.7f),
+     burning({0x6cd048, 0xb4f060, 0xe0ffa0, 0xf8ffe0, 0xffffff, 0xffffff}, 0.92f), clays::gloam, 0.72f},
+}};
+
 ClayModel gloamfen_wisp(const Moment& moment) {
+    const Wisp& kind = wisps[moment.species];
+    const Clay &spirit = kind.flame, &veil = kind.veil, &spirit_core = kind.core, &rune = kind.spark;
     const Flare f(motion(moment));
     const float radius = 5.2f + f.strike * 1.4f - f.draw * 0.6f;
     const Vec3 center(f.strike * 4 - f.draw * 2, 0, 17 + std::sin(f.phase) * 1.3f + f.draw * 2);
@@ -33,7 +55,7 @@ ClayModel gloamfen_wisp(const Moment& moment) {
             Vec3 next = at + Vec3(-f.trail * n * 0.8f +
                                       0.75f * std::sin(f.phase + static_cast<float>(i) * 2.1f - n * 1.1f) +
                                       side * 0.35f,
-                                  0, tall / 4);
+                                  0, tall * kind.tall / 4);
             m.limb(at, next, 3.0f - 0.5f * n, 2.5f - 0.55f * n, j < 3 ? spirit : veil, 1.2f);
             at = next;
         }
@@ -97,12 +119,29 @@ ClayModel frostwisp(const Moment& moment) {
     return m;
 }
 
+struct Shade {
+    Clay shroud;
+    Color eye, eye_light;
+    enum class Head { stag, ram, bare } head;
+};
+
+Clay rag(Ramp ramp) {
+    return {.ramp = ramp, .grain = 0.16f, .grain_size = {0.7f, 0.7f, 0.2f}, .lift = 0.04f};
+}
+
+static const std::array<Shade, 3> shades{{
+    {rag({0x0b0d20, 0x131a36, 0x1c2c4e, 0x2c4668, 0x4c6f86, 0x86a8a8}), Color(0x1c6a80), Color(0xa8ffdc),
+     Shade::Head::stag},
+    {rag({0x160c22, 0x301834, 0x542840, 0x80424a, 0xac6c58, 0xd8a880}), Color(0x8c2440), Color(0xffbe50),
+     Shade::Head::ram},
+    {rag({0x0f1426, 0x1c2a38, 0x2e4844, 0x4c6c54, 0x7c9870, 0xbccca0}), Color(0x2f9a48), Color(0xeaffa8),
+     Shade::Head::bare},
+}};
+
 ClayModel shade(const Moment& moment) {
-    static const Clay shroud{.ramp = {0x0b0d20, 0x131a36, 0x1c2c4e, 0x2c4668, 0x4c6f86, 0x86a8a8},
-                             .grain = 0.16f,
-                             .grain_size = {0.7f, 0.7f, 0.2f},
-                             .lift = 0.04f},
-        bone{.ramp = ramps::bone, .lift = 0.14f};
+    const Shade& kind = shades[moment.species];
+    const Clay& shroud = kind.shroud;
+    static const Clay bone{.ramp = ramps::bone, .lift = 0.14f};
     const Motion k = motion(moment);
     const Flare f(k);
     const Stance s(0.85f);
@@ -159,15 +198,26 @@ ClayModel shade(const Moment& moment) {
     m.part();  // the mask: a stag's skull
     m.limb(skull(2.6f, 0.6f, 0), skull(7.4f, -3.4f - f.strike, 0), 3.0f, 1.5f, bone, 1.5f);
     m.egg(skull(2.2f, 1.2f, 0), {3.5f, 2.4f, 3.0f}, crown, s.aside, bone, 1);
-    for (float side : {-1.0f, 1.0f}) {  // antlers
+    for (float side : {-1.0f, 1.0f}) {  // what it wore when it was alive
         m.part();
-        Vec3 root = skull(0.5f, 3.6f, side * 2.0f), bend = skull(-3.0f, 9.0f, side * 4.0f),
-             tip = skull(0.5f, 17.0f, side * 5.0f);
-        m.limb(root, bend, 1.2f, 1.0f, bone, 0.4f);
-        m.limb(bend, tip, 1.0f, 0.2f, bone, 0.4f);
-        m.limb(lerp(root, bend, 0.6f), skull(3.0f, 10.0f, side * 3.6f), 0.9f, 0.2f, bone, 0.4f);
-        m.limb(lerp(bend, tip, 0.3f), skull(-6.5f, 14.0f, side * 4.6f), 0.9f, 0.2f, bone, 0.4f);
-        m.stamp(skull(4.0f, 0.7f, side * 1.9f), {"01", "11"}, {Color(0x1c6a80), Color(0xa8ffdc)}, true, 4);
+        if (kind.head == Shade::Head::stag) {
+            Vec3 root = skull(0.5f, 3.6f, side * 2.0f), bend = skull(-3.0f, 9.0f, side * 4.0f),
+                 tip = skull(0.5f, 17.0f, side * 5.0f);
+            m.limb(root, bend, 1.2f, 1.0f, bone, 0.4f);
+            m.limb(bend, tip, 1.0f, 0.2f, bone, 0.4f);
+            m.limb(lerp(root, bend, 0.6f), skull(3.0f, 10.0f, side * 3.6f), 0.9f, 0.2f, bone, 0.4f);
+            m.limb(lerp(bend, tip, 0.3f), skull(-6.5f, 14.0f, side * 4.6f), 0.9f, 0.2f, bone, 0.4f);
+        }
+        if (kind.head == Shade::Head::ram) {
+            auto curl = [&](float t) {
+                float around = 1.1f + t * 4.6f, radius = 5.2f - 2.2f * t;
+                return skull(0.5f + std::cos(around) * radius, 2.0f + std::sin(around) * radius,
+                             side * (3.6f + 4.0f * t));
+            };
+            tube(
+                m, 9, curl, [](float t) { return qf::lerp(1.9f, 0.3f, t); }, bone, 0.4f);
+        }
+        m.stamp(skull(4.0f, 0.7f, side * 1.9f), {"01", "11"}, {kind.eye, kind.eye_light}, true, 4);
     }
     return m;
 }

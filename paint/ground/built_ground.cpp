@@ -24,36 +24,16 @@ struct Floor {
     std::uint64_t seed;
 };
 
-const Floor floors[] = {
-    {Paver::ash, {0x2a2733, 0x3b3640, 0x4e474c, 0x5f5756, 0x706760, 0x857b6d}, {}, 13, 22, 16, 38, 0.3f, 41},
-    {Paver::veilbone,
-     {0x2e2b42, 0x413d58, 0x56516b, 0x6a657c, 0x7e798c, 0x99939c},
-     {0x3a3056, 0x6a5690, 0xa78fc0},
-     15,
-     22,
-     20,
-     36,
-     0.16f,
-     77},
-    {Paver::cistern,
-     {0x16252f, 0x1e343d, 0x29464c, 0x36595b, 0x476d69, 0x62877a},
-     {},
-     9,
-     15,
-     12,
-     24,
-     0.24f,
-     113},
-    {Paver::sanctum,
-     {0x1b1833, 0x282246, 0x382e58, 0x493b68, 0x5c4a78, 0x7a648c},
-     {0x5a3a34, 0xa87840, 0xe8c878},
-     20,
-     28,
-     24,
-     40,
-     0.08f,
-     151},
-};
+constexpr Ramp ash{0x2a2733, 0x3b3640, 0x4e474c, 0x5f5756, 0x706760, 0x857b6d};
+constexpr Ramp veilbone{0x2e2b42, 0x413d58, 0x56516b, 0x6a657c, 0x7e798c, 0x99939c};
+constexpr Ramp cistern{0x16252f, 0x1e343d, 0x29464c, 0x36595b, 0x476d69, 0x62877a};
+constexpr Ramp sanctum{0x1b1833, 0x282246, 0x382e58, 0x493b68, 0x5c4a78, 0x7a648c};
+constexpr Ramp amethyst{0x3a3056, 0x6a5690, 0xa78fc0}, gilt{0x5a3a34, 0xa87840, 0xe8c878};
+
+const Floor floors[] = {{Paver::ash, ash, {}, 13, 22, 16, 38, 0.3f, 41},
+                        {Paver::veilbone, veilbone, amethyst, 15, 22, 20, 36, 0.16f, 77},
+                        {Paver::cistern, cistern, {}, 9, 15, 12, 24, 0.24f, 113},
+                        {Paver::sanctum, sanctum, gilt, 20, 28, 24, 40, 0.08f, 151}};
 
 // A flagstone; it may reach over the right edge of the band and go on at the left one.
 struct Flag {

@@ -2,7 +2,7 @@
 
 #include "game/content/hunt_biomes.hpp"
 #include "paint/ground/fields.hpp"
-#include "paint/toolbox/painting.hpp"
+#include "paint/ground/flat.hpp"
 
 #include <functional>
 
@@ -35,8 +35,5 @@ public:
 private:
     Image colors_, normals_;
 };
-
-// Flat ground as a light sees it.
-inline const Color level_ground{128 / 255.0f, 128 / 255.0f, 1, 0};
 
 }

@@ -81,7 +81,7 @@ void everbloom(Cover& cover) {
 
 void gloamfen(Cover& cover) {
     constexpr Ramp pool{0x0f222c, 0x16343e, 0x1f4a54, 0x2f6468, 0x6fa69c};
-    constexpr Ramp moss{0x1c3c3c, 0x27524a, 0x38705a, 0x5c9470, 0x98bc88};
+    constexpr Ramp moss{0x1c383e, 0x26494e, 0x36605f, 0x568480, 0x9cbcac};
     const Field hollows(24, 0.03f, size);
     auto low = [&](int x, int y) { return hollows.at(x, y * 3 / 2) + fields().detail.at(x, y) / 16; };
     constexpr int shore = 92;

@@ -1,6 +1,7 @@
 #include "engine/base/log.hpp"
 #include "paint/ground/built_ground.hpp"
 #include "paint/ground/covers.hpp"
+#include "paint/ground/flat.hpp"
 #include "paint/ground/terrain_baker.hpp"
 #include "paint/ground/utilities.hpp"
 #include "paint/toolbox/subject.hpp"
@@ -17,21 +18,14 @@ const TerrainBaker& baker() {
     return baker;
 }
 
-Picture flat(Image colors) {
-    Image normals(colors.width(), colors.height(), level_ground);
-    return {"", std::move(colors), std::move(normals)};
-}
-
-// The world's shader reads several of these at once, so they have to share a page: the transitions, which
-// fill most of one by themselves, come last.
+// The world's shader reads several of these at once, so they have to fit on one page.
 std::vector<Order> plan() {
     return {{"surfaces", [] { return flat(baker().surfaces()); }},
             {"pavers", pavers},
             {"masonry", masonry},
             {"covers", covers},
             {"weather_noise", [] { return flat(weather_noise()); }},
-            {"grass_blades", [] { return flat(grass_blades()); }},
-            {"transitions", [] { return flat(baker().transitions()); }}};
+            {"grass_blades", [] { return flat(grass_blades()); }}};
 }
 
 // The open ground also as plain pictures, for whoever wants to look at its cells.

@@ -66,7 +66,8 @@ void all_actors(Canvas& canvas, const Shown& shown) {
     Shelves shelves(canvas.size().x - margin);
     for (const FrameSet* set : sets) {
         AnimState anim(set);
-        Vec2 at = shelves.place(set->size() + Vec2(0, caption));
+        float name_width = 3.7f * static_cast<float>(set->name.size());
+        Vec2 at = shelves.place({std::max(set->width, name_width), set->height + caption});
         show(canvas, anim, at + (set->root ? Vec2(*set->root) : set->size() * 0.5f), shown);
         canvas.text(set->name, at + Vec2(0, set->height + caption - 2), {.size = 7, .color = pale});
     }

@@ -36,8 +36,7 @@ HuntCameraZoom::HuntCameraZoom(const ProtoWorld& world, bool touch)
     camera_.zoom = zoom_;
 }
 
-// --- the player
-// ------------------------------------------------------------------------------------------------------
+// --- the player ---
 
 float HuntCameraZoom::input_delta(const InputEvent& event) const {
     if (event.device < 0) return 0;
@@ -67,8 +66,7 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
     ProtoDisplay::set_hunt_zoom(next);
 }
 
-// --- what the settings say
-// -------------------------------------------------------------------------------------------
+// --- what the settings say ---
 
 void HuntCameraZoom::set_preferred_zoom(float zoom) {
     requested_zoom_ = zoom;
@@ -86,8 +84,7 @@ void HuntCameraZoom::sync_preference() {
     if (!alike(stored, requested_zoom_)) reset_framing(stored);
 }
 
-// --- each frame
-// ------------------------------------------------------------------------------------------------------
+// --- each frame ---
 
 void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
     camera_.canvas = canvas;

@@ -18,6 +18,8 @@ public:
     static constexpr int period = side * chunk_size;  // world pixels after which places repeat
 
     explicit LandMap(ProtoWorld& world, const DungeonLayout* dungeon = nullptr);
+    LandMap(const LandMap&) = delete;
+    LandMap& operator=(const LandMap&) = delete;
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;

@@ -50,7 +50,7 @@ void draw_cell(Canvas& canvas, const Picture& atlas, Vec2i cell, Vec2 place) {
 }
 
 void draw_cells(Canvas& canvas, const ProtoWorld& world, const Camera& camera) {
-    const Picture surfaces = picture("ground/surfaces"), transitions = picture("ground/transitions");
+    const Picture surfaces = picture("ground/surfaces"), transitions = picture("transitions/open_ground");
     auto tile_at = [&](Vec2i tile) { return world.tile_at(tile_center(tile)); };
     auto scope = canvas.push();
     canvas.transform(camera.to_canvas());

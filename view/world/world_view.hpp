@@ -11,8 +11,6 @@ class WorldView {
 public:
     explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) {}
     explicit WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {}
-    WorldView(const WorldView&) = delete;
-    WorldView& operator=(const WorldView&) = delete;
 
     void draw(Canvas& canvas, const Camera& camera);
 

@@ -28,7 +28,7 @@ protected:
         return camera.follow({.focus = focus, .seconds = frame});
     }
 
-    ProtoWorld world{7};
+    ProtoWorld world;
 };
 
 TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_pointer) {
