@@ -17,23 +17,15 @@ namespace {
 constexpr Vec2 ring{76, 46};              // where the hunters stand, from the fire
 constexpr float in_front = pi / 2;        // of the fire: the place of the chosen one
 constexpr double first_picture_s = 0.02;  // until then nothing but the menu has to be there
+constexpr double midnight_s = day_cycle_s / 2;
+constexpr Color moonlight{0xa4a6d0};
+constexpr Lamp fire{.place = courtyard_fire, .radius = 200, .strength = 0.9f, .flicker = 0.3f, .rate = 6,
+                    .tint = Color(0xff9a50)};
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
     float zoom = std::max(canvas.size().x / 640, canvas.size().y / 360);
     return {Vec2(chunk_size) * 0.5f, zoom, canvas.size(), canvas.window_scale()};
-}
-
-std::array<View::Light, 6> lights_at(double age_s) {
-    constexpr Color fire{0xff9a50}, candles{0xffb45c}, cold{0x7fb4ff}, mushrooms{0x4fd8e0};
-    auto wave = [&](double speed) { return static_cast<float>(std::sin(age_s * speed)); };
-    float flicker = 1 + 0.05f * wave(7.3) + 0.04f * wave(11.9) + 0.03f * wave(23.1);
-    auto light = [](Vec2 from_fire, float radius, float energy, Color color) {
-        return View::Light{courtyard_fire + from_fire, radius, energy, color};
-    };
-    return {light({0, 0}, 270 * flicker, 2, fire),   light({-152, -84}, 60, 0.8f, candles),
-            light({90, -88}, 60, 0.6f, cold),        light({148, -88}, 60, 0.6f, cold),
-            light({-140, 62}, 52, 0.7f, mushrooms),  light({88, 108}, 46, 0.7f, mushrooms)};
 }
 
 }
@@ -78,6 +70,7 @@ void Courtyard::Hunter::step(double seconds, bool is_shown) {
 
 void Courtyard::step(double seconds) {
     age_s_ += seconds;
+    if (land_) land_->view.step(static_cast<float>(seconds), std::nullopt);
     for (Hunter& hunter : hunters_) hunter.step(seconds, hunter.class_id == shown_);
 }
 
@@ -85,7 +78,7 @@ void Courtyard::step(double seconds) {
 
 Courtyard::Land::Land() {
     world.add(courtyard_land());
-    lamplight.set("moonlight", Color(0x46548c));
+    view.darkness().set_skylight(moonlight, 1);
 }
 
 void Courtyard::draw(Canvas& canvas) {
@@ -94,15 +87,14 @@ void Courtyard::draw(Canvas& canvas) {
     if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
-    auto lights = lights_at(age_s_);
-    canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0, 1}, lights});
-    land_->view.draw(canvas, camera);
-    draw_night(canvas);
+    Light firelight = fire.at(age_s_, 1);
+    firelight.energy *= 1.9f;  // no lamp is as bright
+    land_->view.darkness().queue_light(firelight);
+    land_->view.draw(canvas, camera, midnight_s);
 
     canvas.transform(camera.to_canvas());
     draw_shadows(canvas);
     draw_bodies(canvas);
-    draw_shining(canvas);
     canvas.depth(depth::effects);
     draw_fire(canvas);
     draw_fireflies(canvas);
@@ -120,14 +112,6 @@ void Courtyard::draw_darkness(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::post_processing);
     canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
-}
-
-void Courtyard::draw_night(Canvas& canvas) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::light_field);
-    canvas.read_screen();
-    Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()), {}, {}};
-    canvas.quads(land_->lamplight, {&whole, 1});
 }
 
 // They fall away from the fire, the farther the longer.
@@ -159,15 +143,6 @@ void Courtyard::draw_bodies(Canvas& canvas) const {
         canvas.sort_by(feet.y);
         draw_body(canvas, hunter.anim, place, glm::round(feet), standing(picture_of(hunter.anim), {}));
     }
-}
-
-// What shines by itself is as bright at night as by day.
-void Courtyard::draw_shining(Canvas& canvas) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::ground_glow);
-    canvas.program(&land_->shine);
-    for (const HousePlan& house : land_->world.chunks().front()->houses)
-        canvas.sprite(land_->pictures.house(house.front), house.front.place);
 }
 
 void Courtyard::draw_fire(Canvas& canvas) const {

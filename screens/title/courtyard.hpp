@@ -31,16 +31,13 @@ private:
     struct Land {  // loaded when it is first seen
         ProtoWorld world;
         WorldView view{world};
-        SceneryPictures pictures;
-        Program lamplight{"lamplight"}, shine{"shine"}, flame{"flame"};
+        Program flame{"flame"};
         Land();
     };
 
     void draw_darkness(Canvas& canvas) const;
-    void draw_night(Canvas& canvas) const;
     void draw_shadows(Canvas& canvas) const;
     void draw_bodies(Canvas& canvas) const;
-    void draw_shining(Canvas& canvas) const;
     void draw_fire(Canvas& canvas) const;
     void draw_fireflies(Canvas& canvas) const;
 
