@@ -19,7 +19,11 @@ constexpr float in_front = pi / 2;        // of the fire: the place of the chose
 constexpr double first_picture_s = 0.02;  // until then nothing but the menu has to be there
 constexpr double midnight_s = day_cycle_s / 2;
 constexpr Color moonlight{0xa4a6d0};
-constexpr Lamp fire{.place = courtyard_fire, .radius = 200, .strength = 0.9f, .flicker = 0.3f, .rate = 6,
+constexpr Lamp fire{.place = courtyard_fire,
+                    .radius = 200,
+                    .strength = 0.9f,
+                    .flicker = 0.3f,
+                    .rate = 6,
                     .tint = Color(0xff9a50)};
 
 // The whole scene shows on every canvas; a larger one enlarges it.

@@ -18,7 +18,8 @@ void dot(Canvas& canvas, Vec2 at, Color color, float size = 1) {
 // A crescent, dot by dot: broad where the blade is, thin where it came from.
 void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
     constexpr float reach = 35, first = -1.2f, last = 1.4f, tail = 2.5f, breadth = 12;
-    float blade = lerp(first, last, std::min(share * 1.6f, 1.0f)), fading = std::min(2.4f * (1 - share), 1.0f);
+    float blade = lerp(first, last, std::min(share * 1.6f, 1.0f)),
+          fading = std::min(2.4f * (1 - share), 1.0f);
     for (float y = -reach; y <= reach; ++y)
         for (float x = -12; x <= reach; ++x) {
             float behind = (blade - std::atan2(y, x)) / tail, far = glm::length(Vec2(x, y));
@@ -43,7 +44,8 @@ void draw_shot(Canvas& canvas, Vec2 hand, float share, Color color, bool is_arro
     for (int i = 1; i < sparks; ++i) {
         Vec2 behind(3 * i + 3, is_arrow ? 0 : i * 5 % 7 - 3);
         float left = static_cast<float>(sparks - i) / sparks;
-        dot(canvas, at - behind, color.with_alpha(std::min(3 * (1 - share), 1.0f) * left), is_arrow || i > 6 ? 1 : 2);
+        dot(canvas, at - behind, color.with_alpha(std::min(3 * (1 - share), 1.0f) * left),
+            is_arrow || i > 6 ? 1 : 2);
     }
     Color head = white.with_alpha(std::min(3 * (1 - share), 1.0f));
     if (is_arrow) return canvas.rect({glm::round(at - Vec2(9, 0)), {9, 1}}, head);
@@ -59,9 +61,12 @@ void draw_strike(Canvas& canvas, std::string_view class_id, Vec2 feet, double ag
     auto card = std::ranges::find(class_cards(), class_id, &ClassCard::id);
     if (share < 0 || share > 1 || card == class_cards().end()) return;
     Vec2 hand = feet + Vec2(4, -14);
-    if (flies) draw_shot(canvas, hand, share, card->accent, is_arrow);
-    else if (class_id == "core.class.rogue") draw_thrust(canvas, hand + Vec2(8, 0), share, card->accent);
-    else draw_cut(canvas, hand, share, card->accent);
+    if (flies)
+        draw_shot(canvas, hand, share, card->accent, is_arrow);
+    else if (class_id == "core.class.rogue")
+        draw_thrust(canvas, hand + Vec2(8, 0), share, card->accent);
+    else
+        draw_cut(canvas, hand, share, card->accent);
 }
 
 }

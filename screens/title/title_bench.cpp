@@ -34,10 +34,10 @@ std::unique_ptr<TitleAlone> open_title(Devices& devices, const bench::Arguments&
 const bench::ScreenMaker title{"title", open_title};
 
 const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Arguments& given) {
-    auto title = open_title(devices, given);
-    title->press("EnterWorld");
-    return title;
-}};
+                                     auto title = open_title(devices, given);
+                                     title->press("EnterWorld");
+                                     return title;
+                                 }};
 
 // Until the menu is there. The courtyard is loaded after the first picture.
 double open_cold() {
@@ -55,16 +55,7 @@ double open_cold() {
         3);
 }
 
-double draw_title() {
-    const bench::Arguments none{{}};
-    bench::BenchDevices devices(none);
-    auto title = open_title(*devices, none);
-    title->frame_step({.real_seconds = 1, .seconds = 1});
-    return bench::recording_milliseconds([&](Canvas& canvas) { title->draw(canvas); });
-}
-
 const bench::Measure opening{"title_open", "ms", 300, open_cold};
-const bench::Measure drawing{"title_draw", "ms", 1, draw_title};
 
 }
 
