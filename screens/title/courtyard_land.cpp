@@ -31,17 +31,15 @@ void sow(Chunk& chunk) {
             Vec2i tile{x, y};
             if (chunk.tiles[index_in_chunk(tile)] == Tile::road) continue;
             Vec2 foot = tile_corner(tile) + glm::round(Vec2(chance(tile, 11), chance(tile, 12)) * 15.0f);
-            if (chance(tile, 13) < 0.62f)
-                chunk.dressing.grass.push_back(foot);
-            else if (chance(tile, 13) > 0.965f)
-                chunk.dressing.flowers.push_back(foot);
+            float kind = chance(tile, 13);
+            if (kind < 0.62f) chunk.dressing.grass.push_back(foot);
+            if (kind > 0.965f) chunk.dressing.flowers.push_back(foot);
         }
 }
 
 void build(Chunk& chunk) {
-    auto house = [&](HouseKind kind, Vec2 place, bool mirrored = false) {
-        chunk.houses.emplace_back(
-            HouseFront{.kind = kind, .place = courtyard_fire + place, .mirrored = mirrored});
+    auto house = [&](HouseKind kind, Vec2 place) {
+        chunk.houses.emplace_back(HouseFront{.kind = kind, .place = courtyard_fire + place});
     };
     house(HouseKind::dyer, {-118, -72});
     house(HouseKind::watch_hall, {118, -78});
