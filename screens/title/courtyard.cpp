@@ -18,13 +18,10 @@ constexpr Vec2 ring{76, 46};              // where the hunters stand, from the f
 constexpr float in_front = pi / 2;        // of the fire: the place of the chosen one
 constexpr double first_picture_s = 0.02;  // until then nothing but the menu has to be there
 constexpr double midnight_s = day_cycle_s / 2;
-constexpr Color moonlight{0xa4a6d0};
-constexpr Lamp fire{.place = courtyard_fire,
-                    .radius = 200,
-                    .strength = 0.9f,
-                    .flicker = 0.3f,
-                    .rate = 6,
-                    .tint = Color(0xff9a50)};
+constexpr Color moonlight{0x8f90bc};
+// A fire lights its ring, and shimmers far beyond.
+constexpr Lamp embers{courtyard_fire, 88, 0.9f, 0.25f, 6, Color(0xffa050)};
+constexpr Lamp shimmer{courtyard_fire, 190, 0.62f, 0.3f, 4, Color(0xff8a48)};
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
@@ -91,9 +88,7 @@ void Courtyard::draw(Canvas& canvas) {
     if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
-    Light firelight = fire.at(age_s_, 1);
-    firelight.energy *= 1.9f;  // no lamp is as bright
-    land_->view.darkness().queue_light(firelight);
+    for (const Lamp& lamp : {embers, shimmer}) land_->view.darkness().queue_light(lamp.at(age_s_, 1));
     land_->view.draw(canvas, camera, midnight_s);
 
     canvas.transform(camera.to_canvas());
