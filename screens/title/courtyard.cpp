@@ -20,8 +20,8 @@ constexpr double first_picture_s = 0.02;  // until then nothing but the menu has
 constexpr double midnight_s = day_cycle_s / 2;
 constexpr Color moonlight{0x8f90bc};
 // A fire lights its ring, and shimmers far beyond.
-constexpr Lamp embers{courtyard_fire, 88, 0.9f, 0.25f, 6, Color(0xffa050)};
-constexpr Lamp shimmer{courtyard_fire, 190, 0.62f, 0.3f, 4, Color(0xff8a48)};
+constexpr Lamp near_light{courtyard_fire, 88, 0.9f, 0.25f, 6, Color(0xffa050)};
+constexpr Lamp far_light{courtyard_fire, 190, 0.62f, 0.3f, 4, Color(0xff8a48)};
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
@@ -88,7 +88,7 @@ void Courtyard::draw(Canvas& canvas) {
     if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
-    for (const Lamp& lamp : {embers, shimmer}) land_->view.darkness().queue_light(lamp.at(age_s_, 1));
+    for (const Lamp& lamp : {near_light, far_light}) land_->view.darkness().queue_light(lamp.at(age_s_, 1));
     land_->view.draw(canvas, camera, midnight_s);
 
     canvas.transform(camera.to_canvas());

@@ -3,8 +3,8 @@
 #include "game/session/key_bindings.hpp"
 #include "screens/title/title.hpp"
 
-// The scenes `title` and `starter`: the way in, and the first skills of a new hunter. `--class mage` has that
-// class chosen.
+// The scenes `title` and `starter`: the way in, and the first skills of a new hunter. `--class Archer` has
+// that class chosen.
 namespace qf {
 
 namespace {
