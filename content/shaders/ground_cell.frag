@@ -1,6 +1,7 @@
 #include "canvas.glsl"
 #include "land.glsl"
 #include "edges.glsl"
+#include "rock.glsl"
 
 // A piece of the ground under everything, painted once and kept (view/world/ground_view.hpp). Each pixel finds its tile, the material that lies there, and what the country lays
 // over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
@@ -144,8 +145,7 @@ vec3 open_ground(vec2 at, Edges edges, Country country, float footprint) {
     if (edges.road > 0.0) material = road, rim = edges.road;
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
-    vec3 color = surface(material, at, footprint);
-    color = mix(color, means[material], calm);
+    vec3 color = material == rock ? living_rock(at) : mix(surface(material, at, footprint), means[material], calm);
     if (material == road && rim < 3.2)
         color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
     if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
