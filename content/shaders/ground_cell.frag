@@ -16,7 +16,15 @@ vec4 painted(vec2 corner, vec2 within, float side, float footprint) {
     return textureLod(pages, vec3(place, float(layers.x) - 1.0), 0.0);
 }
 
+// Paintings are laid in pieces with winding borders, each from another part, so that nobody sees them repeat.
+vec2 piece_at(vec2 at) {
+    vec2 winding = hills(at, 1024.0).xy * 90.0 + hills(at, 128.0).xy * 5.0;
+    ivec2 piece = ivec2(floor((at + winding) / 256.0)) & 31;
+    return floor(vec2(speck(piece, 1), speck(piece, 2)) * 255.0);
+}
+
 vec3 surface(int material, vec2 at, float footprint) {
+    if (material == grass || material == forest) at += piece_at(at);
     ivec2 place = tile_place(at);
     vec2 cell = vec2(material * 4, (place.x & 7) + (place.y & 7) * 8) * tile_size;
     return painted(region.xy + cell, mod(at, tile_size), tile_size, footprint).rgb;
@@ -118,10 +126,7 @@ const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.
 
 vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
-    // Laid in pieces, each from another part of the painting, so that it doesn't repeat.
-    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 256.0)) & 31;
-    vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
-    if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
+    vec2 off = country.biome == snowy ? vec2(0.0) : piece_at(at);  // snow would show the cuts
     vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
     float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
     amount *= smoothstep(0.5, 0.85, country.share);
