@@ -87,8 +87,9 @@ vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
 }
 
-vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
+vec3 raised(vec3 color, vec2 at, Tile tile, Edges edges, Country country) {
     if (!tile.below) return color;
+    vec3 here = heights_of(edges);
     int level = level_of(here);
     if (level > 0) {
         float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
@@ -96,6 +97,10 @@ vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
         color *= 0.84 + 0.1 * float(level);  // the higher, the brighter
         if (below < tall + 0.5) return color * 1.45;
         if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
+    }
+    if (level == 0 && edges.road < 0.0) {
+        vec4 stone = rubble(at, -edges.rock);
+        color = mix(color, dyed(stone.rgb, country), 0.8 * stone.a);
     }
     for (float far = 3.0; far < 10.0; far += 3.0)
         if (level_of(heights(at - far)) > level || wall_at(at - far))
@@ -131,7 +136,7 @@ vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, floa
     float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
     amount *= smoothstep(0.5, 0.85, country.share);
     if (material == forest) amount -= 0.12;
-    if (material == rock) amount -= country.biome == snowy ? 0.15 : 0.38;
+    if (material == rock) amount -= (country.biome == snowy ? 0.15 : 0.38) + 0.4 * smoothstep(9.0, 3.0, rim);
     if (material == road) amount -= 0.28 + 0.02 * rim;
     float calm = 0.12 + 0.5 * smoothstep(0.9, 2.2, footprint);
     return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
@@ -146,14 +151,14 @@ vec3 open_ground(vec2 at, Edges edges, Country country, float footprint) {
     int material = grass;
     float rim = 99.0;                                          // pixels to the nearest edge
     if (edges.forest > 0.0) material = forest;
-    if (edges.rock > 0.0) material = rock;
+    if (edges.rock > 0.0) material = rock, rim = edges.rock;
     if (edges.road > 0.0) material = road, rim = edges.road;
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
     vec3 color = material == rock ? living_rock(at) : mix(surface(material, at, footprint), means[material], calm);
     if (material == road && rim < 3.2)
         color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
-    if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
+    if (material != rock && rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
     float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
     return covered(mix(dyed(color, country), color, own), at, material, rim, country, footprint);
 }
@@ -187,7 +192,7 @@ void main() {
     else color = open_ground(at, edges, country, footprint);
 
     if (edges.water > 0.0) color = bed(color, at, edges, borders);
-    else if (tile.kind < keep_wall) color = raised(color, at, tile, heights_of(edges), country);
+    else if (tile.kind < keep_wall) color = raised(color, at, tile, edges, country);
 
     float slow = clamp(0.5 + 0.7 * hills(at, 4096.0).w, 0.0, 1.0);
     pixel = vec4(color * mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow), 1.0);
