@@ -14,7 +14,7 @@ void main() {
     bank = clamp(mix(bank, floor(bank * 8.0) / 8.0, 0.3), 0.0, 1.0);
     float clear = smoothstep(0.1, 0.55, length(across * vec2(1.0, 1.2)));
     float thick = 7.0 * density * mist.a * bank * mix(1.35, 0.65, share().y) * mix(0.5, 1.0, clear);
-    thick = min(thick, 0.8);
+    thick /= 1.0 + 0.7 * thick;  // never a wall
     vec2 here = share() * view.extent;
     vec3 light = view.sun.rgb + lamps_at(here);
 
