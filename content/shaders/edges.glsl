@@ -21,7 +21,7 @@ float straying(vec2 at, vec4 broad, vec4 fine) {
     ivec2 place = ivec2(floor(at));
     float blade = speck(ivec2(place.x, (place.y + 3 * (place.x & 1)) >> 2), 71) - 0.5;
     float leaf = speck(place >> 1, 72) - 0.5;
-    float tuft = 1.3 * far.x + 1.2 * near.x + 0.7 * broad.z + 0.45 * fine.w;
+    float tuft = 2.2 * far.x + 2.4 * near.x + 1.3 * broad.z + 0.7 * fine.w;
     return clamp(tuft + 0.4 * blade + 0.25 * leaf, 1.0 - wood_reach, wood_reach - 1.0);
 }
 

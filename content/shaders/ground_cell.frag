@@ -45,6 +45,17 @@ vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
     return top * (lip ? 1.4 : 1.0) * (1.0 - 0.25 * land_is_underground);
 }
 
+// Where a floor reaches over other ground, it is that of the nearest floor.
+int band_at(vec2 at, Tile tile) {
+    if (tile.kind >= keep_floor) return tile.cell;
+    ivec2 place = tile_place(at), beside = ivec2(sign(mod(at, tile_size) - 0.5 * tile_size));
+    for (int i = 1; i < 4; ++i) {
+        Tile next = tile_at(place + beside * ivec2(i & 1, i >> 1));
+        if (next.kind >= keep_floor && next.kind < keep_wall) return next.cell;
+    }
+    return 0;
+}
+
 vec3 paving(vec2 at, int band, float footprint) {
     return painted(pavers_at + vec2(0.0, float(band) * 256.0), mod(at, 256.0), 256.0, footprint).rgb;
 }
@@ -108,9 +119,26 @@ vec3 raised(vec3 color, vec2 at, Tile tile, Edges edges, Country country) {
     return color;
 }
 
+const int gloamfen = 1;  // lilies grow there and in the wilds
+
 // --- water: the far bank shows its face, depth lies in flat bands. Its movement comes with the light. ---
 
-vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders) {
+// Lily pads in the shallows, some with a blossom; the swell rocks them.
+vec3 lilies(vec3 color, vec2 at, float depth, vec3 deep) {
+    const vec2 apart = vec2(16.0, 11.0);
+    ivec2 cell = ivec2(floor(at / apart));
+    vec2 middle = (vec2(cell) + 0.35 + 0.3 * vec2(speck(cell, 61), speck(cell, 62))) * apart;
+    float radius = 2.4 + 1.6 * speck(cell, 63), patches = hills(middle, 1024.0).x;
+    vec2 off = (at - middle) / (radius * vec2(1.0, 0.62));
+    float far = dot(off, off);
+    if (depth < 1.2 || depth > 3.6 || speck(cell, 64) > 0.45 || patches < 0.05 || far > 1.7) return color;
+    if (far > 1.0 || (off.x > 0.1 && abs(off.y - 0.2) < 0.3)) return off.y > 0.0 ? mix(color, deep, 0.5) : color;
+    if (speck(cell, 66) < 0.3 && far < 0.3) return off.y < 0.0 ? vec3(1.0, 0.88, 0.92) : vec3(0.91, 0.56, 0.69);
+    float side = off.x + off.y;
+    return side < -0.5 ? vec3(0.50, 0.68, 0.30) : side < 0.5 ? vec3(0.31, 0.55, 0.28) : vec3(0.20, 0.42, 0.29);
+}
+
+vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders, int biome) {
     float up = bank_above(at);
     if (up > 0.0) {
         vec3 earth = mix(vec3(0.42, 0.31, 0.28), land, 0.3);
@@ -119,7 +147,8 @@ vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders) {
     }
     float level = edges.depth * 0.17 - 0.05 + 0.16 * hills(at, 512.0).z;
     vec3 shallow = mix(water_color(borders, 2), water_color(borders, 4), 0.12);
-    return mix(shallow, water_color(borders, 3), clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
+    vec3 deep = water_color(borders, 3), color = mix(shallow, deep, clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
+    return biome <= gloamfen ? lilies(color, at, edges.depth, deep) : color;
 }
 
 // --- what the country lays over it ---
@@ -188,10 +217,10 @@ void main() {
     Country country = country_of(borders);
     vec3 color;
     if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
-    else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
+    else if (edges.floor > 0.0) color = paving(at, band_at(at, tile), footprint);
     else color = open_ground(at, edges, country, footprint);
 
-    if (edges.water > 0.0) color = bed(color, at, edges, borders);
+    if (edges.water > 0.0) color = bed(color, at, edges, borders, country.biome);
     else if (tile.kind < keep_wall) color = raised(color, at, tile, edges, country);
 
     float slow = clamp(0.5 + 0.7 * hills(at, 4096.0).w, 0.0, 1.0);

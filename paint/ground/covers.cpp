@@ -84,7 +84,7 @@ void gloamfen(Cover& cover) {
     constexpr Ramp moss{0x1c383e, 0x26494e, 0x36605f, 0x568480, 0x9cbcac};
     const Field hollows(24, 0.03f, size);
     auto low = [&](int x, int y) { return hollows.at(x, y * 3 / 2) + fields().detail.at(x, y) / 16; };
-    constexpr int shore = 92;
+    constexpr int shore = 106;
     cover.fill([&](int x, int y) -> Cover::Dot {
         int depth = shore - low(x, y);
         if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it

@@ -32,9 +32,7 @@ void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
 std::vector<Lamp> lamps_of(const Chunk& chunk) {
     std::vector<Lamp> lamps;
     add_lava(lamps, chunk);
-    // What glows has the colour of the country's motes; in the wilds they are pollen.
-    bool wilds = chunk.biome == Biome::everbloom_wilds;
-    Color glow = wilds ? lagoon : Color(HuntBiomes::profile(chunk.biome).motes);
+    Color glow = HuntBiomes::profile(chunk.biome).glow;
     for (const Prop& prop : chunk.dressing.props)
         if (prop.kind == PropKind::glowshroom)
             lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
