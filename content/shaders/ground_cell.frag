@@ -105,7 +105,7 @@ vec3 raised(vec3 color, vec2 at, Tile tile, Edges edges, Country country) {
     if (level > 0) {
         float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
         if (below < tall - 1.0) return face(at, below, tall, color, country);
-        color *= 0.84 + 0.1 * float(level);  // the higher, the brighter
+        color *= 0.94 + 0.09 * float(level);  // the higher, the brighter
         if (below < tall + 0.5) return color * 1.45;
         if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
     }
