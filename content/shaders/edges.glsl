@@ -15,14 +15,18 @@ Edges all_of(int kind) {
 
 const float wood_reach = 4.0;  // tiles that grass and litter may wander from where a wood ends
 
+// Single blades, four pixels tall: -0.5 to 0.5.
+float blade_at(vec2 at) {
+    ivec2 place = ivec2(floor(at));
+    return speck(ivec2(place.x, (place.y + 3 * (place.x & 1)) >> 2), 71) - 0.5;
+}
+
 // Grass and leaves reach over each other: the edge of a wood strays by tiles, by tufts and by single blades.
 float straying(vec2 at, vec4 broad, vec4 fine) {
-    vec2 far = hills(at, 2048.0).yx, near = hills(at + 300.0, 1024.0).zw;
-    ivec2 place = ivec2(floor(at));
-    float blade = speck(ivec2(place.x, (place.y + 3 * (place.x & 1)) >> 2), 71) - 0.5;
-    float leaf = speck(place >> 1, 72) - 0.5;
-    float tuft = 2.2 * far.x + 2.4 * near.x + 1.3 * broad.z + 0.7 * fine.w;
-    return clamp(tuft + 0.4 * blade + 0.25 * leaf, 1.0 - wood_reach, wood_reach - 1.0);
+    float tiles = 2.2 * hills(at, 2048.0).y + 2.4 * hills(at + 300.0, 1024.0).z;
+    float tufts = 1.3 * broad.z + 0.7 * fine.w;
+    float leaf = speck(ivec2(floor(at)) >> 1, 72) - 0.5;
+    return clamp(tiles + tufts + 0.4 * blade_at(at) + 0.25 * leaf, 1.0 - wood_reach, wood_reach - 1.0);
 }
 
 // A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps

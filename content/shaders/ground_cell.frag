@@ -185,8 +185,10 @@ vec3 open_ground(vec2 at, Edges edges, Country country, float footprint) {
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
     vec3 color = material == rock ? living_rock(at) : mix(surface(material, at, footprint), means[material], calm);
-    if (material == road && rim < 3.2)
-        color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
+    if (material == road && rim < 6.0) {  // tufts grow into it
+        float worn = 2.0 + 4.0 * blade_at(at) + 5.0 * hills(at, 256.0).w;
+        color = mix(color, surface(grass, at, footprint), rim < worn ? 0.75 : rim < worn + 1.5 ? 0.25 : 0.0);
+    }
     if (material != rock && rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
     float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
     return covered(mix(dyed(color, country), color, own), at, material, rim, country, footprint);

@@ -106,13 +106,13 @@ void gloamfen(Cover& cover) {
 }
 
 void vesper(Cover& cover) {
-    constexpr Ramp straw{0x5a4a30, 0x7a6236, 0xa08040, 0xc8a450, 0xecd080};
+    constexpr Ramp straw{0x5a4a30, 0x7a6236, 0x987a3e, 0xb8964a, 0xd8b868};
     constexpr Ramp leaves{0x5a2c2c, 0x94442c, 0xc8692e, 0xeca048};
     cover.fill([&](int x, int y) -> Cover::Dot {
         float dry = 0.7f * broad(x, y) + 0.3f * patchy(x, y);
         return {straw[grain(x, y / 2) > 0.6f ? 2 : 1], dry > 0.5f ? 0.2f + 0.8f * (dry - 0.5f) : 0.0f};
     });
-    scatter(1200, 31, [&](int x, int y, Rng& rng) {
+    scatter(900, 31, [&](int x, int y, Rng& rng) {
         if (broad(x, y) > 0.42f) blades(cover, x, y, straw, rng.range(0.25f, 0.9f), rng, 6);
     });
     scatter(440, 32, [&](int x, int y, Rng& rng) {
@@ -132,11 +132,11 @@ void cinderwastes(Cover& cover) {
         Bed::Cell cell = plates.at(x, y);
         float heat = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
         float height = 0.35f + 0.5f * broad(x, y);
-        bool buried = patchy(x, y) < 0.42f;  // ashes fill the joints
+        bool buried = patchy(x, y) < 0.36f;  // ashes fill the joints
         if (cell.gap < 30 && !buried) {
             if (heat > 0.58f && cell.gap < 20)
                 return {Color(heat > 0.68f ? 0xffc25a : heat > 0.63f ? 0xf07a30 : 0xb83a2c), 0.9f, true};
-            return {crust[1], height};
+            return {crust[0], height};
         }
         bool lit = 0.10f * cell.facet.x + 0.22f * cell.facet.y < -1.6f;
         return {crust[lit && !buried ? 3 : grain(x, y) > 0.74f ? 3 : 2], height};
