@@ -60,7 +60,7 @@ std::vector<Icon> archer() {
         {"ar_high_ground", at(mountain(moss), {14, 17}, 0.84f) + at(banner(ember), {13.6f, 6}, 0.42f)},
         {"ar_a_name_on_each", with(arrow(ivory), quill(ember))},
         // Stormfletcher
-        {"ar_stormfletcher", feather(bolt)},
+        {"ar_stormfletcher", feather(sky) + at(lightning(bolt), {19, 18}, 0.5f)},
         {"ar_more_feathers", fan(feather(ember), 3, 64)},
         {"ar_leaping_spark", links(bolt)},
         {"ar_before_the_rain", at(cloud(scales), {14, 9}, 0.94f) + at(arrow(chalk), {14, 19}, 0.56f, 90)},
@@ -74,12 +74,12 @@ std::vector<Icon> archer() {
         {"ar_done_deal",
          lit(at(coin(gold), {12, 16}, 0.76f) + at(arrow(ember), {17, 11}, 0.76f, 180), flame)},
         // Herald of the Arrowstorm
-        {"ar_squall", lit(at(wind(sky), {12, 16}, 0.8f) + fan(arrow(sky), 5, 90), frost)},
+        {"ar_squall", lit(fan(arrow(sky), 5, 100), frost)},
         {"ar_gathering_dark",
          lit(at(bird(night), {7.6f, 8.6f}, 0.44f) + at(bird(night), {19.6f, 6.6f}, 0.4f) +
                  at(bird(night), {13, 17}, 0.5f) + at(bird(night), {22.4f, 18}, 0.4f),
              bolt)},
-        {"ar_thousand_feathers", lit(circle(turned(feather(chalk), -40), 7, 0.44f), bolt)},
+        {"ar_thousand_feathers", lit(fan(feather(chalk), 5, 110), bolt)},
         {"ar_lightning_rod",
          lit(at(spear(iron), {14, 17}, 0.76f, 135) + at(lightning(bolt), {14, 8}, 0.6f), bolt)},
         {"ar_the_whole_sky",

@@ -47,12 +47,12 @@ Relief mirrored(const Relief& sign) {
 Relief pair(const Relief& sign) { return mirrored(sign) + sign; }
 
 Relief fan(const Relief& sign, int count, float degrees) {
-    constexpr Vec2 grip{4, 24};
+    constexpr Vec2 grip{5.5f, 22.5f};
     Relief whole;
     for (int i = 0; i < count; ++i) {
         float angle = degrees * (static_cast<float>(i) / static_cast<float>(count - 1) - 0.5f);
         Vec2 center = grip + Transform::turn(angle * pi / 180)(relief_center - grip);
-        whole = std::move(whole) + at(sign, center, 0.74f, angle);
+        whole = std::move(whole) + at(sign, center, count > 3 ? 0.6f : 0.7f, angle);
     }
     return whole;
 }

@@ -7,10 +7,15 @@ namespace qf::paint::icons {
 using namespace ramps;
 
 Relief slash(const Ramp& light) {
+    constexpr Vec2 middle{13.5f, 14.5f}, side{-0.7071f, 0.7071f};
+    constexpr float half_length = 15.6f;
+    // All three arcs meet in the same two points.
+    auto round = [=](float radius) {
+        return disc(middle + side * std::sqrt(radius * radius - half_length * half_length), radius);
+    };
     Relief r;
-    r.turn = -40;
-    form(r, cut(disc({13, 15}, 13.4f), disc({10, 18.6f}, 13.2f)), light, 2.4f, 0.2f);
-    form(r, cut(disc({13.4f, 14.4f}, 13), disc({11.6f, 16.4f}, 12.9f)), light, 1, 1.6f);
+    form(r, cut(round(18), round(50)), light, 3, -0.4f);
+    form(r, cut(round(18), round(21)), light, 1.1f, 1.4f);
     return r;
 }
 
@@ -23,13 +28,20 @@ Relief burst(const Ramp& light) {
 }
 
 Relief breath(const Ramp& light) {
+    constexpr Vec2 mouth{3, 25};
+    constexpr int tongues = 4;
     Relief r;
-    constexpr Vec2 mouth{2.4f, 25.6f};
-    for (float degrees : {-78.0f, -12.0f, -62.0f, -28.0f, -45.0f}) {
-        float middle = 1 - std::abs(degrees + 45) / 45;
-        Vec2 end = mouth + direction_at(degrees * pi / 180) * (19 + 11 * middle);
-        form(r, limb(mouth, end, 1, 2.4f + 1.8f * middle), light, 3, -0.9f + 1.6f * middle);
-    }
+    auto cone = [&](float reach, float half_degrees, float lift) {
+        std::vector<Vec2> edge{mouth + Vec2(-1, 1)};
+        for (int i = 0; i <= 2 * tongues; ++i) {
+            float degrees = -45 + half_degrees * (static_cast<float>(i) / tongues - 1);
+            edge.push_back(mouth + direction_at(degrees * pi / 180) * (i % 2 ? reach : reach * 0.78f));
+        }
+        form(r, polygon(edge, 0.4f), light, 3, lift);
+    };
+    cone(29, 36, -1.1f);
+    cone(23, 25, 0.2f);
+    cone(15.5f, 15, 1.4f);
     return r;
 }
 

@@ -19,7 +19,7 @@ std::vector<Icon> frostbinder() {
         {"fb_clean_break", at(crystals(frost), {14, 14}, 0.94f) + at(slash(glint), {14, 14}, 0.9f)},
         {"fb_icefall",
          lit(at(crystals(frost), {14, 16}, 0.8f, 180) + at(turned(speed(frost), 90), {14, 5}, 0.5f), frost)},
-        {"fb_black_ice", at(crystals(night), {14, 14}, 1)},
+        {"fb_black_ice", crystals(sky)},
         // The Long Shot
         {"fb_icelance", lit(shard(frost), frost)},
         {"fb_still_air", feather(sky)},

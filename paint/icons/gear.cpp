@@ -45,7 +45,7 @@ static Relief emberfang() {
         cut(polygon({{19.4f, -6}, {19, 6}, {17, 18.6f}, {10.6f, 18.6f}, {10.6f, 8}, {13.6f, 0}}, 0.4f),
             disc({25, 4}, 6)),
         flame, 3.4f, -0.4f);
-    return std::move(blade) + r;
+    return at(std::move(blade) + r, {13.4f, 14.6f}, 0.9f);
 }
 
 static Relief compass() {
@@ -207,13 +207,18 @@ static Relief harness() {
 
 static Relief visor() {
     Relief r;
-    r.add(polygon({{3, 12}, {8, 4}, {14, 2.4f}, {20, 4}, {25, 12}, {24, 21}, {14, 27}, {4, 21}}, 0.5f), sky,
-          4.6f, -0.2f, 0.4f);
-    r.add(both(polygon({{3, 12}, {0.6f, 3}, {8, 6}}), polygon({{25, 12}, {27.4f, 3}, {20, 6}})), gold, 1.3f,
-          0.2f, 0.4f);
-    r.shine(polygon({{5.6f, 12.4f}, {14, 15.6f}, {22.4f, 12.4f}, {21.6f, 15}, {14, 18.6f}, {6.4f, 15}}), bolt,
-            1.4f, 0.6f);
-    r.add(limb({14, 3}, {14, 13.4f}, 1.3f, 0.8f), gold, 1.2f, 0.3f, 0.4f);
+    r.add(both(polygon({{4, 11}, {0.8f, 1.6f}, {9, 6}}), polygon({{24, 11}, {27.2f, 1.6f}, {19, 6}})), gold,
+          1.3f, 0.2f, 0.4f);
+    r.add(polygon(
+              {{4, 13}, {6, 7.4f}, {10, 4.6f}, {18, 4.6f}, {22, 7.4f}, {24, 13}, {23, 22}, {14, 27}, {5, 22}},
+              0.4f),
+          sky, 5, -0.3f, 0.4f);
+    r.shine(both(polygon({{6.4f, 12}, {12.4f, 15.4f}, {12, 17.6f}, {7, 15.4f}}),
+                 polygon({{21.6f, 12}, {15.6f, 15.4f}, {16, 17.6f}, {21, 15.4f}})),
+            bolt, 1.2f, 0.8f);
+    r.add(both(limb({14, 4.4f}, {14, 26}, 1.2f, 0.9f),
+               both(limb({5.4f, 10.4f}, {14, 13.4f}, 0.9f, 1), limb({22.6f, 10.4f}, {14, 13.4f}, 0.9f, 1))),
+          gold, 1.2f, 0.3f, 0.4f);
     return r;
 }
 
@@ -237,29 +242,6 @@ static Relief storm_mantle() {
     return std::move(r) + at(lightning(bolt), {14, 18}, 0.5f);
 }
 
-static Relief greaves() {
-    Relief r;
-    for (float x : {20.0f, 8.4f}) {
-        r.add(polygon({{x - 4.4f, 5},
-                       {x + 4.4f, 5},
-                       {x + 3.4f, 20},
-                       {x + 6, 25.6f},
-                       {x - 4, 25.6f},
-                       {x - 3.6f, 18}},
-                      0.5f),
-              sky, 3, x > 14 ? -0.6f : 0.2f, 0.4f);
-        r.add(disc({x, 6.4f}, 4.2f), gold, 2.6f, x > 14 ? -0.4f : 0.2f, 0.4f);
-        r.shine(polygon({{x + 1, 10.6f},
-                         {x - 2.2f, 16.6f},
-                         {x, 16.6f},
-                         {x - 1, 22},
-                         {x + 2.6f, 14.8f},
-                         {x + 0.4f, 14.8f}}),
-                bolt, 1, 0.6f);
-    }
-    return r;
-}
-
 static Relief inlay() {
     Relief r = cuirass(frost);
     r.add(path({{7, 8}, {14, 17}, {21, 8}}, 1.7f, 1.7f), gold, 1.4f, 0.9f, 0.5f);
@@ -268,7 +250,7 @@ static Relief inlay() {
 }
 
 static Relief circuit() {
-    Relief r = signet(dark_crimson, bird(night));
+    Relief r = signet(dark_crimson, bird(ember));
     r.shine(both(arc({14, 18}, 7.6f, 0.6f, -10, 190), arc({14, 8.2f}, 6.6f, 0.6f, 0, 360)), flame, 0.8f,
             0.2f);
     return r;
@@ -291,7 +273,7 @@ std::vector<Icon> gear() {
         {"emberglass_staff", staff(flame), true},
         {"ironmaw_sword", ironmaw(), true},
         {"rimeguard_sword", lit(sword(frost), frost), true},
-        {"gloamthread_staff", staff(gloam) + at(thread(gloam), {10, 19}, 0.6f, -45), true},
+        {"gloamthread_staff", staff(gloam), true},
         {"veilthorn_dagger", knife(violet), true},
         {"hollowreed_bow", bow(fern), true},
         {"duskwarden_amulet", amulet(violet), true},
@@ -321,17 +303,17 @@ std::vector<Icon> gear() {
         {"ivory_bloodseal", bloodseal()},
         {"leviathan_tidepearl", tidepearl()},
         {"duskfold_carapace", carapace()},
-        {"matriarch_cinderplume", cinderplume()},
+        {"matriarch_cinderplume", at(cinderplume(), {14, 15.4f}, 0.88f)},
         {"sovereign_last_coal", last_coal()},
         {"ebbglass_cuirass", cuirass(frost)},
-        {"rookwatch_band", signet(iron, bird(night))},
+        {"rookwatch_band", signet(iron, bird(steel))},
         {"lamplighters_vigil", pendant(lantern(gloam))},
         {"shoalguard_crown", coral_crown()},
         {"shoalguard_harness", harness()},
         {"shoalguard_spurs", spurs(rose, teal)},
         {"stormwake_visor", visor()},
         {"stormwake_mantle", storm_mantle()},
-        {"stormwake_greaves", greaves()},
+        {"stormwake_greaves", boots(sky) + at(lightning(bolt), {9, 14}, 0.5f)},
         // rare makes of the named ones
         {"saltglass_inlay", inlay()},
         {"rook_circuit", circuit()},

@@ -1,6 +1,8 @@
 #include "paint/icons/icons.hpp"
 
 #include "game/content/rarities.hpp"
+#include "paint/icons/signs.hpp"
+#include "paint/toolbox/frame.hpp"
 #include "paint/toolbox/subject.hpp"
 
 #include <fmt/format.h>
@@ -30,9 +32,9 @@ static Order order(std::shared_ptr<const Icon> icon, int size, std::size_t rarit
     std::string name = rarity == 0 ? fmt::format("{}/{}", icon->name, size)
                                    : fmt::format("{}/{}/{}", icon->name, rarities[rarity], size);
     return {name, [=] {
-                Picture picture = qf::paint::paint(icon->relief, size * scale).finish(name, scale);
-                if (rarity > 0) dye(picture.colors, rarity_colors[rarity]);
-                return picture;
+                Image image = qf::paint::paint(icon->relief, size * scale).finish(name, scale).colors;
+                if (rarity > 0) dye(image, rarity_colors[rarity]);
+                return framed(name, std::move(image), scale);
             }};
 }
 
@@ -55,6 +57,25 @@ static std::vector<Order> plan() {
     return plan;
 }
 
-static const Subject subject{"icons", plan};
+// A quill before the door of a fane, by moonlight: the program's own icon.
+static Relief emblem() {
+    using namespace ramps;
+    Relief r;
+    Shape plate = polygon({{4, 1}, {24, 1}, {27, 4}, {27, 24}, {24, 27}, {4, 27}, {1, 24}, {1, 4}});
+    r.add(plate, gold, 1.3f, 0.2f, 0.4f);
+    r.add(grown(plate, -1.5f), night, 9, -0.9f);
+    r.add(disc({11, 11}, 6.6f), linen, 5, 0.8f);
+    r.add(polygon({{3.6f, 18.6f}, {11, 13.6f}, {18.4f, 18.6f}}), teal, 1.4f, 0.4f);
+    for (float x : {5.4f, 9.1f, 12.9f, 16.6f})
+        r.add(limb({x, 19.6f}, {x, 23.6f}, 0.9f, 0.9f), teal, 0.9f, 0.9f);
+    r.add(limb({4, 24.4f}, {18, 24.4f}, 0.9f, 0.9f), teal, 0.9f, 0.2f);
+    return std::move(r) + at(quill(chalk), {17, 13.4f}, 0.72f);
+}
+
+static bool write_emblem(const files::Path& art, std::span<const Picture>) {
+    return qf::paint::paint(emblem(), 64).finish("icon", 1).colors.enlarged(4).save(art / "icon.png");
+}
+
+static const Subject subject{"icons", plan, write_emblem};
 
 }

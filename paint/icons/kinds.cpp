@@ -118,7 +118,7 @@ std::vector<Icon> kinds() {
     return {
         {"sword", sword(steel), true},
         {"axe", axe(steel), true},
-        {"staff", staff(gloam), true},
+        {"staff", staff(rune), true},
         {"bow", bow(wood), true},
         {"dagger", knife(steel), true},
         {"helm", helm(steel), true},

@@ -46,7 +46,9 @@ std::vector<Icon> mage() {
         {"gm_fixed_star", star(flame)},
         // The Veil
         {"gm_unravel", lit(breath(gloam) + at(thread(glint), {15, 13}, 0.7f), gloam)},
-        {"gm_veil_of_moths", lit(circle(moth(violet), 4, 0.46f), gloam)},
+        {"gm_veil_of_moths", lit(at(moth(violet), {7.6f, 9}, 0.5f) + at(moth(violet), {20.4f, 8.4f}, 0.48f) +
+                                     at(moth(violet), {14, 19.6f}, 0.58f),
+                                 gloam)},
         {"gm_mind_over_might", at(fist(skin), {9.4f, 19}, 0.56f) + at(eye(gloam), {15.6f, 9.6f}, 0.8f)},
         {"gm_woven_dusk", coat(violet)},
         {"gm_eclipse_form",

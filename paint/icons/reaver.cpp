@@ -38,7 +38,7 @@ std::vector<Icon> reaver() {
         {"rv_whetstone", whetstone(stone)},
         {"rv_hook_and_haul", lit(hook(steel), steel)},
         {"rv_grim_patience", hourglass(blood)},
-        {"rv_last_word", lit(at(skull(ivory), {12, 17}, 0.8f) + at(axe(steel), {18, 9}, 0.66f, 140), blood)},
+        {"rv_last_word", lit(at(axe(steel), {16, 11}, 0.86f) + at(skull(ivory), {9, 18.4f}, 0.6f), blood)},
         {"rv_black_hood", hood(night)},
         // Hide and Iron
         {"rv_scarred_hide", coat(leather) + at(claws(blood), {14, 17}, 0.46f)},

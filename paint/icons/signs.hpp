@@ -8,6 +8,13 @@
 //
 //     lit(rain(arrow(ivory), 3), flame)              three arrows fall, in the glow of fire
 //     slash(blood) + at(drop(blood), {20, 21}, 0.5)  a cut, and a drop beside it
+namespace qf::paint::ramps {
+
+constexpr Ramp blood{0x2c0c30, 0x641436, 0xa8243c, 0xe04848, 0xff8a70, 0xffd8b8};
+constexpr Ramp chalk{0x585c70, 0x80869a, 0xa6aebc, 0xcdd4da, 0xeef2f0, 0xffffff};
+
+}
+
 namespace qf::paint::icons {
 
 // --- putting signs together ---

@@ -79,7 +79,7 @@ Relief scythe(const Ramp& metal) {
     Shape blade = cut(disc({10, 9.6f}, 11.6f), disc({11.6f, 13.6f}, 12.4f));
     form(r, within(blade, polygon({{-9, -9}, {19, -9}, {19, 30}, {-9, 30}})), metal, 1.4f, 0.8f);
     r.add(disc({17.8f, 1}, 2), gold, 1.8f, 0, 0.4f);
-    return r;
+    return at(r, {14.6f, 15}, 0.84f);
 }
 
 Relief spear(const Ramp& metal) {

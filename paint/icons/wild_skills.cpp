@@ -71,7 +71,7 @@ std::vector<Icon> wild_skills() {
         {"core.skill.widows_thunder",
          lit(at(hood(night), {14, 11}, 0.76f) + at(lightning(bolt), {14, 19}, 0.62f), bolt)},
         {"core.skill.wing_buffet", lit(wing(pelt), glint)},
-        {"innate_whirlwind", lit(circle(slash(steel), 3, 0.66f), steel)},
+        {"innate_whirlwind", lit(coil(glint) + at(axe(steel), {15, 14}, 0.7f), steel)},
         {"innate_frost_nova", lit(burst(frost) + at(star(frost), {14, 14}, 0.5f), frost)},
         {"innate_fan_of_knives", lit(fan(knife(steel), 5, 100), steel)},
         {"innate_threefold_shot", lit(fan(arrow(gold), 3, 50), flame)},

@@ -21,16 +21,15 @@ Relief fire(const Ramp& light) {
 
 Relief coal(const Ramp& light) {
     Relief r;
-    r.halo({14, 15}, 13, light[2].with_alpha(0.45f));
+    r.halo({14, 15}, 13, light[2].with_alpha(0.5f));
     r.add(polygon({{5, 14}, {9, 7}, {17, 5}, {23.6f, 10}, {24, 18}, {18, 24}, {9.4f, 23.4f}, {4.6f, 19}},
                   0.6f),
-          night, 4, 0.2f)
-        .tone = [](Vec2 p) { return p.x + p.y * 0.7f < 21 ? 0.9f : -0.3f; };
-    form(r,
-         both(path({{6, 17}, {11, 14.4f}, {13, 8}}, 0.7f, 0.9f),
-              both(path({{11, 14.4f}, {16, 17.4f}, {23, 15}}, 1.1f, 0.6f),
-                   path({{16, 17.4f}, {15, 23}}, 1, 0.6f))),
-         light, 1.1f, 0.6f);
+          crimson, 3, -0.6f)
+        .tone = [](Vec2 p) { return p.x + p.y * 0.7f < 21 ? 0.9f : -0.5f; };
+    Shape veins = both(path({{5.4f, 17.4f}, {11, 14.4f}, {13, 6.4f}}, 1, 1.2f),
+                       both(path({{11, 14.4f}, {16, 17.4f}, {23.4f, 15}}, 1.5f, 0.9f),
+                            path({{16, 17.4f}, {15, 23.4f}}, 1.4f, 0.9f)));
+    form(r, veins, light, 1.4f, 0.4f);
     return r;
 }
 
