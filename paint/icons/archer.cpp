@@ -8,7 +8,7 @@ using namespace ramps;
 // Feathers, wire, and knowing the way home.
 std::vector<Icon> archer() {
     return {
-        {"ar_root", bow(wood)},
+        {"ar_root", with(bow(wood), leaf(moss))},
         // The Long Shot
         {"ar_marked_shot",
          lit(at(target(flame), {17, 10.6f}, 0.7f) + at(arrow(chalk), {11.4f, 16.6f}, 0.8f), flame)},
@@ -28,7 +28,7 @@ std::vector<Icon> archer() {
         {"ar_ricochet", lit(at(shield(wood), {20, 19}, 0.5f) + at(arrow(ember), {9, 18}, 0.5f, 90) +
                                 at(arrow(ember), {14, 8}, 0.6f),
                             flame)},
-        {"ar_falcons_count", bird(pelt)},
+        {"ar_falcons_count", at(wing(pelt), {12.6f, 12}, 0.88f) + at(eye(flame), {18.4f, 20.4f}, 0.52f)},
         {"ar_darken_the_sun", lit(at(sun(flame), {14, 13}, 0.94f) + rain(arrow(night), 5), flame)},
         {"ar_bottomless_quiver", quiver(leather)},
         // The Snare
@@ -55,7 +55,7 @@ std::vector<Icon> archer() {
         {"ar_way_home", signpost(wood)},
         // Deadeye
         {"ar_deadeye", eye(moss) + at(target(blood), {14, 14}, 0.66f)},
-        {"ar_heavier_draw", bow(iron)},
+        {"ar_heavier_draw", at(bow(iron), {12.6f, 13}, 0.9f) + at(fist(skin), {19.6f, 20}, 0.48f)},
         {"ar_still_point", target(glint)},
         {"ar_high_ground", at(mountain(moss), {14, 17}, 0.84f) + at(banner(ember), {13.6f, 6}, 0.42f)},
         {"ar_a_name_on_each", with(arrow(ivory), quill(ember))},

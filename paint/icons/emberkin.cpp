@@ -31,7 +31,7 @@ std::vector<Icon> emberkin() {
         {"em_flashover", lit(breath(flame) + at(star(flame), {20, 8}, 0.5f), flame)},
         {"em_nobodys_hearth", gate(night) + at(fire(flame), {14, 18}, 0.58f)},
         // The Pyre
-        {"em_bellows", lit(breath(flame), flame)},
+        {"em_bellows", lit(bellows(leather) + at(fire(flame), {21.6f, 6.4f}, 0.5f), flame)},
         {"em_banked_fire", at(fire(flame), {14, 12}, 0.7f) + at(boulder(ash), {7.4f, 21}, 0.44f) +
                                at(boulder(ash), {20.4f, 21}, 0.44f) + at(boulder(ash), {14, 22.4f}, 0.44f)},
         {"em_cinder_nova", lit(burst(flame), flame)},

@@ -61,7 +61,7 @@ std::vector<Icon> frostbinder() {
         {"fb_deeper_cold", snowflake(frost)},
         {"fb_splinters", fan(shard(frost), 3, 64)},
         {"fb_endless_snow", circle(snowflake(frost), 5, 0.4f)},
-        {"fb_last_word_of_winter", letter(frost)},
+        {"fb_last_word_of_winter", with(letter(frost), snowflake(frost))},
         // Warden of the Pale Crown
         {"fb_frost_reaper", lit(scythe(frost), frost)},
         {"fb_three_ages", lit(rain(crystals(frost), 3), frost)},

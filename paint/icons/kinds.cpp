@@ -127,7 +127,7 @@ std::vector<Icon> kinds() {
         {"gloves", glove(steel), true},
         {"amulet", amulet(teal), true},
         {"ring", ring(blood), true},
-        {"rune", lit(rune_stone(rune, 0), rune)},
+        {"rune", lit(rune_stone(stone, rune, 0), rune)},
         {"essence", essence()},
         {"potion", bottle(blood)},
         {"gold", gold_pile()},
@@ -140,9 +140,9 @@ std::vector<Icon> kinds() {
         {"salt_ore", salt_ore()},
         {"bell_shard", bell_shard()},
         {"ember_flask", ember_flask()},
-        {"proto.rune.rune_of_cinders", lit(rune_stone(flame, 1), flame)},
-        {"proto.rune.rune_of_echoes", lit(rune_stone(gloam, 2), gloam)},
-        {"proto.rune.rune_of_the_gale", lit(rune_stone(frost, 3), frost)},
+        {"proto.rune.rune_of_cinders", lit(rune_stone(crimson, flame, 1), flame)},
+        {"proto.rune.rune_of_echoes", lit(rune_stone(dark_violet, gloam, 2), gloam)},
+        {"proto.rune.rune_of_the_gale", lit(rune_stone(scales, frost, 3), frost)},
     };
 }
 

@@ -8,7 +8,7 @@ using namespace ramps;
 // Thin blades, soft soles, and a scythe that was there before.
 std::vector<Icon> rogue() {
     return {
-        {"vb_root", knife(steel)},
+        {"vb_root", with(knife(steel), mask(violet))},
         // The Open Vein
         {"vb_lacerate", lit(slash(blood) + at(knife(steel), {17, 12}, 0.62f), blood)},
         {"vb_anatomy", with(book(crimson), heart(blood))},
@@ -29,7 +29,7 @@ std::vector<Icon> rogue() {
         {"vb_second_shadow", at(figure(shade), {18, 12}, 0.8f) + at(figure(violet), {11, 16}, 0.8f)},
         {"vb_glass_edge", knife(frost)},
         // Reaper of the Veil
-        {"vb_veil_reap", lit(scythe(spirit), gloam)},
+        {"vb_veil_reap", lit(slash(spirit) + at(scythe(spirit), {13, 15}, 0.9f), gloam)},
         {"vb_grave_manners", with(grave(stone), feather(ivory))},
         {"vb_crimson_bolt", lit(lightning(flame) + at(drop(blood), {8, 22}, 0.36f), blood)},
         {"vb_hollow_step",
@@ -51,7 +51,7 @@ std::vector<Icon> rogue() {
         {"vb_finer_point", needle(steel)},
         {"vb_sure_hand", at(hand(skin), {11, 17}, 0.74f) + at(target(flame), {19, 9}, 0.56f)},
         {"vb_borrowed_years", at(hourglass(gold), {11, 14}, 0.86f) + at(heart(blood), {20, 19}, 0.5f)},
-        {"vb_red_page", letter(blood)},
+        {"vb_red_page", letter(blood) + at(drop(blood), {20.6f, 20}, 0.5f)},
         // Gravewalker
         {"vb_gravewalker", at(grave(stone), {12, 12}, 0.82f) + at(boot(night), {19.4f, 20}, 0.52f)},
         {"vb_deeper_graves", grave(slate)},

@@ -49,6 +49,7 @@ Relief scissors(const Ramp& metal);
 Relief trap(const Ramp& metal);
 Relief caltrop(const Ramp& metal);
 Relief anvil(const Ramp& metal);
+Relief bellows(const Ramp& leather);
 Relief whetstone(const Ramp& stone);
 Relief spyglass(const Ramp& metal);
 Relief shuttle(const Ramp& thread);
@@ -88,7 +89,7 @@ Relief medal(const Ramp& ribbon);
 Relief banner(const Ramp& cloth);
 Relief bread(const Ramp& crust);
 Relief purse(const Ramp& leather);
-Relief rune_stone(const Ramp& light, int letter);
+Relief rune_stone(const Ramp& rock, const Ramp& light, int letter);
 
 // --- bodies ---
 Relief hand(const Ramp& skin);

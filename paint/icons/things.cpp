@@ -242,12 +242,12 @@ Relief purse(const Ramp& skin_of) {
     return r;
 }
 
-Relief rune_stone(const Ramp& light, int letter) {
+Relief rune_stone(const Ramp& rock, const Ramp& light, int letter) {
     Relief r;
     r.add(polygon(
               {{7, 4.6f}, {15, 2.4f}, {21.4f, 5}, {23, 15}, {20.4f, 24}, {11, 25.6f}, {5.4f, 21.6f}, {5, 11}},
               0.7f),
-          stone, 3.4f, -0.5f)
+          rock, 3.4f, -0.3f)
         .tone = [](Vec2 p) {
         return std::sin(p.x * 1.3f + p.y * 0.7f) * std::sin(p.y * 1.5f) > 0.6f ? -0.8f : 0.0f;
     };

@@ -250,6 +250,17 @@ Relief anvil(const Ramp& metal) {
     return r;
 }
 
+Relief bellows(const Ramp& skin_of) {
+    Relief r = slanted();
+    r.add(polygon({{12.6f, -1}, {15.4f, -1}, {16, 8}, {12, 8}}), iron, 1.4f, 0.8f);
+    form(r, polygon({{12, 6}, {16, 6}, {21.6f, 15}, {20, 24}, {8, 24}, {6.4f, 15}}, 0.5f), skin_of, 3, 0.3f)
+        .tone = stripes(3.6f, 0.4f, -0.8f);
+    r.add(polygon({{14, 7}, {18, 15}, {16.6f, 23}, {11.4f, 23}, {10, 15}}, 0.4f), wood, 1.8f, 0.6f);
+    r.add(limb({14, 24}, {14, 31}, 1.5f, 1.8f), wood, 1.6f, 0.2f);
+    r.add(disc({14, 15.6f}, 1.7f), gold, 1.5f, 0.3f, 0.4f);
+    return r;
+}
+
 Relief whetstone(const Ramp& grit) {
     Relief r = sword(steel);
     r.turn = -32;
