@@ -14,7 +14,7 @@ namespace qf::paint::icons {
 
 // In logical pixels; the pictures have two pixels to each.
 static const std::vector<int> kind_sizes{10, 14, 16, 18, 22, 28}, gear_sizes{14, 22, 28}, dyed_sizes{14, 22},
-    skill_sizes{16, 18, 22, 28};
+    wardrobe_sizes{22}, skill_sizes{16, 18, 22, 28};
 constexpr int scale = 2;
 
 // Bright pixels lean to the colour of the rarity, dark ones keep their own.
@@ -52,12 +52,13 @@ static std::vector<Order> plan() {
     std::vector<Order> plan;
     add(plan, kinds(), kind_sizes);
     add(plan, gear(), gear_sizes);
+    add(plan, wardrobe(), wardrobe_sizes);
     for (auto skills : {reaver, emberkin, frostbinder, mage, rogue, archer, wild_skills})
         add(plan, skills(), skill_sizes);
     return plan;
 }
 
-// A quill before the door of a fane, by moonlight: the program's own icon.
+// A quill over a fane by moonlight: the program's own icon.
 static Relief emblem() {
     using namespace ramps;
     Relief r;

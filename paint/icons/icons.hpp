@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// All icons, by the names that the game asks for: "core.item.ironmaw_sword", "gold", "rv_gash".
+// All icons, by the names that the game asks for: "ironmaw_sword", "gold", "rv_gash".
 namespace qf::paint::icons {
 
 struct Icon {
@@ -14,8 +14,9 @@ struct Icon {
     bool dyed = false;  // also painted in the colours of the rarities
 };
 
-std::vector<Icon> kinds();  // of items and pickups, and what the workshops use
-std::vector<Icon> gear();   // each base of the content
+std::vector<Icon> kinds();     // of items and pickups, and what the workshops use
+std::vector<Icon> gear();      // each base of the content
+std::vector<Icon> wardrobe();  // by kind and style: "wings/moth"
 std::vector<Icon> reaver(), emberkin(), frostbinder(), mage(), rogue(), archer();  // their skills
 std::vector<Icon> wild_skills();  // of beasts, bosses and rivals, which hunters may learn
 

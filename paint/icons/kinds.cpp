@@ -140,9 +140,9 @@ std::vector<Icon> kinds() {
         {"salt_ore", salt_ore()},
         {"bell_shard", bell_shard()},
         {"ember_flask", ember_flask()},
-        {"proto.rune.rune_of_cinders", lit(rune_stone(crimson, flame, 1), flame)},
-        {"proto.rune.rune_of_echoes", lit(rune_stone(dark_violet, gloam, 2), gloam)},
-        {"proto.rune.rune_of_the_gale", lit(rune_stone(scales, frost, 3), frost)},
+        {"rune_of_cinders", lit(rune_stone(crimson, flame, 1), flame)},
+        {"rune_of_echoes", lit(rune_stone(dark_violet, gloam, 2), gloam)},
+        {"rune_of_the_gale", lit(rune_stone(scales, frost, 3), frost)},
     };
 }
 

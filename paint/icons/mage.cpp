@@ -32,8 +32,7 @@ std::vector<Icon> mage() {
         {"gm_borrowed_thunder", at(hand(skin), {13, 18}, 0.72f) + at(lightning(bolt), {15, 9}, 0.66f)},
         // School of Stars
         {"gm_gloomburst", lit(burst(spirit), gloam)},
-        {"gm_star_charts", book(night) + at(star(flame), {9.4f, 12}, 0.34f) +
-                               at(star(gloam), {18.6f, 11}, 0.3f) + at(star(flame), {18, 18.6f}, 0.26f)},
+        {"gm_star_charts", turned(orbit(glint), 48) + orbit(gloam) + at(star(flame), {14, 14}, 0.5f)},
         {"gm_starfall_rupture",
          lit(at(crack(gloam), {13, 20}, 0.66f) + at(star(gloam), {16, 9}, 0.7f), gloam)},
         {"gm_long_lens", spyglass(gold)},

@@ -1,7 +1,7 @@
 #include "view/kit/icons.hpp"
 
 #include "engine/atlas/atlas.hpp"
-#include "game/content/rarities.hpp"
+#include "game/content/cosmetic_record.hpp"
 #include "game/items/item_record.hpp"
 #include "game/items/item_tables.hpp"
 
@@ -63,10 +63,9 @@ Picture item_icon(std::string_view kind, std::string_view rarity, float size) {
 
 // Rare makes of a thing have their own picture, then the thing itself, then its kind.
 Picture item_icon(const ItemRecord& item, float size) {
-    const std::string make = item.prestige_variant.value_or("");
-    for (std::string_view id :
-         {std::string_view(make), ProtoItems::content_key(item.base_id), std::string_view(item.base_id)})
-        if (Picture own = icon_of(id, item.rarity, size)) return own;
+    if (item.prestige_variant)
+        if (Picture make = icon_of(*item.prestige_variant, "", size)) return make;
+    if (Picture own = icon_of(ProtoItems::content_key(item.base_id), item.rarity, size)) return own;
     return item_icon(item.sprite_key.empty() ? "sword" : item.sprite_key, item.rarity, size);
 }
 
@@ -75,6 +74,12 @@ Picture pickup_tex(std::string_view kind) {
     if (kind == "egg") return item_icon(kind, "", 14).part({{1, 0}, {12, 14}});
     if (kind == "bone") return item_icon(kind, "", 16).part({{0, 3}, {16, 10}});
     return item_icon(kind == "blade" ? "sword" : kind, "");
+}
+
+// A style that nobody painted looks like the first of its kind.
+Picture cosmetic_icon(const CosmeticRecord& cosmetic, float size) {
+    if (Picture own = icon_of(cosmetic.kind + "/" + cosmetic.style, "", size)) return own;
+    return icon_of(cosmetic.kind + (cosmetic.kind == "wings" ? "/drake" : "/fire"), "", size);
 }
 
 Picture icon(std::string_view id, float size) { return icon_of(id, "", size); }

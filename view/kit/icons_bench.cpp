@@ -32,7 +32,7 @@ static void check_icons(const bench::Report& report) {
         if (!ProtoSprites::icon(name)) report(file, name, "has no icon");
     };
     for (const auto& [key, base] : ProtoItems::item_bases()) expect("items.json", key);
-    for (const RuneDef& rune : ProtoItems::rune_defs()) expect("runes.json", "proto.rune." + rune.key);
+    for (const RuneDef& rune : ProtoItems::rune_defs()) expect("runes.json", rune.key);
     for (const EndgameDrop& drop : EndgameDrops::all())
         if (drop.prestige) expect("hunt_endgame_drops.json", drop.prestige->key);
     for (std::string_view id : class_ids)

@@ -1,6 +1,8 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
+#include "view/sound/recipes.hpp"
 #include "view/sound/sfx.hpp"
+#include "view/sound/takes.hpp"
 
 #include <fmt/format.h>
 
@@ -76,10 +78,18 @@ static int show_sounds(const bench::Arguments& arguments) {
 
 static const bench::Command sounds{
     "sounds", "[--out DIR]  measures every sound, and writes them as WAV files", show_sounds};
-static const bench::Measure warming{
-    "making all sounds", "ms", 60, [] {
-        auto start = std::chrono::steady_clock::now();
-        ProtoSfx::warm();
-        ProtoSfx::warm_biome_beds();
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-    }};
+static const bench::Measure warming{"computing the sounds of a hunt", "ms", 60, [] {
+                                        return bench::milliseconds(
+                                            [] {
+                                                for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
+                                                    recipes::of(static_cast<Sfx>(i));
+                                                for (int take : {0, 1, 2}) takes::meteor_impact(take);
+                                                for (bool red : {false, true}) {
+                                                    takes::weapon_contact(red);
+                                                    takes::storm_charge(red);
+                                                    takes::storm_impact(red, false);
+                                                    takes::storm_impact(red, true);
+                                                }
+                                            },
+                                            5);
+                                    }};

@@ -1,4 +1,5 @@
 #include "view/kit/icons.hpp"
+#include "game/content/cosmetic_record.hpp"
 #include "game/items/item_record.hpp"
 
 #include <gtest/gtest.h>
@@ -53,4 +54,17 @@ TEST(Icons, EachSizeIsAPictureOfItsOwn) {
     EXPECT_EQ(pickup_tex("bone").size, Vec2(16, 10));
     EXPECT_EQ(pickup_tex("gold").pixels.size, Vec2(20));
     EXPECT_TRUE(same(pickup_tex("blade"), item_icon("sword", "")));
+}
+
+TEST(Icons, OrnamentsShowTheirKindAndStyle) {
+    auto shown = [](std::string kind, std::string style) {
+        CosmeticRecord cosmetic;
+        cosmetic.kind = std::move(kind);
+        cosmetic.style = std::move(style);
+        return cosmetic_icon(cosmetic);
+    };
+    EXPECT_TRUE(shown("aura", "venom"));
+    EXPECT_FALSE(same(shown("aura", "venom"), shown("attack_effect", "venom")));
+    EXPECT_TRUE(same(shown("wings", "unheard of"), shown("wings", "drake")));
+    EXPECT_FALSE(shown("pet", "fire"));
 }
