@@ -118,12 +118,14 @@ Relief paw(const Ramp& fur_of) {
 
 Relief wing(const Ramp& feathers) {
     Relief r;
-    for (int i = 0; i < 5; ++i) {
+    constexpr int rows = 6;
+    for (int i = rows; i-- > 0;) {  // the topmost lies over the others
         auto row = static_cast<float>(i);
-        Vec2 root(5 + 1.2f * row, 9 + 0.6f * row), tip(26.4f - 3.2f * row, 8 + 4.6f * row);
-        form(r, limb(root, tip, 2.6f, 1.2f), feathers, 1.8f, 0.9f - 0.4f * row);
+        Vec2 root(6 + 0.5f * row, 8 + 1.3f * row);
+        Vec2 tip = root + direction_at((-8 + 15 * row) * pi / 180) * (19 - 2.2f * row);
+        form(r, limb(root, tip, 2.6f, 2), feathers, 2, 0.9f - 0.25f * row);
     }
-    form(r, path({{3.4f, 23}, {4.4f, 9}, {14, 2.6f}, {25, 3}}, 2.3f, 1.2f), feathers, 2, 0.9f);
+    form(r, path({{4, 23}, {3.6f, 12}, {8, 5}, {16, 2.6f}}, 2.6f, 1.6f), feathers, 2.2f, 0.7f);
     return r;
 }
 

@@ -39,8 +39,8 @@ Relief breath(const Ramp& light) {
         }
         form(r, polygon(edge, 0.4f), light, 3, lift);
     };
-    cone(29, 36, -1.1f);
-    cone(23, 25, 0.2f);
+    cone(27, 33, -1.1f);
+    cone(21.5f, 23, 0.2f);
     cone(15.5f, 15, 1.4f);
     return r;
 }

@@ -69,7 +69,7 @@ Relief hammer(const Ramp& metal) {
     form(r, polygon({{4, 0}, {24, 0}, {24, 9.6f}, {4, 9.6f}}, 0.8f), metal, 2.2f);
     form(r, polygon({{4, 0}, {7, 0}, {7, 9.6f}, {4, 9.6f}}, 1.2f), metal, 1.2f, 0.8f);
     r.add(polygon({{11.4f, -0.6f}, {16.6f, -0.6f}, {16.6f, 10.4f}, {11.4f, 10.4f}}), gold, 1.2f, 0, 0.4f);
-    return r;
+    return at(r, {13.4f, 14.8f}, 0.88f);
 }
 
 Relief scythe(const Ramp& metal) {

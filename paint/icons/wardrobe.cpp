@@ -31,7 +31,7 @@ static Relief both_sides(const Relief& wing_of) { return pair(at(wing_of, {20, 1
 
 std::vector<Icon> wardrobe() {
     std::vector<Icon> all{
-        {"wings/drake", both_sides(drake_wing(crimson))},
+        {"wings/drake", both_sides(at(drake_wing(crimson), {14, 14}, 1.15f))},
         {"wings/feather", both_sides(wing(chalk))},
         {"wings/moth", moth(violet)},
     };

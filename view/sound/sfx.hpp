@@ -15,8 +15,7 @@ void warm();                    // makes them all, so that none has to be made i
 const Sound& biome_bed(Biome biome);  // the hum of a country: four seconds that repeat
 void warm_biome_beds();
 
-// Takes that vary or belong together. Of a storm's, the first is the blue dragon's and the second the red
-// one's.
+// Takes that vary or belong together. Of a storm's, the first is the blue dragon's, the second the red one's.
 std::span<const Sound, 2> weapon_contacts();
 std::span<const Sound, 3> meteor_impacts();  // by the beat of the shower
 std::span<const Sound, 2> storm_charges();   // they end when the breath breaks loose
