@@ -40,6 +40,7 @@ Edges edges_at(vec2 at) {
     float wobble = still * clamp(0.55 * broad.x + 0.22 * fine.y, -0.36, 0.36);  // and no holes in them
     vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
     float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
+    litter *= smoothstep(0.0, 0.2, over.x) * smoothstep(1.0, 0.8, over.x);  // as far as the nine tiles tell
     over = (over - 0.5 + vec3(litter, wobble, wobble)) * 20.0;
     return Edges(over.x, over.y, over.z, (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0,
                  steps * 13.0, depth);
