@@ -23,8 +23,11 @@ vec3 shaded(vec3 color, vec2 here, float share) {
     return mix(color, shadow, 0.57 * daylight() * hidden * share);
 }
 
-// Bright ground changes less with the clouds, or snow would burn out.
+// Bright ground changes less with the clouds, or snow would burn out. The moon takes some of all
+// colour, and leaves nothing black.
 vec3 under_sky(vec3 color, vec3 sky) {
+    float moon = (1.0 - view.sun.a) * (1.0 - land_is_underground);
+    color = mix(color, vec3(0.045 + 0.95 * brightness(color)), 0.3 * moon) + 0.025 * moon;
     return color * mix(sky, view.sun.rgb, 0.7 * daylight() * clamp(brightness(color), 0.0, 1.0));
 }
 
