@@ -3,9 +3,9 @@
 #include "edges.glsl"
 #include "rock.glsl"
 
-// A piece of the ground under everything, painted once and kept (view/world/ground_view.hpp). Each pixel finds its tile, the material that lies there, and what the country lays
-// over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
-// centres.
+// A piece of the ground under everything, painted once and kept (view/world/ground_view.hpp). Each pixel finds its
+// tile, the material that lies there, and what the country lays over it. The painted cells end in steps of whole
+// tiles; here materials meet along soft curves between the tiles' centres.
 uniform vec2 pavers_at, masonry_at, covers_at;  // pictures on the page of the surfaces
 
 // A pixel of a painted cell, blended over one pixel of the window and never with its neighbours.
@@ -216,7 +216,8 @@ void main() {
 
     Edges edges = edges_at(at);
     Borders borders = borders_at(at);
-    Country country = country_of(borders);
+    vec2 tufts = 45.0 * hills(at, 256.0).zw + 40.0 * hills(at, 128.0).xy + 24.0 * blade_at(at);
+    Country country = country_of(borders_at(at + tufts));  // what grows there mingles along the borders
     vec3 color;
     if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
     else if (edges.floor > 0.0) color = paving(at, band_at(at, tile), footprint);

@@ -62,11 +62,12 @@ vec3 living_rock(vec2 at) {
 
 // Stones that broke off and lie `away` pixels from the foot of a rock. Alpha 0: none here.
 vec4 rubble(vec2 at, float away) {
-    ivec2 heap = ivec2(floor(at / 4.0));
-    if (speck(heap, 61) > 0.5 - 0.06 * away + 0.5 * hills(at, 512.0).z) return vec4(0.0);
-    ivec2 size = ivec2(2.0 + 1.9 * vec2(speck(heap, 62), 0.7 * speck(heap, 63)));
-    ivec2 within = ivec2(mod(at, 4.0)) - (ivec2(4) - size) * int(speck(heap, 64) + 0.5);
-    if (any(lessThan(within, ivec2(0))) || any(greaterThanEqual(within, size))) return vec4(0.0);
-    int level = within.y == size.y - 1 ? 1 : within.y == 0 ? 5 : 3;
-    return vec4(rock_ramp[level], 1.0);
+    ivec2 heap = ivec2(floor(at / 8.0));
+    if (speck(heap, 61) > 1.1 - 0.11 * away + 0.5 * hills(at, 512.0).z) return vec4(0.0);
+    vec2 size = vec2(3.0, 2.0) + floor(vec2(3.9, 2.9) * vec2(speck(heap, 62), speck(heap, 63)));
+    vec2 corner = floor((8.0 - size) * vec2(speck(heap, 64), speck(heap, 65)) + 0.5);
+    vec2 within = floor(mod(at, 8.0)) - corner, far = abs(2.0 * within + 1.0 - size);  // from its middle, doubled
+    if (any(greaterThanEqual(far, size)) || all(equal(far, size - 1.0))) return vec4(0.0);  // no sharp corners
+    if (within.y == size.y - 1.0) return vec4(rock_ramp[1], 1.0);
+    return vec4(rock_ramp[within.y == 0.0 ? 6 : within.x == size.x - 1.0 ? 2 : 4], 1.0);
 }
