@@ -41,8 +41,8 @@ struct LandMap::Surroundings {
     static std::size_t index(Vec2i local) {
         return static_cast<std::size_t>((local.y + margin) * across + local.x + margin);
     }
-    // How far each tile lies from the edge of its rock or water; on open ground, from the edge of a wood. 3 for
-    // each tile, at most 24.
+    // How far each tile lies from the edge of its rock or water; on open ground, from the edge of a wood. 3
+    // for each tile, at most 24.
     std::vector<std::uint8_t> depths() const {
         auto rock = depth_in([](Tile tile) { return tile == Tile::rock; });
         auto water = depth_in([](Tile tile) { return tile == Tile::water; });
