@@ -171,6 +171,17 @@ vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, floa
     return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
 }
 
+// Waves keep the shore bare in places.
+vec3 strand(vec3 color, vec2 at, Edges edges, Country country) {
+    float away = -edges.water;  // pixels
+    float bare = 6.0 + 4.0 * blade_at(at) + 8.0 * hills(at, 1024.0).z + 4.0 * hills(at, 256.0).w;
+    if (away > min(bare, 8.5) * smoothstep(0.0, 0.1, edges.depth)) return color;
+    const vec3 dry = vec3(0.56, 0.47, 0.35);
+    vec3 sand = mix(mix(dry, dyed(dry, country), 0.7), color, 0.4);
+    float wet = away < 2.0 ? 0.74 : 1.0, pebble = speck(ivec2(at) >> 1, 81);
+    return sand * wet * (pebble > 0.93 ? 1.25 : pebble < 0.08 ? 0.85 : 1.0);
+}
+
 // The mean colours of the surfaces.
 const vec3 means[5] = vec3[5](vec3(0.0), vec3(0.231, 0.325, 0.227), vec3(0.184, 0.259, 0.208),
                               vec3(0.310, 0.337, 0.365), vec3(0.435, 0.376, 0.298));
@@ -191,7 +202,8 @@ vec3 open_ground(vec2 at, Edges edges, Country country, float footprint) {
     }
     if (material != rock && rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
     float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
-    return covered(mix(dyed(color, country), color, own), at, material, rim, country, footprint);
+    color = covered(mix(dyed(color, country), color, own), at, material, rim, country, footprint);
+    return material < rock && edges.depth > 0.0 ? strand(color, at, edges, country) : color;
 }
 
 // Stone that nobody dug through: faint strata that sink into the dark.
