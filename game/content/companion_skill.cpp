@@ -12,7 +12,7 @@ const CompanionTables& companion_tables() {
     return tables;
 }
 
-const CompanionSkillDef* companion_skill(std::string_view id) {
+const CompanionSkillDef* pet_skill_def(std::string_view id) {
     auto found = std::ranges::find(companion_tables().skills, id, &CompanionSkillDef::id);
     if (found != companion_tables().skills.end()) return &*found;
     static std::set<std::string, std::less<>> said;
@@ -20,8 +20,8 @@ const CompanionSkillDef* companion_skill(std::string_view id) {
     return nullptr;
 }
 
-std::string companion_skill_name(std::string_view id) {
-    if (const CompanionSkillDef* skill = companion_skill(id)) return ProtoLang::pick(skill->name);
+std::string pet_skill_name(std::string_view id) {
+    if (const CompanionSkillDef* skill = pet_skill_def(id)) return ProtoLang::pick(skill->name);
     constexpr std::string_view prefix = "core.skill.";
     return capitalised(id.starts_with(prefix) ? id.substr(prefix.size()) : id);
 }

@@ -138,8 +138,8 @@ struct CompanionTables {  // companions.json
 const CompanionTables& companion_tables();
 
 // Null where content has no such technique, which is said once.
-const CompanionSkillDef* companion_skill(std::string_view id);
-std::string companion_skill_name(std::string_view id);  // of an unknown one, what its id says
+const CompanionSkillDef* pet_skill_def(std::string_view id);
+std::string pet_skill_name(std::string_view id);  // of an unknown one, what its id says
 
 // The family's own record, else that of the abyss, which has everything.
 const CompanionFamily& companion_family(std::string_view name);

@@ -46,7 +46,7 @@ SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe) {
     return def;
 }
 
-std::vector<const SkillDef*> candidates(const HunterState& hunter, const AlchemyRecipe& recipe) {
+std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe) {
     const Learner learner(hunter.class_id, hunter.level);
     std::vector<const SkillDef*> found;
     for (const SkillDef& node : learner.tree.nodes())
@@ -55,7 +55,7 @@ std::vector<const SkillDef*> candidates(const HunterState& hunter, const Alchemy
     return found;
 }
 
-std::optional<Reagents> reagents(const HunterState& hunter, const AlchemyRecipe& recipe) {
+std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe) {
     Reagents found;
     for (const ItemRecord& item : hunter.items.inventory) {
         if (item.slot == "rune" && item.rune_key == recipe.rune)
@@ -75,12 +75,12 @@ static void take_one(HunterState& hunter, std::int64_t uid) {
         belongings::remove_item(hunter, uid);
 }
 
-bool inscribe(HunterState& hunter, std::string_view base_id, std::string_view recipe_id) {
+bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id) {
     const AlchemyRecipe* recipe = alchemy::recipe(recipe_id);
     if (!recipe) return false;
-    const auto bases = candidates(hunter, *recipe);
+    const auto bases = alchemy_candidates(hunter, *recipe);
     auto base = std::ranges::find(bases, base_id, &SkillDef::id);
-    const auto needed = reagents(hunter, *recipe);
+    const auto needed = alchemy_reagents(hunter, *recipe);
     if (base == bases.end() || !needed) return false;
 
     const std::string id = variant_id(**base, *recipe);

@@ -42,14 +42,14 @@ const AlchemyRecipe* recipe(std::string_view id);
 std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe);
 SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
 
-std::vector<const SkillDef*> candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
+std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 struct Reagents {
     std::int64_t rune = 0, essence = 0;
 };  // in the bag, by uid
-std::optional<Reagents> reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
+std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
 
-bool inscribe(HunterState& hunter, std::string_view base_id, std::string_view recipe_id);
+bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id);
 void restore(HunterSkills& skills, const Learner& learner);  // the variants that a loaded hunter has learned
 
 }

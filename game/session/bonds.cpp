@@ -12,20 +12,20 @@ struct Standing {
 
 Standing standing(const PetRecord& pet) {
     Standing now{1, pet.bond_xp};
-    for (; now.level < level_cap && now.kills >= kills_for_level(now.level); ++now.level)
-        now.kills -= kills_for_level(now.level);
+    for (; now.level < level_cap && now.kills >= bond_kills_for_level(now.level); ++now.level)
+        now.kills -= bond_kills_for_level(now.level);
     return now;
 }
 
 // Adds what can be used and isn't there yet, up to a number of skills in all.
 void add_known(std::vector<std::string>& skills, std::span<const std::string> more, std::size_t most) {
     for (const std::string& id : more)
-        if (skills.size() < most && std::ranges::find(skills, id) == skills.end() && companion_skill(id))
+        if (skills.size() < most && std::ranges::find(skills, id) == skills.end() && pet_skill_def(id))
             skills.push_back(id);
 }
 
 void learn_techniques(const PetRecord& pet, int level, CompanionBuildPlan& plan) {
-    const auto slots = static_cast<std::size_t>(skill_slots(level));
+    const auto slots = static_cast<std::size_t>(bond_skill_slots(level));
     add_known(plan.signature, pet.skills, slots);
     plan.known = plan.signature;
     const std::vector<std::string> lessons = pet.bond_lessons ? *pet.bond_lessons : lessons_of(pet);
@@ -35,16 +35,16 @@ void learn_techniques(const PetRecord& pet, int level, CompanionBuildPlan& plan)
 
 QfCompanionBuild chosen_build(const PetRecord& pet, int level, const CompanionBuildPlan& plan) {
     return {plan.known, plan.signature, pet.skill_build.value_or(std::vector<std::string>()),
-            skill_slots(level)};
+            bond_skill_slots(level)};
 }
 
 }
 
-int level(const PetRecord& pet) { return standing(pet).level; }
+int bond_level(const PetRecord& pet) { return standing(pet).level; }
 
-double progress(const PetRecord& pet) {
+double bond_progress(const PetRecord& pet) {
     const Standing now = standing(pet);
-    return now.level < level_cap ? double(now.kills) / kills_for_level(now.level) : 1;
+    return now.level < level_cap ? double(now.kills) / bond_kills_for_level(now.level) : 1;
 }
 
 std::vector<std::string> lessons_of(const PetRecord& pet) {
@@ -58,22 +58,22 @@ std::vector<std::string> lessons_of(const PetRecord& pet) {
     return lessons;
 }
 
-CompanionBuildPlan build(const PetRecord& pet) {
+CompanionBuildPlan companion_build(const PetRecord& pet) {
     CompanionBuildPlan plan;
-    const int bond_level = level(pet);
-    learn_techniques(pet, bond_level, plan);
-    plan.slots = chosen_build(pet, bond_level, plan).equipped();
+    const int level = bond_level(pet);
+    learn_techniques(pet, level, plan);
+    plan.slots = chosen_build(pet, level, plan).equipped();
     for (const std::string& id : plan.slots)
-        if (!id.empty()) plan.definitions.push_back(companion_skill(id));
+        if (!id.empty()) plan.definitions.push_back(pet_skill_def(id));
     plan.effects = QfCompanionBuild::effects(plan.definitions);
     return plan;
 }
 
-bool select_skill(PetRecord& pet, int slot, std::string_view skill) {
+bool select_companion_skill(PetRecord& pet, int slot, std::string_view skill) {
     CompanionBuildPlan plan;
-    const int bond_level = level(pet);
-    learn_techniques(pet, bond_level, plan);
-    QfCompanionBuild chosen = chosen_build(pet, bond_level, plan);
+    const int level = bond_level(pet);
+    learn_techniques(pet, level, plan);
+    QfCompanionBuild chosen = chosen_build(pet, level, plan);
     if (!chosen.select(slot, skill)) return false;
     pet.skill_build = chosen.equipped();
     return true;

@@ -21,16 +21,16 @@ inline constexpr int level_cap = 10, slot_every = 3;  // bond levels
 inline constexpr float power_per_level = 0.03f;       // of health and damage
 inline constexpr std::size_t most_skills = 4, most_lessons = most_skills - 1;
 
-constexpr int kills_for_level(int level) { return 6 + 2 * level; }  // to the next one
-constexpr int skill_slots(int level) { return 1 + (std::max(level, 1) - 1) / slot_every; }
-constexpr int slot_level(int index) { return 1 + slot_every * std::max(index, 0); }  // that opens it
+constexpr int bond_kills_for_level(int level) { return 6 + 2 * level; }  // to the next one
+constexpr int bond_skill_slots(int level) { return 1 + (std::max(level, 1) - 1) / slot_every; }
+constexpr int bond_slot_level(int index) { return 1 + slot_every * std::max(index, 0); }  // that opens it
 
-int level(const PetRecord& pet);
-double progress(const PetRecord& pet);  // to the next level, 0 to 1
+int bond_level(const PetRecord& pet);
+double bond_progress(const PetRecord& pet);  // to the next level, 0 to 1
 
 std::vector<std::string> lessons_of(const PetRecord& pet);
-CompanionBuildPlan build(const PetRecord& pet);
-bool select_skill(PetRecord& pet, int slot, std::string_view skill);
+CompanionBuildPlan companion_build(const PetRecord& pet);
+bool select_companion_skill(PetRecord& pet, int slot, std::string_view skill);
 
 }
 

@@ -57,7 +57,7 @@ Skills species_kit(const CaptureProfile& profile, const CompanionFamily& family)
     Skills usable;
     for (const std::string& id : kit)
         if (usable.size() < bonds::most_skills && std::ranges::find(usable, id) == usable.end() &&
-            companion_skill(id))
+            pet_skill_def(id))
             usable.push_back(id);
     return usable;
 }
@@ -112,12 +112,12 @@ void saddle(HunterState& hunter, MountRecord mount, const PetRecord& egg, bool r
 
 }
 
-EggClaim claim_egg(HunterState& hunter, const PetRecord& egg) {
+EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg) {
     if (egg.uid <= 0 || egg.species.empty()) return EggClaim::refused;
     if (owns(hunter, egg.uid)) return EggClaim::already_claimed;
 
     const std::string key = HuntMounts::egg_mount_key(egg.species);
-    const bool hatches_mount = !key.empty() && !mounts::owns(hunter.mounts, key);
+    const bool hatches_mount = !key.empty() && !mounts::owns_mount(hunter.mounts, key);
     const bool bonded = hatches_mount && HuntMounts::profile(key)->bonded;
     if (hatches_mount && !bonded) {
         saddle(hunter, HuntMounts::new_instance(key, egg.uid), egg, true);
@@ -140,8 +140,8 @@ static std::string shown_name(const std::string& nickname, const Bilingual& name
     return name.en.empty() ? "?" : ProtoLang::pick(name);
 }
 
-std::string name_of(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
-std::string name_of(const MountRecord& mount) { return shown_name(mount.nickname, mount.name); }
+std::string companion_name(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
+std::string companion_name(const MountRecord& mount) { return shown_name(mount.nickname, mount.name); }
 
 static std::string cleaned(std::string_view nickname) {
     std::string name(utf8::trimmed(nickname));
@@ -149,7 +149,7 @@ static std::string cleaned(std::string_view nickname) {
     return std::string(utf8::first(name, 24));
 }
 
-bool rename(HunterState& hunter, std::int64_t uid, std::string_view nickname) {
+bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname) {
     if (PetRecord* pet = find(hunter.companions, uid)) {
         pet->nickname = cleaned(nickname);
         return true;

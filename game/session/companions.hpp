@@ -37,11 +37,11 @@ void choose_lessons(PetRecord& pet);  // those that its bond will teach, once an
 
 // An egg hatches a mount where its species has one that the hunter lacks, else a companion, and from a
 // dragon's egg both: the dragon carries its hunter.
-EggClaim claim_egg(HunterState& hunter, const PetRecord& egg);
+EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 
-std::string name_of(const PetRecord& pet);  // the player's own, else that of its kind
-std::string name_of(const MountRecord& mount);
-bool rename(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // mounts too
+std::string companion_name(const PetRecord& pet);  // the player's own, else that of its kind
+std::string companion_name(const MountRecord& mount);
+bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // mounts too
 
 bool recover(Companions& companions, float seconds);  // in the Haven; true when one has rested enough
 

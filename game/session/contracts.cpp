@@ -24,14 +24,14 @@ namespace contracts {
 
 // --- patrols ---
 
-const HuntContract* current(const HunterState& hunter) {
+const HuntContract* current_contract(const HunterState& hunter) {
     const auto& claims = hunter.contracts.contract_claims;
     for (const HuntContract& contract : contract_table().contracts)
         if (std::ranges::find(claims, contract.id) == claims.end()) return &contract;
     return nullptr;
 }
 
-int equipped(const HunterState& hunter) {
+int contract_equipped(const HunterState& hunter) {
     const Learner learner(hunter.class_id, hunter.level);
     std::set<std::string_view> counted;
     for (const std::string& id : hunter.skills.skill_loadout) {
@@ -42,19 +42,20 @@ int equipped(const HunterState& hunter) {
     return static_cast<int>(counted.size());
 }
 
-bool ready(const HunterState& hunter, const HuntContract& contract) {
+bool contract_ready(const HunterState& hunter, const HuntContract& contract) {
     const int start = hunter.contracts.contract_start_kills;
-    return start >= 0 && hunter.kills - start >= contract.kills && equipped(hunter) >= contract.equipped;
+    return start >= 0 && hunter.kills - start >= contract.kills &&
+           contract_equipped(hunter) >= contract.equipped;
 }
 
-Step advance(HunterState& hunter, std::string_view expected_id) {
-    const HuntContract* contract = current(hunter);
+Step advance_contract(HunterState& hunter, std::string_view expected_id) {
+    const HuntContract* contract = current_contract(hunter);
     if (!contract || contract->id != expected_id) return Step::refused;
     if (hunter.contracts.contract_start_kills < 0) {
         hunter.contracts.contract_start_kills = hunter.kills;
         return Step::accepted;
     }
-    if (!ready(hunter, *contract)) return Step::refused;
+    if (!contract_ready(hunter, *contract)) return Step::refused;
     hunter.contracts.contract_claims.push_back(contract->id);
     hunter.contracts.contract_start_kills = -1;
     hunter.skills.skill_points += contract->points;
@@ -63,22 +64,24 @@ Step advance(HunterState& hunter, std::string_view expected_id) {
 
 // --- endgame contracts ---
 
-State endgame_state(const HunterState& hunter, std::string_view id) {
+State endgame_contract_state(const HunterState& hunter, std::string_view id) {
     auto found = hunter.biomes.endgame_contracts.find(std::string(id));
     if (found == hunter.biomes.endgame_contracts.end()) return State::offered;
     return found->second == "claimed" ? State::claimed : State::accepted;
 }
 
-bool accept_endgame(HunterState& hunter, std::string_view id) {
+bool accept_endgame_contract(HunterState& hunter, std::string_view id) {
     const EndgameDrop* drop = EndgameDrops::by_id(id);
-    if (!drop || hunter.level < drop->level || endgame_state(hunter, id) != State::offered) return false;
+    if (!drop || hunter.level < drop->level || endgame_contract_state(hunter, id) != State::offered)
+        return false;
     hunter.biomes.endgame_contracts[drop->id] = "accepted";
     return true;
 }
 
-EndgamePay claim_endgame(HunterState& hunter, std::string_view id, std::string_view boss_id) {
+EndgamePay claim_endgame_contract(HunterState& hunter, std::string_view id, std::string_view boss_id) {
     const EndgameDrop* drop = EndgameDrops::by_id(id);
-    if (!drop || hunter.level < drop->level || endgame_state(hunter, id) != State::accepted) return {};
+    if (!drop || hunter.level < drop->level || endgame_contract_state(hunter, id) != State::accepted)
+        return {};
     if (drop->boss.id != boss_id) return {};
     ItemRecord gear = ProtoItems::make_fixed_gear(drop->gear.id, drop->gear.name.pt, hunter.level);
     if (gear.empty()) return {};

@@ -85,17 +85,17 @@ namespace contracts {
 
 // --- patrols ---
 
-const HuntContract* current(const HunterState& hunter);  // none: all are done
-int equipped(const HunterState& hunter);
-bool ready(const HunterState& hunter, const HuntContract& contract);
+const HuntContract* current_contract(const HunterState& hunter);  // none: all are done
+int contract_equipped(const HunterState& hunter);
+bool contract_ready(const HunterState& hunter, const HuntContract& contract);
 enum class Step : std::uint8_t { refused, accepted, claimed };
-Step advance(HunterState& hunter, std::string_view expected_id);
+Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 // --- endgame contracts ---
 
 enum class State : std::uint8_t { offered, accepted, claimed };
-State endgame_state(const HunterState& hunter, std::string_view id);
-bool accept_endgame(HunterState& hunter, std::string_view id);
+State endgame_contract_state(const HunterState& hunter, std::string_view id);
+bool accept_endgame_contract(HunterState& hunter, std::string_view id);
 
 struct EndgamePay {
     ItemRecord item;
@@ -103,7 +103,7 @@ struct EndgamePay {
     Destination destination = Destination::inventory;
     explicit operator bool() const { return cosmetic != nullptr; }
 };
-EndgamePay claim_endgame(HunterState& hunter, std::string_view id, std::string_view boss_id);
+EndgamePay claim_endgame_contract(HunterState& hunter, std::string_view id, std::string_view boss_id);
 
 // --- great foes ---
 

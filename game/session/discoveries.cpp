@@ -88,19 +88,19 @@ std::vector<QuestCosmetic> all_cosmetics() {
 
 }
 
-bool record(HunterState& hunter, std::string_view discovery_id) {
+bool record_hunt_discovery(HunterState& hunter, std::string_view discovery_id) {
     const auto& known = discovery_table().discoveries;
     if (std::ranges::find(known, discovery_id) == known.end()) return false;
     return hunter.discoveries.hunt_discoveries.insert_or_assign(std::string(discovery_id), true).second;
 }
 
-DiscoveryQuestStatus quest_status(const HunterState& hunter, std::string_view quest_id) {
+DiscoveryQuestStatus discovery_quest_status(const HunterState& hunter, std::string_view quest_id) {
     const auto& quests = discovery_table().quests;
     auto quest = std::ranges::find(quests, quest_id, &DiscoveryQuest::id);
     return quest == quests.end() ? DiscoveryQuestStatus{} : status(hunter, *quest);
 }
 
-std::vector<const DiscoveryQuest*> open_quests(const HunterState& hunter) {
+std::vector<const DiscoveryQuest*> hunt_discovery_quests(const HunterState& hunter) {
     std::vector<const DiscoveryQuest*> open;
     for (const DiscoveryQuest& quest : discovery_table().quests) {
         const QuestState state = status(hunter, quest).state;
@@ -109,15 +109,15 @@ std::vector<const DiscoveryQuest*> open_quests(const HunterState& hunter) {
     return open;
 }
 
-DiscoveryQuestAnswer accept(HunterState& hunter, std::string_view quest_id) {
-    const DiscoveryQuestStatus before = quest_status(hunter, quest_id);
+DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id) {
+    const DiscoveryQuestStatus before = discovery_quest_status(hunter, quest_id);
     if (before.state != QuestState::offered) return refused(before);
     hunter.discoveries.discovery_quest_history[before.quest->id] = {hunter.kills, false};
     return {status(hunter, *before.quest), ""};
 }
 
-DiscoveryQuestAnswer claim(HunterState& hunter, std::string_view quest_id, Rng& rng) {
-    const DiscoveryQuestStatus before = quest_status(hunter, quest_id);
+DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng) {
+    const DiscoveryQuestStatus before = discovery_quest_status(hunter, quest_id);
     if (before.state != QuestState::ready) return refused(before);
     std::optional<Goods> goods = make_goods(*before.quest, hunter.level, rng);
     if (!goods) return refused(before);
@@ -131,7 +131,7 @@ DiscoveryQuestAnswer claim(HunterState& hunter, std::string_view quest_id, Rng& 
     return {status(hunter, *before.quest), ""};
 }
 
-const CosmeticRecord* cosmetic(const HunterState& hunter, std::string_view kind) {
+const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind) {
     static const std::vector<QuestCosmetic> pieces = all_cosmetics();
     const CosmeticRecord* latest = nullptr;
     for (const auto& [quest, piece] : pieces)
@@ -145,7 +145,7 @@ void restore_skills(HunterState& hunter) {
             learn_skills(hunter, quest, reward_skills::Slot::none);
 }
 
-bool use_potion(HunterState& hunter, std::int64_t uid) {
+bool use_discovery_potion(HunterState& hunter, std::int64_t uid) {
     ItemRecord* potion = belongings::find_item(hunter, uid);
     if (!potion || potion->slot != "potion" || potion->qty.value_or(0) < 1) return false;
     const int mitigation = potion->mitigation_pct.value_or(0);
@@ -155,11 +155,11 @@ bool use_potion(HunterState& hunter, std::int64_t uid) {
     return true;
 }
 
-double take_ward(HunterState& hunter) {
+double take_discovery_ward(HunterState& hunter) {
     return std::exchange(hunter.discoveries.armed_discovery_ward, 0) / 100.0;
 }
 
-bool learn_world_spell(HunterState& hunter, const RewardSkillRecord& spell) {
+bool discover_world_spell(HunterState& hunter, const RewardSkillRecord& spell) {
     const auto& learned = hunter.skills.learned_nodes;
     if (!reward_skills::can_be_cast(spell)) return false;
     if (std::ranges::find(learned, spell.id) != learned.end()) return false;

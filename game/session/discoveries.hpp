@@ -58,21 +58,22 @@ namespace discoveries {
 
 const DiscoveryTable& discovery_table();
 
-bool record(HunterState& hunter, std::string_view discovery_id);  // true the first time
-DiscoveryQuestStatus quest_status(const HunterState& hunter, std::string_view quest_id);
-std::vector<const DiscoveryQuest*> open_quests(const HunterState& hunter);  // offered, active or ready
+bool record_hunt_discovery(HunterState& hunter, std::string_view discovery_id);  // true the first time
+DiscoveryQuestStatus discovery_quest_status(const HunterState& hunter, std::string_view quest_id);
+std::vector<const DiscoveryQuest*> hunt_discovery_quests(
+    const HunterState& hunter);  // offered, active or ready
 
-DiscoveryQuestAnswer accept(HunterState& hunter, std::string_view quest_id);
-DiscoveryQuestAnswer claim(HunterState& hunter, std::string_view quest_id, Rng& rng);
+DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id);
+DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng);
 
-const CosmeticRecord* cosmetic(const HunterState& hunter,
-                               std::string_view kind);  // that a claimed quest paid
-void restore_skills(HunterState& hunter);               // those of claimed quests
+const CosmeticRecord* quest_cosmetic(const HunterState& hunter,
+                                     std::string_view kind);  // that a claimed quest paid
+void restore_skills(HunterState& hunter);                     // those of claimed quests
 
-bool use_potion(HunterState& hunter, std::int64_t uid);
-double take_ward(HunterState& hunter);  // the share of the next blow that it takes, 0 to 1
+bool use_discovery_potion(HunterState& hunter, std::int64_t uid);
+double take_discovery_ward(HunterState& hunter);  // the share of the next blow that it takes, 0 to 1
 
-bool learn_world_spell(HunterState& hunter, const RewardSkillRecord& spell);
+bool discover_world_spell(HunterState& hunter, const RewardSkillRecord& spell);
 
 }
 

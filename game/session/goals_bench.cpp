@@ -24,7 +24,7 @@ using bench::Report;
 void check_companion_skills(const Report& report, std::string_view file, std::string_view key,
                             std::span<const std::string> skills) {
     for (const std::string& id : skills)
-        if (!companion_skill(id)) report(file, key, "no companion can do " + id);
+        if (!pet_skill_def(id)) report(file, key, "no companion can do " + id);
 }
 
 bool is_great_foe(std::string_view id) {
@@ -173,7 +173,7 @@ void check_discoveries(const Report& report) {
 
 void check_rivals(const Report& report) {
     for (const BuildDef& build : build_catalog().builds)
-        if (build.role == "bounty_hunter" && !rivals::reward(build.id))
+        if (build.role == "bounty_hunter" && !rivals::rival_hunter_reward(build.id))
             report("hunt_rival_rewards", build.id, "carries nothing");
     for (const auto& [id, reward] : rivals::reward_table()) {
         check_reward(report, "hunt_rival_rewards", reward);
@@ -248,38 +248,39 @@ void check_themes(const Report& report) {
         check_bilingual(report, "hunt_indicator_themes", id, theme.name);
         for (const auto& path : theme.paths)
             for (const auto& [x, y] : path)
-                if (x * x + y * y > 1.45f) report("hunt_indicator_themes", id, "leaves its circle");
+                if (x * x + y * y > 1.25f) report("hunt_indicator_themes", id, "leaves its circle");
     }
 }
 
-const bench::Check goals{"goals", [](const Report& report) {
-                             check_reading<CompanionTables>(report, "companions");
-                             check_reading<CreatureTable>(report, "creatures");
-                             check_reading<ContractTable>(report, "hunt_contracts");
-                             check_reading<MythTable>(report, "hunt_myth_cycles");
-                             check_reading<DiscoveryTable>(report, "hunt_discoveries");
-                             check_reading<rivals::RewardTable>(report, "hunt_rival_rewards");
-                             check_reading<AchievementTable>(report, "hunt_achievements");
-                             check_reading<WorkshopTable>(report, "workshop");
-                             check_reading<AlchemyTable>(report, "skill_alchemy");
-                             check_reading<BiomeCosmetics>(report, "hunt_biome_cosmetics");
-                             check_reading<HuntMounts::MountTable>(report, "hunt_mounts");
-                             check_reading<SpellSigil::Themes>(report, "hunt_indicator_themes");
-                             check_reading<std::vector<std::pair<std::string, DragonGift>>>(
-                                 report, "dragon_inheritance");
-                             check_companions(report);
-                             check_mounts(report);
-                             check_dragon_gifts(report);
-                             check_contracts(report);
-                             check_myths(report);
-                             check_discoveries(report);
-                             check_rivals(report);
-                             check_achievements(report);
-                             check_workshop(report);
-                             check_alchemy(report);
-                             check_cosmetics(report);
-                             check_themes(report);
-                         }};
+void check_goals(const Report& report) {
+    check_reading<CompanionTables>(report, "companions");
+    check_reading<CreatureTable>(report, "creatures");
+    check_reading<ContractTable>(report, "hunt_contracts");
+    check_reading<MythTable>(report, "hunt_myth_cycles");
+    check_reading<DiscoveryTable>(report, "hunt_discoveries");
+    check_reading<rivals::RewardTable>(report, "hunt_rival_rewards");
+    check_reading<AchievementTable>(report, "hunt_achievements");
+    check_reading<WorkshopTable>(report, "workshop");
+    check_reading<AlchemyTable>(report, "skill_alchemy");
+    check_reading<BiomeCosmetics>(report, "hunt_biome_cosmetics");
+    check_reading<HuntMounts::MountTable>(report, "hunt_mounts");
+    check_reading<SpellSigil::Themes>(report, "hunt_indicator_themes");
+    check_reading<std::vector<std::pair<std::string, DragonGift>>>(report, "dragon_inheritance");
+    check_companions(report);
+    check_mounts(report);
+    check_dragon_gifts(report);
+    check_contracts(report);
+    check_myths(report);
+    check_discoveries(report);
+    check_rivals(report);
+    check_achievements(report);
+    check_workshop(report);
+    check_alchemy(report);
+    check_cosmetics(report);
+    check_themes(report);
+}
+
+const bench::Check goals{"goals", check_goals};
 
 }
 

@@ -51,52 +51,52 @@ MountRecord new_instance(std::string_view key, std::int64_t egg_uid) {
 
 namespace mounts {
 
-bool owns(const Mounts& mounts, std::string_view key) {
+bool owns_mount(const Mounts& mounts, std::string_view key) {
     return std::ranges::any_of(mounts.mounts,
                                [&](const MountRecord& mount) { return HuntMounts::key_for(mount) == key; });
 }
 
-const MountRecord* active(const Mounts& mounts) {
+const MountRecord* active_mount_data(const Mounts& mounts) {
     auto ridden = std::ranges::find(mounts.mounts, mounts.active_mount, &MountRecord::uid);
     return mounts.active_mount >= 0 && ridden != mounts.mounts.end() ? &*ridden : nullptr;
 }
 
-void grant(Mounts& mounts, MountRecord mount) {
+void grant_mount(Mounts& mounts, MountRecord mount) {
     if (mounts.active_mount < 0) mounts.active_mount = mount.uid;
     mounts.mounts.push_back(std::move(mount));
 }
 
-bool prerequisites_met(const HunterState& hunter, std::string_view key) {
+bool mount_prerequisites_met(const HunterState& hunter, std::string_view key) {
     const MountProfile* profile = HuntMounts::profile(key);
     if (!profile || hunter.level < profile->min_level) return false;
-    return profile->requires_mount.empty() || owns(hunter.mounts, profile->requires_mount);
+    return profile->requires_mount.empty() || owns_mount(hunter.mounts, profile->requires_mount);
 }
 
-bool can_buy(const HunterState& hunter, std::string_view key) {
+bool can_buy_mount(const HunterState& hunter, std::string_view key) {
     const MountProfile* profile = HuntMounts::profile(key);
-    return profile && profile->source == "stable" && !owns(hunter.mounts, key) &&
-           prerequisites_met(hunter, key) && hunter.gold >= profile->gold;
+    return profile && profile->source == "stable" && !owns_mount(hunter.mounts, key) &&
+           mount_prerequisites_met(hunter, key) && hunter.gold >= profile->gold;
 }
 
 void hand_over(HunterState& hunter, std::string_view key) {
     if (key == HuntMounts::eagle) hunter.mounts.first_mount_quest_start = -1;
-    grant(hunter.mounts, HuntMounts::new_instance(key));
+    grant_mount(hunter.mounts, HuntMounts::new_instance(key));
 }
 
 bool can_bond_dragon(const HunterState& hunter) {
-    return hunter.mounts.mount_duo_victory && !owns(hunter.mounts, HuntMounts::drakeling) &&
-           prerequisites_met(hunter, HuntMounts::drakeling);
+    return hunter.mounts.mount_duo_victory && !owns_mount(hunter.mounts, HuntMounts::drakeling) &&
+           mount_prerequisites_met(hunter, HuntMounts::drakeling);
 }
 
 // --- the first mount ---
 
 static bool is_over(const HunterState& hunter) {
     const auto& claims = hunter.contracts.contract_claims;
-    return owns(hunter.mounts, HuntMounts::eagle) ||
+    return owns_mount(hunter.mounts, HuntMounts::eagle) ||
            std::ranges::find(claims, contract_table().first_mount.id) != claims.end();
 }
 
-FirstMountQuestStatus quest_status(const HunterState& hunter) {
+FirstMountQuestStatus first_mount_quest_status(const HunterState& hunter) {
     const int target = contract_table().first_mount.kills, start = hunter.mounts.first_mount_quest_start;
     if (is_over(hunter)) return {FirstMountState::owned, 0, target};
     if (start < 0) return {FirstMountState::offered, 0, target};

@@ -97,17 +97,17 @@ struct FirstMountQuestStatus {
 
 namespace mounts {
 
-bool owns(const Mounts& mounts, std::string_view key);
-const MountRecord* active(const Mounts& mounts);  // none: the hunter walks
-void grant(Mounts& mounts, MountRecord mount);    // the first one is ridden at once
+bool owns_mount(const Mounts& mounts, std::string_view key);
+const MountRecord* active_mount_data(const Mounts& mounts);  // none: the hunter walks
+void grant_mount(Mounts& mounts, MountRecord mount);         // the first one is ridden at once
 
-bool prerequisites_met(const HunterState& hunter, std::string_view key);
-bool can_buy(const HunterState& hunter, std::string_view key);
+bool mount_prerequisites_met(const HunterState& hunter, std::string_view key);
+bool can_buy_mount(const HunterState& hunter, std::string_view key);
 void hand_over(HunterState& hunter, std::string_view key);  // whoever calls it has taken the price
 bool can_bond_dragon(const HunterState& hunter);
 
 // A contract that pays the eagle. It is offered to hunters who play alone.
-FirstMountQuestStatus quest_status(const HunterState& hunter);
+FirstMountQuestStatus first_mount_quest_status(const HunterState& hunter);
 bool quest_just_completed(const HunterState& hunter);  // by the last kill
 void claim_quest(HunterState& hunter);                 // one that is ready
 

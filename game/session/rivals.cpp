@@ -12,12 +12,13 @@ const RewardsByRival& reward_table() {
     return table.hunters;
 }
 
-const Reward* reward(std::string_view hunter_id) {
+const Reward* rival_hunter_reward(std::string_view hunter_id) {
     auto found = std::ranges::find(reward_table(), hunter_id, &RewardsByRival::value_type::first);
     return found == reward_table().end() ? nullptr : &found->second;
 }
 
-bool reward_claimed(const HunterState& hunter, std::string_view hunter_id, const RewardSkillRecord* weekly) {
+bool rival_hunter_reward_claimed(const HunterState& hunter, std::string_view hunter_id,
+                                 const RewardSkillRecord* weekly) {
     if (weekly) return hunter.discoveries.weekly_rival_skills.contains(weekly->id);
     return is_set(hunter.discoveries.rival_hunter_claims, hunter_id);
 }
@@ -58,9 +59,10 @@ RivalClaim hand_over(HunterState& hunter, const Reward& reward) {
 
 }
 
-RivalClaim claim(HunterState& hunter, std::string_view hunter_id, const RewardSkillRecord* weekly) {
-    const Reward* reward = rivals::reward(hunter_id);
-    if (!reward || reward_claimed(hunter, hunter_id, weekly)) return {};
+RivalClaim claim_rival_hunter(HunterState& hunter, std::string_view hunter_id,
+                              const RewardSkillRecord* weekly) {
+    const Reward* reward = rivals::rival_hunter_reward(hunter_id);
+    if (!reward || rival_hunter_reward_claimed(hunter, hunter_id, weekly)) return {};
     RivalClaim won = weekly ? teach(hunter, *weekly) : hand_over(hunter, *reward);
     if (!won) return won;
     if (weekly)
@@ -76,7 +78,7 @@ void restore_skills(HunterState& hunter) {
         reward_skills::learn(hunter.skills, learner, skill, reward_skills::Slot::none);
     };
     for (const auto& [id, reward] : reward_table())
-        if (reward.kind == RewardKind::skill && reward_claimed(hunter, id)) restore(reward);
+        if (reward.kind == RewardKind::skill && rival_hunter_reward_claimed(hunter, id)) restore(reward);
     for (const auto& [id, skill] : hunter.discoveries.weekly_rival_skills)
         if (reward_skills::can_be_cast(skill)) restore(skill);
 }

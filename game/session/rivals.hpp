@@ -22,12 +22,13 @@ struct RewardTable {  // hunt_rival_rewards.json
 };
 
 const RewardsByRival& reward_table();
-const Reward* reward(std::string_view hunter_id);  // none: there is nothing to win
+const Reward* rival_hunter_reward(std::string_view hunter_id);  // none: there is nothing to win
 
 // `weekly` is the technique of this week's encounter, where it has one.
-bool reward_claimed(const HunterState& hunter, std::string_view hunter_id,
-                    const RewardSkillRecord* weekly = nullptr);
-RivalClaim claim(HunterState& hunter, std::string_view hunter_id, const RewardSkillRecord* weekly = nullptr);
+bool rival_hunter_reward_claimed(const HunterState& hunter, std::string_view hunter_id,
+                                 const RewardSkillRecord* weekly = nullptr);
+RivalClaim claim_rival_hunter(HunterState& hunter, std::string_view hunter_id,
+                              const RewardSkillRecord* weekly = nullptr);
 
 void restore_skills(HunterState& hunter);  // those that a loaded hunter has won
 

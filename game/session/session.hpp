@@ -142,10 +142,14 @@ public:
 
     // --- discoveries, rivals, skills beside the tree ---
 
-    void record_hunt_discovery(std::string_view id) { changed(discoveries::record(hunter_, id)); }
+    void record_hunt_discovery(std::string_view id) {
+        changed(discoveries::record_hunt_discovery(hunter_, id));
+    }
     DiscoveryQuestAnswer accept_discovery_quest(std::string_view id);
     DiscoveryQuestAnswer claim_discovery_quest(std::string_view id);
-    bool use_discovery_potion(std::int64_t uid) { return saved(discoveries::use_potion(hunter_, uid)); }
+    bool use_discovery_potion(std::int64_t uid) {
+        return saved(discoveries::use_discovery_potion(hunter_, uid));
+    }
     double take_discovery_ward();
     bool discover_world_spell(const RewardSkillRecord& spell);
     RivalClaim claim_rival_hunter(std::string_view hunter_id, const RewardSkillRecord* weekly = nullptr);
@@ -196,7 +200,7 @@ public:
 
     // --- what listeners hear, right after it happened ---
 
-    Signal<> discovery_rewards_changed;  // looks and reward skills
+    Signal<> discovery_rewards_changed;                 // looks and reward skills
     Signal<> materials_changed;
     Signal<> hunt_biomes_changed;
     Signal<std::string_view> hunt_biome_unlocked;       // the biome
@@ -234,7 +238,7 @@ private:
     CoopRole coop_role_ = CoopRole::none;
     std::string solo_world_;  // its label; empty on the main save
     std::int64_t solo_world_seed_ = -1;
-    int party_port_ = 0;  // while a party character plays
+    int party_port_ = 0;      // while a party character plays
 
     bool dirty_ = false;
     double save_timer_s_ = 0;

@@ -10,14 +10,14 @@ EggClaim Session::claim_hunt_egg(const PetRecord& egg) {
     if (!can_claim_hunt_egg()) return EggClaim::refused;
     EggClaim claim = EggClaim::refused;
     const bool kept = commit([&](HunterState& hunter) {
-        claim = companions::claim_egg(hunter, egg);
+        claim = companions::claim_hunt_egg(hunter, egg);
         return claim > EggClaim::save_failed;
     });
     return !kept && claim > EggClaim::save_failed ? EggClaim::save_failed : claim;
 }
 
 bool Session::rename_companion(std::int64_t uid, std::string_view nickname) {
-    if (!changed(companions::rename(hunter_, uid, nickname))) return false;
+    if (!changed(companions::rename_companion(hunter_, uid, nickname))) return false;
     if (hunt_) hunt_->refresh_companion(uid);
     return true;
 }
@@ -29,7 +29,7 @@ bool Session::tick_haven_companions(float seconds) {
 bool Session::select_companion_skill(std::int64_t uid, int slot, std::string_view skill) {
     if (!may::decide_for_the_world(play_mode()) || (hunt_ && hunt_->companion_combat_active())) return false;
     PetRecord* pet = uid > 0 ? companions::find(hunter_.companions, uid) : nullptr;
-    if (!pet || !changed(bonds::select_skill(*pet, slot, skill))) return false;
+    if (!pet || !changed(bonds::select_companion_skill(*pet, slot, skill))) return false;
     if (hunt_) hunt_->refresh_companion(uid);
     return true;
 }
@@ -37,23 +37,23 @@ bool Session::select_companion_skill(std::int64_t uid, int slot, std::string_vie
 bool Session::credit_bond_kill(std::int64_t uid) {
     auto pet = std::ranges::find(hunter_.companions.pets, uid, &PetRecord::uid);
     if (pet == hunter_.companions.pets.end()) return false;
-    const int before = bonds::level(*pet);
+    const int before = bonds::bond_level(*pet);
     ++pet->bond_xp;
     request_save();
-    return bonds::level(*pet) > before;
+    return bonds::bond_level(*pet) > before;
 }
 
 // --- mounts ---
 
 bool Session::buy_mount(std::string_view key) {
-    if (!mounts::can_buy(hunter_, key)) return false;
+    if (!mounts::can_buy_mount(hunter_, key)) return false;
     change_gold(-HuntMounts::profile(key)->gold, "stable_mount");
     mounts::hand_over(hunter_, key);
     return true;
 }
 
 void Session::grant_mount(MountRecord mount) {
-    mounts::grant(hunter_.mounts, std::move(mount));
+    mounts::grant_mount(hunter_.mounts, std::move(mount));
     request_save();
 }
 
@@ -68,7 +68,7 @@ bool Session::bond_dragon() {
 // --- the first mount ---
 
 FirstMountQuestStatus Session::first_mount_quest_status() const {
-    if (can_use_solo_checkpoint()) return mounts::quest_status(hunter_);
+    if (can_use_solo_checkpoint()) return mounts::first_mount_quest_status(hunter_);
     return {FirstMountState::unavailable, 0, contract_table().first_mount.kills};
 }
 

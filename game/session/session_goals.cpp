@@ -20,14 +20,15 @@ bool Session::select_hunt_title(std::string_view achievement) {
 }
 
 bool Session::advance_contract(std::string_view expected_id) {
-    const contracts::Step step = contracts::advance(hunter_, expected_id);
+    const contracts::Step step = contracts::advance_contract(hunter_, expected_id);
     if (step == contracts::Step::claimed) record_hunt_annals({AnnalsEvent::quest, expected_id});
     return saved(step != contracts::Step::refused);
 }
 
 bool Session::accept_endgame_contract(std::string_view id) {
     if (!can_use_solo_checkpoint()) return false;
-    if (!commit([&](HunterState& hunter) { return contracts::accept_endgame(hunter, id); })) return false;
+    if (!commit([&](HunterState& hunter) { return contracts::accept_endgame_contract(hunter, id); }))
+        return false;
     hunt_biomes_changed.emit();
     return true;
 }
@@ -36,7 +37,7 @@ contracts::EndgamePay Session::claim_endgame_contract(std::string_view id, std::
     if (!can_use_solo_checkpoint()) return {};
     contracts::EndgamePay pay;
     const bool paid = commit([&](HunterState& hunter) {
-        pay = contracts::claim_endgame(hunter, id, boss_id);
+        pay = contracts::claim_endgame_contract(hunter, id, boss_id);
         return static_cast<bool>(pay);
     });
     if (!paid) return {};
@@ -59,13 +60,13 @@ void Session::begin_army_contract() {
 // --- discoveries ---
 
 DiscoveryQuestAnswer Session::accept_discovery_quest(std::string_view id) {
-    const DiscoveryQuestAnswer answer = discoveries::accept(hunter_, id);
+    const DiscoveryQuestAnswer answer = discoveries::accept_discovery_quest(hunter_, id);
     saved(static_cast<bool>(answer));
     return answer;
 }
 
 DiscoveryQuestAnswer Session::claim_discovery_quest(std::string_view id) {
-    const DiscoveryQuestAnswer answer = discoveries::claim(hunter_, id, rng_);
+    const DiscoveryQuestAnswer answer = discoveries::claim_discovery_quest(hunter_, id, rng_);
     if (!answer) return answer;
     record_hunt_annals({AnnalsEvent::quest, id});
     saved(true);
@@ -74,13 +75,13 @@ DiscoveryQuestAnswer Session::claim_discovery_quest(std::string_view id) {
 }
 
 double Session::take_discovery_ward() {
-    const double share = discoveries::take_ward(hunter_);
+    const double share = discoveries::take_discovery_ward(hunter_);
     changed(share > 0);
     return share;
 }
 
 bool Session::discover_world_spell(const RewardSkillRecord& spell) {
-    return can_claim_hunt_egg() && changed(discoveries::learn_world_spell(hunter_, spell));
+    return can_claim_hunt_egg() && changed(discoveries::discover_world_spell(hunter_, spell));
 }
 
 // --- rivals and alchemy ---
@@ -89,7 +90,7 @@ RivalClaim Session::claim_rival_hunter(std::string_view hunter_id, const RewardS
     if (!may::earn_rewards(play_mode())) return {};
     RivalClaim won;
     const bool kept = commit([&](HunterState& hunter) {
-        won = rivals::claim(hunter, hunter_id, weekly);
+        won = rivals::claim_rival_hunter(hunter, hunter_id, weekly);
         return static_cast<bool>(won);
     });
     if (won && !kept) return {.status = RivalClaim::save_failed};
@@ -98,7 +99,8 @@ RivalClaim Session::claim_rival_hunter(std::string_view hunter_id, const RewardS
 }
 
 bool Session::inscribe_alchemical_skill(std::string_view base_id, std::string_view recipe_id) {
-    return commit([&](HunterState& hunter) { return alchemy::inscribe(hunter, base_id, recipe_id); });
+    return commit(
+        [&](HunterState& hunter) { return alchemy::inscribe_alchemical_skill(hunter, base_id, recipe_id); });
 }
 
 // --- the workshop ---
@@ -111,9 +113,10 @@ bool Session::add_material(std::string_view material, int amount) {
 }
 
 bool Session::collect_hunt_material(std::string_view site, const workshop::Find& find) {
-    const bool collected = can_use_solo_checkpoint() && commit([&](HunterState& hunter) {
-                               return workshop::collect(hunter.workshop, site, find, clock::unix_seconds());
-                           });
+    const bool collected =
+        can_use_solo_checkpoint() && commit([&](HunterState& hunter) {
+            return workshop::collect_hunt_material(hunter.workshop, site, find, clock::unix_seconds());
+        });
     if (collected) materials_changed.emit();
     return collected;
 }

@@ -5,13 +5,13 @@ namespace qf {
 
 const CosmeticRecord* Session::grant_hunt_cosmetic(std::string_view biome, bool legendary) {
     if (!may::earn_rewards(play_mode())) return nullptr;
-    const CosmeticRecord* piece = wardrobe::grant(hunter_, biome, legendary);
+    const CosmeticRecord* piece = wardrobe::grant_hunt_cosmetic(hunter_, biome, legendary);
     if (changed(piece != nullptr)) discovery_rewards_changed.emit();
     return piece;
 }
 
 void Session::toggle_cosmetic(std::string_view id) {
-    if (changed(wardrobe::toggle(hunter_, id))) discovery_rewards_changed.emit();
+    if (changed(wardrobe::toggle_cosmetic(hunter_, id))) discovery_rewards_changed.emit();
 }
 
 void Session::set_wings_visible(bool visible) {

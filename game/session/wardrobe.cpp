@@ -40,9 +40,9 @@ const CosmeticRecord* equipped(const HunterState& hunter, std::string_view kind)
 }
 
 const CosmeticRecord* owned_wings(const HunterState& hunter, std::string_view id) {
-    const CosmeticRecord* quest_wings = discoveries::cosmetic(hunter, "wings");
+    const CosmeticRecord* quest_wings = discoveries::quest_cosmetic(hunter, "wings");
     if (quest_wings && quest_wings->id == id) return quest_wings;
-    const CosmeticRecord* piece = count(hunter, id) > 0 ? definition(id) : nullptr;
+    const CosmeticRecord* piece = hunt_cosmetic_count(hunter, id) > 0 ? definition(id) : nullptr;
     return piece && piece->kind == "wings" ? piece : nullptr;
 }
 
@@ -66,7 +66,7 @@ const CosmeticRecord* definition(std::string_view id) {
     return found == trophies().end() ? nullptr : &*found;
 }
 
-int count(const HunterState& hunter, std::string_view id) {
+int hunt_cosmetic_count(const HunterState& hunter, std::string_view id) {
     const auto& earned = hunter.wardrobe.hunt_cosmetics.earned;
     auto found = earned.find(std::string(id));
     return found == earned.end() ? 0 : found->second;
@@ -74,7 +74,7 @@ int count(const HunterState& hunter, std::string_view id) {
 
 void earn(HunterState& hunter, const CosmeticRecord& piece) {
     HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
-    const auto owned = collection(hunter);
+    const auto owned = cosmetic_collection(hunter);
     const bool first_of_kind = std::ranges::find(owned, piece.kind, &CosmeticRecord::kind) == owned.end();
     if (piece.kind != "wings" && first_of_kind && !equipped(hunter, piece.kind))
         cosmetics.equipped[piece.kind] = piece.id;
@@ -83,27 +83,28 @@ void earn(HunterState& hunter, const CosmeticRecord& piece) {
 }
 
 // The piece won least often, so that a region's set is complete before anything repeats.
-const CosmeticRecord* grant(HunterState& hunter, std::string_view biome, bool legendary) {
+const CosmeticRecord* grant_hunt_cosmetic(HunterState& hunter, std::string_view biome, bool legendary) {
     const CosmeticRecord* rarest = nullptr;
     for (const auto& [id, pieces] : biome_cosmetics().biomes)
         for (const CosmeticRecord& piece : pieces) {
             if (id != biome || (!legendary && piece.source != "elite")) continue;
-            if (!rarest || count(hunter, piece.id) < count(hunter, rarest->id)) rarest = &piece;
+            if (!rarest || hunt_cosmetic_count(hunter, piece.id) < hunt_cosmetic_count(hunter, rarest->id))
+                rarest = &piece;
         }
     if (rarest) earn(hunter, *rarest);
     return rarest;
 }
 
-std::vector<const CosmeticRecord*> collection(const HunterState& hunter) {
+std::vector<const CosmeticRecord*> cosmetic_collection(const HunterState& hunter) {
     std::vector<const CosmeticRecord*> pieces;
     for (std::string_view kind : {"wings", "aura", "attack_effect"})
-        if (const CosmeticRecord* piece = discoveries::cosmetic(hunter, kind)) pieces.push_back(piece);
+        if (const CosmeticRecord* piece = discoveries::quest_cosmetic(hunter, kind)) pieces.push_back(piece);
     for (const CosmeticRecord& piece : trophies())
-        if (count(hunter, piece.id) > 0) pieces.push_back(&piece);
+        if (hunt_cosmetic_count(hunter, piece.id) > 0) pieces.push_back(&piece);
     return pieces;
 }
 
-const CosmeticRecord* worn(const HunterState& hunter, std::string_view kind) {
+const CosmeticRecord* worn_cosmetic(const HunterState& hunter, std::string_view kind) {
     const HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
     if (kind == "wings")
         return cosmetics.wings_visible ? owned_wings(hunter, cosmetics.equipped_back) : nullptr;
@@ -112,7 +113,7 @@ const CosmeticRecord* worn(const HunterState& hunter, std::string_view kind) {
 }
 
 const CosmeticRecord* discovery_cosmetic(const HunterState& hunter, std::string_view kind) {
-    const CosmeticRecord* piece = discoveries::cosmetic(hunter, kind);
+    const CosmeticRecord* piece = discoveries::quest_cosmetic(hunter, kind);
     if (!piece) return nullptr;
     const HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
     const bool shown = kind == "wings" ? cosmetics.wings_visible && cosmetics.equipped_back == piece->id
@@ -120,21 +121,21 @@ const CosmeticRecord* discovery_cosmetic(const HunterState& hunter, std::string_
     return shown ? piece : nullptr;
 }
 
-bool toggle(HunterState& hunter, std::string_view id) {
+bool toggle_cosmetic(HunterState& hunter, std::string_view id) {
     if (can_equip_back(hunter, id)) {
         toggle_back(hunter.wardrobe.hunt_cosmetics, id);
         return true;
     }
-    const auto owned = collection(hunter);
+    const auto owned = cosmetic_collection(hunter);
     auto piece = std::ranges::find(owned, id, &CosmeticRecord::id);
     if (piece == owned.end()) return false;
 
     const std::string kind = (*piece)->kind;
-    const CosmeticRecord* before = worn(hunter, kind);
+    const CosmeticRecord* before = worn_cosmetic(hunter, kind);
     const bool puts_on = !before || before->id != id;
     hunter.wardrobe.hunt_cosmetics.equipped.erase(kind);
-    if (puts_on && count(hunter, id) > 0) hunter.wardrobe.hunt_cosmetics.equipped[kind] = id;
-    if (const CosmeticRecord* quest_piece = discoveries::cosmetic(hunter, kind)) {
+    if (puts_on && hunt_cosmetic_count(hunter, id) > 0) hunter.wardrobe.hunt_cosmetics.equipped[kind] = id;
+    if (const CosmeticRecord* quest_piece = discoveries::quest_cosmetic(hunter, kind)) {
         if (puts_on && quest_piece->id == id)
             hunter.wardrobe.hidden_discovery_cosmetics.erase(quest_piece->id);
         else
@@ -159,7 +160,7 @@ bool class_mantle_visible(const HunterState& hunter) {
 }
 
 HunterCape trail_cape_visible(const HunterState& hunter) {
-    return worn(hunter, "wings") ? HunterCape::none : hunter.wardrobe.look.cape;
+    return worn_cosmetic(hunter, "wings") ? HunterCape::none : hunter.wardrobe.look.cape;
 }
 
 void settle(HunterState& hunter) {
@@ -173,7 +174,7 @@ void settle(HunterState& hunter) {
         cosmetics.equipped_back = old_wings->second;
     std::erase_if(cosmetics.equipped, [&](const auto& entry) {
         const auto& [kind, id] = entry;
-        return kind == "wings" || count(hunter, id) == 0 || definition(id)->kind != kind;
+        return kind == "wings" || hunt_cosmetic_count(hunter, id) == 0 || definition(id)->kind != kind;
     });
     if (!can_equip_back(hunter, cosmetics.equipped_back)) cosmetics.equipped_back.clear();
 }

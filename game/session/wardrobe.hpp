@@ -83,14 +83,14 @@ inline constexpr int class_mantle_level = 20;
 const BiomeCosmetics& biome_cosmetics();
 const CosmeticRecord* definition(std::string_view id);  // of a piece that can be won more than once
 
-int count(const HunterState& hunter, std::string_view id);
+int hunt_cosmetic_count(const HunterState& hunter, std::string_view id);
 void earn(HunterState& hunter, const CosmeticRecord& piece);  // the first of its kind is worn at once
-const CosmeticRecord* grant(HunterState& hunter, std::string_view biome, bool legendary);
+const CosmeticRecord* grant_hunt_cosmetic(HunterState& hunter, std::string_view biome, bool legendary);
 
-std::vector<const CosmeticRecord*> collection(const HunterState& hunter);
-const CosmeticRecord* worn(const HunterState& hunter, std::string_view kind);
+std::vector<const CosmeticRecord*> cosmetic_collection(const HunterState& hunter);
+const CosmeticRecord* worn_cosmetic(const HunterState& hunter, std::string_view kind);
 const CosmeticRecord* discovery_cosmetic(const HunterState& hunter, std::string_view kind);  // unless hidden
-bool toggle(HunterState& hunter, std::string_view id);  // puts it on, or takes it off
+bool toggle_cosmetic(HunterState& hunter, std::string_view id);  // puts it on, or takes it off
 
 int class_mantle_unlock_level(const HunterState& hunter);  // 0: the class has none
 bool can_equip_class_mantle(const HunterState& hunter);

@@ -46,12 +46,12 @@ bool add_material(Workshop& workshop, std::string_view material, int amount) {
     return true;
 }
 
-bool material_ready(const Workshop& workshop, std::string_view site, std::int64_t now) {
+bool hunt_material_ready(const Workshop& workshop, std::string_view site, std::int64_t now) {
     return value_or_none(workshop.gathered_sites, site) <= now;
 }
 
-bool collect(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now) {
-    if (site.empty() || !material_ready(workshop, site, now)) return false;
+bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now) {
+    if (site.empty() || !hunt_material_ready(workshop, site, now)) return false;
     if (!add_material(workshop, find.material, find.amount)) return false;
     workshop.gathered_sites[std::string(site)] = now + HuntMaterials::regrow_seconds;
     return true;
@@ -59,7 +59,7 @@ bool collect(Workshop& workshop, std::string_view site, const Find& find, std::i
 
 // --- crafting ---
 
-int rank(const Workshop& workshop, std::string_view trade) {
+int workshop_rank(const Workshop& workshop, std::string_view trade) {
     const int uses = value_or_none(workshop.practice, trade);
     return static_cast<int>(
         std::ranges::count_if(workshop_table().ranks, [&](int needed) { return needed <= uses; }));
@@ -101,7 +101,7 @@ static ItemRecord create(std::string_view key, const WorkshopRecipe& recipe, int
 bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng) {
     if (!can_craft(hunter, key, gear_uid)) return false;
     const WorkshopRecipe& recipe = *workshop::recipe(key);
-    const int rank = workshop::rank(hunter.workshop, recipe.trade);
+    const int rank = workshop::workshop_rank(hunter.workshop, recipe.trade);
     if (recipe.action == CraftAction::create) {
         hunter.items.inventory.push_back(create(key, recipe, hunter.level, rank, rng));
     } else {

@@ -70,14 +70,14 @@ const WorkshopRecipe* recipe(std::string_view key);
 int material_count(const Workshop& workshop, std::string_view material);
 bool add_material(Workshop& workshop, std::string_view material, int amount);  // all of it, or nothing
 
-bool material_ready(const Workshop& workshop, std::string_view site, std::int64_t now);
+bool hunt_material_ready(const Workshop& workshop, std::string_view site, std::int64_t now);
 struct Find {
     std::string_view material;
     int amount = 1;
 };
-bool collect(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now);
+bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now);
 
-int rank(const Workshop& workshop, std::string_view trade);
+int workshop_rank(const Workshop& workshop, std::string_view trade);
 bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gear_uid = 0);
 bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng);
 
