@@ -2,3 +2,10 @@
 install(TARGETS quillfane DESTINATION .)
 install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
+
+# The desktop entry names the folder in which the game was put.
+install(CODE "
+    file(READ \"${CMAKE_SOURCE_DIR}/cmake/quillfane.desktop\" entry)
+    string(REPLACE FOLDER \"\${CMAKE_INSTALL_PREFIX}\" entry \"\${entry}\")
+    file(WRITE \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/quillfane.desktop\" \"\${entry}\")
+")

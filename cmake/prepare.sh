@@ -1,25 +1,32 @@
 # Shared by ./play and ./test: installs what is missing, then builds.
 
-install_packages() {
-    missing=""
-    for package in $(cat packages.txt) $(command -v npm >/dev/null || echo npm); do
-        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+fonts=node_modules/@fontsource/barlow
+
+missing_packages() {
+    needed=$(cat packages.txt)
+    [ -d "$fonts" ] || command -v npm >/dev/null || needed="$needed npm"
+    for package in $needed; do
+        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
     done
-    [ -z "$missing" ] && return
-    if [ "$(id -u)" = 0 ]; then
-        apt-get update -qq
-        DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
-    else
+}
+
+install_packages() {
+    missing=$(missing_packages | tr '\n' ' ')
+    [ -n "$missing" ] || return 0
+    if [ "$(id -u)" != 0 ]; then
         echo "Some packages are missing. Install them with this command, then start again:" >&2
-        echo "  sudo apt-get install --no-install-recommends$missing" >&2
+        echo "  sudo sh -c 'apt-get update && apt-get install -y --no-install-recommends ${missing% }'" >&2
         exit 1
     fi
+    echo "Installing ${missing% }"
+    apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
 # prepare PRESET TARGET
 prepare() {
     install_packages
-    [ -d node_modules/@fontsource/barlow ] || npm ci --silent
+    [ -d "$fonts" ] || npm ci --silent
     cmake --preset "$1" >/dev/null
     cmake --build "build/$1" --target "$2"
 }

@@ -28,3 +28,11 @@ foreach(folder IN LISTS rooms)
     add_dependencies(${program} content)
     gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${layer}/${room} ")
 endforeach()
+
+# Whole screens: a script that fails at the first order which does, and whether everything fits in both languages.
+file(GLOB_RECURSE scripts CONFIGURE_DEPENDS tests/*.script)
+foreach(script IN LISTS scripts)
+    cmake_path(RELATIVE_PATH script BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/tests OUTPUT_VARIABLE name)
+    add_test(NAME ${name} COMMAND workbench run ${script})
+endforeach()
+add_test(NAME "every screen fits in both languages" COMMAND workbench screens)

@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "engine/text/lang.hpp"
 
 #include <fmt/format.h>
 
@@ -6,7 +7,7 @@
 using namespace qf;
 
 static int show_help() {
-    fmt::print("workbench COMMAND ...\n");
+    fmt::print("workbench COMMAND ... [--lang en|pt] [--seed N]\n");
     for (const bench::Command* command : bench::commands()) fmt::print("  {:<10} {}\n", command->name, command->help);
     return 2;
 }
@@ -14,8 +15,10 @@ static int show_help() {
 int main(int count, char** given) {
     std::vector<std::string> words(given + 1, given + count);
     if (words.empty()) return show_help();
+    bench::Arguments arguments{std::span(words).subspan(1)};
+    ProtoLang::set_lang(arguments.option("lang"));
     for (const bench::Command* command : bench::commands())
-        if (command->name == words[0]) return command->run(bench::Arguments(std::span(words).subspan(1)));
+        if (command->name == words[0]) return command->run(arguments);
     fmt::print(stderr, "workbench: no command is called \"{}\"\n", words[0]);
     return show_help();
 }

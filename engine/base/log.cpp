@@ -1,5 +1,8 @@
 #include "engine/base/log.hpp"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <mutex>
@@ -25,6 +28,17 @@ void write(std::string_view kind, std::string_view message) {
 
 void warning(std::string_view message) { write("warning: ", message); }
 void error(std::string_view message) { write("error: ", message); }
+
+OthersMuted::OthersMuted() : errors_(::dup(STDERR_FILENO)) {
+    int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
+    ::dup2(nowhere, STDERR_FILENO);
+    ::close(nowhere);
+}
+
+OthersMuted::~OthersMuted() {
+    ::dup2(errors_, STDERR_FILENO);
+    ::close(errors_);
+}
 
 Captured::Captured() {
     std::lock_guard lock(guard);

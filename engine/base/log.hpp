@@ -10,6 +10,19 @@ namespace qf::log {
 void warning(std::string_view message);
 void error(std::string_view message);
 
+// Keeps the libraries of the system off the error stream while they look for a display or a sound card: they write a
+// dozen lines where one of ours says it.
+class OthersMuted {
+public:
+    OthersMuted();
+    ~OthersMuted();
+    OthersMuted(const OthersMuted&) = delete;
+    OthersMuted& operator=(const OthersMuted&) = delete;
+
+private:
+    int errors_;
+};
+
 // Takes the lines instead of the error stream, so that a test can read them.
 class Captured {
 public:

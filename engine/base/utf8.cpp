@@ -41,12 +41,14 @@ std::string_view trimmed(std::string_view text) {
     return text;
 }
 
-std::string lower(std::string_view text) {
-    std::string lowered;
-    while (!text.empty())
-        append(lowered, static_cast<char32_t>(utf8proc_tolower(static_cast<utf8proc_int32_t>(next(text)))));
-    return lowered;
+static std::string changed(std::string_view text, utf8proc_int32_t (*change)(utf8proc_int32_t)) {
+    std::string changed;
+    while (!text.empty()) append(changed, static_cast<char32_t>(change(static_cast<utf8proc_int32_t>(next(text)))));
+    return changed;
 }
+
+std::string lower(std::string_view text) { return changed(text, utf8proc_tolower); }
+std::string upper(std::string_view text) { return changed(text, utf8proc_toupper); }
 
 std::string valid(std::string_view text) {
     std::string mended;

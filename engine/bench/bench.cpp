@@ -57,6 +57,17 @@ double Arguments::number(std::string_view name, double otherwise) const {
     return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
 }
 
+std::optional<Vec2i> Arguments::size(std::string_view name, Vec2i otherwise) const {
+    constexpr int most = 8192;
+    if (!has(name)) return otherwise;
+    std::string text = option(name);
+    const char* end = text.data() + text.size();
+    Vec2i size{0, 0};
+    const char* cross = std::from_chars(text.data(), end, size.x).ptr;
+    if (cross == end || *cross != 'x' || std::from_chars(cross + 1, end, size.y).ptr != end) return std::nullopt;
+    return std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= most ? std::optional(size) : std::nullopt;
+}
+
 Command::Command(std::string name_, std::string help_, std::function<int(const Arguments&)> run_)
     : name(std::move(name_)), help(std::move(help_)), run(std::move(run_)) {
     add(this);

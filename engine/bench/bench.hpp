@@ -1,7 +1,11 @@
 #pragma once
 
+#include "engine/base/geometry.hpp"
+
+#include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -21,6 +25,7 @@ public:
     std::string option(std::string_view name, std::string_view otherwise = "") const;
     double number(std::string_view name, double otherwise) const;
     std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
+    std::optional<Vec2i> size(std::string_view name, Vec2i otherwise) const;  // "1280x720"; nothing if it is no size
     bool has(std::string_view name) const { return options_.contains(std::string(name)); }
     std::size_t words() const { return words_.size(); }
 

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
-#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/renderer.hpp"
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -19,5 +20,11 @@ struct Scene {
 };
 
 std::span<const Scene* const> scenes();  // by name
+
+// The median time that a drawing costs before the graphics card has it.
+double recording_milliseconds(const std::function<void(Canvas&)>& draw);
+
+// What --size, --canvas and --enlarged ask for, alike in every command. Nothing when a size is none.
+std::optional<Stretch> stretch_of(const Arguments& arguments);
 
 }

@@ -1,8 +1,8 @@
 #include "engine/canvas/scene.hpp"
 
+#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
-#include "engine/text/lang.hpp"
 
 #include <fmt/format.h>
 
@@ -24,20 +24,12 @@ int list_scenes() {
     return 0;
 }
 
-std::optional<Vec2i> size_of(const std::string& text) {
-    Vec2i size;
-    bool read = std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) == 2;
-    return read && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= 8192 ? std::optional(size)
-                                                                                    : std::nullopt;
-}
-
 int take_picture(const Arguments& arguments) {
     if (arguments.has("list")) return list_scenes();
     auto scene = std::ranges::find(all(), arguments.word(0), &Scene::name);
-    auto window = size_of(arguments.option("size", "1280x720")),
-         canvas = size_of(arguments.option("canvas", "640x360"));
+    auto stretch = stretch_of(arguments);
     std::string out = arguments.option("out");
-    if (scene == all().end() || !window || !canvas || out.empty()) {
+    if (scene == all().end() || !stretch || out.empty()) {
         fmt::print(stderr,
                    "workbench shot SCENE [--lang en|pt] [--size 1280x720] [--seed N] --out F.png\n"
                    "    --canvas 1440x810  with more room than the game's 640x360\n"
@@ -47,9 +39,8 @@ int take_picture(const Arguments& arguments) {
     }
     Offscreen offscreen;
     if (!offscreen) return 1;
-    ProtoLang::set_lang(arguments.option("lang", "en"));
     Renderer renderer;
-    (*scene)->draw(renderer.begin({*window, Vec2(*canvas), false, arguments.has("enlarged")}), arguments);
+    (*scene)->draw(renderer.begin(*stretch), arguments);
     renderer.end();
     return write_png(out, renderer.read()) ? 0 : 1;
 }
@@ -65,5 +56,23 @@ Scene::Scene(std::string name_, std::function<void(Canvas&, const Arguments&)> d
 }
 
 std::span<const Scene* const> scenes() { return all(); }
+
+double recording_milliseconds(const std::function<void(Canvas&)>& draw) {
+    Offscreen offscreen;
+    Gpu gpu;
+    Recording recording(gpu);
+    return milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, {640, 360}, 2);
+        draw(canvas);
+        recording.sorted();
+    });
+}
+
+std::optional<Stretch> stretch_of(const Arguments& arguments) {
+    auto window = arguments.size("size", {1280, 720}), canvas = arguments.size("canvas", {640, 360});
+    if (!window || !canvas) return std::nullopt;
+    return Stretch{*window, Vec2(*canvas), false, arguments.has("enlarged")};
+}
 
 }

@@ -1,8 +1,7 @@
 #include "engine/base/rng.hpp"
-#include "engine/bench/bench.hpp"
-#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "engine/canvas/scene.hpp"
 
 // How much a full fight costs before the graphics card has it.
 namespace qf {
@@ -31,17 +30,7 @@ void crowd(Canvas& canvas) {
     }
 }
 
-double record_crowd() {
-    Offscreen offscreen;
-    Gpu gpu;
-    Recording recording(gpu);
-    return bench::milliseconds([&] {
-        recording.clear();
-        Canvas canvas(recording, {640, 360}, 2);
-        crowd(canvas);
-        recording.sorted();
-    });
-}
+double record_crowd() { return bench::recording_milliseconds(crowd); }
 
 double count_calls() {
     Offscreen offscreen;

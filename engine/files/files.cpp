@@ -67,6 +67,14 @@ void set_user_folder(const Path& folder) {
     chosen_user_folder = folder;
 }
 
+bool user_folder_keeps_files() {
+    Path probe = user_folder() / "probe";
+    bool kept = write(probe, "");
+    std::error_code ignored;
+    std::filesystem::remove(probe, ignored);
+    return kept;
+}
+
 std::optional<std::string> read(const Path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;

@@ -15,6 +15,7 @@ Path content(std::string_view name);    // "data/biomes.json" -> the packaged fi
 
 Path user_folder();                     // saves, settings; made when first needed
 void set_user_folder(const Path& folder);
+bool user_folder_keeps_files();         // false: nothing that is written there would last
 
 std::optional<std::string> read(const Path& path);
 

@@ -4,10 +4,6 @@
 
 namespace qf {
 
-namespace {
-constexpr float stick_threshold = 0.5f;
-}
-
 bool Binding::meant_by(const InputEvent& event) const {
     using Kind = InputEvent::Kind;
     if (event.kind != kind) return false;

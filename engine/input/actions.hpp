@@ -29,6 +29,8 @@ struct Binding {
 // letting go of the mouse does not end what a key still holds.
 class Actions {
 public:
+    static constexpr float stick_threshold = 0.5f;  // how far an axis must be pushed to press
+
     void add(std::string_view action, std::span<const Binding> bindings = {});
     void bind(std::string_view action, Binding binding);
     void unbind(std::string_view action, Binding binding);  // releases the action first

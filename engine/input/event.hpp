@@ -12,10 +12,10 @@ namespace qf {
 struct InputEvent {
     enum class Kind : std::uint8_t {
         key, text, mouse_button, mouse_move, wheel, pad_button, pad_axis, pad_connected,
-        touch, drag, pan, magnify, action, window_focus
+        touch, drag, pan, magnify, action, window_focus, pause
     };
     Kind kind = Kind::key;
-    bool pressed = false;     // of keys, buttons, touches, actions; connected; focus gained
+    bool pressed = false;     // of keys, buttons, touches, actions; connected; focus gained; put aside by the system
     bool repeat = false;      // a held key that repeats itself
     bool taken = false;
     int device = 0;           // `emulated` for a mouse that is really a finger

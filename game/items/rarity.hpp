@@ -2,16 +2,15 @@
 
 #include "engine/base/color.hpp"
 #include "engine/base/rng.hpp"
+#include "game/content/rarities.hpp"
 
-#include <array>
 #include <span>
 #include <string_view>
 
 // The ladder of rarities. Ordinary loot ends at legendary; the three above only come from signature drops.
 namespace qf::ProtoItems {
 
-inline constexpr std::array<std::string_view, 8> rarities{"common",    "uncommon", "rare",   "epic",
-                                                          "legendary", "relic",    "mythic", "divine"};
+using qf::rarities;
 inline constexpr int legendary_rank = 4;
 
 int rarity_rank(std::string_view rarity);  // 0 for a word that is none of them

@@ -11,6 +11,7 @@
 #include "game/session/play_mode.hpp"
 #include "game/session/play_time.hpp"
 #include "game/session/rivals.hpp"
+#include "game/settings/display.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 
@@ -253,6 +254,8 @@ private:
     const Bestiary& bestiary_;
     HuntLink* hunt_ = nullptr;
     HavenLink* haven_ = nullptr;
+    Connection art_preview_ =
+        ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
 };
 
 }

@@ -1,0 +1,267 @@
+#include "engine/app/display.hpp"
+#include "engine/app/screen_loop.hpp"
+#include "engine/app/screen_maker.hpp"
+#include "engine/base/utf8.hpp"
+#include "engine/canvas/offscreen.hpp"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <iostream>
+#include <optional>
+#include <stdexcept>
+
+// workbench run: plays a script on a registered screen, without a window.
+namespace qf {
+
+namespace {
+
+using Kind = InputEvent::Kind;
+using Words = std::vector<std::string>;
+
+constexpr const char* help = R"(workbench run SCRIPT [--lang en|pt] [--seed N] [--size 1280x720]
+
+Plays a script on a screen, as a player would, and ends with 1 at the first order that fails. "-" reads it from the
+standard input. Each order stands on a line of its own; what follows # is for people.
+
+  open title            shows a screen that is registered with the workbench (workbench run --screens lists them)
+  wait 30               lets 30 steps pass: half a second
+  press attack          an action, a key by the name on it (W, Space, Left), "mouse right" or "pad a"; it stays down
+  release attack
+  tap Enter             presses it for one step
+  type Mira             text, into whatever is typed into
+  move 320 180          the pointer, to a point of the canvas or to a control
+  click Play            a point, or a control by its name
+  scroll -1             the wheel: away from you is positive
+  stick left 1 0        left or right; x and y from -1 to 1
+  touch 1 320 180       the first finger lands ("drag 1 400 180" moves it, "lift 1" lifts it)
+  shot title.png        takes a picture
+  controls              prints the names of all controls in sight
+  state                 prints how things stand
+  expect page options   fails unless a line of the state is just this; "expect closed": there is no screen any more
+)";
+
+struct Fault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+Words words_of(std::string_view line) {
+    Words words;
+    while (!(line = utf8::trimmed(line)).empty()) {
+        std::size_t end = std::min(line.find(' '), line.size());
+        words.emplace_back(line.substr(0, end));
+        line.remove_prefix(end);
+    }
+    return words;
+}
+
+std::optional<float> as_number(const std::string& word) {
+    float number = 0;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
+    return number;
+}
+
+float number(const Words& words, std::size_t index) {
+    auto number = index < words.size() ? as_number(words[index]) : std::nullopt;
+    if (!number) throw Fault(index < words.size() ? words[index] + " is no number" : "a number is missing");
+    return *number;
+}
+
+template <class Code>
+bool find_code(Code& code, const std::string& name, std::initializer_list<std::string_view> names,
+               int first = 0) {
+    auto found = std::find(names.begin(), names.end(), name);
+    if (found == names.end()) return false;
+    code = static_cast<Code>(first + (found - names.begin()));
+    return true;
+}
+
+std::optional<Key> key_called(const std::string& name) {
+    for (int code = 1; code <= int(Key::right_gui); ++code) {
+        std::string known = key_name(static_cast<Key>(code));
+        if (!known.empty() && utf8::lower(known) == utf8::lower(name)) return static_cast<Key>(code);
+    }
+    return std::nullopt;
+}
+
+class Player {
+public:
+    explicit Player(const bench::Arguments& given)
+        : given_(given), devices_(given), loop_(*devices_, [this](const Next& next) { return make(next); }) {}
+
+    void obey(const std::string& line);
+
+private:
+    std::unique_ptr<Screen> make(const Next& next);
+    Screen& screen();
+    void wait(int steps);
+    void act(InputEvent event);
+    void press(const std::string& what, bool pressed);
+    void tap(const std::string& what);
+    void touch(Kind kind, bool pressed, const Words& words);
+    Vec2 place_of(const Words& words, std::size_t first);
+    void take_picture(const std::string& file);
+    Words state() { return loop_.running() ? screen().state_lines() : Words{"closed"}; }
+
+    const bench::Arguments& given_;
+    bench::BenchDevices devices_;
+    std::optional<Offscreen> offscreen_;
+    std::optional<Renderer> renderer_;
+    ScreenLoop loop_;
+};
+
+void Player::obey(const std::string& line) {
+    Words words = words_of(std::string_view(line).substr(0, line.find('#')));
+    if (words.empty()) return;
+    std::string order = words[0];
+    words.erase(words.begin());
+    std::string rest = fmt::format("{}", fmt::join(words, " "));
+
+    if (order == "open") return loop_.open({rest, {}});
+    if (order == "wait") return wait(static_cast<int>(number(words, 0)));
+    if (order == "press") return press(rest, true);
+    if (order == "release") return press(rest, false);
+    if (order == "tap") return tap(rest);
+    if (order == "type") return act({.kind = Kind::text, .text = rest});
+    if (order == "move") return act({.kind = Kind::mouse_move, .place = place_of(words, 0)});
+    if (order == "click") {
+        act({.kind = Kind::mouse_move, .place = place_of(words, 0)});
+        return tap("mouse left");
+    }
+    if (order == "scroll")
+        return act({.kind = Kind::wheel, .amount = number(words, 0), .place = devices_->input.pointer()});
+    if (order == "stick") {
+        auto first = rest.starts_with("right") ? PadAxis::right_x : PadAxis::left_x;
+        act({.kind = Kind::pad_axis, .axis = first, .amount = number(words, 1)});
+        return act({.kind = Kind::pad_axis,
+                    .axis = static_cast<PadAxis>(int(first) + 1),
+                    .amount = number(words, 2)});
+    }
+    if (order == "touch") return touch(Kind::touch, true, words);
+    if (order == "drag") return touch(Kind::drag, false, words);
+    if (order == "lift") return touch(Kind::touch, false, words);
+    if (order == "shot") return take_picture(rest);
+    if (order == "controls") {
+        for (const NamedControl& control : screen().named_controls()) fmt::print("{}\n", control.name);
+        return;
+    }
+    if (order == "state") return fmt::print("{}\n", fmt::join(state(), "\n"));
+    if (order == "expect") {
+        Words lines = state();
+        if (std::find(lines.begin(), lines.end(), rest) != lines.end()) return;
+        throw Fault(fmt::format("expected \"{}\", but the state is:\n{}", rest, fmt::join(lines, "\n")));
+    }
+    throw Fault("no order is called " + order);
+}
+
+std::unique_ptr<Screen> Player::make(const Next& next) {
+    if (auto* maker = bench::screen_maker(next.screen)) return maker->make(*devices_, given_);
+    return nullptr;
+}
+
+Screen& Player::screen() {
+    if (!loop_.running()) throw Fault("no screen is open");
+    return loop_.screen();
+}
+
+void Player::wait(int steps) {
+    screen();
+    for (int i = 0; i < steps && loop_.running(); ++i) loop_.frame();
+}
+
+void Player::act(InputEvent event) {
+    devices_->input.push(std::move(event));
+    wait(1);
+}
+
+void Player::press(const std::string& what, bool pressed) {
+    InputEvent event{.pressed = pressed, .place = devices_->input.pointer()};
+    if (devices_->input.actions.has(what)) {
+        event.kind = Kind::action;
+        event.text = what;
+    } else if (find_code(event.button, what, {"mouse left", "mouse middle", "mouse right"}, 1)) {
+        event.kind = Kind::mouse_button;
+    } else if (find_code(event.pad_button, what,
+                         {"pad a", "pad b", "pad x", "pad y", "pad back", "pad guide", "pad start",
+                          "pad left stick", "pad right stick", "pad left shoulder", "pad right shoulder",
+                          "pad up", "pad down", "pad left", "pad right"})) {
+        event.kind = Kind::pad_button;
+    } else if (auto key = key_called(what)) {
+        event.key = *key;
+    } else {
+        throw Fault(fmt::format("no action, key or button is called {}", what));
+    }
+    act(std::move(event));
+}
+
+void Player::tap(const std::string& what) {
+    press(what, true);
+    if (loop_.running()) press(what, false);  // it may have closed the last screen
+}
+
+void Player::touch(Kind kind, bool pressed, const Words& words) {
+    Vec2 place = words.size() > 1 ? place_of(words, 1) : devices_->input.pointer();
+    act({.kind = kind, .pressed = pressed, .finger = static_cast<int>(number(words, 0)), .place = place});
+}
+
+Vec2 Player::place_of(const Words& words, std::size_t first) {
+    if (words.size() == first + 2 && as_number(words[first]))
+        return {number(words, first), number(words, first + 1)};
+    std::string name =
+        fmt::format("{}", fmt::join(words.begin() + static_cast<std::ptrdiff_t>(first), words.end(), " "));
+    Words known;
+    for (const NamedControl& control : screen().named_controls()) {
+        if (control.name == name) return control.place.center();
+        known.push_back(control.name);
+    }
+    throw Fault(
+        fmt::format("no control in sight is called \"{}\"; there are: {}", name, fmt::join(known, ", ")));
+}
+
+void Player::take_picture(const std::string& file) {
+    if (!offscreen_) offscreen_.emplace();
+    if (!*offscreen_) throw Fault("no picture can be taken without OpenGL");
+    if (!renderer_) renderer_.emplace();
+    screen();
+    loop_.draw(renderer_->begin(devices_->display.stretch()));
+    renderer_->end();
+    if (!write_png(file, renderer_->read())) throw Fault(file + " could not be written");
+}
+
+int run(const bench::Arguments& given) {
+    if (given.has("screens")) {
+        for (auto* maker : bench::screen_makers()) fmt::print("{}\n", maker->name);
+        return 0;
+    }
+    if (given.words() != 1 || !bench::stretch_of(given)) {
+        fmt::print("{}", help);
+        return given.has("help") ? 0 : 2;
+    }
+    std::string path = given.word(0), line;
+    std::ifstream file(path);
+    std::istream& script = path == "-" ? std::cin : file;
+    if (!script) {
+        fmt::print(stderr, "{}: can't be read\n", path);
+        return 2;
+    }
+    Player player(given);
+    for (int number = 1; std::getline(script, line); ++number) {
+        try {
+            player.obey(line);
+        } catch (const Fault& fault) {
+            fmt::print(stderr, "{}:{}: {}\n", path, number, fault.what());
+            return 1;
+        }
+    }
+    return 0;
+}
+
+const bench::Command command{"run", "SCRIPT  plays a script on a screen; --help shows the orders", run};
+
+}
+
+}

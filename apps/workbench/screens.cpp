@@ -1,0 +1,42 @@
+#include "engine/app/control_screen.hpp"
+#include "engine/app/screen_loop.hpp"
+#include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/text/lang.hpp"
+#include "engine/ui/layout_faults.hpp"
+
+#include <fmt/format.h>
+
+// workbench screens: opens every registered screen in both languages, and says what doesn't fit.
+namespace qf {
+
+static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
+                        const bench::Arguments& given) {
+    constexpr int steps = 60;
+    ProtoLang::set_lang(lang);
+    bench::BenchDevices devices(given);
+    ScreenLoop loop(*devices, [&](Next) { return maker.make(*devices, given); });
+    loop.open({maker.name, {}});
+    for (int i = 0; i < steps && loop.running(); ++i) loop.frame();
+    auto* screen = loop.running() ? dynamic_cast<ControlScreen*>(&loop.screen()) : nullptr;
+    if (!screen) return 0;
+    auto faults = ui::layout_faults(screen->controls);
+    for (const std::string& fault : faults) fmt::print("{} ({}): {}\n", maker.name, lang, fault);
+    return static_cast<int>(faults.size());
+}
+
+static int check_screens(const bench::Arguments& given) {
+    Offscreen offscreen;  // some screens make pictures when they open
+    int faults = 0;
+    for (const bench::ScreenMaker* maker : bench::screen_makers()) {
+        if (given.words() > 0 && given.word(0) != maker->name) continue;
+        for (std::string_view lang : {"en", "pt"}) faults += check_screen(*maker, lang, given);
+    }
+    fmt::print("{} screens, {} faults\n", bench::screen_makers().size(), faults);
+    return faults > 0 ? 1 : 0;
+}
+
+static const bench::Command screens{"screens", "[NAME]  checks that every screen fits in both languages",
+                                    check_screens};
+
+}

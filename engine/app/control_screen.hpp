@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/app/screen.hpp"
+#include "engine/ui/interface.hpp"
+
+namespace qf {
+
+// A screen with controls on it: it passes on what they need. What else it shows is drawn first.
+class ControlScreen : public Screen {
+public:
+    ui::Interface controls;
+
+    void overlay_input(InputEvent& event) override { controls.overlay_input(event); }
+    void control_input(InputEvent& event) override { controls.control_input(event); }
+    void frame_step(const FrameTime& time) override { controls.frame_step(time.real_seconds); }
+    void draw(Canvas& canvas) override { controls.draw(canvas); }
+
+    std::vector<NamedControl> named_controls() const override;
+    std::vector<std::string> state_lines() const override;  // who has the focus
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/canvas/renderer.hpp"
+
+#include <string>
+
+namespace qf {
+
+// The window, and what else belongs to where the player sits. This one stands for a program without a window:
+// it keeps what it is told and shows nothing. `Window` is the real one.
+class Display {
+public:
+    enum class Mode { window, maximized, minimized, full_screen };
+
+    explicit Display(Vec2i size = {1280, 720}) : size_(size) {}
+    virtual ~Display() = default;
+
+    // How the canvas lies in the window, from the next picture on.
+    Vec2 canvas{640, 360};
+    bool expands = false;  // a wider or taller window grows the canvas, instead of leaving bars
+    bool whole_factor = false;
+    bool at_canvas_size = false;
+    Stretch stretch() const;
+
+    int frame_cap = 0;  // pictures each second; 0: as many as there can be
+
+    virtual bool has_window() const { return false; }
+    virtual Vec2i size() const { return size_; }  // in pixels
+    virtual Mode mode() const { return Mode::window; }
+    virtual void set_full_screen(bool) {}
+    // The screen without its bars and docks, and where on it the window stands.
+    virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }
+    virtual void place(Rect) {}
+    virtual bool vsync() const { return false; }
+    virtual void set_vsync(bool) {}
+
+    virtual bool touch_screen() const { return false; }
+    virtual void rumble(float /*weak*/, float /*strong*/, double /*seconds*/) {}
+    virtual void open_address(const std::string&) {}  // in the player's browser
+
+private:
+    Vec2i size_;
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/app/devices.hpp"
+#include "engine/app/step_clock.hpp"
+#include "engine/base/signal.hpp"
+
+#include <functional>
+#include <memory>
+
+namespace qf {
+
+// Shows one screen after another, frame by frame. Whoever owns it decides how fast: a window with each of its
+// pictures, a test or a headless host as fast as the machine can.
+class ScreenLoop {
+public:
+    // Gives nothing when there is no such screen; the loop ends then.
+    using Make = std::function<std::unique_ptr<Screen>(Next)>;
+
+    ScreenLoop(Devices& devices, Make make);
+    ~ScreenLoop();
+
+    Signal<const FrameTime&> frame_began;  // for what runs under every screen, like saving now and then
+
+    void open(Next next);
+    void frame(double real_seconds = step_seconds);
+    void draw(Canvas& canvas);
+    void end();
+
+    bool running() const { return screen_ != nullptr; }
+    Screen& screen() { return *screen_; }
+
+private:
+    Devices& devices_;
+    Make make_;
+    StepClock clock_;
+    std::unique_ptr<Screen> screen_;
+};
+
+}

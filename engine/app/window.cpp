@@ -1,0 +1,171 @@
+#include "engine/app/window.hpp"
+
+#include "engine/app/screen_loop.hpp"
+#include "engine/app/sdl_events.hpp"
+#include "engine/base/clock.hpp"
+#include "engine/base/log.hpp"
+#include "engine/input/input.hpp"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <optional>
+#include <thread>
+
+namespace qf {
+
+namespace {
+
+constexpr int usual_width = 1280, usual_height = 720;
+constexpr int hidden_frame_cap = 20;
+
+// Where there is no display, SDL falls back to drivers that show nothing. Whoever wants one names it in
+// SDL_VIDEODRIVER.
+bool find_display() {
+    log::OthersMuted muted;
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    return std::getenv("SDL_VIDEODRIVER") ||
+           (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+}
+
+}
+
+struct Window::Parts {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    std::optional<SdlEvents> events;
+
+    ~Parts() {
+        events.reset();
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    // The reason why it did not work; empty when all is well.
+    std::string open(const std::string& title) {
+        // Fingers press buttons through our own Input, which tells them from a real mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        if (!find_display()) return "no display was found";
+        SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
+
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, usual_width,
+                                  usual_height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!window) return fmt::format("no window could be opened ({})", SDL_GetError());
+        context = SDL_GL_CreateContext(window);
+        if (!context) return fmt::format("OpenGL ES 3.0 is missing ({})", SDL_GetError());
+        events.emplace();
+        return "";
+    }
+};
+
+Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
+    problem_ = parts_->open(title);
+    if (!problem_.empty()) {
+        parts_.reset();
+        return;
+    }
+    set_keyboard_layout(key_in_layout);
+    clipboard::use(system_clipboard());
+    set_vsync(true);
+}
+
+Window::~Window() {
+    set_keyboard_layout({});
+    clipboard::use({});
+}
+
+void Window::run(ScreenLoop& loop, Input& input) {
+    Renderer renderer;
+    double before = clock::seconds();
+    while (loop.running()) {
+        if (!gather(input)) return loop.end();
+        double now = clock::seconds();
+        loop.frame(now - std::exchange(before, now));
+        loop.draw(renderer.begin(stretch()));
+        renderer.end();
+        SDL_GL_SwapWindow(parts_->window);
+        wait_for_next_picture();
+    }
+}
+
+bool Window::gather(Input& input) {
+    int points = 0;
+    SDL_GetWindowSize(parts_->window, &points, nullptr);
+    Stretch now = stretch();
+    float pixels_to_point = points > 0 ? static_cast<float>(now.window.x) / static_cast<float>(points) : 1;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) return false;
+        if (auto translated = parts_->events->translate(event, now, pixels_to_point))
+            input.push(std::move(*translated));
+    }
+    return true;
+}
+
+void Window::wait_for_next_picture() {
+    int cap = mode() == Mode::minimized ? hidden_frame_cap : frame_cap;
+    double now = clock::seconds();
+    next_picture_ = cap > 0 ? std::max(next_picture_ + 1.0 / cap, now) : now;
+    if (next_picture_ > now) std::this_thread::sleep_for(std::chrono::duration<double>(next_picture_ - now));
+}
+
+Vec2i Window::size() const {
+    Vec2i size{usual_width, usual_height};
+    if (parts_) SDL_GL_GetDrawableSize(parts_->window, &size.x, &size.y);
+    return size;
+}
+
+Display::Mode Window::mode() const {
+    Uint32 flags = parts_ ? SDL_GetWindowFlags(parts_->window) : 0;
+    if (flags & SDL_WINDOW_MINIMIZED) return Mode::minimized;
+    if (flags & SDL_WINDOW_FULLSCREEN) return Mode::full_screen;
+    return flags & SDL_WINDOW_MAXIMIZED ? Mode::maximized : Mode::window;
+}
+
+void Window::set_full_screen(bool full) {
+    if (parts_) SDL_SetWindowFullscreen(parts_->window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+Rect Window::usable_area() const {
+    SDL_Rect area;
+    if (!parts_ || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(parts_->window), &area) != 0)
+        return Display::usable_area();
+    return {Vec2(area.x, area.y), Vec2(area.w, area.h)};
+}
+
+void Window::place(Rect rect) {
+    if (!parts_) return;
+    SDL_SetWindowSize(parts_->window, static_cast<int>(rect.size.x), static_cast<int>(rect.size.y));
+    SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
+}
+
+bool Window::vsync() const { return parts_ && SDL_GL_GetSwapInterval() != 0; }
+
+void Window::set_vsync(bool on) {
+    if (parts_) SDL_GL_SetSwapInterval(on ? 1 : 0);
+}
+
+bool Window::touch_screen() const {
+    for (int i = 0; parts_ && i < SDL_GetNumTouchDevices(); ++i)
+        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
+    return false;
+}
+
+void Window::rumble(float weak, float strong, double seconds) {
+    if (parts_) parts_->events->rumble(weak, strong, seconds);
+}
+
+void Window::open_address(const std::string& address) {
+    if (parts_) SDL_OpenURL(address.c_str());
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/app/display.hpp"
+
+#include <memory>
+
+namespace qf {
+
+class Input;
+class ScreenLoop;
+
+// A window of the desktop, with the keyboard, mouse, gamepads and touch screen in front of it.
+class Window : public Display {
+public:
+    explicit Window(const std::string& title);
+    ~Window() override;
+
+    // Why there is no window, in a sentence for the player; empty when there is one.
+    const std::string& problem() const { return problem_; }
+
+    // Shows screens until the last one asks to quit or the player closes the window.
+    void run(ScreenLoop& loop, Input& input);
+
+    bool has_window() const override { return problem_.empty(); }
+    Vec2i size() const override;
+    Mode mode() const override;
+    void set_full_screen(bool full) override;
+    Rect usable_area() const override;
+    void place(Rect rect) override;
+    bool vsync() const override;
+    void set_vsync(bool on) override;
+    bool touch_screen() const override;
+    void rumble(float weak, float strong, double seconds) override;
+    void open_address(const std::string& address) override;
+
+private:
+    bool gather(Input& input);  // false: the player closed the window
+    void wait_for_next_picture();
+
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+    std::string problem_;
+    double next_picture_ = 0;
+};
+
+}

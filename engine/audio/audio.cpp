@@ -1,0 +1,204 @@
+#include "engine/audio/audio.hpp"
+
+#include "engine/base/clock.hpp"
+#include "engine/base/log.hpp"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <set>
+
+namespace qf {
+
+namespace {
+
+constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from there
+
+ALCdevice* open_device(Audio::Output output) {
+    if (output == Audio::Output::none) return nullptr;
+    log::OthersMuted muted;
+    return output == Audio::Output::offline ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+}
+
+ALCcontext* make_context(ALCdevice* device, Audio::Output output) {
+    static constexpr ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
+    // clang-format off
+    static constexpr ALCint exact[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+        ALC_FREQUENCY, Audio::mix_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    // clang-format on
+    return alcCreateContext(device, output == Audio::Output::offline ? exact : plain);
+}
+
+}
+
+float from_decibels(float decibels) { return std::pow(10.0f, decibels / 20); }
+
+struct Voice::State {
+    std::shared_ptr<Audio::Mixer> mixer;
+    Bus bus;
+    float range = 0;  // none: heard alike everywhere
+    float volume = 1;
+    Vec2 place{0, 0};
+    Sound sound;
+    ALuint source = 0;
+    double ends_at = 0;  // by the clock, where there is no output
+};
+
+struct Audio::Mixer {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::array<float, 3> bus_volumes{1, 1, 1};
+    Vec2 listener{0, 0};
+    std::set<Voice::State*> voices;
+
+    struct Buffer {
+        Sound sound;
+        ALuint id;
+    };
+    std::vector<Buffer> buffers;
+
+    explicit Mixer(Output output) : device(open_device(output)) {
+        if (device) context = make_context(device, output);
+        if (context)
+            alcMakeContextCurrent(context);
+        else if (output != Output::none)
+            log::warning("no sound: no sound card could be opened");
+    }
+
+    ~Mixer() {
+        for (const Buffer& buffer : buffers) alDeleteBuffers(1, &buffer.id);
+        alcMakeContextCurrent(nullptr);
+        if (context) alcDestroyContext(context);
+        if (device) alcCloseDevice(device);
+    }
+
+    ALuint buffer_of(const Sound& sound) {
+        auto known =
+            std::find_if(buffers.begin(), buffers.end(), [&](const Buffer& b) { return b.sound == sound; });
+        if (known != buffers.end()) return known->id;
+        ALuint id = 0;
+        alGenBuffers(1, &id);
+        alBufferData(id, AL_FORMAT_MONO16, sound.samples().data(),
+                     static_cast<ALsizei>(sound.samples().size_bytes()), sound.rate());
+        buffers.push_back({sound, id});
+        return id;
+    }
+
+    float bus_volume(Bus bus) const {
+        float master = bus_volumes[0];
+        return bus == Bus::master ? master : master * bus_volumes[static_cast<std::size_t>(bus)];
+    }
+
+    // How loud a voice is and from which side it comes. OpenAL's own distances know no range at which all is
+    // silent.
+    void apply(const Voice::State& voice) const {
+        if (!context) return;
+        float loudness = voice.volume * bus_volume(voice.bus), side = 0;
+        if (voice.range > 0) {
+            Vec2 away = voice.place - listener;
+            loudness *= std::max(0.0f, 1 - glm::length(away) / voice.range);
+            side = away.x / std::hypot(away.x, ear_distance);
+        }
+        alSourcef(voice.source, AL_GAIN, loudness);
+        alSource3f(voice.source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+    }
+
+    void apply_all() const {
+        for (const Voice::State* voice : voices) apply(*voice);
+    }
+};
+
+Audio::Audio(Output output) : mixer_(std::make_shared<Mixer>(output)) {}
+
+void Audio::set_bus(Bus bus, float volume, bool on) {
+    mixer_->bus_volumes[static_cast<std::size_t>(bus)] = on ? std::clamp(volume, 0.0f, 1.0f) : 0;
+    mixer_->apply_all();
+}
+
+void Audio::listen_from(Vec2 place) {
+    mixer_->listener = place;
+    mixer_->apply_all();
+}
+
+std::vector<float> Audio::mix(double seconds) {
+    auto frames = static_cast<std::size_t>(std::lround(seconds * mix_rate));
+    std::vector<float> mixed(2 * frames);
+    if (mixer_->context) alcRenderSamplesSOFT(mixer_->device, mixed.data(), static_cast<ALCsizei>(frames));
+    return mixed;
+}
+
+Voice::Voice(Audio& audio, Bus bus) : Voice(audio, bus, 0) {}
+
+Voice::Voice(Audio& audio, Bus bus, float range)
+    : state_(std::make_unique<State>(State{.mixer = audio.mixer_, .bus = bus, .range = range})) {
+    state_->mixer->voices.insert(state_.get());
+    if (!state_->mixer->context) return;
+    alGenSources(1, &state_->source);
+    alSourcei(state_->source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(state_->source, AL_ROLLOFF_FACTOR, 0);
+}
+
+Voice::Voice(Voice&&) noexcept = default;
+
+Voice& Voice::operator=(Voice&& other) noexcept {
+    std::swap(state_, other.state_);
+    return *this;
+}
+
+Voice::~Voice() {
+    if (!state_) return;
+    state_->mixer->voices.erase(state_.get());
+    if (state_->source) alDeleteSources(1, &state_->source);
+}
+
+void Voice::play(const Sound& sound, double from_seconds) {
+    stop();
+    state_->sound = sound;
+    double left = sound.seconds() - std::max(0.0, from_seconds);
+    if (left <= 0) return;
+    state_->ends_at = clock::seconds() + left;
+    if (!state_->source) return;
+    alSourcei(state_->source, AL_BUFFER, static_cast<ALint>(state_->mixer->buffer_of(sound)));
+    alSourcei(state_->source, AL_LOOPING, sound.loops());
+    alSourcef(state_->source, AL_SEC_OFFSET, static_cast<float>(std::max(0.0, from_seconds)));
+    state_->mixer->apply(*state_);
+    alSourcePlay(state_->source);
+}
+
+void Voice::stop() {
+    state_->ends_at = 0;
+    if (state_->source) alSourceStop(state_->source);
+}
+
+bool Voice::playing() const {
+    if (!state_->source)
+        return state_->ends_at > 0 && (state_->sound.loops() || clock::seconds() < state_->ends_at);
+    ALint now = 0;
+    alGetSourcei(state_->source, AL_SOURCE_STATE, &now);
+    return now == AL_PLAYING;
+}
+
+const Sound& Voice::sound() const { return state_->sound; }
+
+void Voice::set_volume(float amplitude) {
+    state_->volume = amplitude;
+    state_->mixer->apply(*state_);
+}
+
+void Voice::set_range(float range) {
+    state_->range = range;
+    state_->mixer->apply(*state_);
+}
+
+void Voice::set_place(Vec2 place) {
+    state_->place = place;
+    state_->mixer->apply(*state_);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/audio/sound.hpp"
+#include "engine/base/geometry.hpp"
+
+#include <memory>
+#include <vector>
+
+namespace qf {
+
+enum class Bus { master, music, sfx };  // music and sfx flow into master
+
+float from_decibels(float decibels);
+
+// All that is heard. One lives at a time. Without a sound card, voices run just as long and nobody hears
+// them.
+class Audio {
+public:
+    enum class Output { device, offline, none };
+    explicit Audio(Output output = Output::device);
+
+    void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
+    void listen_from(Vec2 place);                         // where the camera looks, each frame
+
+    // What an offline output would have played meanwhile: left, right, left ... at `mix_rate`. For tests and
+    // measures.
+    static constexpr int mix_rate = 48000;
+    std::vector<float> mix(double seconds);
+
+private:
+    friend class Voice;
+    struct Mixer;
+    std::shared_ptr<Mixer> mixer_;
+};
+
+// Plays one sound at a time; a new one cuts the last. Voices are made once and used again.
+class Voice {
+public:
+    // Heard alike wherever the camera looks, or from a place, fading until it is silent at `range` pixels.
+    Voice(Audio& audio, Bus bus);
+    Voice(Audio& audio, Bus bus, float range);
+    ~Voice();
+    Voice(Voice&&) noexcept;
+    Voice& operator=(Voice&&) noexcept;
+
+    void play(const Sound& sound, double from_seconds = 0);
+    void stop();
+    bool playing() const;
+    const Sound& sound() const;  // the last one played
+
+    void set_decibels(float decibels) { set_volume(from_decibels(decibels)); }
+    void set_volume(float amplitude);
+    void set_range(float range);
+    void set_place(Vec2 place);
+
+private:
+    friend class Audio;
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/audio/audio.hpp"
+
+namespace qf {
+
+// Music, or the sound of a place: a new one fades in while the old one fades out.
+class CrossFade {
+public:
+    CrossFade(Audio& audio, Bus bus, double fade_seconds);
+
+    void play(const Sound& sound);
+    void step(double seconds);
+    void set_volume(float amplitude);
+    bool fading() const { return coming_.level < 1 || going_.voice.playing(); }
+
+private:
+    struct Side {
+        Voice voice;
+        float level;
+    };
+    void apply();
+    Side coming_, going_;
+    float volume_ = 1;
+    double fade_seconds_;
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace qf {
+
+// A sound: mono samples of 16 bits. Cheap to copy, and never changed.
+class Sound {
+public:
+    static constexpr int usual_rate = 44100;
+
+    Sound() = default;  // silence without length
+    explicit Sound(std::vector<std::int16_t> samples, int rate = usual_rate, bool loops = false);
+    // A wave swings from -1 to 1.
+    static Sound from_wave(std::span<const float> wave, int rate = usual_rate, bool loops = false);
+
+    std::span<const std::int16_t> samples() const;
+    int rate() const { return data_ ? data_->rate : usual_rate; }
+    bool loops() const { return data_ && data_->loops; }  // from the end on to the start
+    double seconds() const { return static_cast<double>(samples().size()) / rate(); }
+    bool operator==(const Sound&) const = default;  // the very same recording
+
+private:
+    struct Data {
+        std::vector<std::int16_t> samples;
+        int rate;
+        bool loops;
+    };
+    std::shared_ptr<const Data> data_;
+};
+
+// "audio/bell.wav" of the packaged content: mono, 16 bits. What can't be read is silent, and the log says
+// why.
+Sound load_sound(std::string_view name);
+
+std::optional<Sound> read_wav(std::string_view file);
+std::string to_wav(std::span<const std::int16_t> samples, int rate, int channels = 1);
+
+}

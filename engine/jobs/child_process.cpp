@@ -1,0 +1,152 @@
+#include "engine/jobs/child_process.hpp"
+
+#include "engine/base/log.hpp"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstring>
+
+namespace qf {
+
+namespace {
+
+constexpr int ended_by_signal = 128;
+
+std::vector<char*> pointers_to(std::vector<std::string>& texts) {
+    std::vector<char*> pointers;
+    for (std::string& text : texts) pointers.push_back(text.data());
+    pointers.push_back(nullptr);
+    return pointers;
+}
+
+std::vector<std::string> environment_with(const std::map<std::string, std::string>& more) {
+    std::vector<std::string> all;
+    for (char** entry = environ; *entry; ++entry) {
+        std::string_view text = *entry;
+        if (!more.contains(std::string(text.substr(0, text.find('='))))) all.emplace_back(text);
+    }
+    for (const auto& [name, value] : more) all.push_back(name + "=" + value);
+    return all;
+}
+
+// What becomes of the child's files, its folder and its group before the program starts in it.
+class Arrangements {
+public:
+    Arrangements() {
+        ::posix_spawn_file_actions_init(&files);
+        ::posix_spawnattr_init(&attributes);
+        ::posix_spawnattr_setpgroup(&attributes, 0);
+        sigset_t signals;
+        sigfillset(&signals);
+        ::posix_spawnattr_setsigdefault(&attributes, &signals);
+        sigemptyset(&signals);
+        ::posix_spawnattr_setsigmask(&attributes, &signals);
+        ::posix_spawnattr_setflags(&attributes,
+                                   POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSIGMASK);
+        ::posix_spawn_file_actions_addopen(&files, 0, "/dev/null", O_RDONLY, 0);
+    }
+    ~Arrangements() {
+        ::posix_spawn_file_actions_destroy(&files);
+        ::posix_spawnattr_destroy(&attributes);
+    }
+    Arrangements(const Arrangements&) = delete;
+    Arrangements& operator=(const Arrangements&) = delete;
+
+    posix_spawn_file_actions_t files;
+    posix_spawnattr_t attributes;
+};
+
+// Starts the program; all it says goes to `output`, a file that is open already. -1 when it can't run.
+pid_t spawn(const Command& command, int output) {
+    if (command.arguments.empty()) return -1;
+    Arrangements arrangements;
+    ::posix_spawn_file_actions_adddup2(&arrangements.files, output, 1);
+    ::posix_spawn_file_actions_adddup2(&arrangements.files, output, 2);
+    ::posix_spawn_file_actions_addclosefrom_np(&arrangements.files, 3);
+    if (!command.folder.empty())
+        ::posix_spawn_file_actions_addchdir_np(&arrangements.files, command.folder.c_str());
+
+    std::vector<std::string> arguments = command.arguments,
+                             environment = environment_with(command.environment);
+    pid_t id = -1;
+    int error = ::posix_spawnp(&id, arguments[0].c_str(), &arrangements.files, &arrangements.attributes,
+                               pointers_to(arguments).data(), pointers_to(environment).data());
+    if (error == 0) return id;
+    log::warning(fmt::format("{} could not be started: {}", arguments[0], std::strerror(error)));
+    return -1;
+}
+
+int code_of(int status) {
+    return WIFSIGNALED(status) ? ended_by_signal + WTERMSIG(status) : WEXITSTATUS(status);
+}
+
+}
+
+std::optional<ChildProcess> ChildProcess::start(const Command& command) {
+    std::string path = command.output.empty() ? "/dev/null" : command.output.string();
+    int output = ::open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
+    if (output < 0) {
+        log::warning(fmt::format("{} could not be opened: {}", path, std::strerror(errno)));
+        return std::nullopt;
+    }
+    pid_t id = spawn(command, output);
+    ::close(output);
+    if (id < 0) return std::nullopt;
+    return ChildProcess(id);
+}
+
+bool ChildProcess::running() { return !exit_code(); }
+
+std::optional<int> ChildProcess::exit_code() {
+    if (exit_code_) return exit_code_;
+    int status = 0;
+    pid_t ended = ::waitpid(id_, &status, WNOHANG);
+    if (ended == id_) exit_code_ = code_of(status);
+    if (ended < 0 && errno == ECHILD) exit_code_ = -1;  // someone else has seen it end
+    return exit_code_;
+}
+
+void ChildProcess::tell(int signal) {
+    if (running()) ::kill(-id_, signal);  // the whole group
+}
+
+void ChildProcess::pause() { tell(SIGSTOP); }
+void ChildProcess::resume() { tell(SIGCONT); }
+
+void ChildProcess::ask_to_stop() {
+    tell(SIGTERM);
+    tell(SIGCONT);  // a paused one hears it only then
+}
+
+void ChildProcess::stop() { tell(SIGKILL); }
+
+std::optional<Finished> run_to_end(const Command& command) {
+    int ends[2];
+    if (::pipe2(ends, O_CLOEXEC) != 0) return std::nullopt;
+    pid_t id = spawn(command, ends[1]);
+    ::close(ends[1]);
+
+    Finished finished;
+    char block[4096];
+    while (id > 0) {
+        ssize_t count = ::read(ends[0], block, sizeof block);
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) break;
+        finished.output.append(block, static_cast<std::size_t>(count));
+    }
+    ::close(ends[0]);
+    if (id < 0) return std::nullopt;
+
+    int status = 0;
+    while (::waitpid(id, &status, 0) < 0 && errno == EINTR) {
+    }
+    finished.exit_code = code_of(status);
+    return finished;
+}
+
+}

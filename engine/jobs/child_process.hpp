@@ -1,0 +1,48 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace qf {
+
+// A program to start, from a list of arguments. No shell ever reads them.
+struct Command {
+    std::vector<std::string> arguments;              // the program first: a path, or a name found in PATH
+    std::map<std::string, std::string> environment;  // added to our own
+    std::filesystem::path folder;                    // where it works; ours when empty
+    std::filesystem::path output;  // takes all it says, at its end; nothing is kept when empty
+};
+
+// Another program that runs beside this one, in a process group of its own with whatever it starts. It runs
+// on when nobody holds it any more.
+class ChildProcess {
+public:
+    static std::optional<ChildProcess> start(const Command& command);  // nothing when it can't run
+
+    bool running();
+    std::optional<int> exit_code();  // nothing while it runs; from 128 on when a signal ended it
+    void pause();
+    void resume();
+    void ask_to_stop();  // it may still save its things
+    void stop();         // at once, with all that it started
+    int id() const { return id_; }
+
+private:
+    explicit ChildProcess(int id) : id_(id) {}
+    void tell(int signal);
+    int id_;
+    std::optional<int> exit_code_;
+};
+
+struct Finished {
+    int exit_code = 0;
+    std::string output;
+};
+
+// Runs a program to its end. Never within a frame.
+std::optional<Finished> run_to_end(const Command& command);
+
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+
+namespace qf::ui {
+
+// Something to press: with a pointer, a finger, a key or a gamepad. It shows a text, a picture, or controls
+// of its own.
+class Button : public Kind<Button> {
+public:
+    explicit Button(std::string_view text = "", std::string_view look = "Button");
+
+    Button& text(std::string_view text);
+    const std::string& text() const { return text_; }
+    Button& icon(const Picture& picture, Vec2 size = {0, 0});  // in its own size unless another is given
+    Button& align_text(Align align) { return align_ = align, *this; }
+    Button& shortened() { return shortens_ = true, changed(), *this; }
+
+    Button& on_press(std::function<void()> handler) { return on_press_ = std::move(handler), *this; }
+    Button& on_toggle(std::function<void(bool on)> handler) {
+        return on_toggle_ = std::move(handler), toggles(on_);
+    }
+    Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }  // down until the next press
+    Button& choice(std::string_view group, bool on = false);  // one of a group: pressing it lets the others up
+    Button& on_down() { return acts_on_down_ = true, *this; }  // acts as soon as it goes down
+    Button& repeats() { return repeats_ = acts_on_down_ = true, *this; }  // again and again while it is held
+
+    bool on() const { return on_; }
+    void set_on(bool on);                  // without telling anybody
+    void act();                            // as if it had been pressed
+    virtual State state() const;
+
+    bool press(Vec2 at) override;
+    void drag(Vec2 at) override;
+    void release(Vec2 at, bool inside) override;
+    bool command(Command command, bool repeated) override;
+    void command_released() override { down_ = false; }
+    void hold(double real_seconds) override;
+    void focus_changed(bool focused) override { down_ = down_ && focused; }
+
+    bool pressable() const override { return true; }
+    std::string_view shown_text() const override { return text_; }
+    bool cuts_text() const override;
+
+protected:
+    Sides margins() const override { return look().box[State::normal].margin; }
+    float content_width() const override;
+    float content_height(float width) const override;
+    void draw(Canvas& canvas, Rect at) const override;
+    void draw_over(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override;
+    virtual bool mark_at_end() const { return false; }
+    virtual bool mark_on() const { return on_; }
+    virtual std::string_view caption() const { return text_; }
+    virtual float caption_width() const;
+
+    std::string text_;
+    Align align_ = Align::center;
+    bool toggles_ = false, on_ = false;
+
+private:
+    float beside_text() const;             // the room that mark and icon take from the text
+
+    Picture icon_;
+    Vec2 icon_size_{0, 0};
+    std::function<void()> on_press_;
+    std::function<void(bool)> on_toggle_;
+    std::string group_;
+    bool shortens_ = false, acts_on_down_ = false, repeats_ = false, down_ = false;
+    double repeat_wait_s_ = 0;
+};
+
+// A box to tick, before its text.
+class CheckBox : public Kind<CheckBox, Button> {
+public:
+    explicit CheckBox(std::string_view text, bool on = false);
+};
+
+// A switch that stands at the end of its text.
+class Switch : public Kind<Switch, Button> {
+public:
+    explicit Switch(std::string_view text, bool on = false);
+
+protected:
+    bool mark_at_end() const override { return true; }
+};
+
+}

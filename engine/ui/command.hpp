@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+namespace qf {
+struct InputEvent;
+}
+
+namespace qf::ui {
+
+enum class Way { up, down, left, right };
+
+// What keys and gamepads say to controls.
+enum class Command { up, down, left, right, next, previous, accept, cancel, page_up, page_down, home, end };
+
+std::optional<Way> way_of(Command command);
+std::optional<Command> command_of(const InputEvent& event);  // of a key or a gamepad's button
+
+}

@@ -1,0 +1,247 @@
+#include "engine/ui/control.hpp"
+
+#include "engine/ui/interface.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <typeinfo>
+#include <utility>
+
+namespace qf::ui {
+
+const std::string& Neighbours::of(Way way) const {
+    switch (way) {
+        case Way::up: return up;
+        case Way::down: return down;
+        case Way::left: return left;
+        default: return right;
+    }
+}
+
+Anchor Anchor::all(Sides margin) {
+    return {{0, 0}, {1, 1}, {margin.left, margin.top}, {-margin.right, -margin.bottom}, {0, 0}};
+}
+
+Anchor Anchor::point(Vec2 share, Vec2 offset) { return {share, share, offset, offset, share}; }
+
+Control::~Control() {
+    if (handle_) *handle_ = nullptr;
+}
+
+const std::shared_ptr<Control*>& Control::handle_place() {
+    if (!handle_) handle_ = std::make_shared<Control*>(this);
+    return handle_;
+}
+
+// --- the tree ---
+
+void Control::adopt(std::unique_ptr<Control> child) {
+    Control& entering = *child;
+    entering.parent_ = this;
+    children_.push_back(std::move(child));
+    changed();
+    entering.entered();
+}
+
+void Control::succeed(Control& before) {
+    if (typeid(*this) != typeid(before)) return;
+    resume(before);
+    if (handle_ || !before.handle_) return;
+    handle_ = std::move(before.handle_);
+    *handle_ = this;
+    hovered_ = before.hovered_;
+    focused_ = before.focused_;
+    focus_shown_ = before.focus_shown_;
+}
+
+// From here on nobody finds it, though its handlers may still be running.
+void Control::forget() {
+    if (handle_) *handle_ = nullptr;
+    handle_.reset();
+    hovered_ = focused_ = focus_shown_ = false;
+    for (const auto& child : children_) child->forget();
+}
+
+void Control::remove() {
+    if (!parent_) return;
+    auto& siblings = parent_->children_;
+    auto place = std::find_if(siblings.begin(), siblings.end(),
+                              [&](const auto& child) { return child.get() == this; });
+    if (place == siblings.end()) return;
+    std::unique_ptr<Control> gone = std::move(*place);
+    siblings.erase(place);
+    Interface* interface = parent_->interface();
+    parent_->changed();
+    parent_ = nullptr;
+    if (interface) interface->destroy_later(std::move(gone));
+}
+
+void Control::clear() {
+    while (!children_.empty()) children_.back()->remove();
+}
+
+Interface* Control::interface() const {
+    const Control* root = this;
+    while (root->parent_) root = root->parent_;
+    return root->interface_;
+}
+
+bool Control::inside(const Control& other) const {
+    for (const Control* control = this; control; control = control->parent_)
+        if (control == &other) return true;
+    return false;
+}
+
+// --- state ---
+
+void Control::show(bool visible) {
+    if (visible_ == visible) return;
+    visible_ = visible;
+    changed();
+}
+
+void Control::enable(bool enabled) { enabled_ = enabled; }
+
+bool Control::shown() const {
+    for (const Control* control = this; control; control = control->parent_)
+        if (!control->visible_) return false;
+    return true;
+}
+
+void Control::focus() {
+    if (Interface* interface_above = interface()) interface_above->focus(this);
+}
+
+void Control::set_hovered(bool hovered) {
+    if (std::exchange(hovered_, hovered) == hovered || focused_) return;
+    if (auto tell = on_highlight_) tell(hovered);
+}
+
+void Control::set_focused(bool focused, bool shown) {
+    focused_ = focused;
+    focus_shown_ = shown;
+    focus_changed(focused);
+    if (hovered_) return;
+    if (auto tell = on_highlight_) tell(focused);
+}
+
+void Control::use_look(std::string_view name) {
+    look_ = &theme().look(name);
+    own_look_.reset();
+}
+
+Look& Control::own_look() {
+    if (!own_look_) own_look_ = std::make_unique<Look>(*look_);
+    return *own_look_;
+}
+
+// --- place ---
+
+// Counts every change that may move something, anywhere; what was measured before it is measured again.
+static std::uint64_t layout_version = 1;
+std::uint64_t current_layout_version() { return layout_version; }
+void Control::changed() { ++layout_version; }
+
+float Control::least_width() const {
+    if (exact_size_) return exact_size_->x;
+    if (width_.version != layout_version)
+        width_ = {layout_version, 0, std::ceil(std::max(min_size_.x, content_width()))};
+    return width_.result;
+}
+
+float Control::least_height(float width) const {
+    if (exact_size_) return exact_size_->y;
+    if (height_.version != layout_version || height_.width != width)
+        height_ = {layout_version, width, std::ceil(std::max(min_size_.y, content_height(width)))};
+    return height_.result;
+}
+
+float Control::height_in(const Control& child, float cell_width) {
+    bool fills = child.across_ == Side::fill && !child.exact_size_;
+    return child.least_height(fills ? cell_width : std::min(cell_width, child.least_width()));
+}
+
+float Control::content_width() const {
+    float widest = 0;
+    for (const auto& child : children_)
+        if (child->visible_) widest = std::max(widest, child->least_width());
+    return widest + margins().sum().x;
+}
+
+float Control::content_height(float width) const {
+    Vec2 around = margins().sum();
+    float highest = 0;
+    for (const auto& child : children_)
+        if (child->visible_) highest = std::max(highest, height_in(*child, width - around.x));
+    return highest + around.y;
+}
+
+void Control::arrange() {
+    Rect inner = margins().inside({{0, 0}, rect_.size});
+    for (const auto& child : children_)
+        if (child->visible_) place_in(*child, inner);
+}
+
+static float start_in(float space, float size, Side side) {
+    if (side == Side::center) return std::floor((space - size) / 2);
+    return side == Side::end ? space - size : 0;
+}
+
+void Control::place_in(Control& child, Rect cell) const {
+    Vec2 size = cell.size;
+    if (child.exact_size_ || child.across_ != Side::fill) size.x = std::min(cell.size.x, child.least_width());
+    if (child.exact_size_ || child.upright_ != Side::fill)
+        size.y = std::min(cell.size.y, child.least_height(size.x));
+    Vec2 offset{start_in(cell.size.x, size.x, child.across_), start_in(cell.size.y, size.y, child.upright_)};
+    child.place({cell.pos + offset, size});
+}
+
+void Control::place(Rect rect) {
+    rect_ = {glm::floor(rect.pos + 0.5f), glm::floor(rect.size + 0.5f)};
+    arrange();
+}
+
+Transform Control::to_parent() const { return Transform::move(rect_.pos) * standing().value_or(Transform()); }
+
+Rect Control::canvas_rect() const {
+    Vec2 from = rect_.pos, to = rect_.end();
+    for (const Control* above = parent_; above; above = above->parent_) {
+        Transform out = above->to_parent();
+        from = out(from), to = out(to);
+    }
+    return {from, to - from};
+}
+
+Rect Control::seen_rect() const {
+    Rect seen = canvas_rect();
+    for (const Control* above = parent_; above; above = above->parent_)
+        if (above->clips()) seen = seen.clipped_to(above->canvas_rect());
+    return seen;
+}
+
+// --- drawing ---
+
+void Control::draw_all(Canvas& canvas, Vec2 origin, Rect view) const {
+    Rect at{origin + rect_.pos, rect_.size};
+    if (!visible_ || !at.overlaps(view)) return;
+    draw(canvas, at);
+    draw_children(canvas, at, clips() ? view.clipped_to(at) : view);
+    draw_over(canvas, at);
+}
+
+void Control::draw_children(Canvas& canvas, Rect at, Rect view) const {
+    auto draw_each = [&](Vec2 origin, Rect seen) {
+        for (const auto& child : children_) child->draw_all(canvas, origin, seen);
+    };
+    std::optional<Transform> stand = standing();
+    if (!stand && !clips()) return draw_each(at.pos, view);
+
+    auto scope = canvas.push();
+    if (clips()) canvas.clip(at);
+    if (!stand) return draw_each(at.pos, view);
+    static constexpr float far_away = 1e6f;
+    canvas.transform(Transform::move(at.pos) * *stand);
+    draw_each({0, 0}, {Vec2(-far_away), Vec2(2 * far_away)});
+}
+
+}

@@ -1,0 +1,261 @@
+#pragma once
+
+#include "engine/ui/command.hpp"
+#include "engine/ui/look.hpp"
+
+#include <concepts>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace qf::ui {
+
+class Control;
+class Interface;
+
+// Remembers a control that may be removed at any time: then it answers with nothing.
+template <class T = Control>
+class Handle {
+public:
+    Handle() = default;
+    Handle(T* control) : place_(control ? control->handle_place() : nullptr) {}
+    T* get() const { return place_ ? static_cast<T*>(*place_) : nullptr; }
+    T* operator->() const { return get(); }
+    explicit operator bool() const { return get() != nullptr; }
+
+private:
+    std::shared_ptr<Control*> place_;
+};
+
+enum class Side { begin, center, end, fill };
+
+// Who takes the focus from here. Where nobody is named, or can take it, the nearest control does.
+struct Neighbours {
+    std::string up, down, left, right;
+    const std::string& of(Way way) const;
+};
+
+// Where a control stands in a Layer: it reaches from one point to another, each a share of the layer's size
+// and an offset. What it needs beyond that grows by `grow`: 0 to the right and down, 1 to the left and up.
+struct Anchor {
+    Vec2 from{0, 0}, to{1, 1};
+    Vec2 from_offset{0, 0}, to_offset{0, 0};
+    Vec2 grow{0, 0};
+
+    static Anchor all(Sides margin = {});                   // the whole layer
+    static Anchor point(Vec2 share, Vec2 offset = {0, 0});  // {1, 0}: the upper right corner; grows inwards
+};
+
+// One thing on the screen. A control belongs to the control that it stands in, which also gives it its place.
+//
+// Sizes are found in two passes: how wide everything must be at least, then how high it is at the width that
+// it got. So a wrapped text may stand in a row in a scroll. All places are whole logical pixels.
+class Control {
+public:
+    Control() = default;
+    virtual ~Control();
+    Control(const Control&) = delete;
+    Control& operator=(const Control&) = delete;
+
+    // --- the tree ---
+    template <std::derived_from<Control> T, class... Args>
+    T& add(Args&&... args) {
+        auto made = std::make_unique<T>(std::forward<Args>(args)...);
+        T& control = *made;
+        adopt(std::move(made));
+        return control;
+    }
+    virtual void adopt(std::unique_ptr<Control> child);
+    void remove();  // safe from its own handlers: it is destroyed when the event under way is over
+    void clear();   // removes what stands in it
+    Control* parent() const { return parent_; }
+    const std::vector<std::unique_ptr<Control>>& children() const { return children_; }
+    Interface* interface() const;
+    bool inside(const Control& other) const;  // true of itself too
+
+    // The first control of that name below this one.
+    template <std::derived_from<Control> T = Control>
+    T* find(std::string_view name) const {
+        for (const auto& child : children_) {
+            if (child->name_ == name)
+                if (T* found = dynamic_cast<T*>(child.get())) return found;
+            if (T* found = child->find<T>(name)) return found;
+        }
+        return nullptr;
+    }
+
+    // --- state ---
+    const std::string& name() const { return name_; }
+    void show(bool visible = true);
+    void enable(bool enabled = true);
+    bool visible() const { return visible_; }
+    bool shown() const;                    // and so is everything that it stands in
+    bool enabled() const { return enabled_; }
+    bool hovered() const { return hovered_; }
+    bool focused() const { return focused_; }
+    bool focus_shown() const { return focus_shown_; }  // the player moves by keys and must see where it is
+    void focus();
+    virtual bool takes_focus() const { return focusable_ && enabled_; }
+    virtual bool takes_pointer() const { return stops_pointer_; }
+    const Neighbours& neighbours() const { return neighbours_; }
+    bool has_tooltip() const { return !tooltip_.empty() || tooltip_builder_; }
+    const std::string& tooltip() const { return tooltip_; }
+    const std::function<void(Control& plate)>& tooltip_builder() const { return tooltip_builder_; }
+    const Look& look() const { return own_look_ ? *own_look_ : *look_; }
+
+    // --- place ---
+    float least_width() const;
+    float least_height(float width) const;
+    void place(Rect rect);                 // in its parent
+    Rect rect() const { return rect_; }
+    Rect canvas_rect() const;
+    Rect seen_rect() const;                // the part of it that no scroll hides
+    float wide_share() const { return wide_; }
+    float tall_share() const { return tall_; }
+    Side across() const { return across_; }
+    Side upright() const { return upright_; }
+    const Anchor& anchor() const { return anchor_; }
+
+    // --- what a player does to it; places are those of the canvas ---
+    virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
+    virtual void drag(Vec2) {}
+    virtual void pointed_at(Vec2) {}                      // the pointer moves over it
+    virtual void release(Vec2, bool /*inside*/) {}
+    virtual bool wheel(Vec2, float /*notches*/) { return false; }
+    virtual bool command(Command, bool /*repeated*/) { return false; }
+    virtual void command_released() {}                    // the accepting key is up again
+    virtual bool type(const InputEvent&) { return false; }
+    virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accepting key
+    virtual void focus_changed(bool) {}
+    virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
+    virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
+
+    // --- when a page is written anew ---
+    void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
+    virtual bool lasts_without_name() const { return false; }
+
+    // --- for whoever checks screens ---
+    virtual bool pressable() const { return false; }
+    virtual std::string_view shown_text() const { return {}; }
+    virtual bool cuts_text() const { return false; }      // some of its text is missing without an ellipsis
+    bool covers_others() const { return modal_ || standing(); }
+
+    const std::shared_ptr<Control*>& handle_place();
+
+protected:
+    virtual void entered() {}                             // it now stands in another control
+    virtual float content_width() const;                  // without what was asked for with min_size
+    virtual float content_height(float width) const;
+    virtual void arrange();                               // gives its children their places
+    virtual void resume(const Control& /*before*/) {}     // takes over from one of its type, like an offset
+    virtual void draw(Canvas&, Rect /*at*/) const {}
+    virtual void draw_over(Canvas&, Rect /*at*/) const {}
+    virtual Sides margins() const { return {}; }
+    virtual bool clips() const { return false; }
+    virtual std::optional<Transform> standing() const { return {}; }  // of its children, in the world
+
+    void changed();                                       // sizes have to be found anew
+    void use_look(std::string_view name);                 // forgets what was changed about the last one
+    Look& own_look();                                     // a copy of the theme's, for this control alone
+    void place_in(Control& child, Rect cell) const;       // as the child wants to be aligned
+    static float height_in(const Control& child, float cell_width);
+
+    std::vector<std::unique_ptr<Control>> children_;
+    std::string name_, tooltip_;
+    std::function<void(Control& plate)> tooltip_builder_;
+    std::function<void(bool)> on_highlight_;
+    Rect rect_;
+    Vec2 min_size_{0, 0};
+    std::optional<Vec2> exact_size_;
+    std::optional<Handle<>> owner_;
+    float wide_ = 0, tall_ = 0;
+    Side across_ = Side::fill, upright_ = Side::fill;
+    Anchor anchor_;
+    Neighbours neighbours_;
+    bool visible_ = true, enabled_ = true, focusable_ = false, stops_pointer_ = false;
+    bool subtree_focusable_ = true, modal_ = false;
+
+private:
+    friend class Interface;
+    void forget();
+    void set_hovered(bool hovered);
+    void set_focused(bool focused, bool shown);
+    void draw_all(Canvas& canvas, Vec2 origin, Rect view) const;
+    void draw_children(Canvas& canvas, Rect at, Rect view) const;
+    Transform to_parent() const;
+
+    Control* parent_ = nullptr;
+    Interface* interface_ = nullptr;  // of the root alone
+    bool hovered_ = false, focused_ = false, focus_shown_ = false;
+    const Look* look_ = &theme().look("");
+    std::unique_ptr<Look> own_look_;
+    std::shared_ptr<Control*> handle_;
+
+    struct Measured { std::uint64_t version = 0; float width = 0, result = 0; };
+    mutable Measured width_, height_;
+};
+
+// The words with which pages are written. Each sets one thing and answers with the control:
+//
+//     footer.add<Button>(t("opt_back")).named("Back").wide().on_press([this] { close(); });
+template <class Self, class Base = Control>
+class Kind : public Base {
+public:
+    using Base::Base;
+
+    Self& named(std::string_view name) { return with([&] { this->name_ = name; }); }
+    Self& tooltip(std::string_view text) { return with([&] { this->tooltip_ = text; }); }
+    Self& tooltip(std::function<void(Control& plate)> build) {
+        return with([&] { this->tooltip_builder_ = std::move(build); });
+    }
+
+    Self& min_size(float width, float height = 0) { return with([&] { this->min_size_ = {width, height}; }); }
+    Self& exactly(float width, float height) {
+        return with([&] { this->exact_size_ = Vec2(width, height); });
+    }
+    Self& wide(float share = 1) { return with([&] { this->wide_ = share; }); }  // a share of the free width
+    Self& tall(float share = 1) { return with([&] { this->tall_ = share; }); }
+    Self& align(Side across, Side upright = Side::fill) {
+        return with([&] { this->across_ = across, this->upright_ = upright; });
+    }
+    Self& anchored(const Anchor& anchor) { return with([&] { this->anchor_ = anchor; }); }
+
+    Self& neighbours(Neighbours neighbours) {
+        return with([&] { this->neighbours_ = std::move(neighbours); });
+    }
+    Self& focusable(bool focusable) { return with([&] { this->focusable_ = focusable; }); }
+    Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
+    Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
+    Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // nobody gets past it
+    // Told when pointer or focus come to it, and when neither is there any more.
+    Self& on_highlight(std::function<void(bool on)> handler) {
+        return with([&] { this->on_highlight_ = std::move(handler); });
+    }
+    Self& as_long_as(const Control* owner) {  // something above the page that closes with its owner
+        return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
+    }
+    Self& hidden(bool hidden = true) { return with([&] { this->visible_ = !hidden; }); }
+    Self& disabled(bool disabled = true) { return with([&] { this->enabled_ = !disabled; }); }
+
+    // How it looks: a look of the theme first, then what is different about this one.
+    Self& variation(std::string_view look) { return with([&] { this->use_look(look); }); }
+    Self& restyle(const std::function<void(Look&)>& change) {
+        return with([&] { change(this->own_look()); });
+    }
+    Self& color(Color color) { return with([&] { this->own_look().all_texts(color); }); }
+
+    using Base::neighbours;
+    using Base::tooltip;
+
+private:
+    template <class Change>
+    Self& with(Change&& change) {
+        change();
+        this->changed();
+        return static_cast<Self&>(*this);
+    }
+};
+
+}

@@ -1,0 +1,417 @@
+#include "engine/ui/interface.hpp"
+
+#include "engine/input/event.hpp"
+#include "engine/ui/nearest.hpp"
+#include "engine/ui/scroll.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace qf::ui {
+
+std::uint64_t current_layout_version();
+
+constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
+constexpr float finger_slip = 6;     // a finger that moves further scrolls instead of pressing
+
+Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
+    canvas_root_->interface_ = this;
+    root_ = &canvas_root_->add<Layer>();
+    above_ = &canvas_root_->add<Layer>();
+    canvas_root_->place({{0, 0}, size});
+}
+
+Interface::~Interface() { canvas_root_->interface_ = nullptr; }
+
+Control* Interface::find(std::string_view name) const { return canvas_root_->find(name); }
+
+// --- what is put off ---
+
+void Interface::later(std::function<void()> work) { later_.push_back(std::move(work)); }
+
+void Interface::destroy_later(std::unique_ptr<Control> control) {
+    control->forget();
+    gone_.push_back(std::move(control));
+}
+
+void Interface::settle() {
+    while (!later_.empty()) {
+        auto now = std::move(later_);
+        later_.clear();
+        for (const auto& work : now) work();
+    }
+    for (std::size_t i = above_->children().size(); i-- > 0;) {
+        Control& open = *above_->children()[i];
+        if (open.owner_ && !*open.owner_) open.remove();
+    }
+    gone_.clear();
+    if (laid_out_ != current_layout_version()) {
+        laid_out_ = current_layout_version();
+        canvas_root_->place(canvas_root_->rect());
+        point_at(pointer_, finger_);  // something else may lie there now
+    }
+    follow_scopes();
+}
+
+// --- the focus ---
+
+Control* Interface::top() const {
+    Control* top = root_;
+    for_each([&](Control& control) {
+        if (control.modal_) top = &control;
+    });
+    return top;
+}
+
+bool Interface::may_focus(const Control& control) {
+    for (const Control* above = &control; above; above = above->parent())
+        if (!above->visible_ || !above->subtree_focusable_) return false;
+    return control.takes_focus();
+}
+
+std::vector<Control*> Interface::takers(const Control& within) const {
+    std::vector<Control*> found;
+    auto collect = [&](auto& self, const Control& control) -> void {
+        if (!control.visible_ || !control.subtree_focusable_) return;
+        if (control.takes_focus()) found.push_back(const_cast<Control*>(&control));
+        for (const auto& child : control.children()) self(self, *child);
+    };
+    collect(collect, within);
+    return found;
+}
+
+void Interface::focus(Control* control) {
+    Control* before = focus_.get();
+    if (before == control && control) return;
+    if (control && !may_focus(*control)) return;
+    note_opened();
+    focus_ = Handle<>(control);
+    if (!control) focus_place_.reset();
+    if (before) before->set_focused(false, false);
+    if (control) control->set_focused(true, focus_shown_);
+    follow_focus();
+}
+
+bool Interface::focus(std::string_view name) {
+    Control* control = find(name);
+    if (!control || !may_focus(*control)) return false;
+    focus(control);
+    return true;
+}
+
+void Interface::show_focus(bool shown) {
+    focus_shown_ = shown;
+    if (Control* control = focus_.get()) control->focus_shown_ = shown;
+}
+
+void Interface::follow_focus() {
+    Control* control = focus_.get();
+    if (!control || pressed_) return;
+    for (Control* above = control->parent(); above; above = above->parent()) {
+        auto* scroll = dynamic_cast<Scroll*>(above);
+        if (!scroll) continue;
+        if (laid_out_ != current_layout_version()) canvas_root_->place(canvas_root_->rect());
+        scroll->reveal(control->canvas_rect());
+    }
+}
+
+bool Interface::move_focus(Way way) {
+    Control* scope = top();
+    Control* from = focus_.get();
+    std::vector<Control*> all = takers(*scope);
+    if (all.empty()) return false;
+    if (!from || !from->inside(*scope)) return focus(all.front()), true;
+
+    if (const std::string& name = from->neighbours().of(way); !name.empty())
+        if (Control* named = scope->find(name); named && may_focus(*named)) return focus(named), true;
+
+    // A scroll first goes to its end: to the next control in it, or by a step where there is only text.
+    for (Control* above = from->parent(); above && above->inside(*scope); above = above->parent()) {
+        auto* scroll = dynamic_cast<Scroll*>(above);
+        if (!scroll) continue;
+        std::vector<Control*> within = takers(*scroll);
+        std::erase(within, scroll);
+        if (Control* next = nearest(from->canvas_rect(), way, within)) return focus(next), true;
+        if (scroll->move(way)) return true;
+    }
+    std::erase_if(all, [](const Control* control) {  // what a scroll hides is reached through that scroll
+        Vec2 seen = control->seen_rect().size;
+        return seen.x <= 0 || seen.y <= 0;
+    });
+    Control* next = nearest(from->seen_rect(), way, all);
+    if (next) focus(next);
+    return next != nullptr;
+}
+
+void Interface::step_focus(int by) {
+    std::vector<Control*> all = takers(*top());
+    if (all.empty()) return;
+    auto here = std::find(all.begin(), all.end(), focus_.get());
+    int count = static_cast<int>(all.size());
+    int index = here == all.end() ? (by > 0 ? -1 : count) : static_cast<int>(here - all.begin());
+    focus(all[static_cast<std::size_t>((index + by + count) % count)]);
+}
+
+std::vector<Control*> Interface::open_scopes() const {
+    std::vector<Control*> open;
+    for_each([&](Control& control) {
+        if (control.modal_) open.push_back(&control);
+    });
+    return open;
+}
+
+// Remembers who had the focus when a modal control opened.
+void Interface::note_opened() {
+    for (Control* scope : open_scopes()) {
+        auto known = [&](const Scope& other) { return other.control.get() == scope; };
+        if (std::any_of(scopes_.begin(), scopes_.end(), known)) continue;
+        Control* before = focus_.get();
+        scopes_.push_back({Handle<>(scope), Handle<>(before), before ? before->name() : ""});
+    }
+}
+
+// The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
+// gone, or can't have it any more, it goes to the next one.
+void Interface::follow_scopes() {
+    note_opened();
+    std::vector<Control*> open = open_scopes();
+    std::optional<Scope> closed;
+    for (std::size_t i = scopes_.size(); i-- > 0;) {
+        if (std::find(open.begin(), open.end(), scopes_[i].control.get()) != open.end()) continue;
+        closed = scopes_[i];
+        scopes_.erase(scopes_.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+
+    Control* top = this->top();
+    Control* here = focus_.get();
+    if (here && here->inside(*top) && may_focus(*here)) {
+        focus_place_ = here->canvas_rect().center();
+        return;
+    }
+    if (closed) {
+        Control* back = closed->focus_before.get();
+        if (!back && !closed->focus_name.empty()) back = find(closed->focus_name);
+        return focus(back && back->inside(*top) && may_focus(*back) ? back : nullptr);
+    }
+    std::vector<Control*> inside = takers(*top);
+    bool lost = focus_place_ && (!here || !may_focus(*here));
+    if (lost) return focus(closest(*focus_place_, inside));
+    focus(top == root_ || inside.empty() ? nullptr : inside.front());
+}
+
+// --- keys and gamepads ---
+
+bool Interface::command(Command command, bool repeated) {
+    show_focus(true);
+    tooltip_.hide();
+    auto way = way_of(command);
+    if (way) {
+        if (Control* control = focus_.get(); control && control->command(command, repeated)) return true;
+        return move_focus(*way);
+    }
+    if (command == Command::next || command == Command::previous) {
+        step_focus(command == Command::next ? 1 : -1);
+        return focus_.get() != nullptr;
+    }
+    for (Control* control : heeding(command)) {
+        if (!control->enabled() || !control->command(command, repeated)) continue;
+        if (command == Command::accept && !repeated)
+            held_by_key_ = Handle<>(control->interface() ? control : nullptr);
+        return true;
+    }
+    return false;
+}
+
+// Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
+// cancelling is for whatever lies on top.
+std::vector<Control*> Interface::heeding(Command command) const {
+    std::vector<Control*> asked;
+    Control* scope = top();
+    for (Control* control = focus_.get(); control; control = control == scope ? nullptr : control->parent())
+        asked.push_back(control);
+    if (!asked.empty() || command != Command::cancel) return asked;
+    walk(*scope, [&](Control& control) { asked.push_back(&control); });
+    std::reverse(asked.begin(), asked.end());
+    return asked;
+}
+
+void Interface::key_event(InputEvent& event) {
+    auto meant = command_of(event);
+    if (!meant) return;
+    if (event.pressed) {
+        event.taken = command(*meant, event.repeat);
+        bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
+        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_repeat_s;
+        return;
+    }
+    if (stick_ == meant) stick_.reset();
+    if (meant != Command::accept) return;
+    if (Control* held = held_by_key_.get()) held->command_released();
+    held_by_key_ = {};
+}
+
+void Interface::stick_event(InputEvent& event) {
+    if (event.axis != PadAxis::left_x && event.axis != PadAxis::left_y) return;
+    bool level = event.axis == PadAxis::left_x;
+    Command back = level ? Command::left : Command::up, on = level ? Command::right : Command::down;
+    constexpr float pushed = 0.6f, let_go = 0.4f;
+    if ((stick_ == back || stick_ == on) && std::abs(event.amount) < let_go) stick_.reset();
+    if (stick_ || std::abs(event.amount) < pushed) return;
+    Command way = event.amount < 0 ? back : on;
+    event.taken = command(way, false);
+    if (event.taken) stick_ = way, stick_wait_s_ = first_repeat_s;
+}
+
+void Interface::repeat_stick(double real_seconds) {
+    if (!stick_) return;
+    stick_wait_s_ -= real_seconds;
+    if (stick_wait_s_ > 0) return;
+    stick_wait_s_ = next_repeat_s;
+    command(*stick_, true);
+}
+
+// --- the pointer ---
+
+Control* Interface::at(Vec2 place, bool with_tooltip) const {
+    Control* scope = top();
+    auto search = [&](auto& self, Control& control) -> Control* {
+        if (!control.visible_) return nullptr;
+        bool here = control.canvas_rect().contains(place);
+        if (!here && control.clips()) return nullptr;
+        for (auto child = control.children_.rbegin(); child != control.children_.rend(); ++child)
+            if (Control* found = self(self, **child)) return found;
+        bool tells = with_tooltip && control.has_tooltip();
+        return here && (control.takes_pointer() || tells) ? &control : nullptr;
+    };
+    return search(search, scope == root_ ? *canvas_root_ : *scope);
+}
+
+void Interface::point_at(Vec2 place, bool finger) {
+    pointer_ = place;
+    finger_ = finger;
+    Control* now = finger && !pressed_ ? nullptr : at(place);
+    Control* before = hover_.get();
+    if (now) now->pointed_at(place);
+    if (now == before) return;
+    hover_ = Handle<>(now);
+    if (before) before->set_hovered(false);
+    if (now) now->set_hovered(true);
+}
+
+void Interface::pointer_down(InputEvent& event) {
+    show_focus(false);
+    tooltip_.hide();
+    point_at(event.place, event.device == InputEvent::emulated);
+    pressed_at_ = event.place;
+    scrolling_ = false;
+    Control* scope = top();
+    if (Control* typing = focus_.get(); typing && typing->takes_text() && at(event.place) != typing)
+        focus(nullptr);
+    for (Control* control = at(event.place); control; control = control->parent()) {
+        if (control->takes_pointer()) event.taken = true;
+        if (control->takes_pointer() && control->press(event.place)) {
+            pressed_ = Handle<>(control->interface() ? control : nullptr);
+            if (control->interface()) focus(control);
+            return;
+        }
+        if (control == scope) return;
+    }
+}
+
+// What a finger scrolls that slides from there.
+Scroll* Interface::scroll_at(Vec2 place) const {
+    for (Control* control = at(place); control; control = control->parent())
+        if (auto* scroll = dynamic_cast<Scroll*>(control); scroll && scroll->range() > 0) return scroll;
+    return nullptr;
+}
+
+void Interface::pointer_moved(InputEvent& event) {
+    point_at(event.place, event.device == InputEvent::emulated);
+    Control* pressed = pressed_.get();
+    if (!pressed) return;
+    event.taken = true;
+    bool slides = finger_ && !pressed->keeps_finger() && glm::length(event.place - pressed_at_) > finger_slip;
+    if (Scroll* scroll = slides && !scrolling_ ? scroll_at(pressed_at_) : nullptr) {
+        pressed->release(event.place, false);
+        pressed_ = Handle<>(scroll);
+        scrolling_ = true;
+    }
+    if (!scrolling_) return pressed->drag(event.place);
+    if (auto* scroll = dynamic_cast<Scroll*>(pressed_.get())) scroll->pull(event.moved);
+}
+
+void Interface::pointer_up(InputEvent& event) {
+    Control* pressed = pressed_.get();
+    bool scrolled = scrolling_;
+    pressed_ = {};
+    scrolling_ = false;
+    if (pressed) event.taken = true;
+    if (pressed && !scrolled) pressed->release(event.place, pressed->seen_rect().contains(event.place));
+    point_at(event.place, event.device == InputEvent::emulated);
+}
+
+void Interface::button_event(InputEvent& event) {
+    if (event.button != MouseButton::left) event.taken = event.pressed && at(event.place);
+    else if (event.pressed) pointer_down(event);
+    else pointer_up(event);
+}
+
+void Interface::wheel_event(InputEvent& event) {
+    Control* there = at(event.place);
+    event.taken = there != nullptr;
+    for (Control* control = there; control; control = control->parent())
+        if (control->wheel(event.place, event.amount)) return;
+}
+
+// --- a frame ---
+
+void Interface::capture(Handle<> owner, std::function<bool(InputEvent&)> take) {
+    capture_ = {std::move(owner), std::move(take)};
+}
+
+void Interface::overlay_input(InputEvent& event) {
+    if (!capture_.take) return;
+    Capture now = std::exchange(capture_, {});  // it may ask for another one
+    bool done = !now.owner || now.take(event);
+    if (!done && !capture_.take) capture_ = std::move(now);
+    settle();
+}
+
+void Interface::control_input(InputEvent& event) {
+    settle();
+    using Kind = InputEvent::Kind;
+    Control* focus = focus_.get();
+    bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
+    if (for_typing && focus && focus->type(event)) event.taken = true;
+    else if (event.kind == Kind::key || event.kind == Kind::pad_button) key_event(event);
+    else if (event.kind == Kind::pad_axis) stick_event(event);
+    else if (event.kind == Kind::mouse_move) pointer_moved(event);
+    else if (event.kind == Kind::mouse_button) button_event(event);
+    else if (event.kind == Kind::wheel) wheel_event(event);
+    settle();
+}
+
+void Interface::frame_step(double real_seconds) {
+    settle();
+    repeat_stick(real_seconds);
+    if (Control* held = pressed_ ? pressed_.get() : held_by_key_.get()) held->hold(real_seconds);
+    settle();
+    Control* there = focus_shown_ ? focus_.get() : finger_ || pressed_ ? nullptr : at(pointer_, true);
+    tooltip_.step(real_seconds, there, focus_shown_ ? std::nullopt : std::optional(pointer_), rect().size);
+}
+
+bool Interface::wants_text() const {
+    Control* control = focus_.get();
+    return control && control->takes_text();
+}
+
+void Interface::draw(Canvas& canvas) {
+    if (canvas.size() != canvas_root_->rect().size) canvas_root_->place({{0, 0}, canvas.size()});
+    settle();
+    Rect view{{0, 0}, canvas.size()};
+    canvas_root_->draw_all(canvas, {0, 0}, view);
+    if (const Control* plate = tooltip_.plate()) plate->draw_all(canvas, {0, 0}, view);
+}
+
+}

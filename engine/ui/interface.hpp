@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/ui/containers.hpp"
+#include "engine/ui/tooltip.hpp"
+
+#include <functional>
+
+namespace qf::ui {
+
+class Scroll;
+
+// What a screen's controls stand on. It hands them the player's input, knows who has the focus and the
+// pointer, and shows tooltips. The topmost modal control, if there is one, keeps focus and pointer to itself.
+class Interface {
+public:
+    explicit Interface(Vec2 size = {640, 360});
+    ~Interface();
+
+    Layer& root() { return *root_; }        // the screen's own controls
+    Layer& above() { return *above_; }      // popups and dialogs
+    Rect rect() const { return canvas_root_->rect(); }
+
+    // A screen passes on what it is called with.
+    void overlay_input(InputEvent& event);
+    void control_input(InputEvent& event);
+    void frame_step(double real_seconds);
+    void draw(Canvas& canvas);
+
+    Control* focused() const { return focus_.get(); }
+    void focus(Control* control);           // nullptr: nobody
+    bool focus(std::string_view name);      // false when nobody of that name can take it
+    bool move_focus(Way way);
+    Control* hovered() const { return hover_.get(); }
+    Control* top() const;                   // the topmost modal control, else the root
+    const Control* tooltip() const { return tooltip_.plate(); }
+    bool wants_text() const;                // a text field has the focus: time for a keyboard on the screen
+
+    // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
+    void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
+    void stop_capture() { capture_ = {}; }
+
+    void later(std::function<void()> work); // as soon as the event under way is over
+    void destroy_later(std::unique_ptr<Control> control);
+    void settle();                          // does what was put off, and gives everything its place
+
+    Control* find(std::string_view name) const;
+    template <class Each>
+    void for_each(Each&& each) const {      // everything that is shown, in the order in which it is drawn
+        walk(*canvas_root_, each);
+    }
+
+private:
+    template <class Each>
+    static void walk(Control& control, Each&& each) {
+        if (!control.visible()) return;
+        each(control);
+        for (const auto& child : control.children()) walk(*child, each);
+    }
+
+    void point_at(Vec2 place, bool finger);
+    Control* at(Vec2 place, bool with_tooltip = false) const;
+    void key_event(InputEvent& event);
+    void stick_event(InputEvent& event);
+    void button_event(InputEvent& event);
+    void wheel_event(InputEvent& event);
+    Scroll* scroll_at(Vec2 place) const;
+    void pointer_down(InputEvent& event);
+    void pointer_moved(InputEvent& event);
+    void pointer_up(InputEvent& event);
+    bool command(Command command, bool repeated);
+    std::vector<Control*> heeding(Command command) const;
+    void step_focus(int by);
+    void show_focus(bool shown);
+    void follow_focus();
+    std::vector<Control*> open_scopes() const;
+    void note_opened();
+    void follow_scopes();
+    void repeat_stick(double real_seconds);
+    static bool may_focus(const Control& control);
+    std::vector<Control*> takers(const Control& within) const;
+
+    std::unique_ptr<Layer> canvas_root_;
+    Layer* root_;
+    Layer* above_;
+    Handle<> focus_, hover_, pressed_, held_by_key_;
+    Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
+    std::optional<Vec2> focus_place_;       // of whoever had it last
+    bool finger_ = false, scrolling_ = false, focus_shown_ = false;
+
+    struct Scope { Handle<> control, focus_before; std::string focus_name; };
+    std::vector<Scope> scopes_;             // the modal controls that are open, from the lowest
+
+    struct Capture { Handle<> owner; std::function<bool(InputEvent&)> take; };
+    Capture capture_;
+
+    std::optional<Command> stick_;          // where the gamepad's stick or cross is held
+    double stick_wait_s_ = 0;
+    Tooltip tooltip_;
+
+    std::vector<std::function<void()>> later_;
+    std::vector<std::unique_ptr<Control>> gone_;
+    std::uint64_t laid_out_ = 0;
+};
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/scroll.hpp"
+
+#include <span>
+
+namespace qf::ui {
+
+struct Item {
+    std::string text, tooltip;
+    std::optional<Color> color;
+    Picture icon;
+    bool selectable = true;
+
+    template <std::convertible_to<std::string_view> Text>
+    Item(const Text& text) : text(text) {}
+};
+
+// Rows to choose from, one or several at a time. The player's choice is told by index.
+class ItemList : public Kind<ItemList, Scroll> {
+public:
+    ItemList& items(std::span<const Item> items, int chosen = -1);
+    ItemList& several() { return several_ = true, *this; }
+    ItemList& on_choose(std::function<void(int index)> handler) {
+        return on_choose_ = std::move(handler), *this;
+    }
+    bool is_chosen(int index) const;
+    std::vector<int> chosen() const;
+    void choose(int index, bool on = true);  // without telling anybody
+
+private:
+    std::vector<Button*> rows_;
+    bool several_ = false;
+    std::function<void(int)> on_choose_;
+};
+
+}

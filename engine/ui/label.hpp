@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+
+namespace qf::ui {
+
+// A text. It is as wide as its line unless it may wrap or be shortened.
+class Label : public Kind<Label> {
+public:
+    explicit Label(std::string_view text = "") : text_(text) { use_look("Label"); }
+
+    Label& text(std::string_view text);
+    const std::string& text() const { return text_; }
+
+    Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
+    Label& most_lines(int lines);          // then an ellipsis
+    Label& shortened();                    // ends in an ellipsis where it does not fit
+    Label& shrinks_to(float size);         // smaller letters, down to this size, where it does not fit
+    Label& align_text(Align align);
+    Label& size(float canvas_pixels);
+    Label& outlined(float width, Color color);
+    Label& line_spacing(float more);
+
+    std::string_view shown_text() const override { return text_; }
+    bool cuts_text() const override;
+
+protected:
+    float content_width() const override;
+    float content_height(float width) const override;
+    void draw(Canvas& canvas, Rect at) const override;
+
+private:
+    TextStyle style(float width) const;
+    const std::vector<std::string>& lines(float width) const;
+
+    std::string text_;
+    bool wraps_ = false, shortens_ = false;
+    int most_lines_ = 1000;
+    float widest_ = 0, least_size_ = 0, outline_ = 0, spacing_ = 0;
+    Color outline_color_;
+    Align align_ = Align::left;
+
+    struct Broken { std::string text; float width = -1, size = 0; std::vector<std::string> lines; };
+    mutable Broken broken_;                // the lines it was last broken into
+};
+
+}

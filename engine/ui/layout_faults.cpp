@@ -1,0 +1,74 @@
+#include "engine/ui/layout_faults.hpp"
+
+#include "engine/ui/scroll.hpp"
+
+#include <fmt/format.h>
+
+namespace qf::ui {
+
+static bool matters(const Control& control) { return !control.shown_text().empty() || control.pressable(); }
+
+// "Back", or for a control without a name its text and where to look for it.
+static std::string called(const Control& control) {
+    if (!control.name().empty()) return control.name();
+    const Control* above = control.parent();
+    while (above && above->name().empty()) above = above->parent();
+    return fmt::format("\"{}\"{}", control.shown_text(), above ? " in " + above->name() : "");
+}
+
+static bool within(Rect inner, Rect outer) {
+    constexpr float hair = 0.5f;
+    Rect room = outer.grown(hair);
+    return inner.pos.x >= room.pos.x && inner.pos.y >= room.pos.y && inner.end().x <= room.end().x &&
+           inner.end().y <= room.end().y;
+}
+
+// Whether the player can bring all of it into sight.
+static bool reachable(const Control& control, Rect canvas) {
+    Rect rect = control.canvas_rect();
+    for (const Control* above = control.parent(); above; above = above->parent()) {
+        auto* scroll = dynamic_cast<const Scroll*>(above);
+        if (!scroll) continue;
+        Rect view = scroll->canvas_rect();
+        (scroll->is_sideways() ? rect.pos.x : rect.pos.y) = scroll->is_sideways() ? view.pos.x : view.pos.y;
+        (scroll->is_sideways() ? rect.size.x : rect.size.y) = 0;
+        return within(rect, view) && reachable(*scroll, canvas);
+    }
+    return within(rect, canvas);
+}
+
+// What lies over the page, or stands in the world, may cover other things.
+static const Control* ground_of(const Control& control) {
+    const Control* above = &control;
+    while (above->parent() && !above->covers_others()) above = above->parent();
+    return above;
+}
+
+std::vector<std::string> layout_faults(const Interface& controls) {
+    std::vector<std::string> faults;
+    std::vector<const Control*> all;
+    controls.for_each([&](const Control& control) {
+        if (matters(control)) all.push_back(&control);
+    });
+    const Rect canvas = controls.rect();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const Control& one = *all[i];
+        Rect place = one.canvas_rect(), seen = one.seen_rect();
+        if (one.cuts_text())
+            faults.push_back(fmt::format("{}: its text is cut off: \"{}\"", called(one), one.shown_text()));
+        if (!reachable(one, canvas))
+            faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
+                                         called(one), place.pos.x, place.pos.y, place.end().x,
+                                         place.end().y));
+        for (std::size_t j = i + 1; j < all.size(); ++j) {
+            const Control& other = *all[j];
+            Vec2 shared = seen.clipped_to(other.seen_rect()).size;
+            if (shared.x < 1 || shared.y < 1 || other.inside(one) || ground_of(one) != ground_of(other))
+                continue;
+            faults.push_back(fmt::format("{}: overlaps {}", called(one), called(other)));
+        }
+    }
+    return faults;
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+
+namespace qf::ui {
+
+// One line of text that the player types.
+class TextField : public Kind<TextField> {
+public:
+    explicit TextField(std::string_view text = "");
+
+    TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }  // while it is empty
+    TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
+    TextField& digits() { return digits_ = true, *this; }           // takes nothing else
+    TextField& masked() { return masked_ = true, *this; }
+    TextField& clearable() { return clearable_ = true, *this; }     // with a small cross at its end
+    TextField& align_text(Align align) { return align_ = align, *this; }
+    TextField& on_change(std::function<void(const std::string&)> handler) {
+        return on_change_ = std::move(handler), *this;
+    }
+    TextField& on_submit(std::function<void(const std::string&)> handler) {
+        return on_submit_ = std::move(handler), *this;
+    }
+
+    const std::string& text() const { return text_; }
+    void set(std::string_view text);       // without telling anybody; the caret goes to the end
+    std::size_t caret() const { return caret_; }
+    void put_caret(std::size_t character);
+
+    bool press(Vec2 at) override;
+    void drag(Vec2 at) override { put_caret(character_at(at)); }
+    bool command(Command command, bool repeated) override;
+    bool type(const InputEvent& event) override;
+    void focus_changed(bool focused) override;
+    bool takes_text() const override { return enabled(); }
+    bool keeps_finger() const override { return true; }
+    bool pressable() const override { return true; }
+
+protected:
+    float content_width() const override { return 50; }
+    float content_height(float width) const override;
+    void draw(Canvas& canvas, Rect at) const override;
+    void resume(const Control& before) override { put_caret(static_cast<const TextField&>(before).caret_); }
+
+private:
+    std::string shown() const;             // what is drawn for the text
+    float width_before(std::size_t character) const;
+    float text_left(Rect inner) const;
+    std::size_t character_at(Vec2 place) const;
+    Rect cross(Rect at) const;
+    void insert(std::string_view typed);
+    void erase(std::size_t from, std::size_t to);
+    void submit();
+
+    std::string text_, placeholder_, submitted_;
+    std::size_t caret_ = 0, most_ = 1000;  // in characters
+    bool digits_ = false, masked_ = false, clearable_ = false;
+    Align align_ = Align::left;
+    std::function<void(const std::string&)> on_change_, on_submit_;
+};
+
+}

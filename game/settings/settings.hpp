@@ -1,0 +1,116 @@
+#pragma once
+
+#include "engine/records/fields.hpp"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the player prefers, outside of any hunter's save: plain fields, read and written wherever they are
+// needed. Whoever changes one is done; a SettingsFile notices and keeps it.
+namespace qf {
+
+enum class WindowMode { windowed, fullscreen };
+enum class WindowScale { integer, fit };
+enum class FramePacing { unlimited, vsync, fps_60, fps_120, fps_240 };
+enum class Sky { local, clear, rain, snow, leader };  // that of the biome, a fixed one, or the party host's
+
+template <>
+inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
+template <>
+inline constexpr std::array words<WindowScale>{std::string_view("integer"), std::string_view("fit")};
+template <> inline constexpr std::array words<FramePacing>{
+    std::string_view("unlimited"), std::string_view("vsync"), std::string_view("60"), std::string_view("120"),
+    std::string_view("240")};
+template <> inline constexpr std::array words<Sky>{std::string_view("auto"), std::string_view("clear"),
+                                                   std::string_view("rain"), std::string_view("snow"),
+                                                   std::string_view("leader")};
+
+// How a switch is read that was stored as something other than true or false.
+enum class Reads {
+    as_default,
+    as_off,
+    as_truth,  // numbers count: 0 is off, any other is on
+};
+
+struct DisplaySettings {
+    static constexpr float hunt_zoom_min = 0.3f, hunt_zoom_max = 1.5f;
+
+    WindowMode mode = WindowMode::windowed;
+    WindowScale scale = WindowScale::fit;
+    std::optional<int> scale_version;  // 2 since whole-number steps are no longer what a new player gets
+    FramePacing frame_pacing = FramePacing::unlimited;
+    float visibility = 0.9f;           // how far the night's darkness is lifted
+    std::optional<float> hunt_zoom;    // nothing: what suits the kind of input
+    Sky sky = Sky::local;
+    bool sheet_on_right = false;       // the character panel docks at the right edge
+    bool title_cinematic = true;
+    bool haven_dawn_preview = false;
+
+    bool hunt_refuges = true, screen_shake = true, vibration = true, compact_hud = true;
+    bool cooldown_progress = true, cooldown_ready = true;
+    bool quickcast = true, touch_quickcast = true, cast_indicators = true;
+    bool companion_loot = true, skip_hidden_loot = false;
+    std::vector<std::string> hidden_loot_rarities;
+
+    bool preview_regalia = false, preview_cosmetic_art = true, preview_scenery = true, show_blood = true;
+    bool preview_actor_art = true, preview_marsh_drake = false;
+
+    static void fields(auto& field, auto& display) {
+        field("mode", display.mode);
+        field("scale", display.scale);
+        field("_v", display.scale_version);
+        field("frame_pacing", display.frame_pacing);
+        field("visibility", display.visibility, between(0, 1));
+        field("hunt_zoom", display.hunt_zoom, between(hunt_zoom_min, hunt_zoom_max));
+        field("sky", display.sky);
+        field("sheet_on_right", display.sheet_on_right, Reads::as_truth);
+        field("title_cinematic", display.title_cinematic);
+        field("haven_dawn_preview", display.haven_dawn_preview);
+
+        field("hunt_refuges", display.hunt_refuges);
+        field("screen_shake", display.screen_shake);
+        field("vibration", display.vibration);
+        field("compact_hud", display.compact_hud);
+        field("cooldown_progress", display.cooldown_progress);
+        field("cooldown_ready", display.cooldown_ready);
+        field("quickcast", display.quickcast);
+        field("touch_quickcast", display.touch_quickcast, Reads::as_off);
+        field("cast_indicators", display.cast_indicators);
+        field("companion_loot", display.companion_loot);
+        field("skip_hidden_loot", display.skip_hidden_loot);
+        field("hidden_loot_rarities", display.hidden_loot_rarities);
+
+        field("preview_regalia", display.preview_regalia, Reads::as_truth);
+        field("preview_cosmetic_art", display.preview_cosmetic_art, Reads::as_truth);
+        field("preview_scenery", display.preview_scenery, Reads::as_truth);
+        field("show_blood", display.show_blood, Reads::as_truth);
+        field("preview_actor_art", display.preview_actor_art, Reads::as_truth);
+        field("preview_marsh_drake", display.preview_marsh_drake, Reads::as_truth);
+    }
+    bool operator==(const DisplaySettings&) const = default;
+};
+
+// Music and effects: each can be switched off, and has a volume from 0 to 1.
+struct AudioSettings {
+    bool music = true, sfx = true;
+    float music_vol = 1, sfx_vol = 1;
+
+    static void fields(auto& field, auto& audio) {
+        field("music", audio.music, Reads::as_truth);
+        field("sfx", audio.sfx, Reads::as_truth);
+        field("music_vol", audio.music_vol, between(0, 1));
+        field("sfx_vol", audio.sfx_vol, between(0, 1));
+    }
+    bool operator==(const AudioSettings&) const = default;
+};
+
+struct Settings {
+    DisplaySettings display;
+    AudioSettings audio;
+    bool operator==(const Settings&) const = default;
+};
+
+Settings& settings();
+
+}

@@ -1,0 +1,126 @@
+#include "engine/audio/cross_fade.hpp"
+#include "engine/base/clock.hpp"
+#include "engine/base/log.hpp"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace qf;
+
+static Sound tone(double seconds, bool loops = false, float amplitude = 0.8f) {
+    std::vector<float> wave(static_cast<std::size_t>(seconds * Sound::usual_rate));
+    for (std::size_t i = 0; i < wave.size(); ++i)
+        wave[i] = amplitude *
+                  static_cast<float>(std::sin(2 * M_PI * 441 * static_cast<double>(i) / Sound::usual_rate));
+    return Sound::from_wave(wave, Sound::usual_rate, loops);
+}
+
+struct Heard {
+    float left = 0, right = 0;
+};
+
+// The peaks of both sides over the next `seconds`, after the mixer has settled on new volumes.
+static Heard listen(Audio& audio, double seconds = 0.1) {
+    audio.mix(0.05);
+    std::vector<float> mixed = audio.mix(seconds);
+    Heard heard;
+    for (std::size_t i = 0; i < mixed.size(); i += 2) {
+        heard.left = std::max(heard.left, std::abs(mixed[i]));
+        heard.right = std::max(heard.right, std::abs(mixed[i + 1]));
+    }
+    return heard;
+}
+
+struct AudioTest : testing::Test {
+    Audio audio{Audio::Output::offline};
+};
+
+TEST_F(AudioTest, VolumesOfVoiceBusAndMasterMultiply) {
+    Voice voice(audio, Bus::sfx);
+    voice.play(tone(1, true));
+    float full = listen(audio).left;
+    EXPECT_GT(full, 0.3f);
+    audio.set_bus(Bus::sfx, 0.35f);
+    EXPECT_NEAR(listen(audio).left / full, 0.35f, 0.01f);
+    audio.set_bus(Bus::master, 0.5f);
+    voice.set_decibels(-6.02f);
+    EXPECT_NEAR(listen(audio).left / full, 0.35f / 4, 0.01f);
+    audio.set_bus(Bus::music, 0, false);
+    EXPECT_GT(listen(audio).left, 0);
+    audio.set_bus(Bus::sfx, 1, false);
+    EXPECT_EQ(listen(audio).left, 0);
+}
+
+TEST_F(AudioTest, APlaceIsHeardFromItsSideAndFallsSilentAtItsRange) {
+    Voice voice(audio, Bus::sfx, 480);
+    voice.play(tone(1, true));
+    audio.listen_from({1000, 500});
+    auto heard_at = [&](float x) {
+        voice.set_place({x, 500});
+        return listen(audio);
+    };
+    Heard left = heard_at(884), right = heard_at(1116), far = heard_at(1400), beyond = heard_at(1481);
+    EXPECT_GT(left.left, 1.5f * left.right);
+    EXPECT_NEAR(left.left, right.right, 0.01f);
+    EXPECT_LT(far.right, right.right / 2);
+    EXPECT_GT(far.right, 0);
+    EXPECT_EQ(beyond.right, 0);
+    audio.listen_from({1400, 500});
+    EXPECT_GT(listen(audio).right, 0);
+}
+
+TEST_F(AudioTest, SoundsEndAndLoopsGoOn) {
+    Voice once(audio, Bus::sfx), looping(audio, Bus::sfx), late(audio, Bus::sfx);
+    once.play(tone(0.3));
+    looping.play(tone(0.3, true));
+    late.play(tone(0.3), 0.2);
+    audio.mix(0.15);
+    EXPECT_TRUE(once.playing());
+    EXPECT_FALSE(late.playing());
+    audio.mix(0.2);
+    EXPECT_FALSE(once.playing());
+    EXPECT_TRUE(looping.playing());
+    looping.stop();
+    EXPECT_FALSE(looping.playing());
+}
+
+TEST_F(AudioTest, OneBedFadesIntoTheNext) {
+    CrossFade beds(audio, Bus::music, 1.8);
+    beds.play(tone(1, true));
+    for (int i = 0; i < 18; ++i) beds.step(0.1);
+    float full = listen(audio).left;
+    beds.play(Sound::from_wave(std::vector<float>(4410, 0.0f), Sound::usual_rate, true));  // silence
+    beds.step(0.9);
+    EXPECT_NEAR(listen(audio).left / full, 0.5f, 0.02f);
+    EXPECT_TRUE(beds.fading());
+    beds.step(0.91);
+    EXPECT_FALSE(beds.fading());
+    EXPECT_EQ(listen(audio).left, 0);
+}
+
+TEST(AudioWithoutOutput, VoicesRunByTheClock) {
+    clock::Frozen clock;
+    Audio audio(Audio::Output::none);
+    Voice voice(audio, Bus::sfx);
+    EXPECT_FALSE(voice.playing());
+    voice.play(tone(2), 0.5);
+    clock.advance(1.4);
+    EXPECT_TRUE(voice.playing());
+    clock.advance(0.2);
+    EXPECT_FALSE(voice.playing());
+}
+
+TEST(SoundTest, AWavFileKeepsItsSamplesAndDamageIsRefused) {
+    std::vector<std::int16_t> samples{0, 1000, -32768, 32767};
+    std::string file = to_wav(samples, 32000);
+    auto sound = read_wav(file);
+    ASSERT_TRUE(sound);
+    EXPECT_EQ(std::vector(sound->samples().begin(), sound->samples().end()), samples);
+    EXPECT_EQ(sound->rate(), 32000);
+    EXPECT_FALSE(read_wav(to_wav(samples, 32000, 2)));
+    for (std::size_t cut = 0; cut < 44; ++cut) EXPECT_FALSE(read_wav(std::string_view(file).substr(0, cut)));
+    log::Captured log;
+    EXPECT_EQ(load_sound("audio/nothing.wav").seconds(), 0);
+    EXPECT_TRUE(log.mentions("content/audio/nothing.wav"));
+}

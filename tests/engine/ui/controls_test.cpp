@@ -1,0 +1,356 @@
+#include "engine/input/clipboard.hpp"
+#include "engine/ui/item_list.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/page.hpp"
+#include "engine/ui/scroll.hpp"
+#include "engine/ui/slider.hpp"
+#include "engine/ui/text_field.hpp"
+#include "tests/engine/ui/player.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf::ui {
+
+// A bag whose items are sold by pressing them.
+class BagPage : public Page {
+public:
+    std::vector<int> items{1, 2, 3, 4, 5, 6, 7, 8, 9};
+    std::string searched;
+    int built = 0;
+
+private:
+    void build() override {
+        ++built;
+        auto& rows = add<Column>(0).anchored(Anchor::point({0, 0})).min_size(100);
+        rows.add<TextField>(searched).named("search").on_change([this](const std::string& text) {
+            searched = text;
+            refresh();
+        });
+        auto& list = rows.add<Scroll>().named("list").exactly(100, 60).add<Column>(0);
+        for (int item : items)
+            list.add<Button>("sell")
+                .named("item" + std::to_string(item))
+                .min_size(0, 20)
+                .on_press([this, item] {
+                    std::erase(items, item);
+                    refresh();
+                    refresh();
+                });
+        rows.add<DropDown>().options({"by name", "by price"}).named("sort").on_pick([this](int index) {
+            if (index == 1) std::reverse(items.begin(), items.end());
+            refresh();
+        });
+    }
+};
+
+class PageTest : public testing::Test {
+protected:
+    Interface controls;
+    Player player{controls};
+    BagPage& page = controls.root().add<BagPage>();
+};
+
+TEST_F(PageTest, is_written_anew_from_its_own_button_and_scroll_and_focus_return_by_name) {
+    controls.settle();
+    controls.focus("item6");
+    controls.settle();
+    float offset = page.find<Scroll>("list")->offset();
+    EXPECT_GT(offset, 0);
+    page.refresh();
+    controls.settle();
+    EXPECT_EQ(player.focus(), "item6");
+    EXPECT_EQ(page.find<Scroll>("list")->offset(), offset);
+
+    player.tap(Key::enter);  // sells it: the button is gone while its handler runs
+    EXPECT_EQ(page.items.size(), 8u);
+    EXPECT_EQ(page.built, 3) << "once for each event, however often it was asked for";
+    EXPECT_TRUE(player.focus() == "item7" || player.focus() == "item5") << player.focus();
+    EXPECT_EQ(page.find<Scroll>("list")->offset(), offset);
+}
+
+TEST_F(PageTest, typing_goes_on_through_it) {
+    controls.focus("search");
+    for (const char* letter : {"r", "ã", "e"}) player.send({.kind = InputEvent::Kind::text, .text = letter});
+    player.tap(Key::left);
+    player.send({.kind = InputEvent::Kind::text, .text = "x"});
+    player.send({.kind = InputEvent::Kind::text, .text = "y"});
+    EXPECT_EQ(page.searched, "rãxye");
+}
+
+TEST_F(PageTest, an_open_list_outlives_it_but_not_the_page) {
+    player.click("sort");
+    ASSERT_EQ(controls.above().children().size(), 1u);
+    page.refresh();
+    controls.settle();
+    player.tap(Key::down);
+    player.tap(Key::enter);
+    EXPECT_EQ(page.items.front(), 9);
+    EXPECT_EQ(player.focus(), "sort");
+
+    player.click("sort");
+    page.remove();
+    controls.settle();
+    EXPECT_TRUE(controls.above().children().empty());
+}
+
+// Each change writes the page anew, in the middle of a press.
+class PointsPage : public Page {
+public:
+    int points = 0;
+    double volume = 0;
+
+private:
+    void build() override {
+        auto& rows = add<Column>(0).anchored(Anchor::point({0, 0})).min_size(200);
+        rows.add<Label>(std::to_string(points));
+        rows.add<Button>("+").named("more").repeats().on_press([this] { ++points, refresh(); });
+        rows.add<Slider>(0, 1, 0.01, volume).named("volume").on_change([this](double value) {
+            volume = value, refresh();
+        });
+    }
+};
+
+TEST(PressTest, goes_on_while_the_page_is_written_anew) {
+    Interface controls;
+    Player player{controls};
+    auto& page = controls.root().add<PointsPage>();
+    controls.settle();
+    player.button(page.find("more")->canvas_rect().center(), true);
+    for (int i = 0; i < 100; ++i) controls.frame_step(0.01);
+    EXPECT_GE(page.points, 5);
+    EXPECT_LE(page.points, 10);
+    player.button({0, 300}, false);
+
+    Rect slider = page.find("volume")->canvas_rect();
+    player.button(slider.center(), true);
+    for (float x : {0.6f, 0.7f, 0.8f, 1.0f}) player.move(slider.pos + slider.size * Vec2(x, 0.5f));
+    EXPECT_EQ(page.volume, 1);
+}
+
+TEST(Pointer, what_stands_in_the_way_takes_a_press_and_nothing_else_does) {
+    Interface controls;
+    Player player{controls};
+    auto& panel = controls.root().add<Panel>().anchored(Anchor::point({0, 0})).exactly(100, 100);
+    int pressed = 0;
+    panel.add<Column>().add<Button>("go").named("go").on_press([&] { ++pressed; });
+    controls.settle();
+    EXPECT_TRUE(player.click({50, 90}));
+    EXPECT_FALSE(player.click({150, 90}));
+    EXPECT_EQ(pressed, 0);
+    EXPECT_TRUE(player.click("go"));
+    EXPECT_EQ(pressed, 1);
+
+    Vec2 go = controls.find("go")->canvas_rect().center();
+    player.button(go, true);  // slides off before it lets go
+    player.move({150, 90});
+    player.button({150, 90}, false);
+    EXPECT_EQ(pressed, 1);
+    controls.find("go")->enable(false);
+    EXPECT_TRUE(player.click(go));
+    EXPECT_EQ(pressed, 1);
+}
+
+TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
+    Interface controls;
+    Player finger{controls, InputEvent::emulated};
+    auto& scroll = controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(100, 60);
+    int pressed = 0;
+    auto& rows = scroll.add<Column>(0);
+    for (int i = 0; i < 9; ++i) rows.add<Button>("row").min_size(0, 20).on_press([&] { ++pressed; });
+    controls.settle();
+    finger.click(Vec2(30, 10));
+    EXPECT_EQ(pressed, 1);
+    EXPECT_EQ(controls.hovered(), nullptr);
+
+    finger.button({30, 50}, true);
+    finger.move({30, 40}, {0, -10});
+    finger.move({30, 20}, {0, -20});
+    finger.button({30, 20}, false);
+    EXPECT_EQ(pressed, 1);
+    EXPECT_EQ(scroll.offset(), 30);
+
+    // There is nothing to press in a text, and a plate behind it.
+    auto& story = controls.root().add<Panel>().anchored(Anchor::point({1, 0})).exactly(100, 60).add<Scroll>();
+    story.add<Column>().min_size(0, 300);
+    finger.button({600, 40}, true);
+    finger.move({600, 20}, {0, -20});
+    finger.button({600, 20}, false);
+    EXPECT_EQ(story.offset(), 20);
+}
+
+TEST(Pointer, presses_what_stands_in_the_world) {
+    Interface controls;
+    Player player{controls};
+    auto& standing = controls.root().add<Standing>();
+    int pressed = 0;
+    standing.add<Button>("talk").named("talk").exactly(40, 20).on_press([&] { ++pressed; });
+    standing.stand_at({300, 200}, 2);
+    controls.settle();
+    EXPECT_EQ(controls.find("talk")->canvas_rect(), (Rect{{260, 160}, {80, 40}}));
+    EXPECT_TRUE(player.click(Vec2(265, 165)));
+    EXPECT_FALSE(player.click(Vec2(300, 205)));
+    EXPECT_EQ(pressed, 1);
+}
+
+TEST(Controls, one_of_a_group_is_down_at_a_time) {
+    Interface controls;
+    Player player{controls};
+    auto& row = controls.root().add<Row>().anchored(Anchor::point({0, 0}));
+    std::string told;
+    for (const char* name : {"all", "gear", "runes"})
+        row.add<Button>(name).named(name).choice("filter", name[0] == 'a').on_press([&told, name] {
+            told += name;
+        });
+    player.click("gear");
+    player.click("gear");
+    EXPECT_EQ(told, "geargear");
+    EXPECT_FALSE(controls.root().find<Button>("all")->on());
+    EXPECT_TRUE(controls.root().find<Button>("gear")->on());
+}
+
+TEST(Controls, tell_when_pointer_or_focus_come_and_when_both_are_gone) {
+    Interface controls;
+    Player player{controls};
+    std::string told;
+    auto& station = controls.root().add<Button>("forge").anchored(Anchor::point({0, 0}));
+    station.on_highlight([&](bool on) { told += on ? "+" : "-"; });
+    controls.settle();
+    player.move({5, 5});
+    controls.focus(&station);
+    player.move({300, 300});
+    EXPECT_EQ(told, "+");
+    controls.focus(nullptr);
+    EXPECT_EQ(told, "+-");
+}
+
+TEST(Controls, over_a_game_leave_its_keys_alone) {
+    Interface controls;
+    Player player{controls};
+    int opened = 0;
+    auto& hud = controls.root().add<Row>().subtree_focusable(false).anchored(Anchor::point({0, 0}));
+    hud.add<Button>("map").named("map").on_press([&] { ++opened; });
+    EXPECT_TRUE(player.click("map"));
+    EXPECT_EQ(opened, 1);
+    for (Key key : {Key::left, Key::space, Key::tab, Key::escape}) EXPECT_FALSE(player.tap(key));
+}
+
+TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
+    Interface controls;
+    Player player{controls};
+    controls.root()
+        .add<Button>("forge")
+        .named("forge")
+        .tooltip("Makes things")
+        .anchored(Anchor::point({1, 1}));
+    controls.settle();
+    player.move({630, 350});
+    controls.frame_step(0.2);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+    controls.frame_step(0.4);
+    ASSERT_NE(controls.tooltip(), nullptr);
+    EXPECT_LE(controls.tooltip()->rect().end().x, 640);
+    EXPECT_LE(controls.tooltip()->rect().end().y, 350);
+    player.move({10, 10});
+    controls.frame_step(0.01);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+}
+
+TEST(Controls, a_held_button_repeats) {
+    Interface controls;
+    Player player{controls};
+    int points = 0;
+    auto& more = controls.root().add<Button>("+").anchored(Anchor::point({0, 0})).repeats().on_press([&] {
+        ++points;
+    });
+    controls.settle();
+    player.button(more.canvas_rect().center(), true);
+    EXPECT_EQ(points, 1);
+    for (int i = 0; i < 60; ++i) controls.frame_step(0.01);
+    EXPECT_GE(points, 3);
+    player.button(more.canvas_rect().center(), false);
+    int held = points;
+    for (int i = 0; i < 60; ++i) controls.frame_step(0.01);
+    EXPECT_EQ(points, held);
+}
+
+TEST(Controls, a_slider_may_start_between_its_steps) {
+    Interface controls;
+    Player player{controls};
+    std::vector<double> told;
+    auto& slider = controls.root().add<Slider>(0.3, 1.5, 0.01, 0.3225).on_change([&](double value) {
+        told.push_back(value);
+    });
+    controls.focus(&slider);
+    EXPECT_EQ(slider.value(), 0.3225);
+    player.tap(Key::right);
+    player.tap(Key::home);
+    player.tap(Key::left);
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_NEAR(told[0], 0.33, 1e-9);
+    EXPECT_EQ(told[1], 0.3);
+}
+
+TEST(Controls, a_field_takes_only_what_fits_it) {
+    Interface controls;
+    Player player{controls};
+    std::string submitted;
+    auto& field = controls.root().add<TextField>().at_most(4).on_submit(
+        [&](const std::string& text) { submitted = text; });
+    controls.focus(&field);
+    player.send({.kind = InputEvent::Kind::text, .text = "ação\nx"});
+    EXPECT_EQ(field.text(), "ação");
+    player.tap(Key::backspace);
+    player.tap(Key::home);
+    player.tap(Key::delete_);
+    player.tap(Key::enter);
+    EXPECT_EQ(submitted, "çã");
+    clipboard::copy("12");
+    player.send({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::v, .ctrl = true});
+    EXPECT_EQ(field.text(), "12çã");
+
+    int chosen = 0;
+    auto& count = controls.root().add<SpinBox>(1, 64, 8).on_change([&](int value) { chosen = value; });
+    Control& number = *count.children()[1];
+    controls.focus(&number);
+    player.send({.kind = InputEvent::Kind::text, .text = "x9"});
+    player.tap(Key::enter);
+    EXPECT_EQ(chosen, 64);
+}
+
+TEST(Controls, a_list_lets_choose_one_or_several) {
+    Interface controls;
+    auto press = [&](ItemList& list, int index) {
+        static_cast<Button&>(*list.children()[0]->children()[static_cast<std::size_t>(index)]).act();
+    };
+    std::vector<Item> items{Item("a"), Item("b"), Item("c")};
+    auto& one = controls.root().add<ItemList>().items(items, 0);
+    press(one, 2);
+    press(one, 2);
+    EXPECT_EQ(one.chosen(), std::vector<int>{2});
+    auto& several = controls.root().add<ItemList>().items(items).several();
+    press(several, 2);
+    press(several, 0);
+    press(several, 2);
+    press(several, 1);
+    EXPECT_EQ(several.chosen(), (std::vector<int>{0, 1}));
+}
+
+TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {
+    Interface controls;
+    Player player{controls};
+    auto& button = controls.root().add<Button>("Q").named("key");
+    controls.focus(&button);
+    Key taken = Key::none;
+    controls.capture(Handle<>(&button), [&](InputEvent& event) {
+        if (event.kind != InputEvent::Kind::key || !event.pressed) return false;
+        event.taken = true;
+        taken = event.key;
+        return true;
+    });
+    player.button({300, 300}, true);
+    EXPECT_TRUE(player.tap(Key::escape));
+    EXPECT_EQ(taken, Key::escape);
+    EXPECT_FALSE(player.tap(Key::escape));
+}
+
+}

@@ -1,0 +1,61 @@
+#include "game/settings/display.hpp"
+#include "view/kit/apply_settings.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+struct Desk : Display {
+    Mode now = Mode::window;
+    Rect window{{0, 0}, {1280, 720}};
+    bool synced = true;
+
+    bool has_window() const override { return true; }
+    Vec2i size() const override { return Vec2i(window.size); }
+    Mode mode() const override { return now; }
+    void set_full_screen(bool full) override { now = full ? Mode::full_screen : Mode::window; }
+    Rect usable_area() const override { return {{0, 40}, {2560, 1400}}; }
+    void place(Rect rect) override { window = rect; }
+    bool vsync() const override { return synced; }
+    void set_vsync(bool on) override { synced = on; }
+};
+
+TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen) {
+    Desk desk;
+    DisplaySettings& display = settings().display;
+    ProtoDisplay::apply_saved(desk);
+    const Rect fitted{{320, 200}, {1920, 1080}};
+    EXPECT_EQ(desk.window, fitted);
+
+    const Rect moved{{5, 5}, {1280, 720}};
+    desk.window = moved;
+    ProtoDisplay::apply_saved(desk);
+    EXPECT_EQ(desk.window, moved) << "the player has put it there";
+    desk.now = Display::Mode::maximized;
+    ProtoDisplay::cycle_scale();
+    ProtoDisplay::apply_saved(desk);
+    EXPECT_EQ(desk.now, Display::Mode::maximized);
+    EXPECT_TRUE(desk.whole_factor);
+
+    display.mode = WindowMode::fullscreen;
+    ProtoDisplay::apply_saved(desk);
+    EXPECT_EQ(desk.now, Display::Mode::full_screen);
+    display.mode = WindowMode::windowed;
+    ProtoDisplay::apply_saved(desk);
+    EXPECT_EQ(desk.now, Display::Mode::window);
+    EXPECT_EQ(desk.window, fitted);
+}
+
+TEST(WindowSettings, frame_pacing_follows_the_choice) {
+    Desk desk;
+    struct Case { FramePacing pacing; int cap; bool synced; };
+    for (const Case& one : {Case{FramePacing::unlimited, 0, false}, {FramePacing::vsync, 0, true},
+                            {FramePacing::fps_120, 120, false}, {FramePacing::unlimited, 0, false}}) {
+        settings().display.frame_pacing = one.pacing;
+        ProtoDisplay::apply_frame_pacing(desk);
+        EXPECT_EQ(desk.frame_cap, one.cap);
+        EXPECT_EQ(desk.synced, one.synced);
+    }
+}
+
+}

@@ -1,0 +1,39 @@
+#include "view/kit/theme.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+using ui::State;
+
+TEST(ProtoTheme, a_variation_takes_what_it_does_not_set_from_its_kind) {
+    const ui::Look &button = ui::theme().look("Button"), &primary = ui::theme().look("PrimaryButton");
+    EXPECT_NE(primary.box[State::normal].fill, button.box[State::normal].fill);
+    for (State same : {State::hover_pressed, State::disabled}) {
+        EXPECT_EQ(primary.box[same].fill, button.box[same].fill);
+        EXPECT_EQ(primary.text[same], button.text[same]);
+    }
+    const ui::Box &idle = button.box[State::normal], &down = button.box[State::pressed];
+    EXPECT_EQ(down.margin.top, idle.margin.top + 1) << "the caption sinks";
+    EXPECT_FLOAT_EQ(down.margin.sum().y, idle.margin.sum().y) << "and the button keeps its size";
+}
+
+TEST(ProtoTheme, a_chosen_slot_looks_chosen_whatever_happens_to_it) {
+    ui::Look idle = ui::theme().look("Button"), chosen = idle;
+    ProtoTheme::socket_button(ProtoTheme::gold)(idle);
+    ProtoTheme::socket_button(ProtoTheme::gold, true)(chosen);
+    for (State state : {State::normal, State::hover, State::pressed, State::hover_pressed}) {
+        EXPECT_EQ(chosen.box[state].edge, ProtoTheme::lumen);
+        EXPECT_EQ(chosen.box[state].border.top, 1);
+    }
+    EXPECT_EQ(idle.box[State::normal].edge, ProtoTheme::darkened(ProtoTheme::gold, 0.28f));
+}
+
+TEST(ProtoTheme, a_chip_is_as_faint_as_asked) {
+    ui::Box chip = ProtoTheme::chip_box(ProtoTheme::lumen, 0.3f, 0);
+    EXPECT_FLOAT_EQ(chip.fill.a, 0.195f);
+    EXPECT_EQ(chip.border.left, 0);
+    EXPECT_EQ(ProtoTheme::chip_box(ProtoTheme::lumen).border.left, 1);
+}
+
+}

@@ -1,0 +1,63 @@
+#include "view/kit/apply_settings.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/slider.hpp"
+#include "game/settings/display.hpp"
+
+#include <optional>
+
+namespace qf {
+
+namespace ProtoDisplay {
+
+void apply_saved_scale(Display& display) {
+    display.whole_factor = settings().display.scale == WindowScale::integer;
+}
+
+void fit_windowed(Display& display) {
+    if (display.mode() == Display::Mode::window) display.place(fitted_window(display.usable_area()));
+}
+
+void apply_saved(Display& display) {
+    static bool applied_before = false;
+    const bool was_full = display.mode() == Display::Mode::full_screen;
+    const bool wants_full = settings().display.mode == WindowMode::fullscreen;
+    const bool untouched = !applied_before && display.size() == Display().size();
+    if (was_full != wants_full)
+        display.set_full_screen(wants_full);  // else a maximised window stays as it is
+    apply_saved_scale(display);
+    if (display.has_window() && (untouched || was_full)) fit_windowed(display);
+    applied_before = true;
+}
+
+void apply_frame_pacing(Display& display) {
+    if (!display.has_window()) return;
+    struct Launch { int frame_cap; bool vsync; };  // what the program was started with stays in force
+    static const Launch launch{display.frame_cap, display.vsync()};
+    FramePacing pacing = settings().display.frame_pacing;
+    if (launch.frame_cap == 0) display.frame_cap = frame_cap(pacing);
+    bool vsync = pacing == FramePacing::vsync;
+    if (launch.vsync && display.vsync() != vsync) display.set_vsync(vsync);
+}
+
+ui::Column& visibility_row(ui::Control& parent) {
+    auto& row = parent.add<ui::Column>(1);
+    row.add<ui::Label>(ProtoLang::t("opt_visibility"));
+    row.add<ui::Slider>(0, 1, 0.05, settings().display.visibility)
+        .named("Visibility")
+        .min_size(180, 20)
+        .tooltip(ProtoLang::t("opt_visibility_hint"))
+        .on_change([](double value) { set_visibility(static_cast<float>(value)); });
+    return row;
+}
+
+}
+
+void ProtoAudio::apply_saved(Audio& audio) {
+    const AudioSettings& sound = settings().audio;
+    audio.set_bus(Bus::music, sound.music_vol, sound.music);
+    audio.set_bus(Bus::sfx, sound.sfx_vol, sound.sfx);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/app/display.hpp"
+#include "engine/audio/audio.hpp"
+#include "engine/ui/containers.hpp"
+
+// How the settings reach the window and the sound card.
+namespace qf {
+
+namespace ProtoDisplay {
+
+void apply_saved(Display& display);          // window mode and stretch; a new window is fitted to the screen
+void apply_saved_scale(Display& display);    // the stretch alone, before the first picture
+void apply_frame_pacing(Display& display);
+void fit_windowed(Display& display);
+
+// A labelled slider of the world's visibility at night.
+ui::Column& visibility_row(ui::Control& parent);
+
+}
+
+namespace ProtoAudio {
+
+void apply_saved(Audio& audio);
+
+}
+
+}
