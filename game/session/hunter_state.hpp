@@ -1,11 +1,14 @@
 #pragma once
 
+#include "game/session/annals.hpp"
 #include "game/session/belongings.hpp"
 #include "game/session/biomes.hpp"
 #include "game/session/companions.hpp"
 #include "game/session/frontier.hpp"
 #include "game/session/goals.hpp"
 #include "game/session/gold_metrics.hpp"
+#include "game/session/mounts.hpp"
+#include "game/session/rewards.hpp"
 #include "game/session/training.hpp"
 #include "game/session/travels.hpp"
 #include "game/session/wardrobe.hpp"
@@ -41,7 +44,7 @@ struct HunterState {
     Travels travels;
     WorldMarks world_marks;
     GoldMetrics gold_metrics;
-    KeptRecord hunt_annals;
+    HuntAnnals hunt_annals;
 
     static void fields(auto& field, auto& hunter) {
         field("class_id", hunter.class_id);
@@ -80,7 +83,7 @@ struct CharacterSave {
 
     int version = current_version;
     std::string player_name;
-    std::string solo_world;             // the open world's label; empty in a main save
+    std::string solo_world;  // the open world's label; empty in a main save
     std::int64_t solo_world_seed = -1;
     HunterState hunter;
 

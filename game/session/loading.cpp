@@ -1,8 +1,14 @@
 #include "game/session/loading.hpp"
 
+#include "engine/base/clock.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/session/alchemy.hpp"
+#include "game/session/discoveries.hpp"
+#include "game/session/indicators.hpp"
 #include "game/session/links.hpp"
+#include "game/session/old_captures.hpp"
+#include "game/session/rivals.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 
@@ -52,6 +58,13 @@ void settle_skills(HunterSkills& skills, const Learner& learner) {
     }
 }
 
+// Skills that no tree holds are made again from what is saved.
+void restore_skills(HunterState& hunter, const Learner& learner) {
+    alchemy::restore(hunter.skills, learner);
+    discoveries::restore_skills(hunter);
+    rivals::restore_skills(hunter);
+}
+
 void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
     for (const auto& [id, key] : std::exchange(skills.skill_modifiers, {}))
         learning::set_skill_modifier(skills, learner, id, key);
@@ -95,10 +108,18 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     hunter.training.attribute_points += gained_points;
     drop_empty_entries(hunter);
     for (auto* list : {&hunter.companions.pets, &hunter.companions.stables})
-        for (PetRecord& pet : *list) companions::recover_capture_identity(pet, bestiary);
+        for (PetRecord& pet : *list) {
+            recover_capture_identity(pet, bestiary);
+            companions::choose_lessons(pet);
+        }
+    annals::settle(hunter.hunt_annals);
+    workshop::settle(hunter.workshop, clock::unix_seconds());
 
     const Learner learner(hunter.class_id, hunter.level);
     settle_skills(hunter.skills, learner);
+    restore_skills(hunter, learner);
+    wardrobe::settle(hunter);  // whose wings may come from a quest
+    indicators::settle(hunter.wardrobe.indicator_choices);
     settle_skill_modifiers(hunter.skills, learner);
     for (std::int64_t uid : owned_uids(hunter)) ProtoItems::bump_uid(uid);
 

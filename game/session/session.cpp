@@ -150,6 +150,7 @@ bool Session::save() {
     save_timer_s_ = 0;
     writer_.failed(true);  // an older write must not land on this one
     dirty_ = !character_file::write(save_path(), to_json(snapshot(), "\t"));
+    write_back_indicators();
     return !dirty_;
 }
 
@@ -183,6 +184,7 @@ void Session::step(double seconds) {
 
     if (writer_.failed()) dirty_ = true;
     save_timer_s_ += seconds;
+    if (save_timer_s_ >= autosave_every_s) write_back_indicators();
     if (!dirty_ || save_timer_s_ < autosave_every_s || writer_.busy()) return;
     flush_play_time();
     save_timer_s_ = 0;

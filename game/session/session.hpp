@@ -4,9 +4,13 @@
 #include "game/items/build_source.hpp"
 #include "game/session/accounts.hpp"
 #include "game/session/character_file.hpp"
+#include "game/session/contracts.hpp"
+#include "game/session/discoveries.hpp"
+#include "game/session/indicators.hpp"
 #include "game/session/links.hpp"
 #include "game/session/play_mode.hpp"
 #include "game/session/play_time.hpp"
+#include "game/session/rivals.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 
@@ -104,6 +108,72 @@ public:
     static constexpr int tree_retrain_gold = 25;
     bool retrain_tree(int expected_refund);  // the refund that the player was shown
 
+    // --- companions and mounts ---
+
+    bool can_claim_hunt_egg() const { return may::earn_rewards(play_mode()); }
+    EggClaim claim_hunt_egg(const PetRecord& egg);
+    bool rename_companion(std::int64_t uid, std::string_view nickname);
+    bool tick_haven_companions(float seconds);  // true when one has rested enough
+    bool select_companion_skill(std::int64_t uid, int slot, std::string_view skill);
+    bool credit_bond_kill(std::int64_t uid);  // true when its bond has grown
+
+    bool buy_mount(std::string_view key);
+    void grant_mount(MountRecord mount);
+    void record_mount_duo_victory();
+    bool bond_dragon();
+    FirstMountQuestStatus first_mount_quest_status() const;
+    bool accept_first_mount_quest();
+    bool first_mount_quest_just_completed_objective() const;
+    bool claim_first_mount_quest();
+
+    // --- annals and contracts ---
+
+    void record_hunt_annals(const annals::Event& event);
+    bool select_hunt_title(std::string_view achievement);  // "": none
+    bool advance_contract(std::string_view expected_id);   // accepts it, or claims its pay
+    bool accept_endgame_contract(std::string_view id);
+    contracts::EndgamePay claim_endgame_contract(std::string_view id, std::string_view boss_id);
+    void record_myth_boss(std::string_view id);
+    bool record_giant_defeat(std::string_view species) {
+        return logged_in_ && changed(contracts::record_giant_defeat(hunter_, species));
+    }
+    void begin_army_contract();  // the next hunt is its battle
+    bool take_army_battle() { return std::exchange(enter_army_battle_, false); }
+
+    // --- discoveries, rivals, skills beside the tree ---
+
+    void record_hunt_discovery(std::string_view id) { changed(discoveries::record(hunter_, id)); }
+    DiscoveryQuestAnswer accept_discovery_quest(std::string_view id);
+    DiscoveryQuestAnswer claim_discovery_quest(std::string_view id);
+    bool use_discovery_potion(std::int64_t uid) { return saved(discoveries::use_potion(hunter_, uid)); }
+    double take_discovery_ward();
+    bool discover_world_spell(const RewardSkillRecord& spell);
+    RivalClaim claim_rival_hunter(std::string_view hunter_id, const RewardSkillRecord* weekly = nullptr);
+    bool inscribe_alchemical_skill(std::string_view base_id, std::string_view recipe_id);
+
+    // --- the workshop ---
+
+    bool add_material(std::string_view material, int amount);
+    bool collect_hunt_material(std::string_view site, const workshop::Find& find);
+    bool can_craft(std::string_view recipe, std::int64_t gear_uid = 0) const;
+    bool craft(std::string_view recipe, std::int64_t gear_uid = 0);
+
+    // --- looks ---
+
+    const CosmeticRecord* grant_hunt_cosmetic(std::string_view biome, bool legendary);
+    void toggle_cosmetic(std::string_view id);
+    void set_wings_visible(bool visible);
+    bool set_hunter_look(const TrailLook& look, bool immediate = false);
+
+    const IndicatorsInForce& indicators() const { return indicators_; }
+    std::string_view indicator_choice(std::string_view skill) const {
+        return indicators_.choice(hunter_, skill);
+    }
+    bool set_indicator_choice(std::string_view skill, std::string_view choice);
+    void begin_guest_indicators(std::string_view nickname);
+    void end_guest_indicators();
+    void read_account_themes(int status, std::string_view reply);  // of the page that hosts the game
+
     // --- the build, as bodies and stats read it ---
 
     const std::string& class_id() const override { return hunter_.class_id; }
@@ -126,13 +196,15 @@ public:
 
     // --- what listeners hear, right after it happened ---
 
-    Signal<> discovery_rewards_changed;                 // looks and reward skills
+    Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
     Signal<> hunt_biomes_changed;
     Signal<std::string_view> hunt_biome_unlocked;       // the biome
     Signal<std::string_view> indicator_choice_changed;  // the skill
     Signal<> indicator_themes_changed;
-    Signal<std::string_view> hunt_achievement_earned;   // the achievement
+    Signal<const AchievementRule&> hunt_achievement_earned;
+
+    void seed(std::uint64_t seed) { rng_.reseed(seed); }  // for who must have the same luck twice
 
 private:
     friend HuntLink;
@@ -143,7 +215,12 @@ private:
         if (did) request_save();
         return did;
     }
+    bool saved(bool did) {  // the same, written at once; what fails is written later
+        if (changed(did)) save();
+        return did;
+    }
     bool save_pending();
+    void write_back_indicators();
     void flush_play_time();
     CharacterSave snapshot() const;
     void reset(std::string_view name);
@@ -157,13 +234,16 @@ private:
     CoopRole coop_role_ = CoopRole::none;
     std::string solo_world_;  // its label; empty on the main save
     std::int64_t solo_world_seed_ = -1;
-    int party_port_ = 0;      // while a party character plays
+    int party_port_ = 0;  // while a party character plays
 
     bool dirty_ = false;
     double save_timer_s_ = 0;
     SaveWriter writer_;
     PlayTime play_time_;
     std::uint64_t revision_ = 0;
+    Rng rng_ = Rng::from_entropy();
+    IndicatorsInForce indicators_;
+    bool enter_army_battle_ = false;
     mutable EffectiveSkills effective_skills_;
 
     const Bestiary& bestiary_;
