@@ -2,6 +2,7 @@
 install(TARGETS quillfane DESTINATION .)
 install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts DESTINATION .)
+install(DIRECTORY ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
 
 # The desktop entry names the folder in which the game was put.
 install(CODE "

@@ -49,8 +49,13 @@ function(qf_room layer room)
     target_sources(${half} INTERFACE $<TARGET_OBJECTS:${library}>)
 endfunction()
 
-# A program of apps/. The workbench also takes everything that registers itself with it.
+# A program of apps/. The workbench also takes everything that registers itself with it. With HEADLESS it links no
+# display.
 function(qf_program name)
+    set(half qf_display)
+    if(HEADLESS IN_LIST ARGN)
+        set(half qf_headless)
+    endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS apps/${name}/*.cpp)
     if(name STREQUAL workbench)
         get_property(bench_sources GLOBAL PROPERTY QF_BENCH_SOURCES)
@@ -58,7 +63,7 @@ function(qf_program name)
     endif()
     add_executable(${name} ${sources})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
-    target_link_libraries(${name} PRIVATE qf_display)
+    target_link_libraries(${name} PRIVATE ${half})
     set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     add_dependencies(${name} content)
 endfunction()

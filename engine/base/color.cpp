@@ -1,6 +1,8 @@
 #include "engine/base/color.hpp"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 
 namespace qf {
 
@@ -12,6 +14,15 @@ Color Color::from_hex(std::string_view text, Color otherwise) {
     if (error != std::errc() || end != text.data() + text.size()) return otherwise;
     if (text.size() == 6) return Color(value);
     return Color(value >> 8, (value & 255) / 255.0f);
+}
+
+std::string Color::hex() const {
+    std::string text;
+    for (float channel : {r, g, b, a}) {
+        int value = static_cast<int>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255));
+        for (int digit : {value >> 4, value & 15}) text += "0123456789abcdef"[digit];
+    }
+    return text.ends_with("ff") ? text.substr(0, 6) : text;
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace qf {
@@ -23,6 +24,7 @@ struct Color {
 
     // "rrggbb" or "rrggbbaa", with or without "#"; anything else gives `otherwise`.
     static Color from_hex(std::string_view text, Color otherwise);
+    std::string hex() const;  // "rrggbb", and "rrggbbaa" for what is not opaque
 };
 
 }

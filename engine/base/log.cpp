@@ -26,6 +26,7 @@ void write(std::string_view kind, std::string_view message) {
 
 }
 
+void note(std::string_view message) { write("", message); }
 void warning(std::string_view message) { write("warning: ", message); }
 void error(std::string_view message) { write("error: ", message); }
 

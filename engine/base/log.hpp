@@ -7,6 +7,7 @@
 // One line for whoever runs the game, on the error stream: what went wrong, with which file.
 namespace qf::log {
 
+void note(std::string_view message);  // nothing is wrong, but it helps to know
 void warning(std::string_view message);
 void error(std::string_view message);
 

@@ -1,0 +1,47 @@
+#include "engine/bench/bench.hpp"
+#include "engine/files/files.hpp"
+#include "game/world/fallback_worlds.hpp"
+#include "game/world/hunt_world.hpp"
+
+#include <fmt/format.h>
+
+#include <cstdio>
+
+// The simulation without a game around it, for tools and for the build:
+//
+//     qf-server --dump-window X0,Y0,X1,Y1 --seed N --out FILE [--biome-pool IDS] [--mountain-passes 1]
+//     qf-server --fallback-worlds FOLDER
+using namespace qf;
+
+static int fail(std::string_view why) {
+    fmt::print(stderr, "qf-server: {}\n", why);
+    return 1;
+}
+
+static int dump_window(const bench::Arguments& given) {
+    constexpr int most_chunks = 4096;
+    Vec2i low, high;
+    char rest = 0;
+    std::string rectangle = given.option("dump-window");
+    if (std::sscanf(rectangle.c_str(), "%9d,%9d,%9d,%9d%c", &low.x, &low.y, &high.x, &high.y, &rest) != 4)
+        return fail("--dump-window takes four numbers: X0,Y0,X1,Y1");
+    Vec2i size = high - low + 1;
+    if (size.x < 1 || size.y < 1 || std::int64_t(size.x) * size.y > most_chunks)
+        return fail("that is no window");
+    if (!given.has("out")) return fail("--out is missing");
+
+    QfHuntWorld world(given.seed(), given.option("biome-pool"), given.option("mountain-passes") == "1");
+    if (!files::write(given.option("out"), to_document(*world.window(low, high))))
+        return fail("the file can't be written");
+    return 0;
+}
+
+int main(int count, char** words) {
+    std::vector<std::string> all(words + 1, words + count);
+    bench::Arguments given(all);
+    if (given.has("dump-window")) return dump_window(given);
+    if (given.has("fallback-worlds"))
+        return write_fallback_worlds(given.option("fallback-worlds")) ? 0
+                                                                      : fail("the worlds can't be written");
+    return fail("nothing to do");
+}

@@ -1,0 +1,26 @@
+#include "game/content/hunt_biomes.hpp"
+
+#include "game/content/load.hpp"
+
+namespace qf::HuntBiomes {
+
+using Profiles = std::array<BiomeProfile, biome_count>;
+
+static Profiles load() {
+    auto file = load_content<std::map<Biome, BiomeProfile>>("hunt_biome_presentation");
+    Profiles profiles;
+    profiles.fill(file[default_biome]);
+    for (auto& [biome, profile] : file) profiles[static_cast<std::size_t>(biome)] = std::move(profile);
+    return profiles;
+}
+
+const BiomeProfile& profile(Biome biome) {
+    static const Profiles profiles = load();
+    return profiles[static_cast<std::size_t>(biome)];
+}
+
+const BiomeProfile& profile(std::string_view id) {
+    return profile(from_word<Biome>(id).value_or(default_biome));
+}
+
+}

@@ -1,0 +1,165 @@
+#pragma once
+
+#include "engine/records/fields.hpp"
+#include "game/content/hunt_biomes.hpp"
+#include "game/content/tiles.hpp"
+#include "game/world/house_plan.hpp"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// A chunk of the world: what the generator makes, and what the world adds before anybody steps on it.
+namespace qf {
+
+// --- sites, in tiles of their chunk ---
+
+struct LairEntrance {
+    std::string id;
+    int x = 0, y = 0;
+    static void fields(auto& field, auto& entrance) {
+        field("id", entrance.id);
+        field("x", entrance.x);
+        field("y", entrance.y);
+    }
+    bool operator==(const LairEntrance&) const = default;
+};
+
+// A small place worth a detour: a fallen tower, a ring of stones. Chests, camps and guards stand here.
+struct SightRecord {
+    std::string id;
+    int x = 0, y = 0, size = 0;  // its middle and how far it reaches across
+    bool great = false;
+    static void fields(auto& field, auto& sight) {
+        field("id", sight.id);
+        field("x", sight.x);
+        field("y", sight.y);
+        field("size", sight.size);
+        field("great", sight.great);
+    }
+    bool operator==(const SightRecord&) const = default;
+};
+
+// A keep: its gate and the posts and grounds of those who hold it. The temple's lie in the chunk below, y
+// past 63.
+struct KeepSite {
+    std::string id;
+    int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss
+    std::array<int, 4> guardian_territory{}, boss_territory{}, temple_territory{};  // x, y, width, height
+    static void fields(auto& field, auto& site) {
+        field("id", site.id);
+        field("x", site.x);
+        field("y", site.y);
+        field("gx", site.gx);
+        field("gy", site.gy);
+        field("bx", site.bx);
+        field("by", site.by);
+        field("tx", site.tx);
+        field("ty", site.ty);
+        field("guardian_territory", site.guardian_territory);
+        field("boss_territory", site.boss_territory);
+        field("temple_territory", site.temple_territory);
+    }
+    bool operator==(const KeepSite&) const = default;
+};
+
+struct MarketOffer {
+    int price = 0, stones = 0, snares = 0;
+    static void fields(auto& field, auto& offer) {
+        field("price", offer.price);
+        field("stones", offer.stones);
+        field("snares", offer.snares);
+    }
+    bool operator==(const MarketOffer&) const = default;
+};
+
+// Numbers of names end text keys: "hamlet_name_3".
+struct MarketHamletRecord {
+    int x = 0, y = 0, road_y = 0;
+    int name = 0, founder = 0, faction = 0;
+    MarketOffer merchant, warden;
+    static void fields(auto& field, auto& hamlet) {
+        field("x", hamlet.x);
+        field("y", hamlet.y);
+        field("road_y", hamlet.road_y);
+        field("name", hamlet.name);
+        field("founder", hamlet.founder);
+        field("faction", hamlet.faction, between(0, 2));
+        field("merchant", hamlet.merchant);
+        field("warden", hamlet.warden);
+    }
+    Vec2 site() const { return tile_center({x, y}); }
+    TileRect plot() const { return {x - 5, y - 4, 11, 8}; }
+    bool operator==(const MarketHamletRecord&) const = default;
+};
+
+struct FrontierTownRecord {
+    int x = 0, y = 0, name = 0, mirror = 1;
+    static void fields(auto& field, auto& town) {
+        field("x", town.x);
+        field("y", town.y);
+        field("name", town.name);
+        field("mirror", town.mirror);
+    }
+    Vec2 site() const { return tile_center({chunk_side + x, y - chunk_side}); }
+    TileRect plot() const { return {x - 10, y - 6, 21, 13}; }
+    bool operator==(const FrontierTownRecord&) const = default;
+};
+
+// --- the land as the generator makes it ---
+
+struct WorldChunkRecord {
+    Vec2i key{0, 0};
+    Biome biome = HuntBiomes::default_biome;
+    Tiles tiles{};
+    std::vector<LairEntrance> entrances;
+    std::vector<SightRecord> sights;
+    std::string regional_legend;
+    bool bridge = false;  // a parapeted bridge lies over columns 46 to 63, rows 29 to 35
+    std::optional<KeepSite> guarded_entrance;
+    std::optional<MarketHamletRecord> market_hamlet;  // chunk (0, 0)
+    std::optional<FrontierTownRecord> frontier_town;  // chunk (1, -1)
+    bool operator==(const WorldChunkRecord&) const = default;
+};
+
+// --- and as the world dresses it ---
+
+struct Prop {
+    PropKind kind = PropKind::tree_a;
+    std::uint8_t variant = 0;
+    float age = 0;  // 0 to 1: how far it has grown
+    Vec2 foot{0, 0};
+};
+
+// Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
+using MapBlock = std::array<std::uint32_t, chunk_area>;
+
+struct Chunk : WorldChunkRecord {
+    // The tiles as they stand now: gates open or shut, breaches barred. What walkers and bolts meet.
+    Tiles ground{};
+
+    // The neighbours' tiles all around, so that seams look the same from both sides: 66 above, 66 below, 64
+    // left, 64 right, from the upper left corner.
+    std::array<Tile, 66> rim_above{}, rim_below{};
+    std::array<Tile, 64> rim_left{}, rim_right{};
+
+    std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
+    std::vector<Prop> props;
+    std::vector<HousePlan> houses;
+    std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
+    std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into
+    MapBlock map_block{};
+
+    bool unbuilt() const { return house_cells == 0 && foundations.empty(); }  // only its tiles count
+
+    // Of a tile in the chunk or one step outside it, as generated: -1 to 64 each way.
+    Tile generated(Vec2i local) const {
+        if (local.y < 0) return rim_above[static_cast<std::size_t>(local.x + 1)];
+        if (local.y >= chunk_side) return rim_below[static_cast<std::size_t>(local.x + 1)];
+        if (local.x < 0) return rim_left[static_cast<std::size_t>(local.y)];
+        if (local.x >= chunk_side) return rim_right[static_cast<std::size_t>(local.y)];
+        return tiles[index_in_chunk(local)];
+    }
+};
+
+}

@@ -1,0 +1,43 @@
+#include "engine/bench/bench.hpp"
+#include "game/content/hunt_biomes.hpp"
+#include "game/world/worldgen/sights.hpp"
+
+#include <algorithm>
+
+// What the world is made of: biomes, sights and the names of places.
+using namespace qf;
+
+namespace {
+
+void check_biomes(const bench::Report& report) {
+    constexpr std::string_view file = "hunt_biome_presentation.json";
+    for (int i = 0; i < biome_count; ++i) {
+        auto biome = static_cast<Biome>(i);
+        const BiomeProfile& profile = HuntBiomes::profile(biome);
+        const BiomeProfile& standard = HuntBiomes::profile(HuntBiomes::default_biome);
+        if (&profile != &standard && profile.tones == standard.tones)
+            report(file, word_of(biome), "has no profile");
+        if (profile.elements.empty()) report(file, word_of(biome), "nothing lives there");
+    }
+    if (HuntBiomes::profile(Biome::eclipse_cliffs).regional_legends.empty())
+        report(file, word_of(Biome::eclipse_cliffs), "no legend rules there");
+}
+
+void check_places(const bench::Report& report) {
+    constexpr std::string_view file = "world_places.json";
+    if (world_places().lairs.empty()) report(file, "lairs", "there is none");
+    for (const SightPlan& sight : world_places().sights) {
+        bool rows_fit = std::all_of(sight.plan.begin(), sight.plan.end(), [&](const std::string& row) {
+            return row.size() == sight.plan[0].size() &&
+                   row.find_first_not_of(" Wo#.f~=") == std::string::npos;
+        });
+        if (sight.plan.empty() || !rows_fit)
+            report(file, sight.id, "its rows differ in length or hold an unknown sign");
+        else if (std::max(sight.width(), sight.height()) > 26)
+            report(file, sight.id, "fits into no quarter of a chunk");
+    }
+}
+
+const bench::Check checks[] = {{"biomes", check_biomes}, {"places of the world", check_places}};
+
+}

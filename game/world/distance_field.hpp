@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/jobs/jobs.hpp"
+#include "game/world/proto_world.hpp"
+
+namespace qf {
+
+// How far every tile around the hunter lies from rock, walls and houses, and how far out from the shore in a
+// lake. Light and water are drawn with it.
+struct DistanceField {
+    TileRect area;                      // whole chunks
+    std::vector<std::uint8_t> to_rock;  // 255 is 500 pixels or more
+    std::vector<std::uint8_t> shelf;    // 0 on land, 255 eight tiles out or more
+    enum Rock : std::uint8_t { open, rock, wall };
+    std::vector<Rock> rocks;  // what the mountains are built on
+    Rect pixels() const { return pixels_of(area); }
+};
+
+constexpr int water_shelf_units = 24;
+
+// 3 for each tile out from the shore, 4 for a diagonal step, at most 24. Water on the rim of the area
+// keeps 24.
+std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width, int height);
+
+// Bakes fields beside the frames: one at a time, and once more when the ground changed meanwhile.
+class DistanceFieldBaker {
+public:
+    DistanceFieldBaker(Jobs& jobs, const ProtoWorld& world) : jobs_(jobs), world_(world) {}
+
+    void ask() { stale_ = true; }          // the ground changed
+    bool step(std::optional<Vec2> focus);  // each frame; true when a new field has come
+    const DistanceField& field() const { return field_; }
+
+private:
+    struct Bake : Job {
+        TileRect area;
+        std::vector<Tile> ground;
+        std::vector<bool> water;
+        std::vector<Rect> shelters;
+        DistanceField made;
+        bool work() override;
+        void measure_rock();
+    };
+    Bake copy_of_ground(std::optional<Vec2> focus) const;
+
+    Jobs& jobs_;
+    const ProtoWorld& world_;
+    Started<Bake> baking_;
+    DistanceField field_;
+    bool stale_ = false;
+};
+
+}

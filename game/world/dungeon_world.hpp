@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/world/dungeon_layout.hpp"
+#include "game/world/proto_world.hpp"
+
+namespace qf {
+
+// The ground of a dungeon run: carved from its layout, never streamed. Everything keeps to its own side of
+// the walls.
+class DungeonWorld : public ProtoWorld {
+public:
+    explicit DungeonWorld(int stages, std::string_view site = "");
+
+    const DungeonLayout& layout() const { return layout_; }
+    Vec2 dungeon_stage_anchor(int stage) const { return dungeon_stage_spawn(stage, 0); }
+    Vec2 dungeon_stage_spawn(int stage, int nth) const;  // 0 to 7
+    bool dungeon_stage_contains(int stage, Vec2 at) const;
+    Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
+    void dungeon_unlock_stage(int stage);  // opens its gate; again does nothing
+
+    Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
+    bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return !air_path_clear(from, to); }
+    Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const override;
+
+private:
+    DungeonLayout layout_;
+};
+
+}

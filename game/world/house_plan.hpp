@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/content/tiles.hpp"
+
+#include <cstdint>
+
+namespace qf {
+
+enum class HouseKind : std::uint8_t {
+    shelter,
+    dyer,
+    wayhouse,
+    watch_hall,
+    annex,
+    trail_lodge,
+    trail_cottage
+};
+
+// A building as it is seen from outside.
+struct HouseFront {
+    HouseKind kind = HouseKind::shelter;
+    Vec2 place{0, 0};  // the middle of its ground line
+    float scale = 1;
+    bool mirrored = false;
+    bool roadside = false;     // the one beside the marches road
+    bool shared_yard = false;  // stands in the watch town, where the dyer's wall makes room for its neighbour
+};
+
+// The floor plan of a house that can be entered. Inside its bounds everything but floor and door is wall.
+struct HousePlan {
+    explicit HousePlan(const HouseFront& front);
+    void extend_sill();  // lays a deck below the door, where the ground is not fit to stand on
+
+    bool contains(Vec2 at) const { return bounds.contains(at) || porch.contains(at); }
+    bool has_floor(Vec2 at) const {
+        return floor_area.contains(at) || door.contains(at) || porch.contains(at);
+    }
+    bool indoors(Vec2 at) const { return bounds.contains(at) && has_floor(at); }
+
+    HouseFront front;
+    Vec2i key{0, 0};  // the 8-pixel cell of its place: how files and peers name the house
+    Rect bounds, floor_area, door;
+    Rect porch;  // empty without a deck
+    Rect near;   // where a mover has to mind the walls
+    Vec2 lamp{0, 0};
+    Rect opening;  // of the doorway, in the front's own unscaled pixels; shelters draw theirs
+};
+
+Vec2i house_cell(Vec2 place);
+
+}

@@ -1,0 +1,139 @@
+#include "game/world/proto_world.hpp"
+#include "game/world/straight_path.hpp"
+
+// What bodies ask of the ground. A house comes before the tiles that it stands on, a foundation too.
+namespace qf {
+
+Tile ProtoWorld::tile_at(Vec2 at) const {
+    Vec2i tile = tile_of(at);
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
+}
+
+bool ProtoWorld::on_foundation(Vec2 at) const {
+    const Chunk* here = chunk(chunk_of(at));
+    return here && std::any_of(here->foundations.begin(), here->foundations.end(),
+                               [&](const Rect& foundation) { return foundation.contains(at); });
+}
+
+bool ProtoWorld::is_walkable(Vec2 at) const {
+    Vec2i tile = tile_of(at);
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    if (here && here->unbuilt()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (const HousePlan* house = house_at(at)) return house->has_floor(at);
+    return _walkable_tile(tile_at(at)) && !on_foundation(at);
+}
+
+bool ProtoWorld::has_rocky_footing(Vec2 at) const {
+    Tile footing = tile_at(at);
+    if (footing != Tile::grass) return is_floor(footing);
+    Vec2i tile = tile_of(at);
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    for (Vec2i step : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}})
+        if (here->generated(local_tile(tile) + step) == Tile::rock) return true;
+    return false;
+}
+
+bool ProtoWorld::air_path_clear(Vec2 from, Vec2 to) const {
+    return all_along(from, to, [&](Vec2 at) {
+        if (const HousePlan* house = house_at(at)) return house->has_floor(at);
+        return !blocks_air(tile_at(at)) && !on_foundation(at);
+    });
+}
+
+// Beside a house every point counts; elsewhere only tiles do, so a mover glides along their edges.
+Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool) const {
+    if (near_house(origin) || on_foundation(target)) return WorldQueries::slide_walkable(origin, target);
+    if (_walkable_tile(tile_at(target))) return target;
+    Vec2i from = tile_of(origin), to = tile_of(target);
+    auto open = [&](Vec2 at) { return _walkable_tile(tile_at(at)) && !on_foundation(at); };
+    if (from.y != to.y && open({target.x, origin.y})) return {target.x, origin.y};
+    if (from.x != to.x && open({origin.x, target.y})) return {origin.x, target.y};
+    return origin;
+}
+
+Vec2 ProtoWorld::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
+                                         bool stay_in_guarded_area) const {
+    for (int tries = 0; tries < 200; ++tries) {
+        Vec2 direction = direction_at(rng.range(0.0f, tau));
+        Vec2 at = center + direction * rng.range(nearest, farthest);
+        if (is_walkable(at) && !(stay_in_guarded_area && guarded_path_blocked(center, at))) return at;
+    }
+    return center;
+}
+
+// The nearest tile on which one can stand, in growing squares over all that is loaded.
+std::optional<Vec2> ProtoWorld::nearest_walkable(Vec2 at) const {
+    Vec2i middle = tile_of(at);
+    for (int far = 0; far < 3 * chunk_side; ++far)
+        for (int y = -far; y <= far; ++y)
+            for (int x = -far; x <= far; x += std::abs(y) == far ? 1 : 2 * far)
+                if (Vec2 center = tile_center(middle + Vec2i{x, y}); is_walkable(center)) return center;
+    return std::nullopt;
+}
+
+// Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers.
+Vec2 ProtoWorld::spawn_point() const {
+    if (spawn_) return *spawn_;
+    Vec2 anchor = is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_;
+    Rng rng(seed_);
+    Vec2 found = is_walkable(anchor) ? anchor : random_walkable_in_ring(anchor, 0, 40 * tile_size, rng);
+    if (!is_walkable(found)) found = nearest_walkable(anchor).value_or(anchor);
+    return *(spawn_ = found);
+}
+
+Vec2 ProtoWorld::resume_point(Vec2 at) const {
+    if (is_walkable(at)) return at;
+    Vec2 center = tile_center(tile_of(at));
+    if (is_walkable(center)) return center;
+    for (int far = 1; far <= 8; ++far)
+        for (int off = -far; off <= far; ++off)
+            for (Vec2i step : {Vec2i{off, -far}, Vec2i{off, far}, Vec2i{-far, off}, Vec2i{far, off}})
+                if (Vec2 near = center + tile_corner(step); is_walkable(near)) return near;
+
+    constexpr float bridge_row = 560;  // whoever fell off the keep's bridge is put back on it
+    bool under_bridge =
+        Rect{{1760, 128}, {288, 784}}.contains(at) && biome_for_chunk({1, 0}) == Biome::vesper_marches;
+    if (Vec2 deck{center.x, bridge_row}; under_bridge && is_walkable(deck)) return deck;
+    return spawn_point();
+}
+
+Biome ProtoWorld::biome_for_chunk(Vec2i key) const {
+    const Chunk* found = chunk(key);
+    return found ? found->biome : HuntBiomes::default_biome;
+}
+
+std::string_view ProtoWorld::regional_legend_at(Vec2i key) const {
+    const Chunk* found = chunk(key);
+    return found ? std::string_view(found->regional_legend) : "";
+}
+
+std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radius) const {
+    Vec2i low = tile_of(at - radius), high = tile_of(at + radius);
+    TileRect box{low.x, low.y, high.x - low.x + 1, high.y - low.y + 1};
+    std::vector<bool> paintable;
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x)
+            paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))));
+
+    Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);
+    std::vector<Rect> foundations;
+    std::vector<HousePlan> houses;
+    for (const auto& chunk : chunks()) {
+        for (const Rect& foundation : chunk->foundations)
+            if (foundation.overlaps(bounds)) foundations.push_back(foundation);
+        for (const HousePlan& house : chunk->houses)
+            if (house.bounds.overlaps(bounds) || house.porch.overlaps(bounds)) houses.push_back(house);
+    }
+    return [=](Vec2 point) {
+        for (const HousePlan& house : houses)
+            if (house.contains(point)) return house.has_floor(point);
+        for (const Rect& foundation : foundations)
+            if (foundation.contains(point)) return false;
+        Vec2i tile = tile_of(point);
+        if (!box.contains(tile)) return false;
+        return bool(paintable[static_cast<std::size_t>((tile.y - box.y) * box.width + tile.x - box.x)]);
+    };
+}
+
+}

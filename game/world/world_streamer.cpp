@@ -1,0 +1,147 @@
+#include "game/world/world_streamer.hpp"
+
+#include "engine/base/clock.hpp"
+#include "engine/base/log.hpp"
+#include "game/world/fallback_worlds.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+namespace {
+
+constexpr std::size_t boot_chunks = 25, most_at_once = 8;
+
+// Once each, the nearest first.
+std::vector<Vec2i> around(std::span<const Vec2i> centers, int radius) {
+    std::vector<Vec2i> keys;
+    for (int far = 0; far <= radius; ++far)
+        for (Vec2i center : centers)
+            for (int y = -far; y <= far; ++y)
+                for (int x = -far; x <= far; ++x) {
+                    Vec2i key = center + Vec2i{x, y};
+                    bool on_ring = _chebyshev(key, center) == far;
+                    if (on_ring && std::find(keys.begin(), keys.end(), key) == keys.end())
+                        keys.push_back(key);
+                }
+    return keys;
+}
+
+bool wanted(Vec2i key, std::span<const Vec2i> centers) {
+    constexpr Vec2i origin{0, 0};
+    return std::any_of(centers.begin(), centers.end(), [&](Vec2i center) {
+        if (_chebyshev(key, center) <= WorldStreamer::unload_radius) return true;
+        return _chebyshev(center, origin) <= WorldStreamer::origin_keep &&
+               _chebyshev(key, origin) <= WorldStreamer::origin_keep;
+    });
+}
+
+}
+
+static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
+    std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
+    log::note(fmt::format("world seed: {}", seed));
+    return std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+}
+
+WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup)
+    : WorldStreamer(jobs, setup, generator(setup)) {}
+
+WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source)
+    : jobs_(jobs), setup_(setup), source_(std::move(source)), world_(setup.boot_position) {
+    Vec2i center = chunk_of(setup.boot_position);
+    for (Vec2i key : around({&center, 1}, load_radius))
+        preparing_.emplace_back(key, jobs.start(PrepareChunk(source_, key, setup.trail_settlements)));
+}
+
+// --- boot ---
+
+bool WorldStreamer::boot() {
+    if (!streaming()) return true;
+    for (auto& [key, job] : preparing_) {
+        if (!job.done()) return false;
+        if (job.result().chunk) continue;
+        boot_ready_made();
+        return true;
+    }
+    if (preparing_.empty()) return true;
+    world_.settle(*preparing_.front().second.result().header);
+    for (auto& [key, job] : preparing_) world_.add(std::move(job.result().chunk));
+    preparing_.clear();
+    return true;
+}
+
+void WorldStreamer::boot_now() {
+    for (auto& [key, job] : preparing_) job.wait();
+    boot();
+}
+
+float WorldStreamer::booted() const {
+    auto done = std::count_if(preparing_.begin(), preparing_.end(),
+                              [](const auto& asked) { return asked.second.done(); });
+    return preparing_.empty() ? 1 : static_cast<float>(done) / static_cast<float>(boot_chunks);
+}
+
+void WorldStreamer::boot_ready_made() {
+    preparing_.clear();
+    source_.reset();
+    std::optional<WorldWindow> ready_made = load_fallback_world(setup_.forced_seed, setup_.biome_pool);
+    if (!ready_made) {
+        log::error("no world could be made, and none lies ready beside the program");
+        failed_ = true;
+        return;
+    }
+    world_.settle(*ready_made);
+    log::note(fmt::format("world seed: {}", ready_made->seed));
+    for (const WorldChunkRecord& chunk : ready_made->chunks)
+        world_.add(dress(*ready_made, chunk.key, setup_.trail_settlements));
+}
+
+// --- streaming ---
+
+void WorldStreamer::follow(std::span<const Vec2> focuses) {
+    if (!streaming() || focuses.empty()) return;
+    std::vector<Vec2i> centers;
+    for (Vec2 focus : focuses) centers.push_back(chunk_of(focus));
+    std::erase_if(preparing_, [&](const auto& asked) { return !wanted(asked.first, centers); });
+    take_in_one();
+    drop_one(centers);
+    ask_for_missing(centers);
+}
+
+// One a frame, since whoever shows the world has work with each.
+void WorldStreamer::take_in_one() {
+    auto ready = std::find_if(preparing_.begin(), preparing_.end(),
+                              [](const auto& asked) { return asked.second.done(); });
+    if (ready == preparing_.end()) return;
+    std::unique_ptr<Chunk> chunk = std::move(ready->second.result().chunk);
+    preparing_.erase(ready);
+    if (chunk) {
+        failures_ = 0;
+        world_.add(std::move(chunk));
+        return;
+    }
+    failures_ = std::min(failures_ + 1, 5);
+    retry_after_ = clock::seconds() + 0.25 * (1 << failures_);
+}
+
+void WorldStreamer::drop_one(std::span<const Vec2i> centers) {
+    for (const auto& chunk : world_.chunks())
+        if (!wanted(chunk->key, centers)) return world_.remove(chunk->key);
+}
+
+void WorldStreamer::ask_for_missing(std::span<const Vec2i> centers) {
+    if (preparing_.size() >= most_at_once || clock::seconds() < retry_after_) return;
+    for (Vec2i key : around(centers, load_radius)) {
+        if (preparing_.size() >= most_at_once) return;
+        if (world_.chunk(key) || asked_for(key)) continue;
+        preparing_.emplace_back(key, jobs_.start(PrepareChunk(source_, key, setup_.trail_settlements)));
+    }
+}
+
+bool WorldStreamer::asked_for(Vec2i key) const {
+    return std::any_of(preparing_.begin(), preparing_.end(),
+                       [&](const auto& asked) { return asked.first == key; });
+}
+
+}

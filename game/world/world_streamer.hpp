@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/world/prepare_chunk.hpp"
+#include "game/world/proto_world.hpp"
+
+#include <span>
+
+namespace qf {
+
+struct WorldSetup {
+    std::optional<std::uint32_t> forced_seed;  // a random one without
+    std::string biome_pool;                    // ids with commas between them
+    bool mountain_passes = true;
+    Vec2 boot_position{0, 0};
+    bool trail_settlements = true;
+};
+
+// A world and what keeps it filled around those who walk it. Workers make chunks ready; the main thread only
+// takes them in.
+//
+//     WorldStreamer streamer(jobs, setup);
+//     while (!streamer.boot()) show(streamer.booted());   // once a frame
+//     streamer.follow(places_of_hunters);                 // once a frame from then on
+class WorldStreamer {
+public:
+    static constexpr int load_radius = 2, unload_radius = 3, origin_keep = 2;  // chunks
+
+    WorldStreamer(Jobs& jobs, const WorldSetup& setup);
+    WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source);
+
+    bool boot();           // true when the first 5 by 5 chunks are there, or those of a ready-made world
+    void boot_now();       // waits for it
+    float booted() const;  // 0 to 1
+    bool failed() const { return failed_; }  // not even a ready-made world could be read
+
+    void follow(std::span<const Vec2> focuses);
+    void follow(Vec2 focus) { follow(std::span<const Vec2>(&focus, 1)); }
+
+    ProtoWorld& world() { return world_; }
+    bool streaming() const { return source_ != nullptr; }  // a ready-made world ends at its edges
+    bool settled() const { return preparing_.empty(); }
+
+private:
+    void boot_ready_made();
+    void take_in_one();
+    void ask_for_missing(std::span<const Vec2i> centers);
+    void drop_one(std::span<const Vec2i> centers);
+    bool asked_for(Vec2i key) const;
+
+    Jobs& jobs_;
+    WorldSetup setup_;
+    std::shared_ptr<WorldSource> source_;
+    ProtoWorld world_;
+    std::vector<std::pair<Vec2i, Started<PrepareChunk>>> preparing_;  // the most wanted first
+    bool failed_ = false;
+    int failures_ = 0;        // in a row
+    double retry_after_ = 0;  // on the clock
+};
+
+}

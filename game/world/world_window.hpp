@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/world/chunk.hpp"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace qf {
+
+// The trail over the mountains: heights and places in tiles of its chunk. Its first point is the peaks'
+// arena.
+struct PalecrownTrailRecord {
+    int cx = 0, cy = 0, half_width = 0;
+    std::vector<std::array<int, 3>> points;  // x, y, height
+    static void fields(auto& field, auto& trail) {
+        field("cx", trail.cx);
+        field("cy", trail.cy);
+        field("half_width", trail.half_width);
+        field("points", trail.points);
+    }
+    bool operator==(const PalecrownTrailRecord&) const = default;
+};
+
+// A rectangle of chunks with what holds for the whole world. Every window of a seed and pool carries the same
+// routes.
+struct WorldWindow {
+    std::vector<WorldChunkRecord> chunks;
+    std::string biome_pool;
+    int generator_version = 0;                            // from 8 on there are mountain passes
+    std::map<Biome, std::array<int, 4>> regional_routes;  // chunk x, y, tile x, y of the biome's arena
+    std::optional<PalecrownTrailRecord> palecrown_trail;
+    std::uint32_t seed = 0;
+    bool operator==(const WorldWindow&) const = default;
+};
+
+// As a JSON document. Reading refuses a document without chunks, and drops chunks whose tiles are not all
+// there.
+std::string to_document(const WorldWindow& window);
+std::optional<WorldWindow> read_window(std::string_view document);
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "game/content/tiles.hpp"
+
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <unordered_map>
+
+// Every choice that shapes the world is reckoned in whole numbers, so that all compilers and machines agree
+// to the byte.
+namespace qf::worldgen {
+
+// Lighter than hash32, since noise asks for four of these at every tile, and all its bits count.
+constexpr std::uint32_t mix(std::uint32_t h) {
+    h = (h ^ (h >> 16)) * 0x7feb352du;
+    h = (h ^ (h >> 15)) * 0x846ca68bu;
+    return h ^ (h >> 16);
+}
+constexpr std::uint32_t hash(std::uint32_t salt, int x, int y) {
+    return mix(mix(salt ^ (static_cast<std::uint32_t>(x) * 0x9e3779b1u)) +
+               static_cast<std::uint32_t>(y) * 0x85ebca77u);
+}
+constexpr std::uint32_t hash(std::uint32_t salt, Vec2i at) { return hash(salt, at.x, at.y); }
+
+// The square root of IEEE arithmetic is exactly rounded, so its whole part is the same everywhere.
+inline int root(std::int64_t value) { return static_cast<int>(std::sqrt(static_cast<double>(value))); }
+constexpr std::int64_t square(std::int64_t value) { return value * value; }
+constexpr std::int64_t distance2(Vec2i a, Vec2i b) { return square(a.x - b.x) + square(a.y - b.y); }
+inline int chebyshev(Vec2i at) { return _chebyshev(at, {0, 0}); }
+
+constexpr std::array<Vec2i, 4> edge_neighbours = {Vec2i{1, 0}, Vec2i{0, 1}, Vec2i{-1, 0}, Vec2i{0, -1}};
+
+// Sixteen unit vectors, times 1024.
+constexpr std::array<Vec2i, 16> compass = {
+    Vec2i{1024, 0},  Vec2i{946, 392},   Vec2i{724, 724},   Vec2i{392, 946},
+    Vec2i{0, 1024},  Vec2i{-392, 946},  Vec2i{-724, 724},  Vec2i{-946, 392},
+    Vec2i{-1024, 0}, Vec2i{-946, -392}, Vec2i{-724, -724}, Vec2i{-392, -946},
+    Vec2i{0, -1024}, Vec2i{392, -946},  Vec2i{724, -724},  Vec2i{946, -392}};
+
+// Gradient noise with hills 2^scale tiles wide: about -1000 to 1000, mostly within 400.
+int noise(std::uint32_t salt, int x, int y, int scale);
+
+// A point of a scatter, one to each square of `size` tiles, and the one that comes next. Distances are in
+// sixteenths of a tile.
+struct Cell {
+    int near = 0, next = 0;            // distance to the nearest and to the next point
+    std::uint32_t id = 0, border = 0;  // hash of the nearest point; hash that both sides of the border share
+    Vec2i offset{0, 0};                // from the nearest point, in tiles
+    int along = 0;                     // distance from the middle of the border, measured along it
+    int edge() const { return (next - near) / 2; }
+};
+Cell cell_at(std::uint32_t salt, Vec2i tile, int size);
+
+// Remembers pure answers; forgetting them changes nothing but time.
+template <class Value>
+class Memory {
+public:
+    template <class Work>
+    const Value& operator()(Vec2i key, Work&& work) {
+        std::uint64_t packed = (static_cast<std::uint64_t>(static_cast<std::uint32_t>(key.x)) << 32) |
+                               static_cast<std::uint32_t>(key.y);
+        if (auto known = values_.find(packed); known != values_.end()) return known->second;
+        Value value = work();
+        if (values_.size() > 60000) values_.clear();
+        return values_.emplace(packed, std::move(value)).first->second;
+    }
+
+private:
+    std::unordered_map<std::uint64_t, Value> values_;
+};
+
+}

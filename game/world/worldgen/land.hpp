@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/world/worldgen/waters.hpp"
+
+namespace qf::worldgen {
+
+// What nature, and the oldest builders, put on every tile, before roads and paths.
+class Land {
+public:
+    explicit Land(Atlas& atlas);
+
+    // The tiles of a rectangle no larger than 2 by 2 chunks, row by row. A tile does not depend on the
+    // rectangle.
+    void lay(const TileRect& area, Tile* out);
+
+private:
+    struct Glade {  // ground kept open
+        Vec2i at;
+        int radius;
+    };
+    struct Surveyed {
+        Biome biome, land;
+        bool bridge;
+    };
+    static constexpr int reach = 5;  // chunks along the surveyed square
+
+    void survey(const TileRect& area);
+    void keep_open(Vec2i chunk);
+    const Surveyed& surveyed(Vec2i chunk) const {
+        return surveyed_[static_cast<std::size_t>((chunk.y - low_.y) * reach + chunk.x - low_.x)];
+    }
+
+    Tile tile(Vec2i at);
+    struct Character {
+        Biome biome;
+        int strength;
+    };
+    Character character(Vec2i warped) const;
+    int crag(Vec2i chunk, Vec2i local) const;
+    Tile beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const;
+    Tile first_bridge(Vec2i local, Tile natural) const;
+
+    Atlas& atlas_;
+    Scenery scenery_;
+    Waters waters_;
+    Vec2i pass_chunk_ = Countries::nowhere;
+    Vec2i low_{0, 0};
+    std::array<Surveyed, reach * reach> surveyed_{};
+    std::vector<Glade> glades_;
+};
+
+}

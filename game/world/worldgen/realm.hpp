@@ -1,0 +1,95 @@
+#pragma once
+
+#include "game/world/chunk.hpp"
+#include "game/world/worldgen/arithmetic.hpp"
+
+#include <string_view>
+
+namespace qf::worldgen {
+
+// Each use of chance has a number of its own, so that no two of them go hand in hand. Worlds hang on the
+// numbers.
+enum class Chance : int {
+    landing = 1,
+    names = 2,
+    regions = 3,
+    province_sites = 4,
+    borders_x = 5,
+    borders_y = 6,
+    crests = 7,
+    moisture = 8,
+    strangeness = 9,
+    taste = 10,
+    seas = 11,
+    springs = 12,
+    heights = 13,
+    height_grain = 15,
+    ranges = 16,
+    range_grain = 17,
+    highways = 18,
+    tolls = 19,
+    crest_grain = 20,
+    border_grain_x = 21,
+    border_grain_y = 22,
+    lairs = 31,
+    strongholds = 32,
+    bend = 40,
+    sway = 41,
+    coasts = 42,
+    coast_grain = 43,
+    ditches = 44,
+    meander_x = 47,
+    litter = 48,
+    meander_y = 49,
+    scenery = 50,  // up to 65: each country uses them for itself
+    gates = 70,
+    road_wander = 72,
+    road_wear = 73,
+    hardness = 74,
+    rubble = 75,
+    pass_x = 76,
+    pass_y = 77,
+    lair_kind = 78,
+    legend_kind = 79,
+    sights = 80,
+    great_sights = 84,
+    fords = 85,
+    bridges = 86
+};
+
+// What is settled before the first chunk: the seed, which countries are open, and the fixed places around the
+// start.
+class Realm {
+public:
+    Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);
+
+    std::uint32_t seed() const { return seed_; }
+    bool mountain_passes() const { return mountain_passes_; }
+    std::uint32_t salt(Chance use, int nth = 0) const {
+        return mix(seed_ + static_cast<std::uint32_t>(static_cast<int>(use) + nth) * 0x9e3779b9u);
+    }
+
+    bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
+    bool has_keep() const { return has(Biome::vesper_marches); }  // the first keep stands across its bridge
+    Biome gentlest()
+        const;  // where hunts begin; not the marches if it can be helped, whose bridge would be in the way
+
+    // --- the fixed places; hunts begin at the origin ---
+    Vec2i lake{0, 0};           // the ferry's, its shore a few steps from the start
+    MarketHamletRecord hamlet;  // in chunk (0, 0)
+    Vec2i glade{0, 0};          // a clearing west of the hamlet, for the political contract
+    FrontierTownRecord town;    // in chunk (1, -1)
+    int avenue = 0;             // column of the town's road where it enters chunk (1, 0)
+    Vec2i first_lair{0, 0};     // the chunk of an entrance that touches the start
+
+private:
+    std::uint32_t seed_;
+    bool mountain_passes_;
+    std::array<bool, biome_count> open_{};
+};
+
+constexpr int natural_biomes =
+    static_cast<int>(Biome::duduzivor_keep);  // those before it grew, the others were built
+constexpr bool is_built(Biome biome) { return biome >= Biome::duduzivor_keep; }
+
+}

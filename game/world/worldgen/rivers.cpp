@@ -1,0 +1,81 @@
+#include "game/world/worldgen/rivers.hpp"
+
+namespace qf::worldgen {
+
+namespace {
+
+// Six neighbours, not eight: a mesh of triangles, so two rivers never cross.
+constexpr std::array<Vec2i, 6> around = {Vec2i{1, 0},  Vec2i{0, 1},  Vec2i{-1, 0},
+                                         Vec2i{0, -1}, Vec2i{1, -1}, Vec2i{-1, 1}};
+
+int half_width(int flow) { return std::min(96, 16 + root(flow * 70)); }
+
+}
+
+void Rivers::collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>& lakes) {
+    for (int j = -2; j <= 2; ++j) {
+        for (int i = -2; i <= 2; ++i) {
+            Vec2i here = chunk + Vec2i{i, j}, down = downstream(here);
+            int flow = this->flow(here);
+            if (down == here) {
+                if (flow > 3) lakes.push_back({spring(here), std::min(25, 8 + root(flow * 5))});
+            } else if (flow >= river) {
+                int head = flow < river + 3 && !fed(here) ? 13 : half_width(flow);
+                reaches.push_back(
+                    {spring(here), spring(down), head, half_width(std::max(flow, this->flow(down)))});
+            }
+        }
+    }
+}
+
+Vec2i Rivers::spring(Vec2i chunk) const {
+    std::uint32_t h = hash(realm_.salt(Chance::springs), chunk);
+    return first_tile(chunk) +
+           Vec2i{5 + static_cast<int>(h & 0xffff) * 54 / 65536, 5 + static_cast<int>(h >> 16) * 54 / 65536};
+}
+
+int Rivers::height(Vec2i chunk) {
+    return heights_(chunk, [&] {
+        Vec2i at = chunk * 16;
+        int height = std::max(-500, provinces_.crest(at)) * 2 +
+                     noise(realm_.salt(Chance::heights), at.x, at.y, 7) +
+                     static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 127);
+        height +=
+            std::max(0, 5 - chebyshev(chunk)) * 900;  // the start lies high and dry, and so do the arenas
+        for (const Arena& arena : provinces_.arenas())
+            height += std::max(0, 2 - chebyshev(chunk - arena.chunk)) * 1200;
+        if (is_built(countries_.biome(chunk))) height += 2400;
+        return height + seas_.dryness(chunk) * 4;  // the whole land leans towards its seas
+    });
+}
+
+Vec2i Rivers::downstream(Vec2i chunk) {
+    return downs_(chunk, [&] {
+        Vec2i lowest = chunk;
+        if (seas_.dryness(chunk) < -20) return lowest;
+        int best = height(chunk);
+        for (Vec2i step : around)
+            if (int height = this->height(chunk + step); height < best) best = height, lowest = chunk + step;
+        return lowest;
+    });
+}
+
+int Rivers::flow(Vec2i chunk) {
+    return flows_(chunk, [&] { return gather(chunk, 14); });
+}
+
+int Rivers::gather(Vec2i chunk, int depth) {
+    int sum = 1;
+    if (depth == 0) return sum;
+    for (Vec2i step : around)
+        if (downstream(chunk + step) == chunk) sum += gather(chunk + step, depth - 1);
+    return sum;
+}
+
+bool Rivers::fed(Vec2i chunk) {  // does a river already arrive here?
+    return std::any_of(around.begin(), around.end(), [&](Vec2i step) {
+        return downstream(chunk + step) == chunk && runs_from(chunk + step);
+    });
+}
+
+}

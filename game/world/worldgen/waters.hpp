@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/world/worldgen/atlas.hpp"
+#include "game/world/worldgen/scenery.hpp"
+
+namespace qf::worldgen {
+
+// How deep every tile lies under rivers, lakes and seas.
+class Waters {
+public:
+    Waters(Atlas& atlas, const Scenery& scenery) : atlas_(atlas), scenery_(scenery) {}
+
+    void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
+
+    // Sixteenths of a tile to the nearest shore: positive in the water, `dry` far from any. `bend` makes
+    // shores wander.
+    int depth(Vec2i tile, Vec2i warped, int bend);
+    static constexpr int dry = -1000;
+
+private:
+    int coast(Vec2i tile);
+    int gorge(Vec2i tile, int bend) const;
+
+    Atlas& atlas_;
+    const Scenery& scenery_;
+    std::vector<Reach> reaches_;
+    std::vector<Lake> lakes_, bays_;  // of lakes, of seas
+};
+
+}
