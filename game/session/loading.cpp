@@ -63,6 +63,9 @@ void restore_skills(HunterState& hunter, const Learner& learner) {
     alchemy::restore(hunter.skills, learner);
     discoveries::restore_skills(hunter);
     rivals::restore_skills(hunter);
+    const std::vector<std::string>& learned = hunter.skills.learned_nodes;  // in the order of learning
+    std::ranges::sort(hunter.skills.reward_skills, {},
+                      [&](const SkillRef& skill) { return std::ranges::find(learned, skill->id); });
 }
 
 void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
