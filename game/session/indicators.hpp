@@ -2,6 +2,7 @@
 
 #include "engine/files/files.hpp"
 #include "game/session/hunter_state.hpp"
+#include "game/skills/spell_sigil.hpp"
 
 #include <set>
 
@@ -39,6 +40,7 @@ public:
 namespace indicators {
 
 bool can_customize(const HunterState& hunter, std::string_view skill);
+bool is_earned(const IndicatorTheme& theme, const HunterState& hunter);  // by the hunter, not their account
 std::set<std::string, std::less<>> earned_themes(const HunterState& hunter);
 void settle(IndicatorChoices& choices);
 
