@@ -24,15 +24,13 @@ struct HostIndicators : IndicatorProfile {
 };
 
 // Whose choices hold at this moment: a guest's, else a host's, else those of the hunter who is logged in.
-class IndicatorsInForce {
-public:
+struct IndicatorsInForce {
     std::optional<IndicatorProfile> guest;
     std::optional<HostIndicators> host;
     std::set<std::string, std::less<>> account_themes;  // never saved
 
     const IndicatorChoices& choices(const HunterState& hunter) const;
-    std::string_view choice(const HunterState& hunter,
-                            std::string_view skill) const;  // "auto" where none holds
+    std::string_view choice(const HunterState& hunter, std::string_view skill) const;
     bool theme_available(const HunterState& hunter, std::string_view choice) const;
     bool choose(HunterState& hunter, std::string_view skill, std::string_view choice);  // true: it changed
 };
