@@ -7,8 +7,21 @@
 
 namespace qf {
 
+// What a family lacks it has from the abyss.
+static CompanionTables complete_tables() {
+    auto tables = load_content<CompanionTables>("companions");
+    const CompanionFamily abyss = tables.families["abyssal"];
+    for (auto& [name, family] : tables.families) {
+        if (family.archetype_signatures.empty()) family.archetype_signatures = abyss.archetype_signatures;
+        if (family.element_signatures.empty()) family.element_signatures = abyss.element_signatures;
+        if (!family.attribute_roll_range) family.attribute_roll_range = abyss.attribute_roll_range;
+        if (family.bond_lessons.empty()) family.bond_lessons = abyss.bond_lessons;
+    }
+    return tables;
+}
+
 const CompanionTables& companion_tables() {
-    static const CompanionTables tables = load_content<CompanionTables>("companions");
+    static const CompanionTables tables = complete_tables();
     return tables;
 }
 
@@ -27,11 +40,9 @@ std::string pet_skill_name(std::string_view id) {
 }
 
 const CompanionFamily& companion_family(std::string_view name) {
-    static const CompanionFamily nothing;
     const auto& families = companion_tables().families;
     auto family = families.find(name);
-    if (family == families.end()) family = families.find("abyssal");
-    return family == families.end() ? nothing : family->second;
+    return (family != families.end() ? family : families.find("abyssal"))->second;
 }
 
 }

@@ -141,7 +141,7 @@ const CompanionTables& companion_tables();
 const CompanionSkillDef* pet_skill_def(std::string_view id);
 std::string pet_skill_name(std::string_view id);  // of an unknown one, what its id says
 
-// The family's own record, else that of the abyss, which has everything.
+// Any other name is of the abyss.
 const CompanionFamily& companion_family(std::string_view name);
 
 }

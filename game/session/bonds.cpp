@@ -7,8 +7,9 @@ namespace qf::bonds {
 namespace {
 
 struct Standing {
-    int level = 1, kills = 0;
-};  // kills since that level began
+    int level = 1;
+    int kills = 0;  // since that level began
+};
 
 Standing standing(const PetRecord& pet) {
     Standing now{1, pet.bond_xp};
@@ -49,12 +50,11 @@ double bond_progress(const PetRecord& pet) {
 
 std::vector<std::string> lessons_of(const PetRecord& pet) {
     if (pet.skills.empty() || pet.uid <= 0) return {};
-    const CompanionFamily& own = companion_family(pet.chassis.family);
-    const auto& taught =
-        own.bond_lessons.empty() ? companion_family("abyssal").bond_lessons : own.bond_lessons;
-    std::vector<std::string> lessons;
-    for (const std::string& id : taught)
-        if (std::ranges::find(pet.skills, id) == pet.skills.end()) add_known(lessons, {&id, 1}, most_lessons);
+    std::vector<std::string> lessons = companion_family(pet.chassis.family).bond_lessons;
+    std::erase_if(lessons, [&](const std::string& id) {
+        return std::ranges::find(pet.skills, id) != pet.skills.end() || !pet_skill_def(id);
+    });
+    lessons.resize(std::min(lessons.size(), most_lessons));
     return lessons;
 }
 

@@ -29,7 +29,7 @@ public:
     static CompanionBuildEffects effects(std::span<const CompanionSkillDef* const> definitions);
 
 private:
-    const Skills& known_;
+    Skills known_;
     Skills slots_;
 };
 

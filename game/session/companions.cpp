@@ -31,17 +31,10 @@ const Skills& listed(const CompanionFamily::Signatures& signatures, const std::s
     return found == signatures.end() ? none : found->second;
 }
 
-// A family without signatures of its own borrows those of the abyss.
-const CompanionFamily::Signatures& signatures_of(const CompanionFamily& family,
-                                                 CompanionFamily::Signatures CompanionFamily::*which) {
-    return (family.*which).empty() ? companion_family("abyssal").*which : family.*which;
-}
-
 // The body's first technique, then those of its element, then the rest of the body's.
 Skills kit_by_build(const CaptureProfile& profile, const CompanionFamily& family) {
-    const Skills& body =
-        listed(signatures_of(family, &CompanionFamily::archetype_signatures), profile.archetype);
-    Skills kit = listed(signatures_of(family, &CompanionFamily::element_signatures), profile.element);
+    const Skills& body = listed(family.archetype_signatures, profile.archetype);
+    Skills kit = listed(family.element_signatures, profile.element);
     if (body.empty()) return kit;
     kit.insert(kit.begin(), body.front());
     kit.insert(kit.end(), body.begin(), body.end());
@@ -76,8 +69,7 @@ std::optional<PetRecord> roll_pet(const CaptureProfile& profile, Rng& rng) {
         log::warning("Capture profile has no executable skills for " + profile.species);
         return std::nullopt;
     }
-    const AttributeRolls rolls = family.attribute_roll_range.value_or(
-        companion_family("abyssal").attribute_roll_range.value_or(AttributeRolls()));
+    const AttributeRolls rolls = family.attribute_roll_range.value_or(AttributeRolls());
     pet.roll_pct = rng.range(rolls.min_pct, rolls.max_pct);
     pet.uid = ProtoItems::next_uid();
     pet.species = profile.species;

@@ -60,15 +60,14 @@ const DiscoveryTable& discovery_table();
 
 bool record_hunt_discovery(HunterState& hunter, std::string_view discovery_id);  // true the first time
 DiscoveryQuestStatus discovery_quest_status(const HunterState& hunter, std::string_view quest_id);
-std::vector<const DiscoveryQuest*> hunt_discovery_quests(
-    const HunterState& hunter);  // offered, active or ready
+std::vector<const DiscoveryQuest*> hunt_discovery_quests(const HunterState& hunter);  // not yet claimed
 
 DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id);
 DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng);
 
-const CosmeticRecord* quest_cosmetic(const HunterState& hunter,
-                                     std::string_view kind);  // that a claimed quest paid
-void restore_skills(HunterState& hunter);                     // those of claimed quests
+// What claimed quests have paid for good.
+const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind);
+void restore_skills(HunterState& hunter);
 
 bool use_discovery_potion(HunterState& hunter, std::int64_t uid);
 double take_discovery_ward(HunterState& hunter);  // the share of the next blow that it takes, 0 to 1

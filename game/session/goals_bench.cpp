@@ -35,6 +35,12 @@ bool is_great_foe(std::string_view id) {
                                [&](const EndgameDrop& drop) { return drop.boss.id == id; });
 }
 
+void check_species(const Report& report, std::string_view file, std::string_view key,
+                   std::string_view species) {
+    if (!creature_entry(species) && !is_great_foe(species))
+        report(file, key, "no creature " + std::string(species));
+}
+
 // --- what is paid ---
 
 void check_skill(const Report& report, std::string_view file, const RewardSkillRecord& skill) {
@@ -80,8 +86,10 @@ void check_companions(const Report& report) {
         check_companion_skills(report, "companions", name, family.bond_lessons);
         if (family.bond_lessons.size() < bonds::most_lessons)
             report("companions", name, "teaches too little");
-        for (const SpeciesKit& kit : family.species)
+        for (const SpeciesKit& kit : family.species) {
+            check_species(report, "companions", name, kit.creature);
             check_companion_skills(report, "companions", kit.creature, kit.signature_skills);
+        }
         for (const auto* signatures : {&family.archetype_signatures, &family.element_signatures})
             for (const auto& [word, skills] : *signatures)
                 check_companion_skills(report, "companions", name + "." + word, skills);
@@ -99,6 +107,7 @@ void check_mounts(const Report& report) {
         check_bilingual(report, "hunt_mounts", key, mount.name);
         if (!mount.requires_mount.empty() && !HuntMounts::profile(mount.requires_mount))
             report("hunt_mounts", key, "requires a mount that nobody has");
+        if (!mount.egg_species.empty()) check_species(report, "hunt_mounts", key, mount.egg_species);
         if (mount.source == "stable" && mount.gold <= 0) report("hunt_mounts", key, "has no price");
         if (mount.bonded && !dragon_gift(mount.egg_species))
             report("hunt_mounts", key, "no dragon lays its egg");
@@ -115,6 +124,7 @@ void check_dragon_gifts(const Report& report) {
                 report("dragon_inheritance", dragon.id, "leaves other gear than its encounter says");
         }
     for (const auto& [species, gift] : dragon_gifts()) {
+        check_species(report, "dragon_inheritance", species, species);
         check_skill(report, "dragon_inheritance", gift.skill);
         if (!ProtoItems::fixed_gear_base(gift.item))
             report("dragon_inheritance", species, "no item " + gift.item);
@@ -191,11 +201,10 @@ void check_achievements(const Report& report) {
                 check_bilingual(report, "hunt_achievements", rule.id, *text);
             if (!ids.insert(rule.id).second || rule.target <= 0)
                 report("hunt_achievements", rule.id, "is no goal of its own");
-            const bool any = rule.subject == "*";
-            const bool known_creature = creature_entry(rule.subject) || is_great_foe(rule.subject);
-            if (rule.event == AnnalsEvent::defeat && !any && !known_creature)
-                report("hunt_achievements", rule.id, "no creature " + rule.subject);
-            if (rule.event == AnnalsEvent::loot && !any && !ProtoItems::fixed_gear_base(rule.subject))
+            if (rule.subject == "*") continue;
+            if (rule.event == AnnalsEvent::defeat)
+                check_species(report, "hunt_achievements", rule.id, rule.subject);
+            if (rule.event == AnnalsEvent::loot && !ProtoItems::fixed_gear_base(rule.subject))
                 report("hunt_achievements", rule.id, "no item " + rule.subject);
         }
 }

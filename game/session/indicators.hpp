@@ -2,6 +2,7 @@
 
 #include "engine/files/files.hpp"
 #include "game/session/hunter_state.hpp"
+#include "game/skills/spell_sigil.hpp"
 
 #include <set>
 
@@ -23,15 +24,13 @@ struct HostIndicators : IndicatorProfile {
 };
 
 // Whose choices hold at this moment: a guest's, else a host's, else those of the hunter who is logged in.
-class IndicatorsInForce {
-public:
+struct IndicatorsInForce {
     std::optional<IndicatorProfile> guest;
     std::optional<HostIndicators> host;
     std::set<std::string, std::less<>> account_themes;  // never saved
 
     const IndicatorChoices& choices(const HunterState& hunter) const;
-    std::string_view choice(const HunterState& hunter,
-                            std::string_view skill) const;  // "auto" where none holds
+    std::string_view choice(const HunterState& hunter, std::string_view skill) const;
     bool theme_available(const HunterState& hunter, std::string_view choice) const;
     bool choose(HunterState& hunter, std::string_view skill, std::string_view choice);  // true: it changed
 };
@@ -39,6 +38,7 @@ public:
 namespace indicators {
 
 bool can_customize(const HunterState& hunter, std::string_view skill);
+bool is_earned(const IndicatorTheme& theme, const HunterState& hunter);  // by the hunter, not their account
 std::set<std::string, std::less<>> earned_themes(const HunterState& hunter);
 void settle(IndicatorChoices& choices);
 

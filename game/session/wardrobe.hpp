@@ -62,7 +62,8 @@ struct Wardrobe {
     bool operator==(const Wardrobe&) const = default;
 };
 
-struct BiomeCosmetics {       // hunt_biome_cosmetics.json
+// The trophies of each region: hunt_biome_cosmetics.json.
+struct BiomeCosmetics {
     double elite_chance = 0;  // that an elite leaves one
     std::vector<std::pair<std::string, std::vector<CosmeticRecord>>> biomes;
 
