@@ -5,4 +5,5 @@ find_package(GTest REQUIRED)
 include(GoogleTest)
 
 pkg_check_modules(HEADLESS REQUIRED IMPORTED_TARGET simdjson fmt libsodium libutf8proc libzstd)
+pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(DISPLAY REQUIRED IMPORTED_TARGET sdl2 glesv2 egl freetype2 openal libpng libwebp)

@@ -18,6 +18,8 @@ foreach(folder IN LISTS rooms)
     target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR})
     if(layer STREQUAL engine AND NOT room IN_LIST QF_DISPLAY_ROOMS)
         target_link_libraries(${program} PRIVATE qf_engine_headless)
+    elseif(layer STREQUAL paint)
+        target_link_libraries(${program} PRIVATE painter)
     elseif(layer STREQUAL game)
         target_link_libraries(${program} PRIVATE qf_headless)
     else()
@@ -26,8 +28,12 @@ foreach(folder IN LISTS rooms)
     target_link_libraries(${program} PRIVATE GTest::gtest_main)
     set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     add_dependencies(${program} content)
+    if(program STREQUAL test_game_frames)  # it looks at painted bodies
+        add_dependencies(${program} art)
+    endif()
     gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${layer}/${room} ")
 endforeach()
+add_dependencies(test_game_world worlds)  # it plays one that lies ready
 
 # Whole screens: a script that fails at the first order which does, and whether everything fits in both languages.
 file(GLOB_RECURSE scripts CONFIGURE_DEPENDS tests/*.script)

@@ -30,7 +30,8 @@ struct AtlasPicture {
     }
 };
 
-// The layers that a page may have. Colours are premultiplied; a normal's axes are 0 to 255 around 128.
+// The layers that a page may have. Colours are premultiplied. A normal's axes (right, down, out of the picture) are 0 to
+// 255 around 128, and its alpha says how far the pixel shines by itself, so that most atlases need no emission.
 enum class PageLayer { colour, normal, emission };
 
 struct Atlas {

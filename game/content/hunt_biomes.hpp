@@ -56,8 +56,7 @@ enum class AirKind : std::uint8_t { leaves, spores, embers, snow };
 template <>
 inline constexpr std::array<std::string_view, 4> words<AirKind>{"leaves", "spores", "embers", "snow"};
 
-// The great one that rules a stretch of the eclipse cliffs. Whoever places the boss reads the rest of its
-// record.
+// Who rules a stretch of the eclipse cliffs. Whoever places the boss reads the rest of its record.
 struct RegionalLegend {
     float scale = 1;  // of the boss's body
     static void fields(auto& field, auto& legend) { field("scale", legend.scale, between(0.1, 10)); }

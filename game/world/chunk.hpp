@@ -3,6 +3,7 @@
 #include "engine/records/fields.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
+#include "game/world/dressing.hpp"
 #include "game/world/house_plan.hpp"
 
 #include <optional>
@@ -40,8 +41,7 @@ struct SightRecord {
     bool operator==(const SightRecord&) const = default;
 };
 
-// A keep: its gate and the posts and grounds of those who hold it. The temple's lie in the chunk below, y
-// past 63.
+// A keep: its gate, and the posts and grounds of those who hold it. The temple's lie in the chunk below.
 struct KeepSite {
     std::string id;
     int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss
@@ -124,13 +124,6 @@ struct WorldChunkRecord {
 
 // --- and as the world dresses it ---
 
-struct Prop {
-    PropKind kind = PropKind::tree_a;
-    std::uint8_t variant = 0;
-    float age = 0;  // 0 to 1: how far it has grown
-    Vec2 foot{0, 0};
-};
-
 // Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
 using MapBlock = std::array<std::uint32_t, chunk_area>;
 
@@ -144,7 +137,7 @@ struct Chunk : WorldChunkRecord {
     std::array<Tile, 64> rim_left{}, rim_right{};
 
     std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
-    std::vector<Prop> props;
+    Dressing dressing;                  // what stands on the ground and blocks nobody
     std::vector<HousePlan> houses;
     std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
     std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into

@@ -18,8 +18,7 @@ struct DistanceField {
 
 constexpr int water_shelf_units = 24;
 
-// 3 for each tile out from the shore, 4 for a diagonal step, at most 24. Water on the rim of the area
-// keeps 24.
+// 3 for each tile out from the shore, 4 for a diagonal step, at most 24 and always that on the rim.
 std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width, int height);
 
 // Bakes fields beside the frames: one at a time, and once more when the ground changed meanwhile.

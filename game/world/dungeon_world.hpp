@@ -5,8 +5,7 @@
 
 namespace qf {
 
-// The ground of a dungeon run: carved from its layout, never streamed. Everything keeps to its own side of
-// the walls.
+// The ground of a dungeon run, carved from its layout. Everything keeps to its own side of the walls.
 class DungeonWorld : public ProtoWorld {
 public:
     explicit DungeonWorld(int stages, std::string_view site = "");

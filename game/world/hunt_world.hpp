@@ -21,8 +21,7 @@ public:
                                               Vec2i high) = 0;  // both included; nothing: it failed
 };
 
-// The generator. The same seed, pool and passes give the same bytes whatever rectangle is asked for, on every
-// machine.
+// The generator. A seed, pool and passes give the same bytes on every machine, whatever rectangle is asked.
 class QfHuntWorld : public WorldSource {
 public:
     static constexpr int version = 8;

@@ -13,8 +13,7 @@ constexpr int away_from_start = 33;  // tiles between the start and the home set
 
 int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
-// How little a plot is liked: its trees have to go, and its people want a road. Nothing when it can't be
-// built on.
+// How little a plot is liked: trees have to go, and people want a road. Nothing where none can be built.
 std::optional<int> toll_of_plot(const Tiles& tiles, Vec2i center) {
     int trees = 0, road = no_road;
     for (int y = clearing.y; y < clearing.bottom(); ++y) {

@@ -9,8 +9,7 @@
 
 namespace qf {
 
-// The trail over the mountains: heights and places in tiles of its chunk. Its first point is the peaks'
-// arena.
+// The trail over the mountains, in tiles of its chunk. Its first point is the arena of the peaks.
 struct PalecrownTrailRecord {
     int cx = 0, cy = 0, half_width = 0;
     std::vector<std::array<int, 3>> points;  // x, y, height
@@ -23,8 +22,7 @@ struct PalecrownTrailRecord {
     bool operator==(const PalecrownTrailRecord&) const = default;
 };
 
-// A rectangle of chunks with what holds for the whole world. Every window of a seed and pool carries the same
-// routes.
+// A rectangle of chunks, with what holds for the whole world and is the same in each of its windows.
 struct WorldWindow {
     std::vector<WorldChunkRecord> chunks;
     std::string biome_pool;
@@ -35,8 +33,7 @@ struct WorldWindow {
     bool operator==(const WorldWindow&) const = default;
 };
 
-// As a JSON document. Reading refuses a document without chunks, and drops chunks whose tiles are not all
-// there.
+// As a JSON document. Reading refuses one without chunks, and drops chunks whose tiles are not all there.
 std::string to_document(const WorldWindow& window);
 std::optional<WorldWindow> read_window(std::string_view document);
 

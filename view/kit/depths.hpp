@@ -1,7 +1,6 @@
 #pragma once
 
-// What covers what. Lower is drawn first; at one depth bodies sort by the y of their feet, all else by who
-// came first.
+// What covers what. Lower is drawn first; at one depth bodies sort by the y of their feet.
 namespace qf::depth {
 
 // --- in the world ---

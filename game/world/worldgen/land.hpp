@@ -9,8 +9,7 @@ class Land {
 public:
     explicit Land(Atlas& atlas);
 
-    // The tiles of a rectangle no larger than 2 by 2 chunks, row by row. A tile does not depend on the
-    // rectangle.
+    // Row by row, for at most 2 by 2 chunks. A tile does not depend on the rectangle that is asked for.
     void lay(const TileRect& area, Tile* out);
 
 private:

@@ -127,8 +127,7 @@ int Provinces::crest(Vec2i at) const {
                               noise(realm_.salt(Chance::crest_grain), at.x, at.y, 7) / 5);
 }
 
-// The open biome that suits the climate best. Every other province looks at its neighbours first and prefers
-// to differ.
+// The open biome that suits the climate best. Every other province prefers to differ from its neighbours.
 Biome Provinces::choose(Vec2i cell, bool polite) const {
     if (const Claim* claimed = claim(cell)) return claimed->biome;
     if (cell == Vec2i{0, 0}) return realm_.gentlest();

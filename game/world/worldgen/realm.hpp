@@ -7,8 +7,7 @@
 
 namespace qf::worldgen {
 
-// Each use of chance has a number of its own, so that no two of them go hand in hand. Worlds hang on the
-// numbers.
+// Each use of chance has a number of its own, so that no two go hand in hand. Worlds hang on them.
 enum class Chance : int {
     landing = 1,
     names = 2,
@@ -57,8 +56,7 @@ enum class Chance : int {
     bridges = 86
 };
 
-// What is settled before the first chunk: the seed, which countries are open, and the fixed places around the
-// start.
+// What is settled before the first chunk: the seed, the open countries, the fixed places around the start.
 class Realm {
 public:
     Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);

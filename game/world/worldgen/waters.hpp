@@ -12,8 +12,7 @@ public:
 
     void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
 
-    // Sixteenths of a tile to the nearest shore: positive in the water, `dry` far from any. `bend` makes
-    // shores wander.
+    // Sixteenths of a tile to the nearest shore, positive in the water. `bend` makes shores wander.
     int depth(Vec2i tile, Vec2i warped, int bend);
     static constexpr int dry = -1000;
 

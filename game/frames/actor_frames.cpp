@@ -1,0 +1,108 @@
+#include "game/frames/actor_frames.hpp"
+
+#include "engine/base/hash.hpp"
+#include "game/content/endgame_drops.hpp"
+#include "game/frames/enemy_art.hpp"
+#include "game/settings/settings.hpp"
+
+#include <algorithm>
+#include <map>
+#include <mutex>
+
+namespace qf {
+
+namespace {
+
+// Actors that are also drawn small, pixel by pixel.
+struct Small {
+    std::string_view painted, drawn;
+};
+constexpr std::array<Small, 4> small_actors{{{"gloamfen_stalker", "drawn_stalker"},
+                                             {"gloamfen_wisp", "drawn_wisp"},
+                                             {"emberwing_matriarch", "drawn_matriarch"},
+                                             {"ember_drake", "drawn_drake"}}};
+
+std::string_view small_version(std::string_view actor) {
+    auto small = std::ranges::find(small_actors, actor, &Small::painted);
+    return small == small_actors.end() ? "" : small->drawn;
+}
+
+const FrameSet* painted_or_small(std::string_view actor) {
+    const FrameSet* painted = ProtoBundleArt::frames_for(actor);
+    return painted ? painted : frame_set(small_version(actor));
+}
+
+}
+
+bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
+
+const FrameSet* ProtoBundleArt::frames_for(std::string_view actor, std::string_view species) {
+    actor = EndgameDrops::art_source(actor);
+    if (actor.ends_with("_preview"))
+        actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
+    bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
+    if (small) return nullptr;
+    constexpr std::array<std::string_view, 3> animals{"", "_2", "_3"};
+    std::string_view animal = species.empty() ? "" : animals[hash32(species) % animals.size()];
+    const FrameSet* own = animal.empty() ? nullptr : frame_set(std::string(actor).append(animal));
+    return own ? own : frame_set(actor);
+}
+
+namespace ProtoSprites {
+
+const FrameSet* stalker_frames() { return painted_or_small("gloamfen_stalker"); }
+const FrameSet* wisp_frames() { return painted_or_small("gloamfen_wisp"); }
+const FrameSet* matriarch_frames() { return painted_or_small("emberwing_matriarch"); }
+const FrameSet* drake_frames() { return painted_or_small("ember_drake"); }
+
+const FrameSet* hero_frames(std::string_view class_id) {
+    if (ActorArtPreview::enabled()) {
+        std::string name = "hunter_" + std::string(class_id.substr(class_id.rfind('.') + 1));
+        if (const FrameSet* own = frame_set(name)) return own;
+        if (const FrameSet* any = frame_set("hunter_reaver")) return any;
+    }
+    return frame_set("drawn_hunter");
+}
+
+const FrameSet* rival_frames(std::string_view class_id) {
+    static std::mutex guard;
+    static std::map<const FrameSet*, FrameSet> known;
+    const FrameSet* hero = hero_frames(class_id);
+    const Clip* attack = hero ? hero->find("attack") : nullptr;
+    if (!attack) return hero;
+    std::lock_guard lock(guard);
+    auto [entry, is_new] = known.try_emplace(hero, *hero);
+    if (is_new) entry->second.clips.push_back({"lunge", attack->fps, false, attack->frames});
+    return &entry->second;
+}
+
+const FrameSet* creature_frames(std::string_view archetype) {
+    if (archetype == "dragon") return matriarch_frames();
+    if (archetype == "wisp") return wisp_frames();
+    const FrameSet* own = archetype == "hag"        ? ProtoBundleArt::frames_for("shade")
+                          : archetype == "lunger"   ? ProtoBundleArt::frames_for("fen_boar")
+                          : archetype == "brute"    ? ProtoBundleArt::frames_for("golem")
+                          : archetype == "colossus" ? EnemyArt::boss_frames(EnemyArt::colossus)
+                                                    : nullptr;
+    if (own) return own;
+    return archetype == "hag" ? wisp_frames() : stalker_frames();
+}
+
+}
+
+static std::string state_of(const FrameSet& hunter, bool seated) {
+    return hunter.name.substr(0, hunter.name.find('/')) + (seated ? "/seated" : "");
+}
+
+const FrameSet* hunter_body_frames(const FrameSet* hunter, bool seated, bool chest_covers_cape) {
+    if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen) return hunter;
+    const FrameSet* other = frame_set(state_of(*hunter, seated) + (chest_covers_cape ? "/no_cape" : ""));
+    return other ? other : hunter;
+}
+
+const FrameSet* armor_frames(const FrameSet* hunter, std::string_view piece) {
+    if (!hunter || hunter->armor_hunter_rig != HunterRig::lumen || piece == "no_cape") return nullptr;
+    return frame_set(state_of(*hunter, hunter->hunter_seated) + "/" + std::string(piece));
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/frames/frame_set.hpp"
+
+// Which art a body wears. The player may switch from painted actors to small pixel-drawn ones; actors without
+// a pixel-drawn version stay painted. Bodies ask when they are made; frame sets stay the same objects.
+namespace qf {
+
+namespace ActorArtPreview {
+bool enabled();  // painted actors
+}
+
+namespace ProtoBundleArt {
+// A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
+// lie on the same pages, so a swarm needs no atlas of its own.
+// Species of one rig are painted as different animals; the same species always gets the same one.
+const FrameSet* frames_for(std::string_view actor, std::string_view species = "");
+}
+
+namespace ProtoSprites {
+const FrameSet* hero_frames(std::string_view class_id = "");
+const FrameSet* rival_frames(std::string_view class_id = "");  // a hunter that strikes as creatures do
+const FrameSet* creature_frames(std::string_view archetype);   // never null while there is any art
+const FrameSet* stalker_frames();
+const FrameSet* wisp_frames();
+const FrameSet* matriarch_frames();  // the dragon that any other "dragon" is drawn with
+const FrameSet* drake_frames();      // the flying mount
+}
+
+// What a hunter's own set is in another state: riding, or
+// without its cloth cape, since a chest piece covers it.
+const FrameSet* hunter_body_frames(const FrameSet* hunter, bool seated, bool chest_covers_cape);
+// A worn piece of armour, to be drawn over the same clip
+// and frame of that hunter; null when it has no picture.
+const FrameSet* armor_frames(const FrameSet* hunter, std::string_view piece);
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/frames/frame_set.hpp"
+
+// Where a body is in its clip. Rules step it, shots ask
+// it which silhouette shows, and views draw its picture.
+namespace qf {
+
+class AnimState {
+public:
+    AnimState() = default;
+    explicit AnimState(const FrameSet* set) { wear(set); }
+
+    // Another body in the same pose: clip, frame and progress stay where the new set has them.
+    void wear(const FrameSet* set);
+    // Goes on when the clip is playing already. A clip that the set lacks is played by its donor.
+    void play(std::string_view clip, float speed = 1);
+    void restart(std::string_view clip, float speed = 1);
+    // Stretches the whole clip over a phase of the rules, joined `elapsed` seconds after its start.
+    void play_phase(std::string_view clip, double duration, double elapsed = 0);
+    void hold(int frame);  // stands still on a frame of the running clip
+    void set_speed(float speed) { speed_ = speed; }
+    void step(double seconds);
+
+    const FrameSet* set() const { return set_; }
+    const std::string& clip() const { return asked_; }  // as it was asked for, also while a donor plays it
+    int frame() const { return frame_; }
+    float progress() const { return progress_; }  // within the frame, 0 to 1
+    bool playing() const { return playing_; }     // false once a clip that does not loop has ended
+    int picture() const;                          // -1 without a frame
+    const BodyPicture* body() const;              // null without a frame
+
+private:
+    bool loops() const;
+
+    const FrameSet* set_ = nullptr;
+    const Clip* clip_ = nullptr;
+    std::string asked_;
+    int frame_ = 0;
+    float progress_ = 0, speed_ = 1;
+    bool playing_ = false;
+};
+
+// The frame that shows at a share of a clip, 0 to 1. `frames` must not be empty.
+int key_at_progress(std::span<const ClipFrame> frames, double progress);
+
+}

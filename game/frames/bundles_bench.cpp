@@ -1,0 +1,172 @@
+#include "engine/atlas/atlas.hpp"
+#include "engine/bench/bench.hpp"
+#include "game/frames/frame_set.hpp"
+#include "game/frames/hunter_pose.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+// Looks through every painted body for what rules and views rely on.
+using namespace qf;
+
+namespace {
+
+using Fault = std::function<void(std::string)>;
+
+std::set<std::uint32_t> pictures_of(const Clip& clip) {
+    std::set<std::uint32_t> used;
+    for (const ClipFrame& frame : clip.frames) used.insert(frame.picture);
+    return used;
+}
+
+void check_frames(const FrameSet& set, const Fault& fault) {
+    if (set.width <= 0 || set.height <= 0) fault("has no size");
+    if (set.root &&
+        (set.root->x < 0 || set.root->x > set.width || set.root->y < 0 || set.root->y > set.height))
+        fault("stands outside of its frame");
+    if (set.contact_span.value_or(1) <= 0 || set.roster_height_scale.value_or(1) <= 0 || set.roster_hover < 0)
+        fault("cannot be placed");
+    for (const Clip& clip : set.clips) {
+        if (clip.frames.empty() || clip.fps <= 0) fault(fmt::format("{} shows nothing", clip.name));
+        for (const ClipFrame& frame : clip.frames)
+            if (frame.duration <= 0 || frame.picture >= set.pictures.size())
+                fault(fmt::format("{} has a broken frame", clip.name));
+    }
+    for (const BodyPicture& picture : set.pictures) {
+        if (picture.strips.empty()) continue;
+        std::uint8_t row = 0;
+        for (std::size_t run = 4; run + 2 < picture.strips.size(); run += 3) {
+            bool sorted = picture.strips[run] >= row && picture.strips[run + 1] < picture.strips[run + 2];
+            if (!sorted) fault(fmt::format("{} has a broken silhouette", picture.name));
+            row = picture.strips[run];
+        }
+        if (picture.strips.size() <= 4) fault(fmt::format("{} is empty", picture.name));
+    }
+}
+
+// Creatures that announce their strikes: whole ticks of 1/60 s, and a windup that begins where they stand.
+void check_roster(const FrameSet& set, const Fault& fault) {
+    const Clip *idle = set.find("idle"), *windup = set.find("windup"), *attack = set.find("attack"),
+               *lunge = set.find("lunge");
+    if (!idle || !windup || !attack || !lunge || !set.has("walk")) return fault("lacks a clip of the roster");
+    for (std::string_view name : {"idle", "walk", "windup", "attack"}) {
+        const Clip& clip = *set.find(name);
+        bool whole = std::ranges::all_of(
+            clip.frames, [](const ClipFrame& f) { return f.duration == std::floor(f.duration); });
+        if (clip.fps != 60 || !whole) fault(fmt::format("{} does not count in ticks", name));
+        if (pictures_of(clip).size() < 7)
+            fault(fmt::format("{} has only {} pictures", name, pictures_of(clip).size()));
+    }
+    if (idle->weight() < 120 || idle->weight() > 192) fault("idle takes no two or three seconds");
+    if (windup->weight() != 36 || attack->weight() != 48)
+        fault("windup or attack has another length than the others");
+    if (windup->frames[0].picture != idle->frames[0].picture) fault("windup does not begin where it stands");
+    if (attack->frames[0].picture == windup->frames.back().picture) fault("attack begins where windup ends");
+    if (lunge->frames[0].picture == idle->frames[0].picture) fault("lunge begins idle");
+}
+
+// Capes and relics hang on fixed points; the painted back must be there.
+void check_hunter(const FrameSet& set, const Fault& fault) {
+    constexpr float loose = 1.5f;
+    BodyPlace place;
+    align_root(place, &set, 0);
+    for (std::string_view name : {"idle", "walk", "attack", "cast", "heavy", "spin", "dodge", "death"}) {
+        const Clip* clip = set.find(name);
+        if (!clip || clip->frames.size() != 4) {
+            fault(fmt::format("{} has not four frames", name));
+            continue;
+        }
+        AnimState anim(&set);
+        anim.play(name);
+        for (int i = 0; i < 4 && name != "death"; ++i) {
+            anim.hold(i);
+            Vec2 off = HunterPose::back(anim, place, 1) - Vec2(anim.body()->back);
+            if (glm::length(off) > loose)
+                fault(
+                    fmt::format("{}/{}: the back is {:.1f}, {:.1f} from its anchor", name, i, off.x, off.y));
+        }
+    }
+}
+
+struct Boss {
+    std::string_view name;
+    std::vector<std::string_view> skills;
+};
+const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", "screech", "breath"}},
+                               {"fenwitch_hag", {"hex", "blink", "summon", "mire", "curse"}},
+                               {"pyre_crown", {"meteor", "gust", "breath", "bolt"}},
+                               {"terravore_colossus", {"quake", "upheaval", "spikes", "boulder"}},
+                               {"nequia", {}},
+                               {"orun", {}},
+                               {"saltglass_leviathan", {}},
+                               {"thundercrest_wyrm", {}},
+                               {"ashen_thundercrest_wyrm", {}},
+                               {"shadow_wyrm", {}}};
+
+void check_boss(const Boss& boss, const Fault& fault) {
+    const FrameSet* set = frame_set(boss.name);
+    if (!set) return fault("is missing");
+    if (!set->root || !set->contact_span) fault("has no feet");
+    std::vector<std::string> needed{"idle", "walk", "lunge", "attack", "death"};
+    for (std::string_view skill : boss.skills)
+        for (std::string_view phase : {"_windup", "_release"})
+            needed.push_back(std::string(skill).append(phase));
+    for (const std::string& clip : needed)
+        if (!set->has(clip) || set->find(clip)->frames.size() < 2) fault(fmt::format("lacks {}", clip));
+}
+
+void check_all(const std::function<void(std::string_view set, std::string fault)>& report) {
+    for (const FrameSet& set : frame_sets()) {
+        Fault fault = [&](std::string text) { report(set.name, std::move(text)); };
+        check_frames(set, fault);
+        bool whole_hunter = set.name.find('/') == std::string::npos || set.name.ends_with("no_cape");
+        if (set.armor_hunter_rig == HunterRig::lumen && !set.hunter_seated && whole_hunter)
+            check_hunter(set, fault);
+    }
+    for (std::string_view name :
+         {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {
+        for (const char* animal : {"", "_2", "_3"}) {
+            std::string of_rig = std::string(name) + animal;
+            Fault fault = [&](std::string text) { report(of_rig, std::move(text)); };
+            if (const FrameSet* set = frame_set(of_rig))
+                check_roster(*set, fault);
+            else
+                fault("is missing");
+        }
+    }
+    for (const Boss& boss : bosses)
+        check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });
+    for (std::string_view name :
+         {"frostwisp", "vitriolmoth", "vesper_motion", "ember_drake", "gloam_eagle", "gloam_strider"})
+        if (!frame_set(name)) report(name, "is missing");
+}
+
+int show_bundles(const bench::Arguments&) {
+    for (const FrameSet& set : frame_sets()) {
+        fmt::print("{} ({} x {}, {} pictures):", set.name, set.width, set.height, set.pictures.size());
+        for (const Clip& clip : set.clips) fmt::print(" {} {}", clip.name, clip.frames.size());
+        fmt::print("\n");
+    }
+    int faults = 0;
+    check_all([&](std::string_view set, const std::string& fault) {
+        ++faults;
+        fmt::print("{}: {}\n", set, fault);
+    });
+    auto atlas = read_atlas(art_folder(), "bodies");
+    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas ? atlas->pages : 0,
+               faults);
+    return faults > 0 ? 1 : 0;
+}
+
+void report_all(const bench::Report& report) {
+    check_all(
+        [&](std::string_view set, const std::string& fault) { report("art/bodies.frames", set, fault); });
+}
+
+const bench::Command bundles{"bundles", "loads every painted body and prints its clips and broken rules",
+                             show_bundles};
+const bench::Check bodies{"bodies", report_all};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "paint/bodies/hunter.hpp"
+
+// Pieces of armour sets, kneaded onto the very joints of the hunter who wears
+// them. They are painted apart and laid over any body in the same pose.
+namespace qf::paint {
+
+constexpr int armor_layer = 2;
+
+enum class ArmorSlot { boots, chest, helm };
+struct ArmorPiece {
+    std::string_view name;
+    ArmorSlot slot;
+    int style;  // which of the four sets
+};
+std::span<const ArmorPiece> armor_pieces();
+
+struct HunterJoints {
+    Vec3 hip, chest, neck, head;
+    Vec3 high, front, side;  // of the chest
+    Vec3 head_high, head_front, head_side;
+    std::array<Vec3, 2> knee, foot;  // far, near
+    float bulk = 1;
+};
+void wear(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece);
+
+}

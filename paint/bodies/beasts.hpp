@@ -1,0 +1,19 @@
+#pragma once
+
+#include "paint/bodies/body.hpp"
+
+// The creatures of the roster, each a shape for any moment of its clips.
+namespace qf::paint {
+
+ClayModel fen_boar(const Moment& moment);
+ClayModel serpent(const Moment& moment);
+ClayModel golem(const Moment& moment);
+ClayModel gloamfen_stalker(const Moment& moment);
+ClayModel gloamfen_wisp(const Moment& moment);
+ClayModel shade(const Moment& moment);
+ClayModel marsh_drake(const Moment& moment);
+ClayModel frostwisp(const Moment& moment);
+ClayModel vitriolmoth(const Moment& moment);
+ClayModel orun(const Moment& moment);
+
+}

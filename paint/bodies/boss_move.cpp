@@ -1,0 +1,90 @@
+#include "paint/bodies/boss_move.hpp"
+
+#include "paint/toolbox/space.hpp"
+
+namespace qf::paint {
+
+namespace {
+
+// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
+struct Strike {
+    std::string_view name;
+    BossMove tell, contact;
+};
+
+const std::array<Strike, 10> strikes{{
+    {"", {.raise = 0.8f, .lean = -0.4f, .jaw = 0.5f}, {.reach = 1, .lean = 0.6f, .crouch = 2, .jaw = 0.6f}},
+    {"hex", {.raise = 0.45f, .lean = -0.2f, .glow = 0.6f}, {.reach = 0.9f, .lean = 0.3f, .glow = 1}},
+    {"blink", {.lean = 0.5f, .crouch = 7, .glow = 0.3f}, {.raise = 0.9f, .crouch = -2, .glow = 0.5f}},
+    {"summon",
+     {.reach = 0.3f, .lean = 0.5f, .crouch = 5, .glow = 0.4f},
+     {.raise = 1.2f, .lean = -0.2f, .glow = 0.8f}},
+    {"mire",
+     {.raise = 1.1f, .lean = -0.35f, .glow = 0.3f},
+     {.reach = 0.6f, .lean = 0.7f, .crouch = 5, .glow = 0.6f}},
+    {"curse",
+     {.raise = 0.7f, .lean = -0.3f, .jaw = 0.6f, .glow = 0.8f},
+     {.reach = 1.1f, .lean = 0.45f, .jaw = 1, .glow = 0.9f}},
+    {"quake",
+     {.raise = 1.2f, .lean = -0.35f, .jaw = 0.4f},
+     {.reach = 0.7f, .lean = 0.6f, .crouch = 6, .jaw = 0.8f}},
+    {"upheaval", {.reach = 0.5f, .lean = 0.5f, .crouch = 7}, {.raise = 1.1f, .lean = -0.4f, .jaw = 1}},
+    {"spikes",
+     {.raise = 0.6f, .crouch = 4, .jaw = 0.3f, .glow = 0.8f},
+     {.reach = 0.4f, .lean = 0.5f, .crouch = 8, .jaw = 0.5f, .glow = 1}},
+    {"boulder",
+     {.raise = 1, .lean = -0.5f, .jaw = 0.2f, .load = 1},
+     {.reach = 1.2f, .lean = 0.5f, .jaw = 0.6f}},
+}};
+
+BossMove mixed(const BossMove& a, const BossMove& b, float t) {
+    BossMove m = a;
+    for (float BossMove::*part : {&BossMove::raise, &BossMove::reach, &BossMove::lean, &BossMove::crouch,
+                                  &BossMove::jaw, &BossMove::glow, &BossMove::load, &BossMove::fallen})
+        m.*part = qf::lerp(a.*part, b.*part, t);
+    return m;
+}
+
+}
+
+BossMove boss_move(const Moment& moment) {
+    BossMove rest{.phase = moment.at * tau, .breath = std::sin(moment.at * tau)};
+    if (moment.is("idle")) return rest;
+    if (moment.is("walk")) {
+        rest.gait = moment.at;
+        rest.breath = std::sin(2 * rest.phase);
+        return rest;
+    }
+    rest = {};
+    if (moment.is("death"))
+        return mixed({.raise = 0.6f, .lean = -0.5f, .jaw = 1}, {.lean = 0.4f, .fallen = 1},
+                     smooth(0, 1, moment.at));
+    const bool tells = moment.is("lunge") || moment.clip.ends_with("_windup");
+    auto strike = std::ranges::find(strikes, moment.clip.substr(0, moment.clip.find('_')), &Strike::name);
+    if (strike == strikes.end()) strike = strikes.begin();
+    return tells ? mixed(rest, strike->tell, 0.3f + 0.7f * smooth(0, 1, moment.at))
+                 : mixed(strike->contact, rest, 0.85f * smooth(0.2f, 1, moment.at));
+}
+
+std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills) {
+    std::vector<Clip> clips{clip("idle", 6, 5, true), clip("walk", 8, 9, true),
+                            clip("lunge", {1, 1, 2.5f}, 8), clip("attack", {1.5f, 1, 1.5f}, 8),
+                            clip("death", {1, 1, 1, 2}, 10)};
+    for (std::string_view skill : skills) {
+        clips.push_back(clip(std::string(skill) + "_windup", {1, 1, 2.5f}, 8));
+        clips.push_back(clip(std::string(skill) + "_release", {1.5f, 1, 1.5f}, 8));
+    }
+    return clips;
+}
+
+Body boss(std::string name, float span, std::vector<Clip> clips) {
+    Body body;
+    body.set.name = std::move(name);
+    body.set.clips = std::move(clips);
+    body.set.contact_span = span;
+    body.set.capture_ground_root = true;
+    body.set.authored_palette = true;
+    return body;
+}
+
+}

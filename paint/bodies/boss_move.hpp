@@ -1,0 +1,26 @@
+#pragma once
+
+#include "paint/bodies/body.hpp"
+
+namespace qf::paint {
+
+// What a moment asks of a boss that stands upright.
+struct BossMove {
+    float phase = 0, breath = 0;
+    float gait = -1;             // 0 to 1 through a walk, else -1
+    float raise = 0, reach = 0;  // arms above the head; arms thrown forward
+    float lean = 0, crouch = 0;  // forward; down, logical pixels
+    float jaw = 0, glow = 0;     // 1: wide open; its magic at its brightest
+    float load = 0;              // it carries something heavy
+    float fallen = 0;            // 1: dead on the ground
+};
+BossMove boss_move(const Moment& moment);
+
+// idle, walk, lunge, attack and death, and a windup and a release for each skill.
+std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills);
+
+// `span`: the body is scaled until this width is twice its
+// radius. Choose it so that a wild one is drawn as painted.
+Body boss(std::string name, float span, std::vector<Clip> clips);
+
+}

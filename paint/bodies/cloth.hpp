@@ -1,0 +1,11 @@
+#pragma once
+
+#include "paint/bodies/hunter.hpp"
+
+namespace qf::paint {
+
+// Cloth hanging from the shoulders, from the far side to the
+// near one: strips that melt together, so folds are real.
+void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape& cape, const Clay& cloth);
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "paint/bodies/body.hpp"
+#include "paint/bodies/skeleton.hpp"
+
+// All great dragons are one skeleton in different skins: heavy on four feet, head high, wings half open.
+namespace qf::paint {
+
+enum class Crest { crystals, flames, fin, spikes };
+enum class Horns { swept, crown, ram, frill };
+
+struct DragonLook {
+    const Clay *scales, *belly, *wing, *far_wing, *horn, *crest, *breath;
+    Color eye, eye_light;
+    Crest crest_kind = Crest::crystals;
+    Horns horns = Horns::swept;
+    float size = 1;  // 1: some 160 logical pixels from tail to snout
+    float neck = 1, bulk = 1, wings = 1;
+    float torn = 0.22f;             // how deep the skin of its wings hangs in between the fingers
+    float wing_set = 0, stoop = 0;  // how it holds its wings at rest, -1 to 1; how low it stands
+    bool saddled = false;
+};
+
+struct DragonMove {
+    float phase = 0, breath = 0, tail = 0;
+    float gait = -1;             // 0 to 1 through a walk, else -1
+    float rear = 0, thrust = 0;  // the neck drawn back and up; the head thrown forward and down
+    float cry = 0;               // the head thrown up to the sky
+    float jaw = 0, fire = 0;     // how much of its breath shows in the mouth
+    float wings = 0;             // -1 beaten down, 1 raised high
+    float crouch = 0, rise = 0;  // pressed to the ground; off it, logical pixels
+    float fallen = 0;            // 1: dead on the ground
+    bool flying = false;         // legs drawn up, tail stretched out, the origin on its back
+};
+
+DragonMove dragon_move(const Moment& moment);
+ClayModel dragon(const DragonMove& move, const DragonLook& look);
+constexpr float dragon_pitch = 0.30f;
+
+}

@@ -1,0 +1,70 @@
+#include "paint/bodies/dragon.hpp"
+
+namespace qf::paint {
+
+namespace {
+
+// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
+struct Strike {
+    std::string_view name;
+    DragonMove tell, contact;
+};
+
+const std::array<Strike, 7> strikes{{
+    {"",
+     {.rear = 0.9f, .jaw = 0.5f, .wings = 0.7f, .crouch = 4},
+     {.thrust = 0.9f, .jaw = 1, .wings = -0.7f, .crouch = 2}},
+    {"bolt",
+     {.rear = 0.8f, .jaw = 0.45f, .fire = 0.55f, .wings = 0.35f},
+     {.thrust = 0.65f, .jaw = 0.9f, .fire = 0.8f, .wings = -0.3f}},
+    {"dive",
+     {.rear = 0.35f, .wings = 1.0f, .crouch = 11},
+     {.thrust = 0.7f, .jaw = 0.6f, .wings = -0.9f, .rise = 15}},
+    {"gust",
+     {.rear = 0.45f, .wings = 1.15f, .crouch = -3},
+     {.thrust = 0.25f, .jaw = 0.3f, .wings = -1.1f, .crouch = 5}},
+    {"screech",
+     {.thrust = 0.45f, .wings = -0.5f, .crouch = 6},
+     {.rear = 0.2f, .cry = 1, .jaw = 1, .wings = 0.9f}},
+    {"breath",
+     {.breath = 3, .rear = 1.1f, .jaw = 0.35f, .fire = 0.35f, .wings = 0.5f},
+     {.thrust = 1, .jaw = 1, .fire = 1, .wings = -0.2f, .crouch = 4}},
+    {"meteor",
+     {.rear = 0.4f, .cry = 0.9f, .jaw = 0.7f, .fire = 0.8f, .wings = 1.1f},
+     {.thrust = 0.5f, .jaw = 0.9f, .wings = -1.0f, .crouch = 5}},
+}};
+
+DragonMove mixed(const DragonMove& a, const DragonMove& b, float t) {
+    DragonMove m = a;
+    for (float DragonMove::*part :
+         {&DragonMove::breath, &DragonMove::rear, &DragonMove::thrust, &DragonMove::cry, &DragonMove::jaw,
+          &DragonMove::fire, &DragonMove::wings, &DragonMove::crouch, &DragonMove::rise, &DragonMove::fallen})
+        m.*part = qf::lerp(a.*part, b.*part, t);
+    return m;
+}
+
+}
+
+DragonMove dragon_move(const Moment& moment) {
+    DragonMove rest{
+        .phase = moment.at * tau, .breath = std::sin(moment.at * tau), .tail = std::sin(moment.at * tau)};
+    if (moment.is("idle")) return rest;
+    if (moment.is("walk")) {
+        rest.gait = moment.at;
+        rest.breath = 2.2f * std::sin(2 * rest.phase);  // its whole weight goes up and down
+        return rest;
+    }
+    rest = {};
+    if (moment.is("death")) {
+        DragonMove struck{.rear = 0.9f, .cry = 0.6f, .jaw = 1, .wings = 0.6f};
+        return mixed(struck, {.jaw = 0.3f, .fallen = 1}, smooth(0, 1, moment.at));
+    }
+    const bool tells = moment.is("lunge") || moment.clip.ends_with("_windup");
+    std::string_view name = moment.clip.substr(0, moment.clip.find('_'));
+    auto strike = std::ranges::find(strikes, name, &Strike::name);
+    if (strike == strikes.end()) strike = strikes.begin();
+    return tells ? mixed(rest, strike->tell, 0.3f + 0.7f * smooth(0, 1, moment.at))
+                 : mixed(strike->contact, rest, 0.85f * smooth(0.2f, 1, moment.at));
+}
+
+}

@@ -1,0 +1,110 @@
+#include "paint/bodies/beasts.hpp"
+#include "paint/bodies/clays.hpp"
+#include "paint/bodies/motion.hpp"
+
+// Boulders that woke up: fists as large as the head, moss on the shoulders, a rune where the heart would be.
+namespace qf::paint {
+
+namespace {
+
+struct Golem {
+    Clay stone, slate, growth;
+    Color rune, bright, brightest;
+    float growth_height;
+};
+
+Clay boulder(Ramp ramp, const Clay* top) {
+    return {.ramp = ramp,
+            .grain = 0.20f,
+            .grain_size = {0.45f, 0.45f, 0.45f},
+            .top = top,
+            .top_from = 0.76f,
+            .lift = 0.06f,
+            .plates = 9};
+}
+const Clay snow{.ramp = ramps::belly, .lift = 0.14f};
+
+// Moss and meadow; crystal that pushed through the rock; baked earth with a fire still in it.
+const std::array<Golem, 3> golems{{
+    {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4), 1},
+    {boulder(ramps::slate, &snow), boulder(ramps::night, nullptr), clays::bolt, Color(0x3a82dc),
+     Color(0xa4ecff), Color(0xffffff), 2.1f},
+    {boulder({0x200e28, 0x46203a, 0x7a3a40, 0xb0624a, 0xdc9a5c, 0xf8d898}, nullptr),
+     boulder(ramps::hoof, nullptr), clays::flame, Color(0xd2453a), Color(0xffbe50), Color(0xffffe8), 0.9f},
+}};
+
+}
+
+ClayModel golem(const Moment& moment) {
+    const Golem& kind = golems[moment.species];
+    const Clay &stone = kind.stone, &slate = kind.slate, &moss = kind.growth;
+    const Motion k = motion(moment);
+    const Stance s(0.85f);
+    const float rise = k.push < 0 ? -k.push / 6 : 0, slam = k.push > 0 ? k.push / 12 : 0;
+    const float sway =
+        k.gait < 0 ? 0.35f * std::sin(k.phase) : std::sin(k.gait * tau);  // its weight goes from foot to foot
+    ClayModel m;
+    auto body = [&](float ahead, float high, float out) {
+        float pitch = -rise * 0.18f + slam * 0.35f, z = high - 12;
+        return s.at(ahead * std::cos(pitch) + z * std::sin(pitch) + slam * 4,
+                    12 + z * std::cos(pitch) - ahead * std::sin(pitch) + k.breath * 0.8f - slam * 2,
+                    out + sway * 0.9f);
+    };
+    for (float side : {-1.0f, 1.0f}) {
+        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 4, 3);
+        Vec3 foot = s.at(fall.ahead - 1, fall.high, side * 6.0f), hip = body(-1, 12, side * 5.2f);
+        m.part();
+        m.block(lerp(hip, foot, 0.35f), {3.6f, 3.6f, 4.2f}, unit(hip - foot), s.aside, 1.4f, slate);
+        m.part();
+        m.block(foot + up * 2.6f + s.forward * 0.6f, {4.2f, 4.8f, 2.8f}, up, turned(s.aside, up, side * 0.2f),
+                1.2f, stone);
+    }
+    const Vec3 high = unit(body(0, 13, 0) - body(0, 12, 0)), forward = unit(body(1, 12, 0) - body(0, 12, 0));
+    m.part();
+    m.block(body(0, 14.5f, 0), {6.2f, 4.8f, 4}, high, s.aside, 1.6f, slate);
+    m.part();
+    m.block(body(0.5f, 23, 0), {10.2f, 7.2f, 6.8f}, unit(high + forward * 0.12f), s.aside, 2.4f, stone, 1);
+    m.block(body(-2.5f, 28.5f, 2), {7.0f, 5.2f, 3.6f}, unit(high + s.aside * 0.2f), s.aside, 1.8f, stone, 1);
+
+    for (float side : {-1.0f, 1.0f}) {  // shoulder, forearm, fist
+        Vec3 shoulder = body(0, 26.5f, side * 12.5f);
+        float swing = k.gait < 0 ? 0 : -side * sway * 3.5f;
+        Vec3 fist =
+            s.at(2.5f + rise * 2 + slam * 11 + swing, 6.5f + rise * 17 - slam * 3.5f + k.breath * 0.5f,
+                 side * (14.5f - rise * 3 - slam * 5));
+        Vec3 elbow = knee(shoulder, fist, 10, s.aside * (side * 0.8f) - s.forward * 0.5f);
+        m.part();
+        m.block(shoulder + up * 0.5f, {5.4f, 5.2f, 5.0f}, unit(high + s.aside * (side * 0.35f)), s.aside,
+                2.0f, stone);
+        m.part();
+        m.limb(lerp(shoulder, elbow, 0.4f), elbow, 2.8f, 2.6f, slate);
+        m.part();
+        m.block(lerp(elbow, fist, 0.45f), {3.9f, 3.9f, 5.4f}, unit(elbow - fist), s.aside, 1.5f, stone);
+        m.part();
+        m.block(fist, {4.9f, 4.9f, 4.3f}, unit(elbow - fist + up), s.aside, 1.6f, slate);
+    }
+
+    const Vec3 head = body(6.0f, 29.5f - slam * 2, 0);  // sunk between the shoulders
+    m.part();
+    m.block(head, {4.4f, 4.0f, 4.0f}, unit(high + forward * 0.15f), s.aside, 1.3f, stone);
+    m.block(head + forward * 3.2f + high * 1.6f, {4.2f, 1.6f, 1.0f}, high, s.aside, 0.5f, slate);
+    const std::string lid = rise + slam > 0.5f ? "111" : "010";
+    for (float side : {-1.0f, 1.0f})
+        m.stamp(head + forward * 4.6f - high * 0.6f + s.aside * (side * 2.0f), {lid, "111"},
+                {kind.rune, kind.brightest}, true, 3);
+    m.stamp(body(8.0f, 21.5f, 0),
+            {"0..1...", ".0.1..0", "..121.0", ".12221.", "..121..", ".0.1...", "0..1...", "...0..."},
+            {kind.rune, kind.bright, kind.brightest}, true, 0.8f);
+
+    m.part();  // grass on its shoulders
+    for (int i = 0; i < 5; ++i) {
+        auto n = static_cast<float>(i);
+        Vec3 root = body(-3 + n * 0.5f, 31.5f - static_cast<float>(i & 1), -7 + n * 4.0f);
+        for (float j : {-1.0f, 0.0f, 1.0f})
+            m.limb(root, root + s.at(j * 1.6f, (4.2f - std::abs(j)) * kind.growth_height, j + 0.6f * k.tail),
+                   0.7f * kind.growth_height, 0.25f, moss, 0.3f);
+    }
+    return m;
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "paint/bodies/body.hpp"
+#include "paint/bodies/skeleton.hpp"
+
+namespace qf::paint {
+
+// What a moment asks of a beast: every one of them breathes,
+// walks, crouches before it strikes and follows through.
+struct Motion {
+    float phase = 0;             // of breath and tail, radians
+    float breath = 0, tail = 0;  // -1 to 1
+    float gait = -1;             // 0 to 1 through a walk, else -1
+    float pitch = 0;             // nose down
+    float push = 0, crouch = 0;  // forward and down, logical pixels
+    float head = 0, jaw = 0;     // head up; 1: wide open
+    float strike = 0;            // 1 while the blow lands
+    bool leaps() const { return push > 7; }
+};
+Motion motion(const Moment& moment);
+
+// Hip, knee, hock and toes. `bend` 1 bends forward like a hind leg, -1 back; hoofed beasts have a hock of 0.
+struct Leg {
+    float thickness, bone, bend, hock;
+};
+void leg(ClayModel& model, const Stance& stance, Vec3 hip, Vec3 foot, const Leg& leg, const Clay& hide,
+         const Clay& toes);
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "paint/toolbox/clay.hpp"
+
+#include <initializer_list>
+#include <span>
+
+// Bones and curves that all bodies share.
+namespace qf::paint {
+
+// Which way a body stands: forward, up, and to its right, which is the side that the viewer sees.
+struct Stance {
+    Vec3 forward, aside;
+    explicit Stance(float yaw)
+        : forward(std::cos(yaw), std::sin(yaw), 0), aside(-std::sin(yaw), std::cos(yaw), 0) {}
+    Vec3 at(float ahead, float high, float out) const { return forward * ahead + up * high + aside * out; }
+};
+
+// The middle joint of two bones of equal length, bent towards `pole`.
+Vec3 knee(Vec3 from, Vec3 to, float bone, Vec3 pole);
+
+// A smooth curve through evenly spaced values, read at 0 to 1.
+float curve(float at, std::initializer_list<float> values);
+
+// A smooth way through points, read at 0 to 1.
+Vec3 along(std::span<const Vec3> points, float at);
+
+// A body without bones: a tube along `way`, as thick as `girth` says at each place from 0 to 1.
+template <class Way, class Girth>
+void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, const Clay& clay, float melt) {
+    for (int i = 0; i < pieces; ++i) {
+        float from = static_cast<float>(i) / static_cast<float>(pieces),
+              to = static_cast<float>(i + 1) / static_cast<float>(pieces);
+        model.limb(way(from), way(to), girth(from), girth(to), clay, melt);
+    }
+}
+
+// Where a walking foot is: ahead and up. It stands for 60
+// % of a step and swings through the air for the rest.
+struct Footfall {
+    float ahead = 0, high = 0;
+};
+Footfall footfall(float phase, float stride, float lift);
+
+}

@@ -1,0 +1,28 @@
+#include "paint/ground/fields.hpp"
+
+#include "paint/toolbox/noise.hpp"
+
+#include <cmath>
+
+namespace qf::paint {
+
+Field::Field(int seed, float frequency, int size)
+    : size_(size), values_(static_cast<std::size_t>(size * size)) {
+    int cells = std::max(2, static_cast<int>(std::lround(frequency * static_cast<float>(size))));
+    std::vector<float> heights;
+    for (int i = 0; i < size * size; ++i) {
+        float x = static_cast<float>(i % size * cells) / static_cast<float>(size);
+        float y = static_cast<float>(i / size * cells) / static_cast<float>(size);
+        heights.push_back(hills(x, y, seed, cells) + 0.5f * hills(2 * x, 2 * y, seed + 1, 2 * cells));
+    }
+    auto [low, high] = std::ranges::minmax(heights);
+    for (std::size_t i = 0; i < heights.size(); ++i)
+        values_[i] = static_cast<int>(std::lround((heights[i] - low) / (high - low) * 255));
+}
+
+const Fields& fields() {
+    static const Fields all(GroundArt::surface_size);
+    return all;
+}
+
+}

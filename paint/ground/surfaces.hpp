@@ -1,0 +1,13 @@
+#pragma once
+
+#include "paint/toolbox/image.hpp"
+
+// The materials of the open ground, each a picture that repeats without a seam.
+namespace qf::paint {
+
+Image grass_surface();
+Image forest_surface();
+Image rock_surface();
+Image road_surface();
+
+}

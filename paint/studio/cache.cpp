@@ -1,0 +1,81 @@
+#include "paint/studio/cache.hpp"
+
+#include <cstring>
+
+#include <zstd.h>
+
+#include <cstdlib>
+
+namespace qf::paint::cache {
+
+namespace fs = std::filesystem;
+
+static const fs::path& folder() {
+    static const fs::path path = [] {
+        const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
+        fs::path user = cache && *cache ? fs::path(cache)
+                        : home          ? fs::path(home) / ".cache"
+                                        : fs::temp_directory_path();
+        return user / "quillfane" / "paint";
+    }();
+    return path;
+}
+
+static fs::path path_of(const std::string& key) { return folder() / key.substr(0, 2) / key; }
+
+// Width, height, foot and scale, then both layers packed.
+struct Header {
+    std::int32_t width = 0, height = 0, foot_x = 0, foot_y = 0;
+    float scale = 1;
+};
+
+static std::size_t layer_size(const Header& header) {
+    return static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height) *
+           sizeof(std::uint32_t);
+}
+
+std::optional<Picture> find(const std::string& key) {
+    auto bytes = files::read(path_of(key));
+    Header header;
+    if (!bytes || bytes->size() < sizeof header) return std::nullopt;
+    std::memcpy(&header, bytes->data(), sizeof header);
+    if (header.width <= 0 || header.height <= 0 || header.width > 4096 || header.height > 4096)
+        return std::nullopt;
+    std::string layers(2 * layer_size(header), 0);
+    if (ZSTD_decompress(layers.data(), layers.size(), bytes->data() + sizeof header,
+                        bytes->size() - sizeof header) != layers.size())
+        return std::nullopt;
+    Picture picture{"",
+                    Image(header.width, header.height),
+                    Image(header.width, header.height),
+                    {header.foot_x, header.foot_y},
+                    header.scale};
+    std::memcpy(picture.colors.pixels().data(), layers.data(), layer_size(header));
+    std::memcpy(picture.normals.pixels().data(), layers.data() + layer_size(header), layer_size(header));
+    std::error_code ignored;
+    fs::last_write_time(path_of(key), fs::file_time_type::clock::now(), ignored);
+    return picture;
+}
+
+void keep(const std::string& key, const Picture& picture) {
+    Header header{picture.colors.width(), picture.colors.height(), picture.foot.x, picture.foot.y,
+                  picture.scale};
+    std::string layers;
+    for (const Image* layer : {&picture.colors, &picture.normals})
+        layers.append(reinterpret_cast<const char*>(layer->pixels().data()), layer_size(header));
+    std::string packed(ZSTD_compressBound(layers.size()), 0);
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), layers.data(), layers.size(), 3));
+    files::write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
+}
+
+void forget_old() {
+    constexpr auto month = std::chrono::hours(24 * 30);
+    std::error_code ignored;
+    for (auto entry = fs::recursive_directory_iterator(folder(), ignored);
+         entry != fs::recursive_directory_iterator(); entry.increment(ignored))
+        if (entry->is_regular_file(ignored) &&
+            fs::file_time_type::clock::now() - entry->last_write_time(ignored) > month)
+            fs::remove(entry->path(), ignored);
+}
+
+}

@@ -1,0 +1,297 @@
+#include "paint/toolbox/clay.hpp"
+#include "paint/toolbox/noise.hpp"
+#include "paint/toolbox/rays.hpp"
+
+#include <array>
+#include <span>
+
+// Looks at a clay model ray by ray, lets the rays of a pixel
+// vote, and finishes the picture with the rules of pixel art.
+namespace qf::paint {
+
+using namespace rays;
+
+namespace {
+
+const Vec3 back_light =
+    glm::normalize(Vec3(0.85f, -0.35f, 0.30f));  // cool, from behind on the right: it only catches edges
+constexpr Color back_light_color{0x6f8fd0};
+constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f,
+                                          0.93f};  // where each next colour of a ramp begins
+
+struct Look {  // what one ray saw
+    const ClaySolid* solid = nullptr;
+    const Clay* clay = nullptr;
+    float tone = 0, rim = 0, depth = -nowhere;
+    Vec3 normal{0};
+
+    bool same_paint(const Look& other) const {
+        return (solid ? solid->part : -1) == (other.solid ? other.solid->part : -1) && clay == other.clay;
+    }
+};
+
+class Painter {
+public:
+    Painter(const ClayModel& model, const ClayView& view)
+        : model_(model),
+          view_(view),
+          solids_(made_ready(model.solids)),
+          eye_(solids_, right, view.screen_up(), view.to_viewer()),
+          shadows_(solids_, 1.4f / view.density),
+          painting_(sheet()),
+          width_(painting_.width()),
+          height_(painting_.height()),
+          foot_(painting_.foot()),
+          finished_(static_cast<std::size_t>(width_) * static_cast<std::size_t>(height_)) {}
+
+    Painting paint() {
+        look_at_corners();
+        for (int top = 0; top < height_; top += block)
+            for (int left = 0; left < width_; left += block) {
+                look_into(left, top);
+                for (int y = top; y < std::min(top + block, height_); ++y)
+                    for (int x = left; x < std::min(left + block, width_); ++x) settle(x, y);
+            }
+        painting_.tidy(Painting::Tidy::within_materials, 2);
+        draw_creases();
+        for (const Stamp& stamp : model_.stamps) press(stamp);
+        painting_.outline(Painting::Line::outside);
+        if (view_.only_layer >= 0) painting_.keep_layer(view_.only_layer);
+        return std::move(painting_);
+    }
+
+private:
+    static constexpr int block = 16, samples = 4;
+
+    Painting sheet() const {
+        constexpr int margin = 1;  // for the outline
+        Vec2i from(glm::floor(eye_.from() * view_.density)), to(glm::ceil(eye_.to() * view_.density));
+        Vec2i size = glm::max(to - from, Vec2i(0)) + 2 * margin;
+        return {size.x, size.y, {margin - from.x, margin + to.y}};
+    }
+
+    Vec2 place(float x, float y) const {  // of the picture, in the model's units, upwards
+        return Vec2(x - static_cast<float>(foot_.x), static_cast<float>(foot_.y) - y) / view_.density;
+    }
+
+    void look_into(int left, int top) {
+        Vec2 from = place(static_cast<float>(left), static_cast<float>(top + block + 1));
+        eye_.look_into(from, from + static_cast<float>(block + 1) / view_.density);
+    }
+
+    Vec3 normal_at(const Few& solids, Vec3 point) const {
+        constexpr float step = 0.06f;
+        Vec3 sum(0);
+        for (Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
+            sum += corner * field(solids, point + corner * step, 2 * step + touching);
+        return unit(sum);
+    }
+
+    // Finds the paint at a place of the picture, and unless `only_paint` how bright it is there.
+    Look look(float x, float y, bool only_paint = false) {
+        Look seen;
+        Vec2 at = place(x, y);
+        const Ray& ray = eye_.ray(at);
+        if (ray.solids.empty()) return seen;
+        Vec3 base = eye_.base(at);
+        Met met = follow(ray, base, eye_.towards());
+        if (!met.solid) return seen;
+        seen.solid = met.solid;
+        seen.clay = met.solid->clay;
+        seen.depth = met.along;
+        if (only_paint && !seen.clay->top) return seen;
+
+        Vec3 point = base + eye_.towards() * met.along, own = met.solid->local(point);
+        seen.normal = normal_at(ray.solids, point);
+        float grains = grain(own * seen.clay->grain_size + Vec3(17, 7, 31)) - 0.5f;
+        bool limb = met.solid->kind == ClaySolid::Kind::limb;
+        float upwards = limb ? seen.normal.z
+                             : glm::dot(seen.normal, met.solid->along);  // moss keeps to a stone that turns
+        if (seen.clay->top && upwards + grains * 0.7f > seen.clay->top_from) seen.clay = seen.clay->top;
+        if (!only_paint) shade(seen, ray.solids, point, own, grains);
+        return seen;
+    }
+
+    void shade(Look& seen, const Few& solids, Vec3 point, Vec3 own, float grains) const {
+        const Clay& clay = *seen.clay;
+        float facing = std::max(glm::dot(seen.normal, eye_.towards()), 0.0f);
+        if (clay.glow > 0) {
+            seen.tone = share(std::pow(facing, 1.4f) * clay.glow + grains * clay.grain);
+            return;
+        }
+        auto room = [&](float out) { return field(solids, point + seen.normal * out, out + touching) / out; };
+        float open = share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
+        float lit = shadows_.lit(point + seen.normal * 0.8f);
+        float direct = std::max(glm::dot(seen.normal, light), 0.0f) * qf::lerp(0.4f, 1.0f, lit);
+        seen.tone = 0.08f + 0.10f * facing + 0.18f * open * (0.6f + 0.4f * seen.normal.z) +
+                    0.62f * direct * (0.7f + 0.3f * open) + grains * clay.grain + clay.lift;
+        if (own.x < 0) seen.tone -= clay.bevel;
+        if (clay.plates > 0 && seam(own / clay.plates, 0.65f / clay.plates)) seen.tone -= 0.15f;
+        if (clay.gloss > 0 && lit > 0.5f)
+            seen.tone += clay.gloss *
+                         std::pow(std::max(glm::dot(seen.normal, unit(light + eye_.towards())), 0.0f), 24.0f);
+        seen.rim = std::max(glm::dot(seen.normal, back_light), 0.0f) * open;
+    }
+
+    // Pixels share their corners; where the four agree, they speak for the whole pixel.
+    void look_at_corners() {
+        corners_.resize(static_cast<std::size_t>(width_ + 1) * static_cast<std::size_t>(height_ + 1));
+        for (int top = 0; top <= height_; top += block)
+            for (int left = 0; left <= width_; left += block) {
+                look_into(left, top);
+                for (int y = top; y <= std::min(top + block - 1, height_); ++y)
+                    for (int x = left; x <= std::min(left + block - 1, width_); ++x)
+                        corner(x, y) = look(static_cast<float>(x), static_cast<float>(y));
+            }
+    }
+
+    Look& corner(int x, int y) {
+        return corners_[static_cast<std::size_t>(y) * static_cast<std::size_t>(width_ + 1) +
+                        static_cast<std::size_t>(x)];
+    }
+
+    void settle(int x, int y) {
+        std::array<Look, 4> corners{corner(x, y), corner(x + 1, y), corner(x, y + 1), corner(x + 1, y + 1)};
+        bool agree = std::all_of(corners.begin(), corners.end(),
+                                 [&](const Look& c) { return c.same_paint(corners[0]); });
+        if (agree && !corners[0].solid) return;
+        if (!agree) return vote(x, y);
+        auto [darkest, brightest] = std::minmax_element(
+            corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.tone < b.tone; });
+        if (brightest->tone - darkest->tone < 0.08f) return dab(x, y, corners);
+        looks_.clear();
+        for (Vec2 inside : {Vec2(0.25f, 0.25f), Vec2(0.75f, 0.25f), Vec2(0.25f, 0.75f), Vec2(0.75f, 0.75f)}) {
+            Look inner = look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y);
+            if (inner.same_paint(corners[0])) looks_.push_back(inner);
+        }
+        dab(x, y, looks_.empty() ? std::span<const Look>(corners) : looks_);
+    }
+
+    // A pixel on an edge: the paint that fills most of it takes it whole.
+    void vote(int x, int y) {
+        std::array<Look, samples * samples> seen;
+        int hits = 0;
+        for (int i = 0; i < samples * samples; ++i) {
+            Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
+            seen[static_cast<std::size_t>(i)] =
+                look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, true);
+            hits += seen[static_cast<std::size_t>(i)].solid != nullptr;
+        }
+        if (static_cast<float>(hits) < samples * samples * 0.42f) return;
+        const Look* winner = nullptr;
+        std::ptrdiff_t most = 0;
+        for (const Look& one : seen) {
+            if (!one.solid) continue;
+            std::ptrdiff_t votes =
+                std::count_if(seen.begin(), seen.end(), [&](const Look& l) { return l.same_paint(one); });
+            if (votes > most) most = votes, winner = &one;
+        }
+        const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
+        std::ptrdiff_t count = 0;
+        looks_.clear();
+        for (std::size_t i = 0; i < seen.size(); ++i) {
+            if (!seen[i].same_paint(*winner) || count++ % every != 0) continue;
+            Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
+            looks_.push_back(look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y));
+        }
+        dab(x, y, looks_);
+    }
+
+    void dab(int x, int y, std::span<const Look> looks) {
+        Look mean = looks[0];
+        mean.tone = mean.rim = mean.depth = 0;
+        mean.normal = Vec3(0);
+        for (const Look& look : looks) {
+            mean.tone += look.tone / static_cast<float>(looks.size());
+            mean.rim += look.rim / static_cast<float>(looks.size());
+            mean.depth += look.depth / static_cast<float>(looks.size());
+            mean.normal += look.normal;
+        }
+        const Clay& clay = *mean.clay;
+        int level = static_cast<int>(
+            std::count_if(tone_steps.begin(), tone_steps.end(), [&](float s) { return mean.tone > s; }));
+        Vec3 n = unit(mean.normal);
+        Dab dab{clay.ramp,        level,
+                clay.ramp[level], {n.x, -glm::dot(n, view_.screen_up()), glm::dot(n, view_.to_viewer())},
+                mean.depth,       clay.glow > 0,
+                mean.solid->layer};
+        painting_.put(x - foot_.x, y - foot_.y, dab);
+        finished_[index(x, y)] = mean;
+    }
+
+    std::size_t index(int x, int y) const {
+        return static_cast<std::size_t>(y) * static_cast<std::size_t>(width_) + static_cast<std::size_t>(x);
+    }
+
+    const Look* finished(int x, int y) const {
+        if (x < 0 || y < 0 || x >= width_ || y >= height_ || !finished_[index(x, y)].solid) return nullptr;
+        return &finished_[index(x, y)];
+    }
+
+    // What lies behind something nearer is darker at the overlap; edges that face the light are brighter.
+    void draw_creases() {
+        for (int y = 0; y < height_; ++y)
+            for (int x = 0; x < width_; ++x)
+                if (const Look* here = finished(x, y); here && here->clay->glow <= 0)
+                    draw_crease(x, y, *here);
+    }
+
+    void draw_crease(int x, int y, const Look& here) {
+        int crease = 0;
+        bool brink = false;
+        for (Vec2i side : {Vec2i(-1, 0), Vec2i(1, 0), Vec2i(0, -1), Vec2i(0, 1)}) {
+            const Look* next = finished(x + side.x, y + side.y);
+            float in_front = next ? next->depth - here.depth : -nowhere;
+            bool same_part = next && next->solid->part == here.solid->part;
+            if (next && in_front > (same_part ? 2.2f : 1.1f))
+                crease = std::max(crease, in_front > 1.8f ? 2 : 1);
+            if ((side.x < 0 || side.y < 0) && in_front < -1.2f) brink = true;
+        }
+        int px = x - foot_.x, py = y - foot_.y;
+        if (crease > 0)
+            painting_.shift(px, py, -crease);
+        else if (brink && here.clay->gloss <= 0 && here.tone > 0.42f)
+            painting_.shift(px, py, 1);
+        const Dab& now = painting_.at(px, py);
+        if (here.rim <= 0.68f || now.level >= 3) return;
+        Dab cool = now;
+        cool.color = now.ramp[now.level + 1].mixed(back_light_color, 0.40f);
+        painting_.put(px, py, cool);
+    }
+
+    void press(const Stamp& stamp) {
+        Vec2 at = view_.project(stamp.place) * view_.density + Vec2(foot_);
+        Vec2i center(glm::floor(at));
+        const Look* there = finished(center.x, center.y);
+        if (!there || there->depth > glm::dot(stamp.place, view_.to_viewer()) + stamp.slack) return;
+        int height = static_cast<int>(stamp.rows.size()), width = static_cast<int>(stamp.rows[0].size());
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                char digit = stamp.rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)];
+                int px = center.x - width / 2 + x - foot_.x, py = center.y - height / 2 + y - foot_.y;
+                Dab dab = painting_.at(px, py);
+                if (digit < '0' || digit > '9' || dab.clear()) continue;
+                dab.ramp = {};
+                dab.color = stamp.colors[static_cast<std::size_t>(digit - '0')];
+                dab.glows = stamp.glows;
+                painting_.put(px, py, dab);
+            }
+    }
+
+    const ClayModel& model_;
+    const ClayView& view_;
+    std::vector<Ready> solids_;
+    Eye eye_;
+    Shadows shadows_;
+    Painting painting_;
+    int width_, height_;
+    Vec2i foot_;
+    std::vector<Look> corners_, looks_;
+    std::vector<Look> finished_;
+};
+
+}
+
+Painting paint(const ClayModel& model, const ClayView& view) { return Painter(model, view).paint(); }
+
+}

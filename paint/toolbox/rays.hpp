@@ -1,0 +1,156 @@
+#pragma once
+
+#include "paint/toolbox/clay.hpp"
+
+#include <span>
+
+// Rays that look for the surface of clay, for the painter of clay alone.
+namespace qf::paint::rays {
+
+constexpr float nowhere = 1e9f;
+constexpr float touching = 0.05f;  // a ray this near to a surface has met it
+
+// A solid with the ball that holds it. `pull` is how far the
+// softest neighbour in its part can draw the surface out.
+struct Ready {
+    const ClaySolid* solid;
+    Vec3 middle;
+    float reach, pull;
+};
+
+std::vector<Ready> made_ready(std::span<const ClaySolid> all);  // part by part, what carves comes last
+
+using Few = std::vector<const Ready*>;
+
+// Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured.
+// Solids of one part melt together; the solid that owns the nearest surface is told.
+float field(const Few& solids, Vec3 point, float bound, const ClaySolid** owner = nullptr);
+
+// The way of a ray past the solids near it: where it starts and ends, in units towards its beginning.
+struct Ray {
+    Few solids;
+    float from = -nowhere, to = nowhere;
+};
+
+struct Met {
+    const ClaySolid* solid = nullptr;
+    float along = 0;
+};
+
+Met follow(const Ray& ray, Vec3 base, Vec3 to_start);
+
+// All solids, and for any direction of view those that a ray may meet.
+class Eye {
+public:
+    Eye(const std::vector<Ready>& solids, Vec3 across, Vec3 upwards, Vec3 towards)
+        : across_(across), upwards_(upwards), towards_(towards) {
+        for (const Ready& ready : solids)
+            seen_.push_back({&ready, Vec2(glm::dot(ready.middle, across), glm::dot(ready.middle, upwards)),
+                             glm::dot(ready.middle, towards), ready.reach + ready.pull});
+    }
+
+    // Only what may show in this square is looked at until the next call.
+    void look_into(Vec2 from, Vec2 to) {
+        here_.clear();
+        for (const Seen& seen : seen_) {
+            Vec2 out = seen.place - glm::clamp(seen.place, from, to);
+            if (glm::dot(out, out) <= seen.radius * seen.radius) here_.push_back(&seen);
+        }
+    }
+
+    const Ray& ray(Vec2 place) {
+        ray_.solids.clear();
+        ray_.from = -nowhere;
+        ray_.to = nowhere;
+        for (const Seen* seen : here_) {
+            Vec2 out = seen->place - place;
+            if (glm::dot(out, out) > seen->radius * seen->radius) continue;
+            ray_.solids.push_back(seen->ready);
+            if (seen->ready->solid->carves) continue;
+            ray_.from = std::max(ray_.from, seen->towards + seen->radius);
+            ray_.to = std::min(ray_.to, seen->towards - seen->radius);
+        }
+        return ray_;
+    }
+
+    Vec3 base(Vec2 place) const { return across_ * place.x + upwards_ * place.y; }
+    Vec3 towards() const { return towards_; }
+    Vec2 from() const {
+        return bound([](Vec2 a, Vec2 b) { return glm::min(a, b); }, -1);
+    }
+    Vec2 to() const {
+        return bound([](Vec2 a, Vec2 b) { return glm::max(a, b); }, 1);
+    }
+
+private:
+    struct Seen {
+        const Ready* ready;
+        Vec2 place;
+        float towards, radius;
+    };
+
+    template <class Choose>
+    Vec2 bound(Choose choose, float side) const {
+        Vec2 edge = seen_.empty() ? Vec2(0) : seen_[0].place;
+        for (const Seen& seen : seen_) edge = choose(edge, seen.place + side * seen.radius);
+        return edge;
+    }
+
+    Vec3 across_, upwards_, towards_;
+    std::vector<Seen> seen_;
+    std::vector<const Seen*> here_;
+    Ray ray_;
+};
+
+// What the light sees: a grid of the first surfaces that it meets. All that lies behind them is in shadow.
+class Shadows {
+public:
+    Shadows(const std::vector<Ready>& solids, float cell) : cell_(cell) {
+        std::vector<Ready> throwing;  // light throws none
+        for (const Ready& ready : solids)
+            if (ready.solid->clay->glow <= 0) throwing.push_back(ready);
+        Eye eye(throwing, across_, upwards_, light);
+        from_ = eye.from();
+        size_ = Vec2i((eye.to() - from_) / cell) + 2;
+        reached_.assign(static_cast<std::size_t>(size_.x) * static_cast<std::size_t>(size_.y), -nowhere);
+        constexpr int block = 16;
+        for (int top = 0; top < size_.y; top += block)
+            for (int left = 0; left < size_.x; left += block) {
+                Vec2i end = glm::min(Vec2i(left, top) + block, size_);
+                eye.look_into(place(left, top), place(end.x, end.y));
+                for (int y = top; y < end.y; ++y)
+                    for (int x = left; x < end.x; ++x) {
+                        Met met = follow(eye.ray(place(x, y)), eye.base(place(x, y)), light);
+                        if (met.solid) reached_[index(x, y)] = met.along;
+                    }
+            }
+    }
+
+    // 0 in shadow, 1 in light.
+    float lit(Vec3 point) const {
+        Vec2 at = (Vec2(glm::dot(point, across_), glm::dot(point, upwards_)) - from_) / cell_;
+        Vec2i cell(at);
+        Vec2 part = at - Vec2(cell);
+        if (cell.x < 0 || cell.y < 0 || cell.x + 1 >= size_.x || cell.y + 1 >= size_.y) return 1;
+        float height = glm::dot(point, light);
+        auto free = [&](int dx, int dy) {
+            return share(1 + (height - reached_[index(cell.x + dx, cell.y + dy)]) / 0.8f);
+        };
+        return qf::lerp(qf::lerp(free(0, 0), free(1, 0), part.x), qf::lerp(free(0, 1), free(1, 1), part.x),
+                        part.y);
+    }
+
+private:
+    Vec2 place(int x, int y) const { return from_ + Vec2(x, y) * cell_; }
+    std::size_t index(int x, int y) const {
+        return static_cast<std::size_t>(y) * static_cast<std::size_t>(size_.x) + static_cast<std::size_t>(x);
+    }
+
+    const Vec3 across_ = glm::normalize(glm::cross(light, up)), upwards_ = glm::cross(across_, light);
+    float cell_;
+    Vec2 from_{0, 0};
+    Vec2i size_{0, 0};
+    std::vector<float> reached_;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "game/frames/actor_frames.hpp"
+
+#include "game/frames/enemy_art.hpp"
+#include "game/settings/settings.hpp"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace qf;
+
+// These look at the painted actors that the build leaves beside the tests.
+class ActorFrames : public testing::Test {
+protected:
+    void TearDown() override { settings().display.preview_actor_art = true; }
+};
+
+TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
+    const FrameSet *reaver = ProtoSprites::hero_frames("core.class.reaver"),
+                   *stalker = ProtoSprites::stalker_frames();
+    ASSERT_TRUE(reaver && stalker);
+    EXPECT_NE(reaver, ProtoSprites::hero_frames("core.class.archer"));
+    EXPECT_TRUE(ProtoSprites::hero_frames("core.class.archer")->archer_hunter);
+
+    settings().display.preview_actor_art = false;
+    EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver")->armor_hunter_rig, HunterRig::baseline);
+    EXPECT_NE(ProtoSprites::stalker_frames(), stalker);
+    EXPECT_FALSE(EnemyArt::boss_frames("boss"));
+    EXPECT_TRUE(EnemyArt::boss_frames("thundercrest_wyrm")) << "a giant has no small version";
+
+    settings().display.preview_actor_art = true;
+    EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver"), reaver);
+}
+
+TEST_F(ActorFrames, AlwaysFindABody) {
+    struct Case {
+        const char *archetype, *art;
+    };
+    for (auto [archetype, art] :
+         {Case{"lunger", "fen_boar"}, Case{"brute", "golem"}, Case{"hag", "shade"},
+          Case{"dragon", "emberwing_matriarch"}, Case{"colossus", "terravore_colossus"},
+          Case{"wisp", "gloamfen_wisp"}, Case{"no such thing", "gloamfen_stalker"}})
+        EXPECT_EQ(ProtoSprites::creature_frames(archetype), frame_set(art)) << archetype;
+    EXPECT_FALSE(ProtoBundleArt::frames_for("../../saves/hunter"));
+    EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
+}
+
+TEST_F(ActorFrames, TellSpeciesOfOneRigApart) {
+    std::set<const FrameSet*> animals;
+    for (int i = 0; i < 30; ++i) {
+        std::string species = "gen.creature." + std::to_string(i);
+        const FrameSet* own = ProtoBundleArt::frames_for("fen_boar", species);
+        EXPECT_EQ(own, ProtoBundleArt::frames_for("fen_boar", species));
+        animals.insert(own);
+    }
+    EXPECT_EQ(animals.size(), 3u);
+    EXPECT_EQ(ProtoBundleArt::frames_for("frostwisp", "gen.creature.1"), frame_set("frostwisp"));
+}
+
+TEST_F(ActorFrames, DressAHunter) {
+    const FrameSet* hunter = ProtoSprites::hero_frames("core.class.mage");
+    const FrameSet* bare = hunter_body_frames(hunter, false, true);
+    EXPECT_EQ(hunter_body_frames(bare, false, false), hunter);
+    const FrameSet* rider = hunter_body_frames(bare, true, false);
+    EXPECT_TRUE(rider->hunter_seated);
+    EXPECT_TRUE(armor_frames(rider, "gloamhide_vest")->hunter_seated);
+    EXPECT_EQ(armor_frames(hunter, "gloamhide_vest")->clips.size(), hunter->clips.size());
+    EXPECT_FALSE(armor_frames(hunter, "no such piece"));
+    EXPECT_TRUE(ProtoSprites::rival_frames("core.class.mage")->has("lunge"));
+    EXPECT_FALSE(hunter->has("lunge")) << "what others wear is never changed";
+}

@@ -1,0 +1,37 @@
+#include "paint/studio/pages.hpp"
+#include "engine/atlas/atlas.hpp"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+using namespace qf;
+using namespace qf::paint;
+
+TEST(Pages, HoldEveryPictureOnceAndWhole) {
+    std::vector<Picture> pictures;
+    for (int i = 0; i < 150; ++i) {
+        Image colors(5 + i % 7, 9, Color(0x102030u + static_cast<std::uint32_t>(i % 20)));
+        pictures.push_back(
+            {"dot/" + std::to_string(i), colors, Image(colors.width(), 9, Color(0x8080ff)), {2, 8}, 2});
+    }
+    files::Path art =
+        std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
+    ASSERT_TRUE(write_pages(art, "dots", pictures));
+    auto atlas = read_atlas(art, "dots");
+    ASSERT_TRUE(atlas);
+    auto page = read_page(art, "dots", *atlas, PageLayer::colour, 0);
+    ASSERT_TRUE(page);
+    std::filesystem::remove_all(art);
+
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const AtlasPicture& place = atlas->pictures[i];
+        EXPECT_EQ(place.name, pictures[i].name);
+        EXPECT_EQ(place.root_y, 4);
+        for (int y : {0, place.height - 1})
+            for (int x : {0, place.width - 1}) {
+                std::size_t at = 4 * static_cast<std::size_t>((place.y + y) * atlas->page_size + place.x + x);
+                EXPECT_EQ(page->rgba[at + 2], 0x30 + i % 20);
+            }
+    }
+    EXPECT_EQ(atlas->pictures[0].x, atlas->pictures[20 * 7].x);
+}

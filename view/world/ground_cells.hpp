@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/content/ground_art.hpp"
+
+#include <optional>
+
+// Which painted cell lies on a tile, and which one where four tiles meet.
+namespace qf {
+
+int _pick_variant(Vec2i tile);  // 0 to 3: neighbours mostly agree, so that walls age in stretches
+
+// Water lies on grass; everything else is its own ground.
+constexpr Tile _ground_type(Tile tile) { return tile == Tile::water ? Tile::grass : tile; }
+
+// The corner where four tiles meet, seen from the upper left one.
+struct Corner4 {
+    Tile upper_left, upper_right, lower_left, lower_right;
+};
+
+// The column of the transitions atlas for a corner where exactly two kinds of open ground meet.
+std::optional<int> transition_column(const Corner4& corner);
+
+// A cell of the paver atlas. The pattern runs on over the whole world.
+Vec2i paver_cell(Vec2i tile, Paver band);
+
+}

@@ -1,0 +1,138 @@
+#include "view/world/hunt_camera.hpp"
+
+#include "engine/ui/control.hpp"
+#include "game/settings/display.hpp"
+
+#include <cmath>
+
+namespace qf {
+
+namespace {
+
+constexpr float notch = 0.05f;          // zoom for one notch of a wheel; trackpads send parts of one
+constexpr float pixels_per_notch = 20;  // that two fingers move on a touch screen
+constexpr float response = 36;          // of the easing, per second
+constexpr float settled = 0.0005f;
+constexpr float recentered_per_pixel = 0.75f;
+constexpr float nearest_to_edge = 16;  // that zooming brings the hunter
+constexpr float margin = 4;            // of ready ground around the view
+
+Vec2 shortened(Vec2 vector, float by) {
+    float length = glm::length(vector);
+    return length > by ? vector * (1 - by / length) : Vec2(0);
+}
+
+bool alike(float a, float b) { return std::abs(a - b) < 1e-5f; }
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return inner.pos.x >= outer.pos.x && inner.pos.y >= outer.pos.y && inner.end().x <= outer.end().x &&
+           inner.end().y <= outer.end().y;
+}
+
+}
+
+HuntCameraZoom::HuntCameraZoom(const ProtoWorld& world, bool touch)
+    : world_(world), touch_(touch), requested_zoom_(ProtoDisplay::hunt_zoom(touch)), zoom_(requested_zoom_) {
+    camera_.zoom = zoom_;
+}
+
+// --- the player ---
+
+float HuntCameraZoom::input_delta(const InputEvent& event) const {
+    if (event.device < 0) return 0;
+    switch (event.kind) {
+        case InputEvent::Kind::wheel:
+            return notch * (std::isfinite(event.amount) ? event.amount : std::copysign(1.0f, event.amount));
+        case InputEvent::Kind::pan:
+            return std::isfinite(event.moved.y) ? -notch * event.moved.y / pixels_per_notch : 0;
+        case InputEvent::Kind::magnify:
+            return std::isfinite(event.amount) && event.amount > 0 ? zoom_ * (event.amount - 1) : 0;
+        default: return 0;
+    }
+}
+
+bool HuntCameraZoom::covers_point(const ui::Control& control, Vec2 point) {
+    return control.shown() && control.canvas_rect().contains(point);
+}
+
+void HuntCameraZoom::scroll(Vec2 point, float delta) {
+    bool turns_back = (requested_zoom_ - zoom_) * delta < 0;
+    float next = std::clamp((turns_back ? zoom_ : requested_zoom_) + delta, DisplaySettings::hunt_zoom_min,
+                            DisplaySettings::hunt_zoom_max);
+    if (next == requested_zoom_) return;
+    if (!pivot_ || pivot_->point != point || glm::distance(camera_.to_canvas()(pivot_->world), point) > 1)
+        pivot_ = Pivot{point, camera_.to_world(point)};
+    requested_zoom_ = next;
+    ProtoDisplay::set_hunt_zoom(next);
+}
+
+// --- what the settings say ---
+
+void HuntCameraZoom::set_preferred_zoom(float zoom) {
+    requested_zoom_ = zoom;
+    pan_ = {0, 0};
+    pivot_.reset();
+}
+
+void HuntCameraZoom::reset_framing(float zoom) {
+    set_preferred_zoom(zoom);
+    zoom_ = zoom;
+}
+
+void HuntCameraZoom::sync_preference() {
+    float stored = ProtoDisplay::hunt_zoom(touch_);
+    if (!alike(stored, requested_zoom_)) reset_framing(stored);
+}
+
+// --- each frame ---
+
+void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
+    camera_.canvas = canvas;
+    camera_.window_scale = window_scale;
+}
+
+const Camera& HuntCameraZoom::follow(const Frame& frame) {
+    Vec2 movement = before_ ? frame.focus - before_->focus : Vec2(0);
+    Vec2 lookahead_before = before_ ? before_->lookahead : Vec2(0), pan_before = pan_;
+    pan_ = shortened(pan_, recentered_per_pixel * glm::length(movement));
+    if (is_zooming() && frame.seconds > 0)
+        ease_zoom(frame, movement + pan_ - pan_before + frame.lookahead - lookahead_before);
+
+    Vec2 center = frame.focus + pan_ + frame.lookahead + frame.shake, half = camera_.canvas * 0.5f / zoom_;
+    Rect view = Rect{center - half, half * 2.0f}.grown(margin);
+    Rect ready = world_.camera_terrain_bounds(frame.focus, view);
+    bool nothing_ready = ready.size == Vec2(0);
+    if (!nothing_ready || !before_) {  // else it stays where it is until the ground has come
+        camera_.center = center;
+        float zoom = zoom_;
+        if (!nothing_ready && !holds(ready, view))
+            zoom = stay_on_ready_ground(frame.focus, ready.grown(-margin));
+        if (!alike(camera_.zoom, zoom)) camera_.zoom = zoom;
+    }
+    before_ = frame;
+    camera_.snap();
+    return camera_;
+}
+
+// The pivot travels with the camera's own motion, and the view moves so that it stays under the pointer.
+void HuntCameraZoom::ease_zoom(const Frame& frame, Vec2 moved_by) {
+    zoom_ += (requested_zoom_ - zoom_) * (1 - std::exp(-response * frame.seconds));
+    if (std::abs(zoom_ - requested_zoom_) < settled) zoom_ = requested_zoom_;
+    if (!pivot_) return;
+    pivot_->world += moved_by;
+    Vec2 center = pivot_->world - (pivot_->point - camera_.canvas * 0.5f) / zoom_;
+    Vec2 room =
+        glm::max(camera_.canvas * 0.5f / zoom_ - glm::length(frame.lookahead) - nearest_to_edge, Vec2(0));
+    pan_ = glm::clamp(center - frame.focus - frame.lookahead - frame.shake, -room, room);
+}
+
+// Gives the zoom at which the view fits.
+float HuntCameraZoom::stay_on_ready_ground(Vec2 focus, const Rect& ready) {
+    float zoom = std::max({zoom_, camera_.canvas.x / ready.size.x, camera_.canvas.y / ready.size.y});
+    Vec2 half = camera_.canvas * 0.5f / zoom, first = ready.pos + half;
+    Vec2 center = glm::clamp(camera_.center, focus - half, focus + half);
+    camera_.center = glm::clamp(center, first, glm::max(ready.end() - half, first));
+    return zoom;
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/input/event.hpp"
+#include "game/world/proto_world.hpp"
+#include "view/world/camera.hpp"
+
+#include <optional>
+
+namespace qf {
+
+namespace ui {
+class Control;
+}
+
+// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; as the hunter
+// walks on, the view comes back to him. It never shows ground that isn't ready, and comes closer instead
+// until it is.
+class HuntCameraZoom {
+public:
+    explicit HuntCameraZoom(const ProtoWorld& world, bool touch = false);
+
+    // --- the player ---
+    float input_delta(const InputEvent& event) const;  // how much nearer it asks to come; mostly 0
+    static bool covers_point(const ui::Control& control,
+                             Vec2 point);  // no zoom there: it is seen above the world
+    void scroll(Vec2 point, float delta);  // about that point of the canvas; the zoom is kept in the settings
+    bool is_zooming() const { return zoom_ != requested_zoom_; }
+
+    // --- what the settings say ---
+    void set_preferred_zoom(float zoom);  // eases there
+    void reset_framing(float zoom);       // is there at once
+    void sync_preference();               // after somebody else may have changed it
+
+    // --- each frame ---
+    struct Frame {
+        Vec2 focus{0, 0};      // the hunter
+        Vec2 lookahead{0, 0};  // towards the pointer
+        Vec2 shake{0, 0};
+        float seconds = 0;
+    };
+    const Camera& follow(const Frame& frame);
+    void show_on(Vec2 canvas, float window_scale);  // when the window changed
+    const Camera& camera() const { return camera_; }
+
+private:
+    struct Pivot {
+        Vec2 point, world;  // what lies under the pointer stays there
+    };
+    void ease_zoom(const Frame& frame, Vec2 moved_by);
+    float stay_on_ready_ground(Vec2 focus, const Rect& ready);
+
+    const ProtoWorld& world_;
+    bool touch_;
+    float requested_zoom_, zoom_;
+    Camera camera_;
+    Vec2 pan_{0, 0};  // from the hunter to the middle of the view, left over from zooming
+    std::optional<Pivot> pivot_;
+    std::optional<Frame> before_;
+};
+
+}

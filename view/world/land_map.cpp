@@ -1,0 +1,170 @@
+#include "view/world/land_map.hpp"
+
+#include "game/world/distance_field.hpp"
+#include "view/world/dye.hpp"
+#include "view/world/ground_cells.hpp"
+#include "view/world/land_noise.hpp"
+
+#include <cmath>
+
+namespace qf {
+
+namespace {
+
+constexpr int country_colors = 5;          // keep, wash, water, deep water, foam
+constexpr Color painted_ground(0x3b533a);  // the middle of the painted grass
+constexpr int bridge_start = 46;           // the first paved column of its chunk
+
+template <class Pixel>
+std::span<const std::byte> bytes_of(const Pixel& pixels) {
+    return std::as_bytes(std::span(pixels));
+}
+
+}
+
+// --- a chunk and what lies around it ---
+
+struct LandMap::Surroundings {
+    static constexpr int margin = 9, across = chunk_side + 2 * margin;
+    std::vector<Tile> tiles;
+
+    Surroundings(const ProtoWorld& world, const Chunk& chunk) {
+        tiles.reserve(across * across);
+        for (int y = -margin; y < chunk_side + margin; ++y)
+            for (int x = -margin; x < chunk_side + margin; ++x) tiles.push_back(find(world, chunk, {x, y}));
+    }
+    Tile at(Vec2i local) const { return tiles[index(local)]; }
+    static std::size_t index(Vec2i local) {
+        return static_cast<std::size_t>((local.y + margin) * across + local.x + margin);
+    }
+    // 3 for each tile from the edge of its kind inwards, at most 24.
+    std::vector<std::uint8_t> depth_in(Tile kind) const {
+        std::vector<bool> of_kind;
+        for (Tile tile : tiles) of_kind.push_back(tile == kind);
+        return _water_depth(of_kind, across, across);
+    }
+    // 1: not all nine tiles are alike; 2: rock or a wall is among them.
+    std::uint8_t around(Vec2i local) const {
+        bool edge = false, below = false;
+        for (int y = -1; y <= 1; ++y)
+            for (int x = -1; x <= 1; ++x) {
+                Tile tile = at(local + Vec2i{x, y});
+                edge |= tile != at(local);
+                below |= blocks_air(tile);
+            }
+        return static_cast<std::uint8_t>(edge | below << 1);
+    }
+
+private:
+    static Tile find(const ProtoWorld& world, const Chunk& chunk, Vec2i local) {
+        Vec2i tile = first_tile(chunk.key) + local, key = chunk_of_tile(tile);
+        const Chunk* there = key == chunk.key ? &chunk : world.chunk(key);
+        if (there) return there->tiles[static_cast<std::size_t>(index_in_chunk(tile))];
+        return chunk.generated(glm::clamp(local, Vec2i(-1), Vec2i(chunk_side)));
+    }
+};
+
+// --- the textures ---
+
+LandMap::LandMap(ProtoWorld& world, const DungeonLayout* dungeon)
+    : world_(world),
+      dungeon_(dungeon),
+      tiles_({side * chunk_side, side * chunk_side}, Texture::Format::rgba8),
+      countries_({side * country_colors, side}, Texture::Format::rgba32f),
+      noise_(land_noise()),
+      changes_{world.chunk_loaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_unloaded.connect([this](Vec2i key) { changed(key); }),
+               world.chunk_map_changed.connect([this](Vec2i key) { changed(key); })} {}
+
+void LandMap::give_to(Program& program) const {
+    program.set("land_tiles", tiles_);
+    program.set("land_countries", countries_);
+    program.set("land_noise", noise_);
+    program.set("land_is_underground", dungeon_ ? 1.0f : 0.0f);
+}
+
+Rect LandMap::wrapped(const Rect& area) {
+    auto start = [](float at) { return std::floor(at / period) * period; };
+    return {area.pos - Vec2(start(area.pos.x), start(area.pos.y)), area.size};
+}
+
+std::optional<Vec2i>& LandMap::written_at(Vec2i key) {
+    return written_[static_cast<std::size_t>(floor_mod(key.y, side) * side + floor_mod(key.x, side))];
+}
+
+void LandMap::changed(Vec2i key) {
+    if (written_at(key) == key) written_at(key).reset();
+    for (int y = -1; y <= 1; ++y)
+        for (int x = -1; x <= 1; ++x)
+            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) stale_.push_back(near);
+}
+
+// What was never written has to be there at once. Neighbours of a change only look over its border, so they
+// follow one in each frame.
+void LandMap::show(const Rect& seen) {
+    constexpr float reach = chunk_size / 4;  // countries and shadows reach over their borders
+    Vec2i low = chunk_of(seen.grown(reach).pos), high = chunk_of(seen.grown(reach).end());
+    high = glm::min(high, low + (side - 1));
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x)
+            if (Vec2i key{x, y}; written_at(key) != key) write(key);
+    if (stale_.empty()) return;
+    Vec2i key = stale_.back();
+    std::erase(stale_, key);
+    if (written_at(key) == key) write(key);
+}
+
+void LandMap::write(Vec2i key) {
+    const Chunk* chunk = world_.chunk(key);
+    write_country(key, chunk);
+    write_tiles(key, chunk);
+    written_at(key) = key;
+}
+
+// Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, what lies around it,
+// and how deep it lies inside rock or water.
+void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
+    std::vector<std::array<std::uint8_t, 4>> texels(chunk_area);
+    if (chunk) {
+        Surroundings land(world_, *chunk);
+        std::vector<std::uint8_t> rock = land.depth_in(Tile::rock), water = land.depth_in(Tile::water);
+        for (int y = 0; y < chunk_side; ++y)
+            for (int x = 0; x < chunk_side; ++x) {
+                Vec2i local{x, y}, tile = first_tile(key) + local;
+                Tile kind = land.at(local);
+                if (chunk->bridge && kind == Tile::road && x >= bridge_start) kind = Tile::keep_floor;
+                if (kind == Tile::gate) kind = dungeon_ ? dungeon_->door_floor(tile) : Tile::keep_floor;
+                texels[static_cast<std::size_t>(index_in_chunk(local))] = {
+                    static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind),
+                    land.around(local),
+                    std::max(rock[Surroundings::index(local)], water[Surroundings::index(local)])};
+            }
+    }
+    tiles_.update(Vec2i(floor_mod(key.x, side), floor_mod(key.y, side)) * chunk_side,
+                  {chunk_side, chunk_side}, bytes_of(texels));
+}
+
+// A column of the masonry, or a band of the pavers.
+std::uint8_t LandMap::built_cell(Vec2i tile, Tile kind) const {
+    if (kind == Tile::keep_wall) return static_cast<std::uint8_t>(_pick_variant(tile));
+    if (kind == Tile::temple_wall)
+        return static_cast<std::uint8_t>(GroundArt::variants + _pick_variant(tile));
+    Paver band = kind == Tile::temple_floor ? Paver::veilbone : Paver::ash;
+    return static_cast<std::uint8_t>(dungeon_ ? dungeon_->paver_band(tile, band) : band);
+}
+
+// The colours of the chunk's country, side by side. A chunk that is not ready has none.
+void LandMap::write_country(Vec2i key, const Chunk* chunk) {
+    std::array<Color, country_colors> colors;
+    colors.fill({0, 0, 0, 0});
+    if (chunk) {
+        const BiomeProfile& profile = HuntBiomes::profile(chunk->biome);
+        Dye ground = dye(painted_ground, profile.ground, 0.5f);
+        colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam};
+        colors[1].a = static_cast<float>(chunk->biome);
+    }
+    countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1},
+                      bytes_of(colors));
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/canvas/program.hpp"
+#include "engine/canvas/texture.hpp"
+#include "game/world/dungeon_world.hpp"
+
+#include <array>
+#include <optional>
+
+namespace qf {
+
+// What shaders know of the land around the view: the kind of every tile, and the colours of its country.
+// Chunks have fixed places in textures that wrap around, so that one which comes into view is written once
+// and nothing ever moves. Shaders read it through land.glsl.
+class LandMap {
+public:
+    static constexpr int side = 8;                    // chunks; more never come into view at once
+    static constexpr int period = side * chunk_size;  // world pixels after which places repeat
+
+    explicit LandMap(ProtoWorld& world, const DungeonLayout* dungeon = nullptr);
+    LandMap(const LandMap&) = delete;
+    LandMap& operator=(const LandMap&) = delete;
+
+    void show(const Rect& seen);  // each frame, before anything is drawn
+    void give_to(Program& program) const;
+
+    // A rectangle of the world as land.glsl counts: from the last multiple of the period.
+    static Rect wrapped(const Rect& area);
+
+private:
+    struct Surroundings;  // a chunk with some of its neighbours' tiles
+    std::optional<Vec2i>& written_at(Vec2i key);
+    void changed(Vec2i key);
+    void write(Vec2i key);
+    void write_tiles(Vec2i key, const Chunk* chunk);
+    void write_country(Vec2i key, const Chunk* chunk);
+    std::uint8_t built_cell(Vec2i tile, Tile kind) const;
+
+    const ProtoWorld& world_;
+    const DungeonLayout* dungeon_;
+    std::array<std::optional<Vec2i>, side * side> written_;  // whose chunk lies in each place
+    std::vector<Vec2i> stale_;                               // chunks whose neighbours are not what they were
+    Texture tiles_, countries_, noise_;
+    std::array<Connection, 3> changes_;
+};
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/canvas/mesh.hpp"
+#include "game/world/proto_world.hpp"
+#include "view/world/camera.hpp"
+#include "view/world/house_room.hpp"
+#include "view/world/scenery_pictures.hpp"
+#include "view/world/standing.hpp"
+
+#include <map>
+
+namespace qf {
+
+// Draws all that stands on the ground: trees, rocks, grass, ruins, houses. What a chunk holds is looked up
+// when it first comes into view; from then on a frame only walks sorted lists.
+class SceneryView {
+public:
+    SceneryView(ProtoWorld& world, const LandMap& land);
+
+    void draw(Canvas& canvas, const Camera& camera);
+    StandingProgram& program() { return program_; }  // bodies are drawn with it, too
+
+    // Flowers that stand in water or fire show it; all others are plain again.
+    struct Surface {
+        enum class Kind { wet = 1, flame = 2 };
+        Vec2 place;
+        Kind kind = Kind::wet;
+        float strength = 0;
+    };
+    void show_flower_surfaces(std::span<const Surface> surfaces);
+
+    void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
+
+private:
+    struct Piece {
+        Picture picture;
+        Vec2 foot;
+        Sprite how;
+        Rect covers;
+        bool flowers = false;
+    };
+    struct Scene {
+        std::vector<Piece> pieces;  // the farthest first
+        Mesh grass, built;          // in pixels of the chunk; walls and pavements
+    };
+
+    const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
+    Scene build(const Canvas& canvas, const Chunk& chunk) const;
+    void add_pieces(Scene& scene, const Chunk& chunk) const;
+    void add_prop(Scene& scene, const Prop& prop, Biome biome) const;
+    void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
+             Color tint = {}) const;
+    const Picture& flowers_at(Vec2 foot) const;
+    void draw_flat(Canvas& canvas, const Chunk& chunk, const Scene& scene) const;
+    void draw_standing(Canvas& canvas, const Chunk& chunk, const Scene& scene, const Rect& seen) const;
+    void draw_town_sign(Canvas& canvas, Vec2 at) const;
+
+    ProtoWorld& world_;
+    StandingProgram program_;
+    SceneryPictures pictures_;
+    std::map<std::pair<int, int>, Scene> scenes_;
+    std::optional<HousePlan> open_;
+    std::map<std::pair<int, int>, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
+    std::array<Connection, 2> changes_;
+};
+
+}

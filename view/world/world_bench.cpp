@@ -1,0 +1,140 @@
+#include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/scene.hpp"
+#include "game/world/world_streamer.hpp"
+#include "view/world/ground_cells.hpp"
+#include "view/world/world_view.hpp"
+
+#include <cstdio>
+
+// The world as it lies there, around a tile or in the heart of a biome:
+//
+//     workbench shot world --seed 7 --at 12,-40 --zoom 0.8
+//     workbench shot world --in cinderwastes
+//     workbench shot world --dungeon 5 --at 30,40
+//     workbench shot world --cells                  the painted cells as they are laid, without the shader's
+//     curves
+namespace qf {
+
+namespace {
+
+View daylight(const Camera& camera) { return {camera.to_canvas(), 0, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}}; }
+
+// The nearest chunk, ring by ring, that has its own country to its right and below.
+Vec2i heart_of(std::string_view biome, std::uint32_t seed) {
+    constexpr int farthest = 40;
+    QfHuntWorld land(seed);
+    auto lies_in = [&](Vec2i key) {
+        return words<Biome>[static_cast<std::size_t>(land.chunk(key)->biome)] == biome;
+    };
+    for (int ring = 0; ring < farthest; ++ring)
+        for (int i = -ring; i <= ring; ++i)
+            for (Vec2i key : {Vec2i{i, -ring}, {i, ring}, {-ring, i}, {ring, i}})
+                if (lies_in(key) && (ring < 4 || (lies_in(key + Vec2i{1, 0}) && lies_in(key + Vec2i{0, 1}))))
+                    return key;
+    return {0, 0};
+}
+
+// In tiles.
+Vec2 wanted_place(const bench::Arguments& given) {
+    Vec2 at{0, 0};
+    std::sscanf(given.option("at", "0,0").c_str(), "%f,%f", &at.x, &at.y);
+    return given.has("in") ? at + Vec2(first_tile(heart_of("core.biome." + given.option("in"), given.seed())))
+                           : at;
+}
+
+void draw_cell(Canvas& canvas, const Picture& atlas, Vec2i cell, Vec2 place) {
+    constexpr Vec2 size(tile_size, tile_size);
+    canvas.draw(atlas.part({Vec2(cell * tile_size) + atlas.root, size}), {place, size});
+}
+
+void draw_cells(Canvas& canvas, const ProtoWorld& world, const Camera& camera) {
+    const Picture surfaces = picture("ground/surfaces"), transitions = picture("transitions/open_ground");
+    auto tile_at = [&](Vec2i tile) { return world.tile_at(tile_center(tile)); };
+    auto scope = canvas.push();
+    canvas.transform(camera.to_canvas());
+    Vec2i low = tile_of(camera.seen().pos) - 1, high = tile_of(camera.seen().end());
+    for (int layer = 0; layer < 2; ++layer)
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x) {
+                Vec2i tile{x, y};
+                int row = GroundArt::phase(x, y), material = static_cast<int>(_ground_type(tile_at(tile)));
+                auto column = transition_column(
+                    {tile_at(tile), tile_at({x + 1, y}), tile_at({x, y + 1}), tile_at(tile + 1)});
+                if (layer == 0 && material <= static_cast<int>(Tile::road))
+                    draw_cell(canvas, surfaces, {material * GroundArt::variants, row}, tile_corner(tile));
+                if (layer == 1 && column) draw_cell(canvas, transitions, {*column, row}, tile_center(tile));
+            }
+}
+
+void draw_world(Canvas& canvas, const bench::Arguments& given) {
+    Camera camera{wanted_place(given) * static_cast<float>(tile_size),
+                  static_cast<float>(given.number("zoom", 0.8)), canvas.size(), canvas.window_scale()};
+    camera.snap();
+    canvas.view(daylight(camera));
+    if (given.has("dungeon")) {
+        DungeonWorld dungeon(static_cast<int>(given.number("dungeon", 5)), given.option("site"));
+        return WorldView(dungeon).draw(canvas, camera);
+    }
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
+    streamer.boot_now();
+    if (given.has("cells")) return draw_cells(canvas, streamer.world(), camera);
+    WorldView(streamer.world()).draw(canvas, camera);
+}
+
+const bench::Scene world{"world", draw_world};
+
+// --- what it costs from farthest away ---
+
+struct FarView {
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer{jobs, {.forced_seed = 1}};
+    Camera camera{{0, 0}, 0.3f};
+    std::optional<WorldView> view;
+
+    FarView() {
+        streamer.boot_now();
+        view.emplace(streamer.world());
+    }
+};
+
+double record_view() {
+    FarView far;
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, far.camera.canvas, 2);
+        far.view->draw(canvas, far.camera);
+        recording.sorted();
+    });
+}
+
+double count_calls() {
+    FarView far;
+    Renderer renderer;
+    far.view->draw(renderer.begin({}), far.camera);
+    renderer.end();
+    return renderer.figures().draw_calls;
+}
+
+// The frame in which a chunk arrives.
+double show_arrival() {
+    FarView far;
+    LandMap land(far.streamer.world());
+    return bench::milliseconds([&] {
+        far.streamer.world().chunk_map_changed.emit({0, 0});
+        land.show(far.camera.seen());
+    });
+}
+
+const bench::Measure recording{"world_record_at_zoom_0.3", "ms", 1, record_view};
+const bench::Measure calls{"world_draw_calls_at_zoom_0.3", "calls", 60, count_calls};
+const bench::Measure arrival{"world_show_a_chunk_that_arrives", "ms", 1, show_arrival};
+
+}
+
+}
