@@ -36,6 +36,7 @@ void Career::rise(int level) {
     HunterState& hunter = session_->change();
     hunter.skills.skill_points += std::max(level - hunter.level, 0);
     hunter.level = std::max(hunter.level, level);
+    session_->record_hunt_biome_level();
 }
 
 // --- a disk that fails ---

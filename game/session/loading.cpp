@@ -86,12 +86,6 @@ bool give_missing_starter_build(HunterState& hunter, int version) {
 
 }
 
-bool is_valid_resume(const HuntResume& resume) {
-    constexpr double farthest = 100'000'000;
-    return !resume.empty() && resume.seed >= 0 && resume.seed <= std::numeric_limits<std::uint32_t>::max() &&
-           std::abs(resume.x) <= farthest && std::abs(resume.y) <= farthest;
-}
-
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary) {
     HunterState hunter;
     hunter.class_id = class_held;
@@ -99,13 +93,17 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     read_json(saved, hunter);
 
     // The order matters: each step relies on those before it.
-    if (!is_valid_resume(hunter.travels.hunt_resume)) hunter.travels.hunt_resume = {};
+    travels::settle(hunter.travels);
+    world_marks::settle(hunter.world_marks);
     const int gained_points = settle_level(hunter);
     settle_frontier(hunter.frontier);
     for (int* start : {&hunter.contracts.contract_start_kills, &hunter.mounts.first_mount_quest_start})
         *start = std::clamp(*start, -1, hunter.kills);
     const bool without_biomes = saved["hunt_biomes"].kind() != JsonValue::Kind::object;
-    if (without_biomes) hunter.biomes.legacy = {pre_achievement_biomes.begin(), pre_achievement_biomes.end()};
+    if (without_biomes)
+        hunter.biomes.legacy = {biomes::pre_achievement_biomes.begin(), biomes::pre_achievement_biomes.end()};
+    biomes::settle(hunter.biomes);
+    const bool opened = !biomes::reach_level(hunter, 0).empty();  // long ago, so nobody is told
     hunter.has_blade = is_set(saved["has_blade"]);
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;
@@ -129,7 +127,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     int version = 1;
     read_json(saved["version"], version);
     const bool given = give_missing_starter_build(hunter, version);
-    return {std::move(hunter), gained_points > 0 || without_biomes || given};
+    return {std::move(hunter), gained_points > 0 || without_biomes || opened || given};
 }
 
 }
