@@ -69,6 +69,7 @@ DiscoveryQuestAnswer Session::claim_discovery_quest(std::string_view id) {
     const DiscoveryQuestAnswer answer = discoveries::claim_discovery_quest(hunter_, id, rng_);
     if (!answer) return answer;
     record_hunt_annals({AnnalsEvent::quest, id});
+    record_hunt_biome_event(BiomeEvent::quest, {{"quest", id}, {"discovery", answer.quest->discovery_id}});
     saved(true);
     discovery_rewards_changed.emit();
     return answer;
