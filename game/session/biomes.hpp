@@ -45,7 +45,11 @@ struct BiomeUnlockRule {
 // Marks the home of a great foe. Whoever stages it reads the rest of its record.
 struct RegionalEvent {
     std::string id;
-    static void fields(auto& field, auto& event) { field("id", event.id); }
+    std::string discovery;  // made by whoever reaches its place
+    static void fields(auto& field, auto& event) {
+        field("id", event.id);
+        field("discovery", event.discovery);
+    }
 };
 
 struct BiomeUnlockEntry {

@@ -162,9 +162,19 @@ void check_myths(const Report& report) {
     check_companion_skills(report, "hunt_myth_cycles", myth_table().ferrier.id, myth_table().ferrier.kit);
 }
 
+// The ferry's guardian and the doors of lairs are found in every world, all else at the place of an event.
+bool can_be_found(std::string_view discovery) {
+    if (discovery == "core.discovery.ferry_guardian" || discovery == "core.discovery.lair_entrance") return true;
+    return std::ranges::any_of(biomes::definitions(), [&](const BiomeUnlockEntry& biome) {
+        return biome.regional_event && biome.regional_event->discovery == discovery;
+    });
+}
+
 void check_discoveries(const Report& report) {
     constexpr std::string_view file = "hunt_discoveries", ferry = "core.discovery.ferry_guardian";
     const DiscoveryTable& table = discoveries::discovery_table();
+    for (const std::string& discovery : table.discoveries)
+        if (!can_be_found(discovery)) report(file, discovery, "lies nowhere");
     std::multiset<std::string_view> ferry_quests;
     for (const DiscoveryQuest& quest : table.quests) {
         for (const Bilingual* text : {&quest.name, &quest.brief, &quest.npc_name})

@@ -41,6 +41,14 @@ void drop_empty_entries(HunterState& hunter) {
     std::erase_if(hunter.items.stash, is_empty);
 }
 
+void settle_companions(Companions& companions, const Bestiary& bestiary) {
+    for (auto* list : {&companions.pets, &companions.stables})
+        for (PetRecord& pet : *list) {
+            recover_capture_identity(pet, bestiary);
+            companions::choose_lessons(pet);
+        }
+}
+
 // Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
 void settle_skills(HunterSkills& skills, const Learner& learner) {
     const MasteryRecord saved = std::exchange(skills.mastery, {});
@@ -108,11 +116,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;
     drop_empty_entries(hunter);
-    for (auto* list : {&hunter.companions.pets, &hunter.companions.stables})
-        for (PetRecord& pet : *list) {
-            recover_capture_identity(pet, bestiary);
-            companions::choose_lessons(pet);
-        }
+    settle_companions(hunter.companions, bestiary);
     annals::settle(hunter.hunt_annals);
     workshop::settle(hunter.workshop, clock::unix_seconds());
 

@@ -197,13 +197,13 @@ void Session::step(double seconds) {
 
     if (writer_.failed()) dirty_ = true;
     save_timer_s_ += seconds;
-    if (save_timer_s_ >= autosave_every_s) {
-        write_back_indicators();
-        write_unsaved_party();
-    }
-    if (!dirty_ || save_timer_s_ < autosave_every_s || writer_.busy()) return;
-    flush_play_time();
+    const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
+    if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;
     save_timer_s_ = 0;
+    write_back_indicators();
+    write_unsaved_party();
+    if (!dirty_) return;
+    flush_play_time();
     dirty_ = false;
     writer_.start(save_path(), snapshot());
 }

@@ -69,6 +69,7 @@ DiscoveryQuestAnswer Session::claim_discovery_quest(std::string_view id) {
     const DiscoveryQuestAnswer answer = discoveries::claim_discovery_quest(hunter_, id, rng_);
     if (!answer) return answer;
     record_hunt_annals({AnnalsEvent::quest, id});
+    record_hunt_biome_event(BiomeEvent::quest, {{"quest", id}, {"discovery", answer.quest->discovery_id}});
     saved(true);
     discovery_rewards_changed.emit();
     return answer;
@@ -113,12 +114,12 @@ bool Session::add_material(std::string_view material, int amount) {
 }
 
 bool Session::collect_hunt_material(std::string_view site, const workshop::Find& find) {
-    const bool collected =
-        can_use_solo_checkpoint() && commit([&](HunterState& hunter) {
-            return workshop::collect_hunt_material(hunter.workshop, site, find, clock::unix_seconds());
-        });
-    if (collected) materials_changed.emit();
-    return collected;
+    auto collect = [&](HunterState& hunter) {
+        return workshop::collect_hunt_material(hunter.workshop, site, find, clock::unix_seconds());
+    };
+    if (!can_use_solo_checkpoint() || !commit(collect)) return false;
+    materials_changed.emit();
+    return true;
 }
 
 bool Session::can_craft(std::string_view recipe, std::int64_t gear_uid) const {
@@ -127,11 +128,10 @@ bool Session::can_craft(std::string_view recipe, std::int64_t gear_uid) const {
 }
 
 bool Session::craft(std::string_view recipe, std::int64_t gear_uid) {
-    const bool crafted = can_craft(recipe, gear_uid) && commit([&](HunterState& hunter) {
-                             return workshop::craft(hunter, recipe, gear_uid, rng_);
-                         });
-    if (crafted) materials_changed.emit();
-    return crafted;
+    auto craft = [&](HunterState& hunter) { return workshop::craft(hunter, recipe, gear_uid, rng_); };
+    if (!can_craft(recipe, gear_uid) || !commit(craft)) return false;
+    materials_changed.emit();
+    return true;
 }
 
 }

@@ -137,4 +137,24 @@ TEST_F(IndicatorsTest, AGuestAimsAsTheHunterOfTheirName) {
     EXPECT_EQ(choice(), "auto");
 }
 
+TEST_F(IndicatorsTest, AHostKeepsTheirOwnAim) {
+    auto saved = [](const files::Path& path) {
+        return from_json<CharacterSave>(files::read(path).value_or("")).hunter;
+    };
+    session.login("Ana");
+    session.change().level = 7;
+    session.set_indicator_choice("innate_whirlwind", "crown");
+    const files::Path own = session.save_path();
+    session.set_coop_role(CoopRole::host);
+    ASSERT_TRUE(session.begin_host_party(7, "Ana", "core.class.reaver"));
+    EXPECT_EQ(choice("innate_whirlwind"), "crown");
+    session.set_indicator_choice("innate_whirlwind", "thorn");
+    session.save();
+    EXPECT_EQ(saved(own).wardrobe.indicator_choices["innate_whirlwind"], "thorn");
+    EXPECT_EQ(saved(own).level, 7) << "nothing else of it is touched";
+    EXPECT_TRUE(saved(session.save_path()).wardrobe.indicator_choices.empty()) << "the party's character";
+    session.end_host_party();
+    EXPECT_EQ(choice("innate_whirlwind"), "thorn");
+}
+
 }
