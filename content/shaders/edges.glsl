@@ -39,7 +39,7 @@ Edges edges_at(vec2 at) {
     vec2 u = at / tile_size - vec2(place);
     vec3 across = vec3(0.5 * (1.0 - u.x) * (1.0 - u.x), 0.5 + u.x * (1.0 - u.x), 0.5 * u.x * u.x);
     vec3 down = vec3(0.5 * (1.0 - u.y) * (1.0 - u.y), 0.5 + u.y * (1.0 - u.y), 0.5 * u.y * u.y);
-    vec2 over = vec2(0.0);  // all but soil; roads and floors
+    vec2 over = vec2(0.0);  // rock, and whatever people built; only the latter
     float wood = 0.0, soil = 0.0, built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i) {
