@@ -27,14 +27,14 @@ const BiomeUnlockRule* BiomeUnlockEntry::rule_of(BiomeEvent event) const {
 
 namespace biomes {
 
-std::span<const BiomeUnlockEntry> definitions() {
+std::span<const BiomeUnlockEntry> biome_definitions() {
     static const BiomeUnlockTable table = load_content<BiomeUnlockTable>("hunt_biome_unlocks");
     return table.biomes;
 }
 
 // --- what is open ---
 
-bool has_entrance(const HunterState& hunter, std::string_view entrance) {
+bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance) {
     auto won = hunter.biomes.entrances.find(std::string(entrance));
     return won != hunter.biomes.entrances.end() && won->second > 0;
 }
@@ -53,20 +53,20 @@ bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logg
     if (biome.regional_event)
         return earned && !biome.rules.empty() && hunter.level >= biome.rules.front().target;
     if (const BiomeUnlockRule* entrance = biome.entrance())
-        return has_entrance(hunter, entrance_of(*entrance));
+        return has_guarded_hunt_entrance(hunter, entrance_of(*entrance));
     return earned || biome.starter || is_legacy(hunter, biome);
 }
 
 std::vector<std::string> hunt_pool(const HunterState& hunter, bool logged_in) {
     std::vector<std::string> pool;
-    for (const BiomeUnlockEntry& biome : definitions())
+    for (const BiomeUnlockEntry& biome : biome_definitions())
         if (is_open(hunter, biome, logged_in)) pool.push_back(biome.id);
     return pool;
 }
 
 std::vector<std::string> travel_pool(const HunterState& hunter, bool logged_in) {
     std::vector<std::string> pool = hunt_pool(hunter, logged_in);
-    for (const BiomeUnlockEntry& biome : definitions()) {
+    for (const BiomeUnlockEntry& biome : biome_definitions()) {
         const bool by_level_alone = biome.rules.size() == 1 && biome.rules[0].event == BiomeEvent::level;
         if (by_level_alone && std::ranges::find(pool, biome.id) == pool.end()) pool.push_back(biome.id);
     }
@@ -83,7 +83,7 @@ static T value_or_none(const std::map<std::string, T>& values, const std::string
 
 std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in) {
     std::vector<BiomeJournalRow> rows;
-    for (const BiomeUnlockEntry& biome : definitions()) {
+    for (const BiomeUnlockEntry& biome : biome_definitions()) {
         BiomeJournalRow& row = rows.emplace_back();
         row.biome = &biome;
         row.unlocked = is_open(hunter, biome, logged_in);
@@ -103,7 +103,7 @@ std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in) 
 
 Opened reach_level(HunterState& hunter, std::int64_t at) {
     Opened opened;
-    for (const BiomeUnlockEntry& biome : definitions()) {
+    for (const BiomeUnlockEntry& biome : biome_definitions()) {
         if (is_open(hunter, biome)) continue;
         auto reached = std::ranges::find_if(biome.rules, [&](const BiomeUnlockRule& rule) {
             return rule.event == BiomeEvent::level && rule.target <= hunter.level;
@@ -118,7 +118,7 @@ Opened reach_level(HunterState& hunter, std::int64_t at) {
 Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& facts, std::int64_t at) {
     Counted counted;
     if (event == BiomeEvent::level || event == BiomeEvent::guarded_entrance) return counted;
-    for (const BiomeUnlockEntry& biome : definitions())
+    for (const BiomeUnlockEntry& biome : biome_definitions())
         for (const BiomeUnlockRule& rule : biome.rules) {
             if (rule.event != event || !rule.matches(facts)) continue;
             int& progress = hunter.biomes.progress[rule.id];
@@ -133,8 +133,8 @@ Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& fac
 
 Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_t at) {
     Opened opened;
-    if (has_entrance(hunter, won.entrance)) return opened;
-    for (const BiomeUnlockEntry& biome : definitions())
+    if (has_guarded_hunt_entrance(hunter, won.entrance)) return opened;
+    for (const BiomeUnlockEntry& biome : biome_definitions())
         for (const BiomeUnlockRule& rule : biome.rules) {
             if (rule.event != BiomeEvent::guarded_entrance || entrance_of(rule) != won.entrance) continue;
             hunter.biomes.progress[rule.id] = rule.target;
@@ -148,7 +148,8 @@ Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_
 
 bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at) {
     const std::string biome(won.biome);
-    if (!has_entrance(hunter, won.entrance) || hunter.biomes.interior_bosses.contains(biome)) return false;
+    if (!has_guarded_hunt_entrance(hunter, won.entrance) || hunter.biomes.interior_bosses.contains(biome))
+        return false;
     if (value_or_none(hunter.biomes.unlocks, biome).entrance != won.entrance) return false;
     hunter.biomes.interior_bosses[biome] = {std::string(won.boss), at};
     return true;

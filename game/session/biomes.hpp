@@ -145,14 +145,14 @@ inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
     "core.biome.palecrown_peaks", "core.biome.umbral_depths",
 };
 
-std::span<const BiomeUnlockEntry> definitions();  // in the order of the journal
+std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the journal
 
 // A hunt that nobody is logged in for shows nearly everything.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
 std::vector<std::string> hunt_pool(const HunterState& hunter, bool logged_in = true);
 std::vector<std::string> travel_pool(const HunterState& hunter, bool logged_in = true);  // of the next world
 std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in = true);
-bool has_entrance(const HunterState& hunter, std::string_view entrance);
+bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 
 // What happened, at a time in unix seconds, opens biomes.
 using Opened = std::vector<const BiomeUnlockEntry*>;

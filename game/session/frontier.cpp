@@ -26,7 +26,7 @@ bool pledge(Frontier& frontier, MarketSide side) {
     return true;
 }
 
-int market_price(const Frontier& frontier, int base_price, MarketSide side) {
+int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side) {
     if (base_price <= 0 || side != MarketSide::merchant) return base_price;
     int price = base_price;
     if (frontier.political_contract == PoliticalContract::favored)
@@ -42,7 +42,7 @@ int market_price(const Frontier& frontier, int base_price, MarketSide side) {
 int supply_price(const HunterState& hunter, const SupplyOffer& offer) {
     const FrontierMarket& market = hunter.frontier.frontier_market;
     if (market.side == MarketSide::none || market.bought) return 0;
-    const int price = market_price(hunter.frontier, offer.price, market.side);
+    const int price = frontier_market_price(hunter.frontier, offer.price, market.side);
     return price > 0 && price <= hunter.gold ? price : 0;
 }
 

@@ -75,7 +75,7 @@ namespace frontier {
 // --- the market hamlet and the marches ---
 
 bool pledge(Frontier& frontier, MarketSide side);  // for good
-int market_price(const Frontier& frontier, int base_price, MarketSide side);
+int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side);
 
 struct SupplyOffer { int price = 0, stones = 0, snares = 0; };
 int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not for this hunter, or no more

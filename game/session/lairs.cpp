@@ -69,11 +69,11 @@ const CosmeticRecord* add_cosmetic(HunterState& hunter, std::string_view lair) {
 
 }
 
-bool unlocked(const HunterState& hunter, std::string_view lair) {
+bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair) {
     return progress_of(hunter, lair).ordinary.value_or(false);
 }
 
-bool claimed(const HunterState& hunter, std::string_view lair) {
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair) {
     const auto& quests = progress_of(hunter, lair).quests;
     return quests && !quests->empty();
 }
@@ -89,13 +89,13 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
 
     DungeonClearResult result{.status = DungeonClearResult::ordinary};
     if (!run.legendary()) {
-        if (!unlocked(hunter, lair)) result.item = roll_relic(hunter, lair, rng);
-    } else if (claimed(hunter, lair)) {
+        if (!hunt_dungeon_unlocked(hunter, lair)) result.item = roll_relic(hunter, lair, rng);
+    } else if (hunt_dungeon_claimed(hunter, lair)) {
         result.status = DungeonClearResult::already_claimed;
     } else {
         result.status = DungeonClearResult::legendary;
         result.item = finish_prize(hunter, run);
-        if (!unlocked(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
+        if (!hunt_dungeon_unlocked(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
     }
 
     LairProgress& progress = hunter.discoveries.hunt_dungeons[lair];
@@ -113,7 +113,7 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
 std::vector<std::string> waiting_for_rush(const HunterState& hunter) {
     std::vector<std::string> waiting;
     for (const auto& [lair, progress] : hunter.discoveries.hunt_dungeons)
-        if (!lair.starts_with(branch_lairs) && unlocked(hunter, lair) && !has_rush(hunter, lair))
+        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !has_rush(hunter, lair))
             waiting.push_back(lair);
     return waiting;
 }

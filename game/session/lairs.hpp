@@ -23,8 +23,8 @@ struct DungeonClearResult {
 
 namespace lairs {
 
-bool unlocked(const HunterState& hunter, std::string_view lair);  // its ordinary run was cleared
-bool claimed(const HunterState& hunter, std::string_view lair);   // and its legendary quest rewarded
+bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // its ordinary run was cleared
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // its legend is ended
 bool has_rush(const HunterState& hunter, std::string_view lair);
 
 DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng);

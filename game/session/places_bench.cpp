@@ -47,7 +47,7 @@ void check_rule(const Report& report, const BiomeUnlockRule& rule) {
 void check_biomes(const Report& report) {
     constexpr std::string_view file = "hunt_biome_unlocks";
     std::set<std::string_view> biomes, rules;
-    for (const BiomeUnlockEntry& biome : biomes::definitions()) {
+    for (const BiomeUnlockEntry& biome : biomes::biome_definitions()) {
         check_bilingual(report, file, biome.id, biome.name);
         if (!from_word<Biome>(biome.id) || !biomes.insert(biome.id).second)
             report(file, biome.id, "is no biome of its own");

@@ -8,7 +8,7 @@ namespace qf {
 // --- the fortress ---
 
 std::string_view Session::record_fortress_assault(std::string_view entrance) {
-    const bool due = may::earn_rewards(play_mode()) && biomes::has_entrance(hunter_, entrance) &&
+    const bool due = may::earn_rewards(play_mode()) && biomes::has_guarded_hunt_entrance(hunter_, entrance) &&
                      !hunter_.biomes.fortress_reward_claimed;
     if (!due) return "";
     Destination destination = Destination::inventory;

@@ -69,7 +69,7 @@ TEST(Biomes, AGuardedGateIsWonOnceAndOpensBothPlacesBehindIt) {
     HunterState hunter;
     const biomes::InteriorVictory warden{gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"};
     biomes::count_event(hunter, BiomeEvent::guarded_entrance, {{"entrance", gate}}, 1);
-    EXPECT_FALSE(biomes::has_entrance(hunter, gate));
+    EXPECT_FALSE(biomes::has_guarded_hunt_entrance(hunter, gate));
     EXPECT_FALSE(biomes::fell_interior_boss(hunter, warden, 1));
     EXPECT_TRUE(biomes::win_entrance(hunter, {"core.entrance.nowhere", captain}, 1).empty());
     EXPECT_EQ(biomes::win_entrance(hunter, {gate, captain}, 2).size(), 2u);

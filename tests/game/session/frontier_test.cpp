@@ -82,8 +82,8 @@ TEST_F(FrontierTest, PricesFollowWhatTheHunterDid) {
     };
     for (const Case& c : cases) {
         const Frontier frontier{.political_contract = c.contract, .marches_envoy_outcome = c.envoy};
-        EXPECT_EQ(frontier::market_price(frontier, c.base, MarketSide::merchant), c.merchant);
-        EXPECT_EQ(frontier::market_price(frontier, c.base, MarketSide::warden), c.base);
+        EXPECT_EQ(frontier::frontier_market_price(frontier, c.base, MarketSide::merchant), c.merchant);
+        EXPECT_EQ(frontier::frontier_market_price(frontier, c.base, MarketSide::warden), c.base);
     }
 }
 
@@ -214,7 +214,7 @@ TEST_F(FrontierTest, ALairPaysEachRunOnceAndItsPrizesOnce) {
 
     EXPECT_TRUE(clear(ClearedLair()).item.empty());
     EXPECT_EQ(clear(legendary).item.dungeon_quest, "q");
-    EXPECT_TRUE(lairs::claimed(session.hunter(), "core.lair.cave"));
+    EXPECT_TRUE(lairs::hunt_dungeon_claimed(session.hunter(), "core.lair.cave"));
     session.change().workshop.materials["bell_shard"] = HuntMaterials::limit - 1;
     const DungeonClearResult again = clear(legendary);
     EXPECT_EQ(again.status, DungeonClearResult::already_claimed);
