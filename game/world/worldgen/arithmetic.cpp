@@ -66,6 +66,11 @@ int noise(std::uint32_t salt, int x, int y, int scale) {
     return blend(blend(corner(0, 0), corner(1, 0), u), blend(corner(0, 1), corner(1, 1), u), v) * 3 / 2;
 }
 
+int turned_noise(std::uint32_t salt, Vec2i at, int scale) {
+    int x = at.x + static_cast<int>(salt & 0x7fff), y = at.y + static_cast<int>(salt >> 16 & 0x7fff);
+    return noise(salt, (x * 887 - y * 512) >> 10, (x * 512 + y * 887) >> 10, scale);
+}
+
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {
     const Scatter& square =
         square_at<Scatter>(salt, {floor_div(tile.x, size), floor_div(tile.y, size)}, size);

@@ -5,8 +5,8 @@
 
 namespace qf::worldgen {
 
-Land::Land(Atlas& atlas) : atlas_(atlas), scenery_(atlas.realm), waters_(atlas, scenery_) {
-    for (const Arena& arena : atlas.provinces.arenas())
+Land::Land(Atlas& atlas) : atlas_(atlas), scenery_(atlas.realm), waters_(atlas) {
+    for (const Arena& arena : atlas.regions.arenas())
         if (arena.biome == Biome::palecrown_peaks) pass_chunk_ = arena.chunk;
 }
 
@@ -28,6 +28,11 @@ void Land::survey(const TileRect& area) {
                 atlas_.countries.biome(chunk), atlas_.countries.land(chunk), atlas_.roads.bridge(chunk)};
         }
     waters_.survey(middle);
+    crest_low_ = {area.x >> 3, area.y >> 3};
+    for (int y = 0; y <= (area.bottom() >> 3) - crest_low_.y + 1; ++y)
+        for (int x = 0; x <= (area.right() >> 3) - crest_low_.x + 1; ++x)
+            crests_[static_cast<std::size_t>(y * crest_span + x)] =
+                atlas_.relief.crest((crest_low_ + Vec2i{x, y}) * crest_step);
     glades_.clear();
     for (int y = first.y - 1; y <= last.y + 1; ++y)
         for (int x = first.x - 1; x <= last.x + 1; ++x) keep_open({x, y});
@@ -43,7 +48,7 @@ void Land::keep_open(Vec2i chunk) {
     }
     if (chunk == chunk_of_tile(realm.glade)) glades_.push_back({realm.glade, 7});
     if (chunk == Vec2i{1, -1}) glades_.push_back({origin + Vec2i{realm.town.x, realm.town.y + 1}, 18});
-    if (atlas_.provinces.arena(chunk))
+    if (atlas_.regions.arena(chunk))
         glades_.push_back({origin + 32, 17});
     else if (chunk != Vec2i{0, 0} && atlas_.countries.has_settlement(chunk))
         glades_.push_back({origin + TrailSettlement::preferred_center(chunk, realm.seed()), 10});
@@ -59,8 +64,14 @@ Tile Land::tile(Vec2i at) {
     int sway = noise(atlas_.realm.salt(Chance::sway), at.x, at.y, 5);
     Vec2i warped = at + Vec2i{bend, sway} * 11 / 1024;
 
-    auto [look, strength] = character(warped);
+    Vec2i strayed = warped + Vec2i{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
+                                   turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)} *
+                                 30 / 1024;
+    auto [look, strength] = character(strayed);
+    int crest = this->crest(at);
     Tile tile = scenery_.tile(look, at, strength);
+    if (is_mountainous(look) && crest + turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16 > 375)
+        tile = Tile::rock;
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
         if (far >= radius * radius) continue;
@@ -70,13 +81,20 @@ Tile Land::tile(Vec2i at) {
     int depth = waters_.depth(at, warped, bend);
     if (depth > 0) {
         tile = Tile::water;
-    } else if (depth > -56) {  // banks: open, with trees here and there
+    } else if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
         if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
         if (depth > -40 && sway > 120) tile = Tile::forest;
     }
     if (crag(chunk, local) < 3 + (bend + sway) / 130) tile = Tile::rock;
     if (surveyed(chunk).bridge) tile = beside_bridge(chunk, local, bend, tile);
     return chunk == pass_chunk_ ? pass_tile(local, bend, tile) : tile;
+}
+
+int Land::crest(Vec2i at) const {
+    Vec2i corner = (at >> 3) - crest_low_, inside = at & 7;
+    auto known = [&](int x, int y) { return crests_[static_cast<std::size_t>((corner.y + y) * crest_span + corner.x + x)]; };
+    return (known(0, 0) * (8 - inside.x) * (8 - inside.y) + known(1, 0) * inside.x * (8 - inside.y) +
+            known(0, 1) * (8 - inside.x) * inside.y + known(1, 1) * inside.x * inside.y) / 64;
 }
 
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/world/worldgen/scenery.hpp"
 #include "game/world/worldgen/waters.hpp"
 
 namespace qf::worldgen {
@@ -30,6 +31,7 @@ private:
     }
 
     Tile tile(Vec2i at);
+    int crest(Vec2i at) const;
     struct Character {
         Biome biome;
         int strength;
@@ -46,6 +48,11 @@ private:
     Vec2i low_{0, 0};
     std::array<Surveyed, reach * reach> surveyed_{};
     std::vector<Glade> glades_;
+
+    // The relief changes slowly: it is asked for at every eighth tile.
+    static constexpr int crest_step = 8, crest_span = 3 * chunk_side / crest_step;
+    Vec2i crest_low_{0, 0};
+    std::array<int, crest_span * crest_span> crests_{};
 };
 
 }

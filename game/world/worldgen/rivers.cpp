@@ -8,7 +8,7 @@ namespace {
 constexpr std::array<Vec2i, 6> around = {Vec2i{1, 0},  Vec2i{0, 1},  Vec2i{-1, 0},
                                          Vec2i{0, -1}, Vec2i{1, -1}, Vec2i{-1, 1}};
 
-int half_width(int flow) { return std::min(96, 16 + root(flow * 70)); }
+int half_width(int flow) { return std::min(176, 14 + root(flow * 180)); }
 
 }
 
@@ -36,16 +36,19 @@ Vec2i Rivers::spring(Vec2i chunk) const {
 
 int Rivers::height(Vec2i chunk) {
     return heights_(chunk, [&] {
-        Vec2i at = chunk * 16;
-        int height = std::max(-500, provinces_.crest(at)) * 2 +
-                     noise(realm_.salt(Chance::heights), at.x, at.y, 7) +
-                     static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 127);
+        Vec2i at = middle_of(chunk);
+        Course::Foot great = relief_.great_river(at);
+        if (great.distance < 46) return great.distance * 3 - great.along * 4 - 6000;
+        int height = std::max(-300, relief_.crest(at)) * 2 +
+                     std::abs(turned_noise(realm_.salt(Chance::valleys), at, 11)) * 4 +
+                     std::abs(turned_noise(realm_.salt(Chance::heights), at, 9)) +
+                     static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 31);
         height +=
             std::max(0, 5 - chebyshev(chunk)) * 900;  // the start lies high and dry, and so do the arenas
-        for (const Arena& arena : provinces_.arenas())
+        for (const Arena& arena : regions_.arenas())
             height += std::max(0, 2 - chebyshev(chunk - arena.chunk)) * 1200;
         if (is_built(countries_.biome(chunk))) height += 2400;
-        return height + seas_.dryness(chunk) * 4;  // the whole land leans towards its seas
+        return height + seas_.dryness(chunk) * 5 / 2;  // the whole land leans towards its seas
     });
 }
 
@@ -61,7 +64,7 @@ Vec2i Rivers::downstream(Vec2i chunk) {
 }
 
 int Rivers::flow(Vec2i chunk) {
-    return flows_(chunk, [&] { return gather(chunk, 14); });
+    return flows_(chunk, [&] { return gather(chunk, 24); });
 }
 
 int Rivers::gather(Vec2i chunk, int depth) {

@@ -280,7 +280,7 @@ TEST(HuntWorld, KeepsItsWorlds) {
             for (Tile tile : world.chunk(key)->tiles)
                 sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
-    EXPECT_EQ(sum, 4068263203u);
+    EXPECT_EQ(sum, 168633614u);
 }
 
 TEST(WorldWindow, SurvivesItsDocumentAndRefusesDamage) {
