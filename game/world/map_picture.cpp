@@ -63,7 +63,7 @@ private:
         std::array<float, tile_kinds> share{};
         Color land, water;
         float of(Tile tile) const { return share[static_cast<std::size_t>(tile)]; }
-        bool wet() const { return of(Tile::water) > 0.45f; }
+        bool wet() const { return of(Tile::water) > 0.4f; }
     };
 
     template <class Paint>
@@ -124,7 +124,9 @@ private:
         };
         float u = steep(inside.x), v = steep(inside.y);
         auto blend = [&](Color Inks::*part) {
-            return (ink(0, 0).*part).mixed(ink(1, 0).*part, u).mixed((ink(0, 1).*part).mixed(ink(1, 1).*part, u), v);
+            return (ink(0, 0).*part)
+                .mixed(ink(1, 0).*part, u)
+                .mixed((ink(0, 1).*part).mixed(ink(1, 1).*part, u), v);
         };
         ground.land = blend(&Inks::land);
         ground.water = blend(&Inks::water);
@@ -142,7 +144,8 @@ private:
         for (std::size_t i = 0; i < hills_.size(); ++i)
             hills_[i] = 0.2f * rock[i] + 0.6f * near[i] + 1.6f * broad[i] + 2 * wide[i];
         each_row([&](int y) {
-            for (int x = 0; x < size_.x; ++x) hills_[index({x, y})] += 1.3f * broad[index({x, y})] * crags(tile_at({x, y}));
+            for (int x = 0; x < size_.x; ++x)
+                hills_[index({x, y})] += 1.3f * broad[index({x, y})] * crags(tile_at({x, y}));
         });
     }
 
@@ -175,7 +178,8 @@ private:
         const Ground& here = ground(at);
         if (here.wet()) return water(at, here);
         if (here.of(Tile::road) <= 0.3f) return land(at, here);
-        return land(at, here).mixed(brightness(here.land) > 0.62f ? dark_road : pale_road, scale_ > 2 ? 0.6f : 1.0f);
+        float darkness = std::clamp((brightness(here.land) - 0.55f) * 6, 0.0f, 1.0f);
+        return land(at, here).mixed(pale_road.mixed(dark_road, darkness), scale_ > 2 ? 0.6f : 1.0f);
     }
 
     Color land(Vec2i at, const Ground& here) const {
@@ -193,20 +197,24 @@ private:
     // Rows of small round crowns.
     static float tree_shade(Vec2i at) {
         int row = floor_div(at.y, 3), x = floor_mod(at.x + row * 2, 4), y = floor_mod(at.y, 3);
-        constexpr float crowns[3][4] = {{0.55f, 0.35f, 0.6f, 0.9f}, {0.75f, 0.6f, 0.95f, 1.0f}, {1.0f, 1.1f, 1.1f, 0.9f}};
+        constexpr float crowns[3][4] = {
+            {0.55f, 0.35f, 0.6f, 0.9f}, {0.75f, 0.6f, 0.95f, 1.0f}, {1.0f, 1.1f, 1.1f, 0.9f}};
         return crowns[y][x];
     }
 
     bool coast(Vec2i at) const {
         return std::any_of(worldgen::edge_neighbours.begin(), worldgen::edge_neighbours.end(),
-                           [&](Vec2i step) { return ground(at + step).wet(); });
+                           [&](Vec2i step) {
+                               return ground(at + step).wet() && (scale_ < 2 || open_water(at + step * 2, 1));
+                           });
     }
 
     Color water(Vec2i at, const Ground& here) const {
         int out = 1;
         while (out < 9 && open_water(at, out)) ++out;
-        if (out == 1) return here.water.mixed({1, 1, 1}, 0.12f);
-        if (out == 3 || out == 6) return here.water.mixed({1, 1, 1}, out == 3 ? 0.22f : 0.12f);  // drawn waves
+        if (out == 1) return here.water.mixed(here.land, scale_ < 2 ? 0.0f : 0.25f);
+        if (out == 3 || out == 6)
+            return here.water.mixed({1, 1, 1}, out == 3 ? 0.22f : 0.12f);  // drawn waves
         return here.water.mixed(shadow, 0.03f * static_cast<float>(out));
     }
     bool open_water(Vec2i at, int far) const {

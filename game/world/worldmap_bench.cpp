@@ -50,8 +50,8 @@ public:
 
     void draw(const Region& region, Vec2i corner, double step) {
         int side = static_cast<int>(region.across * chunk_side / step);
-        MapPicture picture =
-            paint_map([&](Vec2i key) { return region.chunk(key); }, first_tile(region.low), {side, side}, step);
+        MapPicture picture = paint_map([&](Vec2i key) { return region.chunk(key); }, first_tile(region.low),
+                                       {side, side}, step);
         for (int y = 0; y < side; ++y)
             for (int x = 0; x < side; ++x)
                 set(corner + Vec2i{x, y}, picture.pixels[static_cast<std::size_t>(y * side + x)]);

@@ -48,7 +48,8 @@ Biome Climate::fittest(Vec2i chunk, Favour coast) const {
     std::uint32_t h = hash(realm_.salt(Chance::borders), chunk);
     Vec2i at = middle_of(chunk) +
                Vec2i{turned_noise(realm_.salt(Chance::border_x), middle_of(chunk), 8),
-                     turned_noise(realm_.salt(Chance::border_y), middle_of(chunk), 8)} / 6 +
+                     turned_noise(realm_.salt(Chance::border_y), middle_of(chunk), 8)} /
+                   6 +
                Vec2i{static_cast<int>(h & 63) - 32, static_cast<int>(h >> 8 & 63) - 32};
     auto field = [&](Chance use, int scale) { return turned_noise(realm_.salt(use), at, scale); };
     int height = relief_.crest(at), heat = this->heat(at);

@@ -48,8 +48,7 @@ Vec2i Countries::lair(Vec2i block) {
         if (h % 100 >= 78) return home;
         for (std::size_t step = 0; step < rim.size(); ++step) {
             Vec2i at = block * block_side + rim[(h / 128 + step) % rim.size()];
-            if (chebyshev(at) > 2 && !sealed(at) && !regions_.arena(at) && seas_.dryness(at) > 24)
-                return at;
+            if (chebyshev(at) > 2 && !sealed(at) && !regions_.arena(at) && seas_.dryness(at) > 24) return at;
         }
         return home;
     });

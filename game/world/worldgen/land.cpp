@@ -70,7 +70,8 @@ Tile Land::tile(Vec2i at) {
     auto [look, strength] = character(strayed);
     int crest = this->crest(at);
     Tile tile = scenery_.tile(look, at, strength);
-    if (is_mountainous(look) && crest + turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16 > 375)
+    if (is_mountainous(look) &&
+        crest + turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16 > 375)
         tile = Tile::rock;
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
@@ -92,9 +93,12 @@ Tile Land::tile(Vec2i at) {
 
 int Land::crest(Vec2i at) const {
     Vec2i corner = (at >> 3) - crest_low_, inside = at & 7;
-    auto known = [&](int x, int y) { return crests_[static_cast<std::size_t>((corner.y + y) * crest_span + corner.x + x)]; };
+    auto known = [&](int x, int y) {
+        return crests_[static_cast<std::size_t>((corner.y + y) * crest_span + corner.x + x)];
+    };
     return (known(0, 0) * (8 - inside.x) * (8 - inside.y) + known(1, 0) * inside.x * (8 - inside.y) +
-            known(0, 1) * (8 - inside.x) * inside.y + known(1, 1) * inside.x * inside.y) / 64;
+            known(0, 1) * (8 - inside.x) * inside.y + known(1, 1) * inside.x * inside.y) /
+           64;
 }
 
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.

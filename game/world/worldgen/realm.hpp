@@ -34,6 +34,7 @@ enum class Chance : int {
     winding_y = 23,
     bays = 24,
     coves = 28,
+    hollows = 29,
     border_x = 25,
     border_y = 26,
     spines = 27,

@@ -10,7 +10,8 @@ struct Corner {
 
 // The range rises in the ice, bows around the start and ends on the burning side, past the arenas of three
 // regions. The river comes down from the ice, passes the start on its open side and runs to the great sea.
-constexpr std::array<Corner, 7> range_corners = {{{-2, 26}, {-1, 15}, {0, 8}, {2, 13}, {3, 16}, {5, 13}, {6, 11}}};
+constexpr std::array<Corner, 7> range_corners = {
+    {{-2, 26}, {-1, 15}, {0, 8}, {2, 13}, {3, 16}, {5, 13}, {6, 11}}};
 constexpr std::array<Corner, 6> river_corners = {{{-2, 14}, {-3, 9}, {-4, 7}, {-5, 9}, {-6, 16}, {-6, 22}}};
 
 }
@@ -36,7 +37,8 @@ int Relief::crest(Vec2i tile) const {
 
 Vec2i Relief::bent(Vec2i tile) const {
     return tile + Vec2i{turned_noise(realm_.salt(Chance::winding_x), tile, 9),
-                        turned_noise(realm_.salt(Chance::winding_y), tile, 9)} / 4;
+                        turned_noise(realm_.salt(Chance::winding_y), tile, 9)} /
+                      4;
 }
 
 }

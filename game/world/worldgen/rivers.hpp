@@ -24,8 +24,10 @@ public:
 
 private:
     static constexpr int river = 7;  // springs that make one
+    void fill_hollow(Vec2i chunk, std::vector<Lake>& lakes);
     Vec2i spring(Vec2i chunk) const;
     int height(Vec2i chunk);
+    int kept_dry(Vec2i chunk);
     int flow(Vec2i chunk);  // springs that run through this one
     int gather(Vec2i chunk, int depth);
     bool fed(Vec2i chunk);

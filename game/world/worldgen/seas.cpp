@@ -60,7 +60,7 @@ const Seas::Sea& Seas::sea(Vec2i cell) {
             low = glm::min(low, bay.at - bay.radius);
             high = glm::max(high, bay.at + bay.radius);
         }
-        Vec2i room = sea_span - 2 * chunk_side - (high - low);
+        Vec2i room = glm::max(sea_span - 2 * chunk_side - (high - low), Vec2i(0));
         Vec2i corner = cell * sea_span + chunk_side +
                        Vec2i{static_cast<int>(h >> 14 & 255) * room.x / 256,
                              static_cast<int>(h >> 22 & 255) * room.y / 256};
@@ -70,35 +70,42 @@ const Seas::Sea& Seas::sea(Vec2i cell) {
     });
 }
 
-// A chain of rounds that bends one way, but never far enough to close a ring.
+// A chain of rounds that bends one way, but never far enough to close a ring. Bays lie on its outer side.
 Seas::Sea Seas::shape(std::uint32_t h, bool great) {
     struct Size {
         int rounds, radius;
     };
     constexpr std::array<Size, 8> sizes = {
-        {{1, 45}, {2, 50}, {3, 60}, {3, 110}, {4, 60}, {4, 130}, {5, 150}, {6, 100}}};
+        {{1, 45}, {2, 50}, {3, 60}, {3, 110}, {4, 60}, {4, 120}, {5, 130}, {6, 90}}};
     const Size& size = great ? sizes[6] : sizes[h & 7];
     std::uint32_t turns = mix(h);
-    int heading = static_cast<int>(turns & 15), bend = static_cast<int>(turns >> 4 & 1) * 2 - 1;
-    Sea sea;
-    Vec2i at{0, 0};
+    int heading = static_cast<int>(turns & 15), bend = turns & 16 ? 1 : -1;
+    auto towards = [](int direction, int distance) {
+        return compass[static_cast<std::size_t>(direction & 15)] * distance / 1024;
+    };
+    Sea chain, bays;
     for (int i = 0; i < size.rounds; ++i) {
-        int radius = size.radius * (50 + static_cast<int>(turns >> (5 + 4 * i) & 15) * 6) / 100;
-        if (i > 0) at += compass[static_cast<std::size_t>(heading & 15)] * ((sea.back().radius + radius) * 5 / 8) / 1024;
-        heading += bend * static_cast<int>(turns >> (7 + 3 * i) & 1);
-        sea.push_back({at, radius});
+        std::uint32_t chance = turns >> (5 + 4 * i);
+        int radius = size.radius * (60 + static_cast<int>(chance & 15) * 5) / 100;
+        Vec2i at{0, 0};
+        if (i > 0) at = chain.back().at + towards(heading, (chain.back().radius + radius) * 5 / 8);
+        chain.push_back({at, radius});
+        if (chance & 4) bays.push_back({at + towards(heading - 4 * bend, radius * 3 / 4), radius / 2});
+        heading += chance & 8 ? bend : 0;
     }
-    std::swap(sea[0], sea[sea.size() / 2]);
-    return sea;
+    std::swap(chain[0], chain[chain.size() / 2]);
+    chain.insert(chain.end(), bays.begin(), bays.end());
+    return chain;
 }
 
 // The start and the arenas stay on dry land.
 bool Seas::disturbs(const Lake& bay) const {
-    auto near = [&](Vec2i place, int around) { return distance2(bay.at, place) < square(bay.radius + around); };
+    auto near = [&](Vec2i place, int around) {
+        return distance2(bay.at, place) < square(bay.radius + around);
+    };
     return near({0, 0}, 5 * chunk_side) ||
-           std::any_of(regions_.arenas().begin(), regions_.arenas().end(), [&](const Arena& arena) {
-               return near(middle_of(arena.chunk), chunk_side * 5 / 2);
-           });
+           std::any_of(regions_.arenas().begin(), regions_.arenas().end(),
+                       [&](const Arena& arena) { return near(middle_of(arena.chunk), chunk_side * 5 / 2); });
 }
 
 }

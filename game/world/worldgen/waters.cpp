@@ -14,7 +14,7 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
                     Vec2i{turned_noise(atlas_.realm.salt(Chance::meander_x), tile, 7),
                           turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 7)} *
                         44 / 1024;
-    constexpr int widest = 21;  // from the middle of a river to the end of its banks
+    constexpr int widest = 22;  // from the middle of a river to the end of its banks
     int depth = dry;
     for (const Reach& reach : reaches_) {
         Vec2i way = reach.to - reach.from, at = meander - reach.from;
