@@ -1,0 +1,50 @@
+#include "view/world/scenery_lamps.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Color hearth{0xffad63}, lagoon{0.45f, 0.95f, 1.0f};
+
+void add_windows(std::vector<Lamp>& lamps, const HousePlan& house) {
+    constexpr float widest = 80;  // that one lamp lights
+    Lamp window{house.front.place + Vec2(0, 7), 36, 0.8f, 0.13f, 2.5f, hearth};
+    if (house.bounds.size.x < widest) return lamps.push_back(window);
+    for (float side : {-0.27f, 0.27f}) {
+        window.place.x = house.front.place.x + side * house.bounds.size.x;
+        lamps.push_back(window);
+    }
+}
+
+// Molten ground lights its shores.
+void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
+    constexpr int apart = 5;  // tiles
+    if (chunk.biome != Biome::cinderwastes) return;
+    for (int y = apart / 2; y < chunk_side; y += apart)
+        for (int x = apart / 2; x < chunk_side; x += apart)
+            if (chunk.tiles[index_in_chunk({x, y})] == Tile::water)
+                lamps.push_back({tile_center(first_tile(chunk.key) + Vec2i{x, y}), 74, 0.5f, 0.6f, 1.1f,
+                                 Color(0xff7132)});
+}
+
+}
+
+std::vector<Lamp> lamps_of(const Chunk& chunk) {
+    std::vector<Lamp> lamps;
+    add_lava(lamps, chunk);
+    // What glows has the colour of the country's motes; in the wilds they are pollen.
+    bool wilds = chunk.biome == Biome::everbloom_wilds;
+    Color glow = wilds ? lagoon : Color(HuntBiomes::profile(chunk.biome).motes);
+    for (const Prop& prop : chunk.dressing.props)
+        if (prop.kind == PropKind::glowshroom)
+            lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
+    for (const FenRuin& ruin : chunk.dressing.ruins)
+        lamps.push_back({ruin.foot - Vec2(0, 6), 46, 0.5f, 0.6f, 1.3f, lagoon});
+    for (const Fixture& fixture : chunk.dressing.fixtures)
+        if (fixture.kind == Fixture::Kind::post)
+            lamps.push_back({fixture.foot + Vec2(0, 4), 38, 0.75f, 0.3f, 2.4f, hearth});
+    for (const HousePlan& house : chunk.houses) add_windows(lamps, house);
+    return lamps;
+}
+
+}
