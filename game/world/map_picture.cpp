@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <thread>
 
 namespace qf {
 
@@ -46,14 +45,10 @@ public:
           ground_(static_cast<std::size_t>(size.x * size.y)) {}
 
     MapPicture paint() {
-        each_row([&](int y) {
-            for (int x = 0; x < size_.x; ++x) ground_[index({x, y})] = survey({x, y});
-        });
+        each_pixel([&](Vec2i at) { ground_[index(at)] = survey(at); });
         raise_hills();
         MapPicture picture{size_, std::vector<Color>(ground_.size())};
-        each_row([&](int y) {
-            for (int x = 0; x < size_.x; ++x) picture.pixels[index({x, y})] = colour({x, y});
-        });
+        each_pixel([&](Vec2i at) { picture.pixels[index(at)] = colour(at); });
         return picture;
     }
 
@@ -66,15 +61,10 @@ private:
         bool wet() const { return of(Tile::water) > 0.4f; }
     };
 
-    template <class Paint>
-    void each_row(Paint&& paint) {
-        constexpr int crew_size = 6;
-        std::vector<std::thread> crew;
-        for (int k = 0; k < crew_size; ++k)
-            crew.emplace_back([&, k] {
-                for (int y = k; y < size_.y; y += crew_size) paint(y);
-            });
-        for (std::thread& worker : crew) worker.join();
+    template <class Visit>
+    void each_pixel(Visit&& visit) const {
+        for (int y = 0; y < size_.y; ++y)
+            for (int x = 0; x < size_.x; ++x) visit(Vec2i{x, y});
     }
 
     std::size_t index(Vec2i at) const {
@@ -140,13 +130,10 @@ private:
         int reach = std::max(1, static_cast<int>(6 / scale_));
         std::vector<float> near = blurred(rock, reach), broad = blurred(blurred(near, 2 * reach), 2 * reach),
                            wide = blurred(blurred(broad, 5 * reach), 5 * reach);
-        hills_ = rock;
+        hills_.resize(rock.size());
         for (std::size_t i = 0; i < hills_.size(); ++i)
             hills_[i] = 0.2f * rock[i] + 0.6f * near[i] + 1.6f * broad[i] + 2 * wide[i];
-        each_row([&](int y) {
-            for (int x = 0; x < size_.x; ++x)
-                hills_[index({x, y})] += 1.3f * broad[index({x, y})] * crags(tile_at({x, y}));
-        });
+        each_pixel([&](Vec2i at) { hills_[index(at)] += 1.3f * broad[index(at)] * crags(tile_at(at)); });
     }
 
     // Sharp edges for what would else be smooth domes.
@@ -157,21 +144,26 @@ private:
         return fold(0x2b1f, 7) + fold(0x6c3d, 6) / 2 + fold(0x11a7, 5) / 4;
     }
 
-    std::vector<float> blurred(const std::vector<float>& values, int reach) {
-        std::vector<float> rows(values.size()), both(values.size());
-        float part = 1.0f / static_cast<float>(2 * reach + 1);
-        auto average = [&](const std::vector<float>& from, std::vector<float>& to, Vec2i step) {
-            each_row([&](int y) {
-                for (int x = 0; x < size_.x; ++x) {
-                    float sum = 0;
-                    for (int k = -reach; k <= reach; ++k) sum += from[index(Vec2i{x, y} + step * k)];
-                    to[index({x, y})] = sum * part;
-                }
-            });
-        };
-        average(values, rows, {1, 0});
-        average(rows, both, {0, 1});
-        return both;
+    std::vector<float> blurred(const std::vector<float>& values, int reach) const {
+        return averaged(averaged(values, {1, 0}, reach), {0, 1}, reach);
+    }
+
+    // Along rows or columns, the mean of all within reach.
+    std::vector<float> averaged(const std::vector<float>& values, Vec2i step, int reach) const {
+        std::vector<float> means(values.size());
+        Vec2i across{step.y, step.x};
+        int lines = step.x ? size_.y : size_.x, length = step.x ? size_.x : size_.y;
+        for (int line = 0; line < lines; ++line) {
+            auto value = [&](int along) { return values[index(across * line + step * along)]; };
+            double sum = 0;
+            for (int i = -reach; i < reach; ++i) sum += value(i);
+            for (int i = 0; i < length; ++i) {
+                sum += value(i + reach);
+                means[index(across * line + step * i)] = static_cast<float>(sum / (2 * reach + 1));
+                sum -= value(i - reach);
+            }
+        }
+        return means;
     }
 
     Color colour(Vec2i at) const {

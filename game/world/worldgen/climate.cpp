@@ -5,10 +5,10 @@ namespace qf::worldgen {
 namespace {
 
 // What a biome wants of a place. Harsher lands begin farther out: `from` is in chunks from the start.
-struct Wishes {
+struct Wish {
     int height, heat, moisture, strangeness, from, rarity;
 };
-constexpr std::array<Wishes, natural_biomes> wishes = {{
+constexpr std::array<Wish, natural_biomes> wishes = {{
     {-250, 0, 50, -100, 0, 0},         // everbloom wilds
     {-350, -50, 400, 0, 3, 110},       // gloamfen
     {-150, 60, -200, -150, 4, 60},     // vesper marches
@@ -21,16 +21,23 @@ constexpr std::array<Wishes, natural_biomes> wishes = {{
     {-200, -200, -150, 350, 15, 230},  // hollow star expanse
 }};
 
+// Added to the misfit of what comes too close to the start, and of what is rare at first.
+int too_early(const Wish& wish, Vec2i chunk) {
+    int far = root(distance2(chunk, {0, 0}));
+    return std::max(0, wish.from - far) * 300 + (wish.from > 6 ? std::max(0, 26 - far) * 14 : 0);
 }
 
-// No country is a single chunk.
+}
+
 Biome Climate::biome(Vec2i chunk) {
+    if (chebyshev(chunk) < 2) return realm_.gentlest();
+    if (const Arena* arena = regions_.arena(chunk)) return arena->biome;
     Biome alone = suited(chunk), beside = alone;
     for (Vec2i step : edge_neighbours) {
         beside = suited(chunk + step);
         if (beside == alone) return alone;
     }
-    return beside;
+    return beside;  // a single chunk is no country
 }
 
 Biome Climate::suited(Vec2i chunk) {
@@ -45,12 +52,7 @@ Biome Climate::suited(Vec2i chunk) {
 }
 
 Biome Climate::fittest(Vec2i chunk, Favour coast) const {
-    std::uint32_t h = hash(realm_.salt(Chance::borders), chunk);
-    Vec2i at = middle_of(chunk) +
-               Vec2i{turned_noise(realm_.salt(Chance::border_x), middle_of(chunk), 8),
-                     turned_noise(realm_.salt(Chance::border_y), middle_of(chunk), 8)} /
-                   6 +
-               Vec2i{static_cast<int>(h & 63) - 32, static_cast<int>(h >> 8 & 63) - 32};
+    Vec2i at = strayed(chunk);
     auto field = [&](Chance use, int scale) { return turned_noise(realm_.salt(use), at, scale); };
     int height = relief_.crest(at), heat = this->heat(at);
     int moisture = field(Chance::moisture, 12) + field(Chance::moisture_grain, 10) / 2;
@@ -61,15 +63,24 @@ Biome Climate::fittest(Vec2i chunk, Favour coast) const {
     for (int i = 0; i < natural_biomes; ++i) {
         auto biome = static_cast<Biome>(i);
         if (!realm_.has(biome)) continue;
-        const Wishes& wish = wishes[static_cast<std::size_t>(i)];
-        int taste = turned_noise(realm_.salt(Chance::taste) + static_cast<std::uint32_t>(i), at, 8) / 4;
+        const Wish& wish = wishes[static_cast<std::size_t>(i)];
         int misfit = std::abs(height - wish.height) + std::abs(heat - wish.heat) +
-                     std::abs(moisture - wish.moisture) + std::abs(strangeness - wish.strangeness) + taste +
-                     wish.rarity + too_early(biome, chunk) - claimed(biome, at);
+                     std::abs(moisture - wish.moisture) + std::abs(strangeness - wish.strangeness) +
+                     wish.rarity + too_early(wish, chunk) - claim(biome, at) +
+                     turned_noise(realm_.salt(Chance::taste, i), at, 8) / 4;
         if (biome == coast.biome) misfit -= coast.strength;
         if (misfit < least) least = misfit, chosen = biome;
     }
     return chosen;
+}
+
+// Where a chunk looks for its weather: a little off, so that borders are ragged and never run straight.
+Vec2i Climate::strayed(Vec2i chunk) const {
+    Vec2i middle = middle_of(chunk);
+    std::uint32_t h = hash(realm_.salt(Chance::borders), chunk);
+    Vec2i wide{turned_noise(realm_.salt(Chance::border_x), middle, 8),
+               turned_noise(realm_.salt(Chance::border_y), middle, 8)};
+    return middle + wide / 6 + Vec2i{static_cast<int>(h & 63), static_cast<int>(h >> 8 & 63)} - 32;
 }
 
 // From the start the land grows colder to one side and hotter to the other, and far out mild again.
@@ -81,8 +92,8 @@ int Climate::heat(Vec2i tile) const {
     return wave * 700 / farthest + turned_noise(realm_.salt(Chance::heat), tile, 10) / 3;
 }
 
-// The start lies in the gentlest land, and every arena in the country it belongs to.
-int Climate::claimed(Biome biome, Vec2i tile) const {
+// The start lies in the midst of the gentlest land, and every arena in a country it belongs to.
+int Climate::claim(Biome biome, Vec2i tile) const {
     auto claim = [&](Vec2i heart, int reach) {
         int far = root(distance2(tile, middle_of(heart)));
         int ragged = far * (1024 + turned_noise(realm_.salt(Chance::borders), tile, 8)) / 1024;
@@ -92,11 +103,6 @@ int Climate::claimed(Biome biome, Vec2i tile) const {
     for (const Arena& arena : regions_.arenas())
         if (arena.biome == biome) most = std::max(most, claim(arena.chunk, 5));
     return most;
-}
-
-int Climate::too_early(Biome biome, Vec2i chunk) const {
-    int from = wishes[static_cast<std::size_t>(biome)].from, far = root(distance2(chunk, {0, 0}));
-    return std::max(0, from - far) * 300 + (from > 6 ? std::max(0, 26 - far) * 14 : 0);
 }
 
 }

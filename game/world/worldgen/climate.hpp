@@ -21,8 +21,8 @@ private:
     Biome suited(Vec2i chunk);
     Biome fittest(Vec2i chunk, Favour coast = {}) const;
     int heat(Vec2i tile) const;
-    int claimed(Biome biome, Vec2i tile) const;
-    int too_early(Biome biome, Vec2i chunk) const;
+    int claim(Biome biome, Vec2i tile) const;
+    Vec2i strayed(Vec2i chunk) const;
 
     const Realm& realm_;
     const Relief& relief_;

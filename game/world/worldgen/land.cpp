@@ -28,14 +28,18 @@ void Land::survey(const TileRect& area) {
                 atlas_.countries.biome(chunk), atlas_.countries.land(chunk), atlas_.roads.bridge(chunk)};
         }
     waters_.survey(middle);
-    crest_low_ = {area.x >> 3, area.y >> 3};
-    for (int y = 0; y <= (area.bottom() >> 3) - crest_low_.y + 1; ++y)
-        for (int x = 0; x <= (area.right() >> 3) - crest_low_.x + 1; ++x)
-            crests_[static_cast<std::size_t>(y * crest_span + x)] =
-                atlas_.relief.crest((crest_low_ + Vec2i{x, y}) * crest_step);
+    survey_relief(area);
     glades_.clear();
     for (int y = first.y - 1; y <= last.y + 1; ++y)
         for (int x = first.x - 1; x <= last.x + 1; ++x) keep_open({x, y});
+}
+
+void Land::survey_relief(const TileRect& area) {
+    crest_low_ = {floor_div(area.x, crest_step), floor_div(area.y, crest_step)};
+    Vec2i last = Vec2i{floor_div(area.right(), crest_step), floor_div(area.bottom(), crest_step)} + 1;
+    for (int y = crest_low_.y; y <= last.y; ++y)
+        for (int x = crest_low_.x; x <= last.x; ++x)
+            crests_[crest_index({x, y})] = atlas_.relief.crest(Vec2i{x, y} * crest_step);
 }
 
 void Land::keep_open(Vec2i chunk) {
@@ -64,15 +68,10 @@ Tile Land::tile(Vec2i at) {
     int sway = noise(atlas_.realm.salt(Chance::sway), at.x, at.y, 5);
     Vec2i warped = at + Vec2i{bend, sway} * 11 / 1024;
 
-    Vec2i strayed = warped + Vec2i{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
-                                   turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)} *
-                                 30 / 1024;
-    auto [look, strength] = character(strayed);
-    int crest = this->crest(at);
-    Tile tile = scenery_.tile(look, at, strength);
-    if (is_mountainous(look) &&
-        crest + turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16 > 375)
-        tile = Tile::rock;
+    Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
+                 turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
+    auto [look, strength] = character(warped + astray * 30 / 1024);
+    Tile tile = is_mountainous(look) && on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
         if (far >= radius * radius) continue;
@@ -91,14 +90,15 @@ Tile Land::tile(Vec2i at) {
     return chunk == pass_chunk_ ? pass_tile(local, bend, tile) : tile;
 }
 
-int Land::crest(Vec2i at) const {
-    Vec2i corner = (at >> 3) - crest_low_, inside = at & 7;
-    auto known = [&](int x, int y) {
-        return crests_[static_cast<std::size_t>((corner.y + y) * crest_span + corner.x + x)];
-    };
-    return (known(0, 0) * (8 - inside.x) * (8 - inside.y) + known(1, 0) * inside.x * (8 - inside.y) +
-            known(0, 1) * (8 - inside.x) * inside.y + known(1, 1) * inside.x * inside.y) /
-           64;
+// The unbroken rock along the middle of a range. Where it grows thin there are passes.
+bool Land::on_spine(Vec2i at, int bend) const {
+    Vec2i corner{floor_div(at.x, crest_step), floor_div(at.y, crest_step)}, in = at - corner * crest_step;
+    Vec2i out = crest_step - in;
+    int crest =
+        (crests_[crest_index(corner)] * out.x + crests_[crest_index(corner + Vec2i{1, 0})] * in.x) * out.y +
+        (crests_[crest_index(corner + Vec2i{0, 1})] * out.x + crests_[crest_index(corner + 1)] * in.x) * in.y;
+    int swell = turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16;
+    return crest / (crest_step * crest_step) + swell > 375;
 }
 
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.

@@ -25,13 +25,14 @@ private:
     static constexpr int reach = 5;  // chunks along the surveyed square
 
     void survey(const TileRect& area);
+    void survey_relief(const TileRect& area);
     void keep_open(Vec2i chunk);
     const Surveyed& surveyed(Vec2i chunk) const {
         return surveyed_[static_cast<std::size_t>((chunk.y - low_.y) * reach + chunk.x - low_.x)];
     }
 
     Tile tile(Vec2i at);
-    int crest(Vec2i at) const;
+    bool on_spine(Vec2i at, int bend) const;
     struct Character {
         Biome biome;
         int strength;
@@ -53,6 +54,9 @@ private:
     static constexpr int crest_step = 8, crest_span = 3 * chunk_side / crest_step;
     Vec2i crest_low_{0, 0};
     std::array<int, crest_span * crest_span> crests_{};
+    std::size_t crest_index(Vec2i step) const {
+        return static_cast<std::size_t>((step.y - crest_low_.y) * crest_span + step.x - crest_low_.x);
+    }
 };
 
 }

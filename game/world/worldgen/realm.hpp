@@ -18,7 +18,6 @@ enum class Chance : int {
     crests = 7,
     moisture = 8,
     strangeness = 9,
-    taste = 10,
     seas = 11,
     springs = 12,
     heights = 13,
@@ -33,11 +32,11 @@ enum class Chance : int {
     winding_x = 22,
     winding_y = 23,
     bays = 24,
-    coves = 28,
-    hollows = 29,
     border_x = 25,
     border_y = 26,
     spines = 27,
+    coves = 28,
+    hollows = 29,
     lairs = 31,
     strongholds = 32,
     bend = 40,
@@ -61,7 +60,8 @@ enum class Chance : int {
     sights = 80,
     great_sights = 84,
     fords = 85,
-    bridges = 86
+    bridges = 86,
+    taste = 90  // up to 99: one for each biome
 };
 
 // What is settled before the first chunk: the seed, the open countries, the fixed places around the start.

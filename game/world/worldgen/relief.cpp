@@ -12,7 +12,7 @@ struct Corner {
 // regions. The river comes down from the ice, passes the start on its open side and runs to the great sea.
 constexpr std::array<Corner, 7> range_corners = {
     {{-2, 26}, {-1, 15}, {0, 8}, {2, 13}, {3, 16}, {5, 13}, {6, 11}}};
-constexpr std::array<Corner, 6> river_corners = {{{-2, 14}, {-3, 9}, {-4, 7}, {-5, 9}, {-6, 16}, {-6, 22}}};
+constexpr std::array<Corner, 6> river_corners = {{{-2, 15}, {-3, 11}, {-4, 9}, {-5, 11}, {-6, 16}, {-6, 22}}};
 
 }
 

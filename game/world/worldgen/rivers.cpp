@@ -39,7 +39,7 @@ void Rivers::fill_hollow(Vec2i chunk, std::vector<Lake>& lakes) {
 Vec2i Rivers::spring(Vec2i chunk) const {
     std::uint32_t h = hash(realm_.salt(Chance::springs), chunk);
     return first_tile(chunk) +
-           Vec2i{5 + static_cast<int>(h & 0xffff) * 54 / 65536, 5 + static_cast<int>(h >> 16) * 54 / 65536};
+           Vec2i{14 + static_cast<int>(h & 0xffff) * 36 / 65536, 14 + static_cast<int>(h >> 16) * 36 / 65536};
 }
 
 int Rivers::height(Vec2i chunk) {
@@ -47,7 +47,8 @@ int Rivers::height(Vec2i chunk) {
         int rise = kept_dry(chunk);
         Vec2i at = middle_of(chunk);
         Course::Foot great = relief_.great_river(at);
-        if (rise == 0 && great.distance < 46) return great.distance * 3 - great.along * 4 - 6000;
+        if (rise == 0 && great.distance < 46)  // always lower downstream, so it never stops on its way
+            return great.distance * 3 - great.along * 4 - 6000;
         return rise + std::max(-300, relief_.crest(at)) * 2 +
                std::abs(turned_noise(realm_.salt(Chance::valleys), at, 11)) * 4 +
                std::abs(turned_noise(realm_.salt(Chance::heights), at, 9)) +

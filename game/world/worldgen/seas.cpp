@@ -33,7 +33,7 @@ int Seas::bend(Vec2i tile) const {
 std::vector<Lake> Seas::bays_near(Vec2i chunk) {
     std::vector<Lake> near;
     visit_around(middle_of(chunk), [&](const Sea&, const Lake& bay, int far) {
-        if (far < 5 * chunk_side) near.push_back(bay);
+        if (far < 6 * chunk_side) near.push_back(bay);
     });
     return near;
 }
