@@ -8,7 +8,7 @@ namespace {
 // What was hashed for a square is kept until another takes its place.
 template <class Square>
 const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
-    static thread_local std::array<Square, 128> lately;
+    static thread_local std::array<Square, 512> lately;
     std::uint32_t place = salt ^ static_cast<std::uint32_t>(at.x) ^ (static_cast<std::uint32_t>(at.y) * 31);
     Square& square = lately[place % lately.size()];
     if (square.salt != salt || square.at != at || square.size != size) square = Square(salt, at, size);
