@@ -71,7 +71,7 @@ Tile Land::tile(Vec2i at) {
     Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
                  turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
     auto [look, strength] = character(warped + astray * 30 / 1024);
-    Tile tile = is_mountainous(look) && on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
+    Tile tile = on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
         if (far >= radius * radius) continue;

@@ -32,7 +32,8 @@ int Relief::crest(Vec2i tile) const {
     int crest = 420 - 3 * std::abs(side) + std::min(0, swell + 100);
     if (chebyshev(tile) > 48 * chunk_side) return crest;
     crest = std::max(crest, 420 - 2 * range_.nearest(bent(tile)).distance);
-    return crest - std::max(0, 600 - 3 * great_river(tile).distance);
+    int vale = std::max(0, 6 * chunk_side - root(distance2(tile, {0, 0}))) * 2;  // around the start
+    return crest - vale - std::max(0, 600 - 3 * great_river(tile).distance);
 }
 
 Vec2i Relief::bent(Vec2i tile) const {
