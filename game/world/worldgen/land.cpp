@@ -97,8 +97,10 @@ bool Land::on_spine(Vec2i at, int bend) const {
     int crest =
         (crests_[crest_index(corner)] * out.x + crests_[crest_index(corner + Vec2i{1, 0})] * in.x) * out.y +
         (crests_[crest_index(corner + Vec2i{0, 1})] * out.x + crests_[crest_index(corner + 1)] * in.x) * in.y;
+    crest /= crest_step * crest_step;
+    if (crest < 140) return false;  // too low for any swelling
     int swell = turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16;
-    return crest / (crest_step * crest_step) + swell > 375;
+    return crest + swell > 375;
 }
 
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.
