@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/base/color.hpp"
+#include "engine/base/geometry.hpp"
+#include "engine/base/shared.hpp"
 #include "engine/records/fields.hpp"
 
 #include <cstdint>
@@ -88,6 +91,11 @@ inline constexpr bool is_fixed_list = false;
 template <class V, std::size_t N>
 inline constexpr bool is_fixed_list<std::array<V, N>> = true;
 
+template <class T>
+inline constexpr bool is_shared = false;
+template <class V>
+inline constexpr bool is_shared<Shared<V>> = true;
+
 constexpr double step_of() { return 0; }
 template <class First, class... Rest>
 constexpr double step_of(const First& first, const Rest&... rest) {
@@ -104,6 +112,13 @@ void BinaryWriter::write(const T& value, const Limits&... limits) {
         T::fields(*this, value);
     } else if constexpr (Spread<T>) {
         T::fields_at({}, *this, value);
+    } else if constexpr (is_shared<T>) {
+        write(*value);
+    } else if constexpr (std::same_as<T, Vec2>) {
+        write(value.x, limits...);
+        write(value.y, limits...);
+    } else if constexpr (std::same_as<T, Color>) {
+        for (float part : {value.r, value.g, value.b, value.a}) write(part, limits...);
     } else if constexpr (std::same_as<T, bool>) {
         byte(value);
     } else if constexpr (std::is_enum_v<T>) {
@@ -141,6 +156,13 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         T::fields(*this, value);
     } else if constexpr (Spread<T>) {
         T::fields_at({}, *this, value);
+    } else if constexpr (is_shared<T>) {
+        read(value.edit());
+    } else if constexpr (std::same_as<T, Vec2>) {
+        read(value.x, limits...);
+        read(value.y, limits...);
+    } else if constexpr (std::same_as<T, Color>) {
+        for (float* part : {&value.r, &value.g, &value.b, &value.a}) read(*part, limits...);
     } else if constexpr (std::same_as<T, bool>) {
         value = byte() != 0;
     } else if constexpr (std::is_enum_v<T>) {

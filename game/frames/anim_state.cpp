@@ -1,5 +1,7 @@
 #include "game/frames/anim_state.hpp"
 
+#include "game/frames/enemy_art.hpp"
+
 #include <algorithm>
 #include <cmath>
 
@@ -32,6 +34,12 @@ int key_at_progress(std::span<const ClipFrame> frames, double progress) {
     return key_at(frames, progress).frame;
 }
 
+const FrameSet* AnimState::known_set(std::string_view name, bool phased) {
+    const FrameSet* set = frame_set(name);
+    const FrameSet* stretched = phased ? EnemyArt::common_frames(set) : nullptr;
+    return stretched ? stretched : set;
+}
+
 void AnimState::wear(const FrameSet* set) {
     set_ = set;
     if (asked_.empty()) return restart("idle");
@@ -62,6 +70,13 @@ void AnimState::play_phase(std::string_view clip, double duration, double elapse
     Key key = key_at(clip_->frames, elapsed / whole);
     frame_ = key.frame;
     progress_ = static_cast<float>(key.progress);
+}
+
+void AnimState::join(std::string_view clip, int frame, float progress, float speed) {
+    restart(clip, speed);
+    int frames = clip_ ? static_cast<int>(clip_->frames.size()) : 0;
+    frame_ = std::clamp(frame, 0, std::max(frames - 1, 0));
+    progress_ = std::clamp(progress, 0.0f, 1.0f);
 }
 
 void AnimState::hold(int frame) {

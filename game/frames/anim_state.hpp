@@ -19,6 +19,8 @@ public:
     // Stretches the whole clip over a phase of the rules, joined `elapsed` seconds after its start.
     void play_phase(std::string_view clip, double duration, double elapsed = 0);
     void hold(int frame);  // stands still on a frame of the running clip
+    // Enters a clip in its middle: a walk goes on with the foot that is next.
+    void join(std::string_view clip, int frame, float progress, float speed = 1);
     void set_speed(float speed) { speed_ = speed; }
     void step(double seconds);
 
@@ -29,8 +31,31 @@ public:
     bool playing() const { return playing_; }     // false once a clip that does not loop has ended
     int picture() const;                          // -1 without a frame
     const BodyPicture* body() const;              // null without a frame
+    float speed() const { return speed_; }
+
+    // Sets are known by name to whoever receives this.
+    static void fields(auto& field, auto& anim) {
+        std::string set = anim.set_ ? anim.set_->name : "", clip = anim.asked_;
+        bool phased = anim.set_ && anim.set_ != frame_set(set);  // art whose strikes are stretched over their phases
+        int frame = anim.frame_;
+        float progress = anim.progress_, speed = anim.speed_;
+        bool playing = anim.playing_;
+        field("set", set);
+        field("phased", phased);
+        field("clip", clip);
+        field("frame", frame);
+        field("progress", progress);
+        field("speed", speed);
+        field("playing", playing);
+        if constexpr (!std::is_const_v<std::remove_reference_t<decltype(anim)>>) {
+            anim.set_ = known_set(set, phased);
+            anim.join(clip, frame, progress, speed);
+            anim.playing_ = playing;
+        }
+    }
 
 private:
+    static const FrameSet* known_set(std::string_view name, bool phased);
     bool loops() const;
 
     const FrameSet* set_ = nullptr;

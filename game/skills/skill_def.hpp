@@ -15,12 +15,13 @@ template <>
 inline constexpr std::array<std::string_view, 2> words<SkillType>{"passive", "active"};
 
 enum class SkillKind : std::uint8_t {
-    none, melee_arc, cone, nova, projectile, chain, dash_strike, buff, field, melee_sequence, ground_burst
+    none, melee_arc, cone, nova, projectile, chain, dash_strike, buff, field, melee_sequence, ground_burst,
+    projectile_fan  // of an innate, which no tree teaches
 };
 template <>
-inline constexpr std::array<std::string_view, 11> words<SkillKind>{
-    "",     "melee_arc", "cone",           "nova",         "projectile", "chain", "dash_strike",
-    "buff", "field",     "melee_sequence", "ground_burst",
+inline constexpr std::array<std::string_view, 12> words<SkillKind>{
+    "",     "melee_arc", "cone",           "nova",         "projectile",     "chain", "dash_strike",
+    "buff", "field",     "melee_sequence", "ground_burst", "projectile_fan",
 };
 
 // What a learned passive changes.

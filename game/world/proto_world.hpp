@@ -56,6 +56,7 @@ public:
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
     Vec2 resume_point(Vec2 at) const final;
+    bool near_thin_walls(Vec2 at) const final { return near_house(at) != nullptr; }
     Biome biome_at(Vec2 at) const final { return biome_for_chunk(chunk_of(at)); }
     Biome biome_for_chunk(Vec2i key) const;
     std::string_view regional_legend_at(Vec2i key) const final;

@@ -1,0 +1,212 @@
+#include "game/combat/arc_contact.hpp"
+#include "game/combat/cast.hpp"
+#include "game/combat/proto_projectile.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr float chain_falloff = 0.85f;
+constexpr Vec2 over_feet{0, -8};
+
+void add_those_in(const Arc& arc, const ProtoPlayer& hunter, std::vector<Body*>& targets) {
+    for (Body& foe : hunter.stage().foes)
+        if (&foe != &hunter && arc.touches(foe.place - hunter.place, foe.body_radius) &&
+            std::ranges::find(targets, &foe) == targets.end())
+            targets.push_back(&foe);
+}
+
+std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip) {
+    const ProtoPlayer& hunter = cast.hunter;
+    std::vector<Body*> targets;
+    if (shape.pattern == "line_strike") {
+        for (Body& foe : hunter.stage().foes)
+            if (&foe != &hunter &&
+                glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
+                    shape.radius + foe.body_radius)
+                targets.push_back(&foe);
+    } else if (shape.pattern == "crosscut") {
+        for (float side : {-1.0f, 1.0f})
+            add_those_in({Transform::turn(side * shape.half_arc)(cast.aim), shape.reach,
+                          glm::degrees(2 * shape.cut_half_arc)},
+                         hunter, targets);
+    } else {
+        add_those_in({cast.aim, shape.reach, glm::degrees(2 * shape.half_arc)}, hunter, targets);
+    }
+    return targets;
+}
+
+std::vector<Vec2> places_of(const std::vector<Body*>& bodies) {
+    std::vector<Vec2> places;
+    for (const Body* body : bodies) places.push_back(body->place);
+    return places;
+}
+
+void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
+    const Vec2 at = cast.hunter.place;
+    const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
+    const float width_deg = glm::degrees(2 * shape.half_arc);
+    cast.tell(PlaySfx{melee ? Sfx::swing : Sfx::bolt, at, -8});
+    if (!cast.params().advanced_fx.empty())
+        return cast.tell_advanced(line ? "corridor" : "sector", at, tip, line ? shape.radius : shape.reach,
+                                  line ? 0 : shape.half_arc, places_of(targets));
+    const CastEffect effect{.who = cast.hunter.id(), .at = at, .to = tip, .radius = shape.reach,
+                            .arc_deg = width_deg, .colour = cast.colour, .element = cast.params().element};
+    auto show = [&](CastShape as, float radius) {
+        CastEffect shown = effect;
+        shown.shape = as;
+        shown.radius = radius;
+        cast.tell(shown);
+    };
+    if (line)
+        show(CastShape::corridor, shape.radius);
+    else if (!melee)
+        show(CastShape::cone, shape.reach);
+    else if (shape.pattern == "crosscut")
+        show(CastShape::crosscut, shape.reach);
+    else
+        cast.tell(BladeArc{.who = cast.hunter.id(), .at = at, .direction = cast.aim, .reach = shape.reach,
+                           .arc_deg = width_deg, .colour = cast.colour, .thrust = width_deg <= 55});
+}
+
+}
+
+bool cast_arc(const Cast& cast) {
+    ProtoPlayer& hunter = cast.hunter;
+    const CastGeometry shape = GroundAim::shape(*cast.def);
+    const Vec2 tip = hunter.place + cast.aim * shape.reach;
+    const std::vector<Body*> targets = targets_of_arc(cast, shape, tip);
+    touch_ground_along(cast, hunter.place, tip, shape.radius);
+    if (cast.params().cast_style == "reaper_sweep") hunter.swing_as_reaper();
+    show_arc(cast, shape, tip, targets);
+    strike_with_echo(cast, targets, hunter.place);
+    if (targets.empty()) return false;
+    if (cast.def->kind == SkillKind::melee_arc) hunter.leech(cast.damage);
+    cast.tell(Hitstop{});
+    cast.tell(Shake{2.5f, hunter.place});
+    return true;
+}
+
+bool cast_nova(const Cast& cast) {
+    ProtoPlayer& hunter = cast.hunter;
+    const float radius = cast.pixels(Param::radius, 2.6f);
+    std::vector<Vec2> contacts;
+    const bool struck = hunter.for_foes_within(hunter.place, radius, [&](Body& foe, Vec2 away) {
+        contacts.push_back(foe.place);
+        skill_hit(hunter, foe, cast.hit(away), *cast.def);
+    });
+    if (struck && cast.params().leech) hunter.leech(cast.damage, 0.05f);
+    cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
+    if (!cast.params().advanced_fx.empty())
+        cast.tell_advanced("disk", hunter.place, hunter.place, radius, 0, contacts, 0.4f);
+    else
+        cast.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = hunter.place,
+                             .radius = radius, .colour = cast.colour, .element = cast.params().element});
+    if (struck) cast.tell(Shake{2.5f, hunter.place});
+    return struck;
+}
+
+bool cast_projectile(const Cast& cast) {
+    ProtoPlayer& hunter = cast.hunter;
+    const SkillParams& params = cast.params();
+    const std::string element = params.element.empty() ? "ember" : params.element;
+    const CastGeometry shape = GroundAim::shape(*cast.def);
+    const Vec2 target = hunter._projectile_target(cast.at);
+    const Vec2 muzzle =
+        hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
+    const std::optional<Color> tint = params.cast_tint.empty() ? std::nullopt : std::optional(cast.colour);
+    const float speed = cast.pixels(Param::speed, 13);
+    for (int i = 0; i < shape.count; ++i) {
+        const float share =
+            shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
+        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, tint));
+        shot->set_shooter(hunter, true);
+        shot->place = muzzle;
+        shot->velocity = Transform::turn(shape.spread * share)(cast.aim) * speed;
+        shot->lifetime = params[Param::lifetime].value_or(1.2f);
+        shot->damage = cast.damage;
+        shot->skill_def = cast.def;
+        shot->terrain_lift = 10;
+        shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
+        shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
+        hunter.stage().add(std::move(shot));
+    }
+    const bool arrow = element == "arrow";
+    cast.tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, hunter.place, arrow ? -9.0f : -10.0f});
+    if (arrow)
+        hunter._bow_release(muzzle, cast.aim);
+    else
+        cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = element_colour(element)});
+    return true;
+}
+
+// --- from body to body ---
+
+namespace {
+
+Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std::vector<Body*>& struck) {
+    Body* nearest = nullptr;
+    for (Body& foe : hunter.stage().foes) {
+        const float distance = glm::distance(foe.place, at);
+        if (&foe == &hunter || distance > farthest || std::ranges::find(struck, &foe) != struck.end())
+            continue;
+        farthest = distance;
+        nearest = &foe;
+    }
+    return nearest;
+}
+
+// The first of a relay stands before the hunter; whoever carries the mark comes before those who don't.
+Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Body*>& struck) {
+    const ProtoPlayer& hunter = cast.hunter;
+    const float cone = std::cos(glm::radians(cast.params()[Param::arc_deg].value_or(90)) / 2);
+    const std::optional<Status> mark = cast.params().priority_status;
+    Body* best = nullptr;
+    for (Body& foe : hunter.stage().foes) {
+        const float distance = glm::distance(foe.place, at);
+        if (&foe == &hunter || distance > reach + foe.body_radius ||
+            std::ranges::find(struck, &foe) != struck.end())
+            continue;
+        if (struck.empty() && glm::dot(direction_of(foe.place - hunter.place), cast.aim) < cone) continue;
+        auto rank = [&](const Body& body) {
+            return std::pair(mark && body.has_status(*mark) ? 0 : 1, glm::distance(body.place, at));
+        };
+        if (!best || rank(foe) < rank(*best)) best = &foe;
+    }
+    return best;
+}
+
+}
+
+bool cast_chain(const Cast& cast) {
+    ProtoPlayer& hunter = cast.hunter;
+    const bool relay = cast.params().pattern == "fire_relay";
+    const float range = cast.pixels(Param::range, 5), jump = relay ? cast.pixels(Param::reach, 3) : range;
+    const int jumps = static_cast<int>(cast.params()[Param::jumps].value_or(3));
+    std::vector<Body*> struck;
+    Vec2 from = relay ? hunter.place : hunter.hand();
+    float strength = 1;
+    for (int i = 0; i < jumps; ++i) {
+        const bool first = struck.empty();
+        Body* next =
+            relay ? next_of_relay(cast, from, first ? range : jump, struck)
+                  : nearest_foe(hunter, first ? hunter.place + cast.aim * (range / 2) : from, range, struck);
+        if (!next && first && !relay) next = nearest_foe(hunter, hunter.place, range, struck);
+        if (!next) break;
+        const Vec2 to = next->place + (relay ? Vec2(0) : over_feet);
+        cast.tell(CastEffect{.shape = CastShape::arc_link, .who = hunter.id(), .at = from, .to = to,
+                             .colour = cast.colour, .element = cast.params().element});
+        Hit hit = cast.hit(direction_of(next->place - hunter.place));
+        hit.amount *= strength;
+        struck.push_back(next);
+        skill_hit(hunter, *next, hit, *cast.def);
+        from = to;
+        strength *= chain_falloff;
+    }
+    cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
+    return !struck.empty();
+}
+
+}

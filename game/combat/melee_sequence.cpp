@@ -1,0 +1,141 @@
+#include "game/combat/melee_sequence.hpp"
+
+#include "game/combat/arc_contact.hpp"
+#include "game/combat/cast.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr int last_beat = 2;
+constexpr float now = 0.00001f, sweep_turn = 0.26f,
+                finisher_distance = 0.56f;  // seconds; radians; share of its reach
+constexpr Color sweep_tint(0xefb78e);
+
+// No blow reaches through a wall.
+bool _melee_path_clear(const WorldQueries& world, Vec2 from, Vec2 to) {
+    const int count = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to) / 4)));
+    for (int i = 1; i <= count; ++i)
+        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(count))))
+            return false;
+    return true;
+}
+
+float pixels(const SkillDef& def, Param key) { return def.params[key].value_or(0) * tile_size; }
+
+}
+
+void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage, Color tint) {
+    *this = {};
+    def_ = std::move(def);
+    aim_ = aim;
+    origin_ = hunter.place;
+    damage_ = damage;
+    tint_ = tint;
+    step(hunter, 0);
+}
+
+void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
+    if (!running()) return;
+    left_ -= seconds;
+    if (left_ > now) return;
+
+    const Blow blow = is_omnislash()      ? slash_through(hunter)
+                      : beat_ < last_beat ? sweep(hunter)
+                                          : finish(hunter);
+    hunter.face(blow.direction);
+    const float damage = damage_ * (beat_ == last_beat ? def_->params[Param::finish_mult].value_or(1) : 1);
+    const bool finisher = beat_ == last_beat;
+    const bool struck = strike(hunter, blow, damage);
+    Stage& stage = hunter.stage();
+    stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::cone
+                                   : blow.start == blow.end ? CastShape::circle
+                                                            : CastShape::dash,
+                          .who = hunter.id(), .at = blow.start, .to = blow.end, .radius = blow.radius,
+                          .arc_deg = glm::degrees(2 * blow.half_arc), .colour = blow.tint,
+                          .element = def_->params.element});
+    stage.tell(
+        PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
+    if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
+        stage.host.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
+    if (struck) {
+        stage.tell(Shake{finisher ? 2.5f : 1.15f, hunter.place});
+        hunter.leech(damage);
+    }
+    if (finisher) return stop();
+    ++beat_;
+    left_ += def_->params[Param::impact_interval].value_or(0.3f);  // what was too much counts for the next
+}
+
+// Out, back, and out again on the other side.
+MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
+    static constexpr Vec2 ways[]{{1, 0.12f}, {0.12f, 0.1f}, {1, -0.26f}};
+    const float reach = pixels(*def_, Param::reach);
+    const Vec2 way = ways[beat_] * reach, start = hunter.place;
+    const Vec2 wanted = origin_ + aim_ * way.x + Vec2(-aim_.y, aim_.x) * way.y;
+    const Vec2 target = GroundAim::resolve(start, wanted, reach);
+    const int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(start, target) / 4)));
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 next = lerp(start, target, static_cast<float>(i) / static_cast<float>(steps));
+        if (!hunter.stage().world.is_walkable(next)) break;
+        hunter.place = next;
+    }
+    const Vec2 direction = hunter.place == start ? aim_ : direction_of(hunter.place - start);
+    hunter.stage().tell(Afterimage{hunter.id()});
+    hunter.play_action(HunterAction::dodge, def_->params[Param::impact_interval].value_or(0.3f));
+    hunter.motion.lean(direction, 1.2f, true);
+    return {start, hunter.place, direction, pixels(*def_, Param::radius), 0, tint_};
+}
+
+MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
+    const Vec2 direction = Transform::turn(beat_ == 0 ? -sweep_turn : sweep_turn)(aim_);
+    const float reach = pixels(*def_, Param::reach),
+                interval = def_->params[Param::impact_interval].value_or(0.3f);
+    hunter.play_action(HunterAction::heavy, interval);
+    hunter.motion.lean(direction, 1.35f, false);
+    if (beat_ == 1) {
+        const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
+        finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
+        hunter.stage().tell(CastEffect{.shape = CastShape::ring, .who = hunter.id(), .at = finisher_at_,
+                                       .radius = pixels(*def_, Param::radius), .life = interval,
+                                       .colour = tint_});
+    }
+    return {hunter.place,
+            hunter.place + direction * reach,
+            direction,
+            reach,
+            glm::radians(def_->params[Param::arc_deg].value_or(90)) / 2,
+            sweep_tint};
+}
+
+MeleeSequence::Blow MeleeSequence::finish(ProtoPlayer& hunter) {
+    hunter.play_action(HunterAction::cast, 0.24f);
+    hunter.motion.pulse(aim_, true);
+    return {finisher_at_, finisher_at_, aim_, pixels(*def_, Param::radius), 0, tint_};
+}
+
+bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) {
+    const bool is_sweep = blow.half_arc > 0;
+    SkillDef sweeping;  // the statuses of its element come with the finisher
+    if (is_sweep) {
+        sweeping = *def_;
+        sweeping.applies = {Status::bleed};
+    }
+    const Arc arc(blow.direction, blow.radius, glm::degrees(2 * blow.half_arc));
+    bool struck = false;
+    for (Body& foe : hunter.stage().foes) {
+        const Vec2 nearest = is_sweep ? blow.start : nearest_on_segment(foe.place, blow.start, blow.end);
+        const bool touched = is_sweep ? arc.touches(foe.place - blow.start, foe.body_radius)
+                                      : glm::distance(foe.place, nearest) <= blow.radius + foe.body_radius;
+        if (&foe == &hunter || !touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place))
+            continue;
+        struck = true;
+        skill_hit(hunter, foe,
+                  {.amount = damage, .type = element_damage(def_->params.element), .colour = blow.tint,
+                   .source = hunter.stage().ref<Body>(hunter)},
+                  is_sweep ? sweeping : *def_);
+    }
+    return struck;
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/skills/skill_def.hpp"
+#include "game/stage/hit.hpp"
+
+namespace qf {
+
+class ProtoPlayer;
+
+// Casts a skill now, toward a point of the world. False: refused, and nothing was spent.
+bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at);
+
+// One touch of a skill on a body: what it carries pays off, then it takes on what the skill leaves. A mark
+// that the cast has just consumed may be passed over.
+void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
+               std::optional<Status> passed_over = {});
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <vector>
+
+namespace qf {
+
+class ProtoPlayer;
+
+// A blow or shot that a rune repeats a moment later, the way it went.
+struct AttackEcho {
+    enum class Kind { swing, rend, bolt, arrow } kind = Kind::swing;
+    Vec2 direction{1, 0};
+    float damage = 0, lead = 0;  // of a shot, as it was fired
+    float left = 0.25f;          // seconds
+    static constexpr float strength = 0.4f;
+};
+
+class AttackEchoes {
+public:
+    void add(const AttackEcho& echo) { waiting_.push_back(echo); }
+    void step(ProtoPlayer& hunter, float seconds);
+    void clear() { waiting_.clear(); }
+
+private:
+    std::vector<AttackEcho> waiting_;
+};
+
+}

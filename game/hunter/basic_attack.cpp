@@ -1,0 +1,186 @@
+#include "game/combat/arc_contact.hpp"
+#include "game/combat/proto_projectile.hpp"
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Color blade(0xcfd6ff), beast(0xb06cff), bow(0xd5ec85), gale(0xbaf3ff), gold(0xffd166);
+constexpr float bow_speed = 22 * tile_size, bolt_speed = 13 * tile_size,
+                bow_lifetime = 0.82f;  // pixels a second
+constexpr float longest_lead = 8;
+
+}
+
+// Every class has its own way to strike; all stand on their feet for it.
+void ProtoPlayer::_attack() {
+    if (!can_act() || !mounting.dismount()) return;
+    mounting.cancel_preparation();
+    if (stats.kit == ClassKit::mage || stats.kit == ClassKit::archer)
+        return ranged_attack(stats.kit == ClassKit::archer);
+
+    attack_cd_ = stats.attack_cd_s / buffs.now().attack_speed;
+    const Vec2 way = intent.aim - place;
+    swing_direction_ = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
+    const bool thrust = stats.kit == ClassKit::rogue;
+    const float pose_s = std::min(0.65f * attack_cd_, thrust ? 0.1f : 0.14f);
+    face(swing_direction_);
+    play_action(HunterAction::attack, pose_s);
+    motion.lean(swing_direction_, 1, thrust, pose_s);
+
+    stage().tell(PlaySfx{Sfx::swing, place, -10});
+    stage().tell(BladeArc{.who = id(), .at = place, .direction = swing_direction_,
+                          .reach = stats.attack_reach, .arc_deg = stats.attack_arc_deg, .colour = blade,
+                          .thrust = thrust, .fire = stats.attack_burn.dps > 0, .life = pose_s});
+    const bool touched = _arc_hit({.direction = swing_direction_, .reach = stats.attack_reach,
+                                   .arc_deg = stats.attack_arc_deg, .damage = stats.basic_attack_damage(),
+                                   .spark = blade, .rune = stats.rune_cleave, .burn = stats.attack_burn,
+                                   .shows_contact = role != HunterRole::fighter});
+    if (stats.rune_cleave == Rune::echoes) echoes.add({AttackEcho::Kind::swing, swing_direction_});
+    if (touched) stage().tell(Shake{2, place});
+}
+
+bool ProtoPlayer::roll_crit(float bonus) {
+    return stage().rng.chance(glm::clamp(stats.crit_chance + bonus, 0.0f, 1.0f));
+}
+
+void ProtoPlayer::leech(float damage, float at_least) {
+    const float share = std::max(stats.leech_pct + buffs.now().leech, at_least);
+    if (share > 0 && !dead) hp = std::min(hp + damage * share, max_hp);
+}
+
+// A crit is rolled once for everybody whom the blow touches, and leech drinks once.
+bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
+    const Arc arc(blow.direction, blow.reach, blow.arc_deg);
+    const bool crit = blow.may_crit && roll_crit();
+    Hit hit{.amount = blow.damage * buffs.now().damage * (crit ? stats.crit_mult : 1),
+            .direction = blow.direction, .colour = blow.spark, .source = stage().ref<Body>(*this)};
+    bool touched = false;
+    for (Body& foe : stage().foes) {
+        const Vec2 offset = foe.place - place;
+        if (&foe == this || !arc.touches(offset, foe.body_radius)) continue;
+        touched = true;
+        const float hp_before = foe.hp;
+        const Vec2 foe_at = foe.place;
+        if (blow.shows_contact) hit.at = place + arc.contact(offset, foe.body_radius);
+        foe.take_damage(hit);
+        if (blow.burn.dps > 0 && foe.hp < hp_before) foe.ignite(blow.burn.dps, blow.burn.duration);
+        leave_class_effect(foe);
+        if (crit) tell_crit(foe_at);
+        if (blow.rune == Rune::cinders) {
+            foe.ignite(3 * stats.skill_mult, 3);
+            stage().tell(SpawnScorch{foe_at});
+        }
+    }
+    if (touched) leech(hit.amount);
+    return touched;
+}
+
+void ProtoPlayer::tell_crit(Vec2 at) const {
+    stage().tell(ShaderBurst{.kind = ShaderKind::impact, .at = at, .size = 46, .gain = 1.5f,
+                             .colour = {1, 0.86f, 0.55f}});
+    stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", gold});
+}
+
+void ProtoPlayer::leave_class_effect(Body& foe) {
+    if (stats.class_fx == ClassFx::ignite && stage().rng.chance(0.2)) foe.ignite(2 * stats.skill_mult, 2);
+    if (stats.class_fx == ClassFx::chill) foe.apply_slow(1);
+}
+
+// --- shots ---
+
+// A policy aims at where a creature stands: its shot flies level. A player's goes through the very point.
+Vec2 ProtoPlayer::_projectile_target(Vec2 requested) const {
+    return role == HunterRole::fighter ? requested + (hand() - place) : requested;
+}
+
+void ProtoPlayer::ranged_attack(bool arrow) {
+    attack_cd_ = stats.attack_cd_s / buffs.now().attack_speed;
+    const Vec2 target = _projectile_target(intent.aim);
+    swing_direction_ = GroundAim::projectile_heading(hand(), target);
+    const float lead = std::min(longest_lead, glm::distance(hand(), target));
+    face(swing_direction_);
+    play_action(HunterAction::cast, arrow ? 0.16f : 0.22f);
+    motion.pulse(swing_direction_, true);
+
+    float damage = stats.basic_attack_damage() * buffs.now().damage;
+    if (stats.rune_cleave == Rune::echoes)
+        echoes.add({arrow ? AttackEcho::Kind::arrow : AttackEcho::Kind::bolt, swing_direction_,
+                    AttackEcho::strength * damage, lead});
+    if (roll_crit()) damage *= stats.crit_mult;
+    _launch_basic_projectile(swing_direction_, damage, stats.attack_burn, lead, arrow);
+}
+
+void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead,
+                                           bool arrow) {
+    const Vec2 muzzle = hand() + direction * lead;
+    auto shot = std::make_unique<ProtoProjectile>(arrow ? ShotMaterial::arrow_of() : ShotMaterial::arcane());
+    shot->set_shooter(*this, true);
+    shot->place = muzzle;
+    shot->velocity = direction * (arrow ? bow_speed : bolt_speed);
+    shot->lifetime = arrow ? bow_lifetime : stats.bolt_lifetime;
+    shot->damage = damage;
+    shot->attack_burn = burn;
+    shot->terrain_lift = 10;
+    stage().add(std::move(shot));
+
+    stage().tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, place, -12});
+    if (arrow) return _bow_release(muzzle, direction);
+    stage().tell(Burst{.at = muzzle, .direction = direction, .amount = 7, .lifetime = 0.18f, .spread_deg = 30,
+                       .v_min = 60, .v_max = 160, .s_min = 0.6f, .s_max = 1.3f,
+                       .colour = {0.75f, 0.6f, 1, 0.9f}});
+    stage().tell(Orbital{.at = muzzle, .colour = {0.75f, 0.6f, 1}});
+}
+
+void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
+    stage().tell(Burst{.at = muzzle, .direction = -direction, .amount = 5, .lifetime = 0.17f,
+                       .spread_deg = 31, .v_min = 24, .v_max = 66, .s_min = 0.5f, .s_max = 1.1f,
+                       .colour = bow});
+}
+
+// --- what runes add ---
+
+void AttackEchoes::step(ProtoPlayer& hunter, float seconds) {
+    for (AttackEcho& echo : waiting_) echo.left -= seconds;
+    while (!waiting_.empty() && waiting_.front().left <= 0) {
+        const AttackEcho due = waiting_.front();
+        waiting_.erase(waiting_.begin());
+        hunter._fire_echo(due);
+    }
+}
+
+// From where the hunter stands by now, along the way of the
+// first blow. It never crits, burns or echoes again.
+void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
+    if (echo.kind == AttackEcho::Kind::bolt || echo.kind == AttackEcho::Kind::arrow)
+        return _launch_basic_projectile(echo.direction, echo.damage, {}, echo.lead,
+                                        echo.kind == AttackEcho::Kind::arrow);
+
+    const bool rend = echo.kind == AttackEcho::Kind::rend;
+    if (motion.free()) motion.lean(echo.direction, 0.5f, false);
+    const float reach = rend ? stats.rend_reach : stats.attack_reach,
+                arc = rend ? stats.rend_arc_deg : stats.attack_arc_deg;
+    stage().tell(BladeArc{.who = id(), .at = place, .direction = echo.direction, .reach = reach,
+                          .arc_deg = arc, .colour = rend ? beast : blade,
+                          .thrust = !rend && stats.kit == ClassKit::rogue});
+    _arc_hit({.direction = echo.direction, .reach = reach, .arc_deg = arc,
+              .damage = AttackEcho::strength * (rend ? stats.rend_damage : stats.basic_attack_damage()),
+              .spark = rend ? Color(0.6f, 0.4f, 0.85f, 0.8f) : Color(0.75f, 0.8f, 0.9f, 0.8f),
+              .rune = rend ? stats.rune_rend : stats.rune_cleave, .may_crit = false});
+}
+
+void ProtoPlayer::wind_burst() {
+    constexpr float radius = 24;
+    stage().tell(PlaySfx{Sfx::swing, place, -6});
+    stage().tell(
+        CastEffect{.shape = CastShape::circle, .who = id(), .at = place, .radius = radius, .colour = gale});
+    stage().tell(CastEffect{.shape = CastShape::tornado, .who = id(), .at = place, .radius = radius});
+    for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
+        foe.take_damage({.amount = 10 * stats.skill_mult, .direction = away, .colour = gale,
+                         .source = stage().ref<Body>(*this)});
+        foe.shove(away, 14);
+    });
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <optional>
+
+namespace qf {
+
+// A quick way out: a short rush that nothing can hurt. Three charges return one after another. A dodge toward
+// a rift in the ground vaults it.
+class Dodge {
+public:
+    static constexpr int max_charges = 3;
+    static constexpr float duration_s = 0.12f, distance = 64, vault_height = 18;  // pixels
+
+    struct Vault {
+        Vec2 from, to;
+    };
+
+    bool start(Vec2 direction, float recharge_s);  // false without a charge
+    Vec2 step(float seconds);                      // how far it carries in this time
+    void stop() { left_s_ = 0, vault_.reset(); }
+    void recharge(float seconds, float recharge_s);
+    void refill() { charges_ = max_charges, next_charge_s_ = 0; }
+
+    bool running() const { return left_s_ > 0; }
+    int charges() const { return charges_; }
+    float recharge_progress(float recharge_s) const;
+    Vec2 direction() const { return direction_; }
+
+    void vault(Vec2 from, Vec2 to) { vault_ = {from, to}; }
+    const std::optional<Vault>& vaulting() const { return vault_; }
+    float progress() const { return glm::clamp(1 - left_s_ / duration_s, 0.0f, 1.0f); }
+    float height() const { return vault_ ? vault_height * std::sin(pi * progress()) : 0; }
+    void land() { vault_.reset(); }
+
+private:
+    int charges_ = max_charges;
+    float next_charge_s_ = 0, left_s_ = 0;
+    Vec2 direction_{1, 0};
+    std::optional<Vault> vault_;
+};
+
+}

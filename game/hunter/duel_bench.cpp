@@ -1,0 +1,133 @@
+#include "engine/bench/bench.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+
+#include <fmt/format.h>
+
+// A hunter fights creatures without a display: what happened is printed, or how long it took.
+namespace qf {
+
+namespace {
+
+ProtoBuild build_of(const std::string& class_name, int level) {
+    ProtoBuild build;
+    ProtoBuild::Values& values = build.change();
+    values.class_id = "core.class." + class_name;
+    values.level = level;
+    for (const std::string& skill : class_tree(values.class_id).starter_loadout())
+        values.learned_nodes.push_back(skill);
+    values.skill_loadout = values.learned_nodes;
+    return build;
+}
+
+// Goes for the nearest foe, strikes, casts what is ready, and dodges what is about to land.
+void fight(ProtoPlayer& hunter) {
+    Intent& intent = hunter.intent;
+    Body* foe = nullptr;
+    for (Body& body : hunter.stage().foes)
+        if (!foe || glm::distance(body.place, hunter.place) < glm::distance(foe->place, hunter.place))
+            foe = &body;
+    intent.move = {0, 0};
+    intent.hold(Act::attack, foe != nullptr);
+    if (!foe) return;
+    intent.aim = foe->place;
+    const bool ranged = hunter.stats.kit == ClassKit::mage || hunter.stats.kit == ClassKit::archer;
+    if (glm::distance(foe->place, hunter.place) > (ranged ? 120 : 24))
+        intent.move = direction_of(foe->place - hunter.place);
+    for (CastSlot slot = 0; slot < class_slot; ++slot)
+        if (!hunter.cast_skill_id(slot).empty() && hunter.cast_slot_cd(slot) <= 0)
+            intent.cast(slot, foe->place);
+    for (const ProtoTelegraphs::Desc& warning : hunter.stage().telegraphs.all())
+        if (warning.active && warning.duration - warning.t < 0.1f && !hunter.dodge.running())
+            intent.press(Act::dodge);
+}
+
+int show_duel(const bench::Arguments& given) {
+    const ProtoBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
+    Stage stage(open_ground(), HuntHost::none(), given.seed());
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    const int foes = static_cast<int>(given.number("foes", 1));
+    for (int i = 0; i < foes; ++i) {
+        auto creature = std::make_unique<ProtoCreature>();
+        creature->setup_archetype(given.option("foe", "stalker"));
+        creature->spawn_level_override = build.level();
+        creature->place = creature->pack_anchor =
+            direction_at(tau * static_cast<float>(i) / static_cast<float>(foes)) * 90.0f;
+        stage.add(std::move(creature));
+    }
+
+    auto say = [&](std::string_view what) {
+        fmt::print("{:6.2f} s  {}\n", static_cast<double>(stage.step_count) / 60, what);
+    };
+    Connection cast =
+        stage.hear<SlottedSpellCast>([&](const SlottedSpellCast& cast) { say("casts " + cast.skill_id); });
+    Connection arc = stage.hear<BladeArc>(
+        [&](const BladeArc& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); });
+    Connection number = stage.hear<DamageNumber>([&](const DamageNumber& hurt) {
+        const bool own = hurt.colour == Color(0xff8a7a);
+        say(fmt::format("{} {:.1f} at ({:.0f}, {:.0f})", own ? "the hunter loses" : "a foe loses",
+                        hurt.amount, hurt.at.x, hurt.at.y));
+    });
+    const double limit_s = given.number("seconds", 60);
+    while (!hunter.dead && !stage.creatures.all().empty() &&
+           static_cast<double>(stage.step_count) < limit_s * 60) {
+        fight(hunter);
+        stage.step();
+    }
+    say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
+                    hunter.dead ? "the hunter falls" : "the hunter lives", hunter.hp, hunter.max_hp,
+                    stage.creatures.all().size(), foes));
+    return 0;
+}
+
+const bench::Command duel{"duel", "CLASS [--level N] [--foe KIND] [--foes N]  a fight, line by line",
+                          show_duel};
+
+// --- speed ---
+
+struct Dummy : Body {  // takes everything and never falls
+    void enter() override { stage().foes.add(*this); }
+};
+
+double microseconds_of_a_hunter() {
+    constexpr int steps = 6000;
+    const ProtoBuild build = build_of("reaver", 30);
+    Stage stage;
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    stage.add(std::make_unique<Dummy>()).place = {30, 0};
+    auto fight_on = [&] {
+        for (int i = 0; i < steps; ++i) {
+            fight(hunter);
+            stage.step();
+        }
+    };
+    return bench::milliseconds(fight_on) * 1000 / steps;
+}
+
+double milliseconds_of_a_crowd() {
+    constexpr int steps = 60;
+    struct Immortal : ProtoPlayer {
+        using ProtoPlayer::ProtoPlayer;
+        void take_damage(const Hit&) override {}
+    };
+    const ProtoBuild build = build_of("reaver", 100);
+    Stage stage;
+    stage.add(std::make_unique<Immortal>(build));
+    for (int i = 0; i < 416; ++i) {
+        auto creature = std::make_unique<ProtoCreature>();
+        creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i));
+        stage.add(std::move(creature)).march_to({0, 0}, 5);
+    }
+    auto fight_on = [&] {
+        for (int i = 0; i < steps; ++i) stage.step();
+    };
+    return bench::milliseconds(fight_on) / steps;
+}
+
+const bench::Measure one_hunter{"a hunter's step in a fight", "µs", 10, microseconds_of_a_hunter};
+const bench::Measure crowd{"a step with 416 creatures that fight", "ms", 2, milliseconds_of_a_crowd};
+
+}
+
+}

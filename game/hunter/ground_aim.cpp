@@ -1,0 +1,140 @@
+#include "game/hunter/ground_aim.hpp"
+
+#include "game/skills/projectile_arcs.hpp"
+
+#include <cmath>
+
+namespace qf {
+
+namespace {
+
+constexpr float tile = tile_size;
+
+Vec2 kept_in(Vec2 point, const Rect& bounds) { return glm::clamp(point, bounds.pos, bounds.end()); }
+bool has_area(const Rect& bounds) { return bounds.size.x > 0 && bounds.size.y > 0; }
+
+// The unit vector that way; to the right when there is no way to go.
+Vec2 heading(Vec2 from, Vec2 to, float closest = 0) {
+    const Vec2 way = to - from;
+    return glm::length(way) > closest ? direction_of(way) : Vec2(1, 0);
+}
+
+}
+
+Vec2 GroundAim::resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds) {
+    const Vec2 way = requested - origin;
+    const float distance = glm::length(way);
+    const Vec2 point = distance > reach ? origin + way * (reach / distance) : requested;
+    return has_area(bounds) ? kept_in(point, bounds) : point;
+}
+
+std::vector<Vec2> GroundAim::ground_points(Vec2 origin, Vec2 requested, float reach, int count, float spacing,
+                                           const Rect& bounds) {
+    const Vec2 ahead = heading(origin, requested, 0.001f), side = Vec2(-ahead.y, ahead.x) * spacing;
+    const Vec2 center = resolve(origin, requested, reach, bounds);
+    Vec2 a = center + side, b = center - side;
+    auto leaves = [&] { return kept_in(a, bounds) != a || kept_in(b, bounds) != b; };
+    if (count > 1 && has_area(bounds) && leaves()) {
+        a = center + Vec2(spacing, 0);
+        b = center - Vec2(spacing, 0);
+        if (leaves()) {
+            const Vec2 middle = bounds.center();
+            a = kept_in(center + Vec2(center.x < middle.x ? spacing : -spacing, 0), bounds);
+            b = kept_in(center + Vec2(0, center.y < middle.y ? spacing : -spacing), bounds);
+        }
+    }
+    std::vector<Vec2> points{center, a, b};
+    points.resize(static_cast<std::size_t>(glm::clamp(count, 1, 3)));
+    return points;
+}
+
+Vec2 GroundAim::projectile_heading(Vec2 hand, Vec2 target) { return heading(hand, target); }
+
+float GroundAim::aim_range(const SkillDef& skill) {
+    if (skill.kind == SkillKind::ground_burst) return skill.params[Param::range].value_or(0) * tile;
+    return skill.kind == SkillKind::field ? skill.params[Param::range].value_or(5) * tile : 0;
+}
+
+bool GroundAim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
+
+CastGeometry GroundAim::shape(const SkillDef& skill) {
+    const SkillParams& params = skill.params;
+    auto pixels = [&](Param key, float otherwise) { return params[key].value_or(otherwise) * tile; };
+    auto half = [&](Param key, float otherwise) { return glm::radians(params[key].value_or(otherwise)) / 2; };
+
+    CastGeometry shape{.kind = skill.kind, .pattern = params.pattern, .skill_id = skill.id};
+    switch (skill.kind) {
+        case SkillKind::none:
+        case SkillKind::buff: return {};
+        case SkillKind::ground_burst:
+            shape.reach = aim_range(skill);
+            shape.radius = pixels(Param::radius, 0);
+            shape.count = glm::clamp(static_cast<int>(params[Param::count].value_or(1)), 1, 3);
+            shape.spacing = pixels(Param::impact_spacing, 0);
+            break;
+        case SkillKind::field:
+            shape.reach = aim_range(skill);
+            shape.radius = pixels(Param::radius, 2.5f);
+            shape.terrain_only = !params.terrain_cast.empty();
+            break;
+        case SkillKind::nova: shape.radius = pixels(Param::radius, 2.6f); break;
+        case SkillKind::melee_arc:
+        case SkillKind::cone: {
+            const bool melee = skill.kind == SkillKind::melee_arc;
+            shape.reach = pixels(Param::reach, melee ? 2.2f : 3);
+            shape.radius = pixels(Param::radius, 0);
+            shape.half_arc = half(Param::arc_deg, melee ? 90 : 50);
+            shape.cut_half_arc = half(Param::cut_arc_deg, 20);
+            break;
+        }
+        case SkillKind::chain:
+            shape.reach = pixels(Param::range, 5);
+            shape.half_arc = half(Param::arc_deg, 0);
+            break;
+        case SkillKind::projectile:
+            shape.reach = pixels(Param::speed, 13) * params[Param::lifetime].value_or(1.2f);
+            shape.count = ProtoProjectileArcs::primary_count(params);
+            shape.spread = 2 * half(Param::spread_deg, 0);
+            shape.muzzle_x = 8;
+            shape.origin_y = -10;
+            break;
+        case SkillKind::projectile_fan:
+            shape.reach = pixels(Param::range, 0);
+            shape.count = static_cast<int>(params[Param::count].value_or(1));
+            shape.spread = 2 * half(Param::arc_deg, 0);
+            shape.origin_y = -10;
+            break;
+        case SkillKind::dash_strike:
+            shape.reach = pixels(Param::dist, 4.5f);
+            shape.radius = pixels(Param::radius, params.pattern == "leap_slam" ? 0 : 1.2f);
+            break;
+        case SkillKind::melee_sequence:
+            shape.reach = pixels(Param::reach, 0);
+            shape.half_arc = half(Param::arc_deg, 0);
+            break;
+    }
+    return shape;
+}
+
+// A long step is taken in short ones, so that it can't jump over a wall.
+Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
+    constexpr float short_step = 8;
+    const Vec2 target = origin + step;
+    if (flying) return world.guarded_path_blocked(origin, target) ? origin : target;
+    const float length = glm::length(step), limit = world.near_thin_walls(origin) ? short_step : tile;
+    if (length < limit) return world.slide_walkable(origin, target, can_swim);
+    const int parts = static_cast<int>(std::ceil(length / short_step));
+    const Vec2 part = step / static_cast<float>(parts);
+    for (int i = 0; i < parts; ++i) origin = world.slide_walkable(origin, origin + part, can_swim);
+    return origin;
+}
+
+std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin, Vec2 requested,
+                                          const CastGeometry& geometry) {
+    if (geometry.kind != SkillKind::dash_strike) return std::nullopt;
+    const Vec2 step = heading(origin, requested) * geometry.reach / static_cast<float>(dash_moves);
+    for (int i = 0; i < dash_moves; ++i) origin = _project_move(world, origin, step);
+    return origin;
+}
+
+}

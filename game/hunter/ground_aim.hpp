@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/skills/skill_def.hpp"
+#include "game/stage/world_queries.hpp"
+
+#include <optional>
+#include <vector>
+
+// Where skills land. Whoever casts, previews or asks for a cast goes by these rules, so a spell strikes
+// exactly what its preview showed.
+namespace qf {
+
+// What a skill will cover, in pixels and radians: all that a preview needs, also on a guest's machine.
+struct CastGeometry {
+    SkillKind kind = SkillKind::none;  // none: nothing to preview
+    std::string pattern, skill_id;
+    float reach = 0, radius = 0;
+    float half_arc = 0, cut_half_arc = 0;
+    int count = 1;
+    float spacing = 0, spread = 0;     // between impacts; the whole angle of a fan
+    float muzzle_x = 0, origin_y = 0;  // where shots leave, counted from the feet
+    bool terrain_only = false;
+    bool fixed_lead = false;  // guides begin at the full muzzle offset
+
+    explicit operator bool() const { return kind != SkillKind::none; }
+    bool operator==(const CastGeometry&) const = default;
+    static void fields(auto& field, auto& shape) {
+        field("kind", shape.kind);
+        field("pattern", shape.pattern);
+        field("skill_id", shape.skill_id);
+        field("reach", shape.reach);
+        field("radius", shape.radius);
+        field("half_arc", shape.half_arc);
+        field("cut_half_arc", shape.cut_half_arc);
+        field("count", shape.count);
+        field("spacing", shape.spacing);
+        field("spread", shape.spread);
+        field("muzzle_x", shape.muzzle_x);
+        field("origin_y", shape.origin_y);
+        field("terrain_only", shape.terrain_only);
+        field("fixed_lead", shape.fixed_lead);
+    }
+};
+
+namespace GroundAim {
+
+// Bounds without an area bound nothing.
+Vec2 resolve(Vec2 origin, Vec2 requested, float reach, const Rect& bounds = {});
+std::vector<Vec2> ground_points(Vec2 origin, Vec2 requested, float reach, int count, float spacing,
+                                const Rect& bounds = {});
+Vec2 projectile_heading(Vec2 hand, Vec2 target);
+
+float aim_range(const SkillDef& skill);  // how far a ground spell may be thrown; 0 for all others
+bool is_targeted(SkillKind kind);        // waits for an aim
+CastGeometry shape(const SkillDef& skill);
+
+}
+
+// Where a step ends: at its target, along what is in the way, or where it began.
+Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
+                   bool can_swim = false);
+
+// Where a dash will stop; nothing for what is no dash.
+std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin, Vec2 requested,
+                                          const CastGeometry& geometry);
+inline constexpr int dash_moves = 8;
+
+}

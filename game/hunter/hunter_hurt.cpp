@@ -1,0 +1,142 @@
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr float grace_s = 2, burial_s = 2, burial_share = 0.15f;
+constexpr float heavy_hit = 0.15f, fall_damage = 0.05f,
+                fall_slow_s = 1.5f;  // of a rider; shares of full health
+constexpr float heavy_wound = 0.2f;
+constexpr Color ward_colour(0x7fe7ff);
+
+}
+
+void ProtoPlayer::take_damage(const Hit& hit) {
+    if (dead || dodge.running() || grace_left_ > 0 || !(hit.amount > 0)) return;
+    float damage = hit.amount;
+    const bool status = hit.type == DamageType::status;
+    if (hit.type == DamageType::physical)
+        damage *= (1 - stats.phys_reduction) / buffs.now().armor;
+    else
+        damage *= (1 - stats.resist_pct) * (status ? 1 - stats.status_resist_pct : 1);
+
+    if (damage > 0 && !status && role == HunterRole::local) {
+        if (const float ward = stage().host.take_discovery_ward(); ward > 0) {
+            damage *= 1 - ward;
+            stage().tell(Aura{.who = id(), .colour = ward_colour, .life = 0.7f});
+            stage().tell(FloatingText{place - Vec2(0, 34), "discovery_ward_block", ward_colour});
+        }
+    }
+    if (damage <= 0) return;
+
+    mounting.cancel_preparation();
+    if (mounting.mounted() && !status && damage >= heavy_hit * max_hp && mounting.dismount(true)) {
+        damage += fall_damage * max_hp;
+        apply_slow(fall_slow_s);
+    } else if (mounting.mounted() && damage >= hp) {
+        mounting.dismount(true);  // whoever dies, dies on foot where there is ground
+    }
+
+    hp = std::max(hp - damage, 0.0f);
+    flash_ = 1;
+    hurt_.damage += damage;
+    if (!status) {
+        if (hurt_.wound == 0) hurt_.at = place, hurt_.direction = hit.direction;
+        hurt_.wound += damage;
+    }
+    if (hp <= 0) _die();
+}
+
+// All hits of one step are felt as one.
+void ProtoPlayer::tell_hurt() {
+    if (hurt_.damage <= 0) return;
+    if (hurt_.wound > 0)
+        stage().tell(WoundContact{
+            .at = hurt_.at, .direction = hurt_.direction, .heavy = hurt_.wound >= heavy_wound * max_hp});
+    stage().tell(DamageNumber{.at = place - Vec2(0, 20), .amount = hurt_.damage, .colour = Color(0xff8a7a)});
+    stage().tell(PlaySfx{Sfx::player_hurt, place, -8});
+    stage().tell(Shake{4, place});
+    hurt_ = {};
+}
+
+void ProtoPlayer::_die() {
+    dead = true;
+    burial_left_ = 0;
+    clear_input_buffers();
+    buffs.clear_form();
+    melee_sequence.stop();
+    play_action(HunterAction::death, 0.55f);
+    motion.rest();
+    stage().host.on_player_death(*this);
+}
+
+void ProtoPlayer::respawn(Vec2 at) {
+    mounting.cancel_preparation();
+    burial_left_ = 0;
+    mounting.dismount(true);
+    teleport(at);
+    tread_distance_ = 0;
+    hp = max_hp;
+    dead = false;
+    dodge.refill();
+    dodge.stop();
+    flask.refill();
+    grace_left_ = grace_s;
+    knockback_ = {0, 0};
+    melee_sequence.stop();
+    buffs.clear();
+    cooldowns.clear();
+    charge_stacks = 0;
+    echoes.clear();
+    slow_left_ = flash_ = attack_cd_ = rend_cd_ = whirl_cd_ = 0;
+    clear_input_buffers();
+    motion.rest();
+    action_left_ = 0;
+    look_.body.anim.restart("idle");
+    show();
+}
+
+void ProtoPlayer::knockback(Vec2 push) {
+    if (grace_left_ <= 0) knockback_ = push;
+}
+
+void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
+
+void ProtoPlayer::apply_slow(float seconds) {
+    if (grace_left_ <= 0) slow_left_ = std::max(slow_left_, seconds);
+}
+
+bool ProtoPlayer::apply_burial(float raw_damage) {
+    if (dead || is_buried() || is_airborne() || grace_left_ > 0) return false;
+    clear_input_buffers();
+    melee_sequence.stop();
+    dodge.stop();
+    knockback_ = {0, 0};
+    motion.rest();
+    burial_left_ = burial_s;
+    take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp});
+    return true;
+}
+
+bool ProtoPlayer::drink_flask() {
+    const float before = hp;
+    const bool drunk = can_act() && flask.drink(*this);
+    if (drunk) slow_left_ = std::max(slow_left_, 0.8f);
+    if (role != HunterRole::local) return drunk;
+
+    if (!drunk) {
+        stage().tell(FieldHint{id(), dead                      ? "msg_flask_dead"
+                                     : flask.heal_left_s() > 0 ? "msg_flask_healing"
+                                     : hp >= max_hp            ? "msg_flask_full"
+                                                               : "msg_flask_empty"});
+        return false;
+    }
+    stage().tell(PlayUi{Sfx::victory, -14});
+    stage().tell(Aura{.who = id(), .colour = Color(0x7ce7a2), .life = 0.6f});
+    stage().tell(FieldHint{id(), "msg_flask_sip"});
+    stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(hp - before)});
+    return true;
+}
+
+}

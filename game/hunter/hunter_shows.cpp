@@ -1,0 +1,123 @@
+#include "game/frames/actor_frames.hpp"
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr float rest_y = -12;  // of the picture's pivot above the feet
+constexpr float stride_px = 20;
+constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
+
+constexpr std::string_view clip_of(HunterAction action) {
+    constexpr std::array<std::string_view, 6> clips{"attack", "cast", "heavy", "spin", "dodge", "death"};
+    return clips[static_cast<std::size_t>(action)];
+}
+
+Color class_tint(std::string_view class_id) {
+    if (class_id == "core.class.emberkin") return {1.15f, 0.9f, 0.8f};
+    if (class_id == "core.class.frostbinder") return {0.85f, 0.95f, 1.15f};
+    return class_id == "core.class.archer" ? Color(0.91f, 1.03f, 0.77f) : Color();
+}
+
+}
+
+void ProtoPlayer::set_seated(bool seated) {
+    const bool chest_covers_cape = look_.worn->armor.pieces.contains(GearSlot::chest);
+    const FrameSet* frames =
+        hunter_body_frames(ProtoSprites::hero_frames(build.class_id()), seated, chest_covers_cape);
+    look_.body.anim.wear(frames);
+    align_root(look_.body.place, frames, -rest_y);
+}
+
+void ProtoPlayer::play_action(HunterAction action, float seconds) {
+    if (mounting.mounted() && action == HunterAction::cast) return;
+    if (action != HunterAction::dodge) stage().tell(WornPulse{id()});
+    AnimState& anim = look_.body.anim;
+    const std::string_view clip = clip_of(action);
+    const bool has_clip = anim.set() && anim.set()->has(clip);
+    if (action == HunterAction::death && !has_clip) {
+        look_.visible = false;
+        return;
+    }
+    anim.play_phase(has_clip ? clip : "attack", seconds);
+    action_left_ = seconds;
+}
+
+// An action plays out; then the body walks or stands, facing
+// what it aims at. Those that are driven face their way.
+void ProtoPlayer::animate(Vec2 moved) {
+    mounting.follow(step_s, moved);
+    AnimState& anim = look_.body.anim;
+    action_left_ = std::max(action_left_ - step_s, 0.0f);
+    if (is_buried() || mounting.mounted()) return anim.play("idle");
+    if (action_left_ > 0) return;
+
+    const float distance = glm::length(moved);
+    const bool walks = distance > 0.05f;
+    if (role != HunterRole::local || (holds_cast && walks))
+        face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
+    else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at)
+        face({aside, 0});
+    if (!walks) return anim.play("idle");
+
+    const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
+    const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
+    if (walk && anim.clip() == "attack" && role != HunterRole::fighter) {  // on with the foot that is next
+        const float phase = ((left_foot_ ? 1 : 0) + tread_distance_ / stride_px) / 2 *
+                            static_cast<float>(walk->frames.size());
+        anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);
+    } else {
+        anim.play("walk", pace);
+    }
+}
+
+void ProtoPlayer::finish_step() {
+    tell_hurt();
+    motion.step(step_s);
+    look_.body.anim.step(step_s);
+    show();
+}
+
+void ProtoPlayer::show() {
+    BodyPlace& sprite = look_.body.place;
+    const BodyPose pose = motion.pose();
+    sprite.position = Vec2(0, rest_y) + pose.offset;
+    sprite.scale = pose.scale;
+    if (look_.body.anim.clip() == "walk" && motion.free())
+        sprite.position.y -= std::sin(pi * tread_distance_ / stride_px) * 1.4f;
+    sprite.position.y -= dodge.height();
+    look_.body.tint = body_tint();
+    look_.mount = mounting.look();
+    look_.shadow = {};
+    if (look_.mount) {
+        sprite.position = look_.mount->place.position + Mounting::seat + pose.offset;
+        sprite.flip = look_.mount->place.flip;
+        look_.shadow.width = 24;
+        look_.shadow.height = 7;
+        if (mounting.flying()) look_.shadow.alpha = 0.63f;
+        if (mounting.mount()->signature) look_.mount_attack_tint = mounting.mount()->signature->tint;
+    }
+    look_.body.pose =
+        Transform::move(sprite.position) * Transform::turn(pose.turn) * Transform::move(-sprite.position);
+    look_.mount_attack_ready = mounting.attack_ready();
+
+    if (!dead) look_.visible = true;
+    look_.dead = dead;
+    look_.health = max_hp > 0 ? hp / max_hp : 0;
+    look_.form = buffs.form();
+    look_.form_left = buffs.form_left();
+    look_.form_duration = buffs.form_duration();
+    look_.burial_left = burial_left_;
+    look_.reaper_swing_left = reaper_swing_left_;
+}
+
+Color ProtoPlayer::body_tint() const {
+    if (dead) return {};
+    Color tint = class_tint(build.class_id()) * form_tint(buffs.form(), buffs.form_left());
+    if (slow_left_ > 0) tint = tint * Color(0.72f, 0.9f, 1.2f);
+    tint = tint.mixed({1.25f, 1.25f, 0.85f}, grace_left_ / 2);
+    return tint.mixed({3, 1.5f, 1.5f}, flash_);
+}
+
+}

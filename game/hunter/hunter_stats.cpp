@@ -1,0 +1,85 @@
+#include "game/hunter/hunter_stats.hpp"
+
+#include "game/content/tiles.hpp"
+#include "game/items/armor_sets.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr float tile = tile_size;
+
+struct KitNumbers {
+    float interval_s, damage_mult, arc_deg, reach_tiles, innate_cd_s;
+};
+
+constexpr KitNumbers numbers_of(ClassKit kit) {
+    switch (kit) {
+        case ClassKit::rogue: return {0.18f, 0.8f, 60, 1.8f, 4.5f};
+        case ClassKit::mage: return {0.55f, 1, 110, 2.2f, 5};
+        case ClassKit::archer: return {0.42f, 1, 110, 2.2f, 4.5f};
+        case ClassKit::melee: break;
+    }
+    return {0.28f, 1, 110, 2.2f, 4};
+}
+
+Rune rune_in(const BuildSource& build, std::string_view socket) {
+    std::string_view key = build.rune_effect(socket);
+    if (key == "rune_of_echoes") return Rune::echoes;
+    if (key == "rune_of_cinders") return Rune::cinders;
+    return key == "rune_of_the_gale" ? Rune::gale : Rune::none;
+}
+
+}
+
+HunterStats reckon_stats(const BuildSource& build, Balance balance) {
+    const DerivedStats derived = ProtoStats::compute(build);
+    const KitNumbers kit = numbers_of(derived.class_kit);
+    const bool hunt = balance == Balance::hunt;
+    auto real = [](double value) { return static_cast<float>(value); };
+
+    HunterStats stats;
+    stats.kit = derived.class_kit;
+    stats.class_fx = derived.class_fx;
+    stats.max_hp = real(derived.max_hp);
+    stats.move_speed =
+        real((hunt ? ProtoStats::hunt_base_move : ProtoStats::arena_base_move) * derived.move_speed_mult) *
+        tile;
+    stats.dodge_recharge_s = real(derived.dodge_recharge_s);
+
+    stats.attack_damage = real(derived.melee_damage) * kit.damage_mult;
+    stats.basic_attack_mult = real(derived.basic_attack_mult);
+    stats.attack_reach = kit.reach_tiles * tile;
+    stats.attack_arc_deg = kit.arc_deg;
+    stats.attack_cd_s = kit.interval_s / std::max(real(derived.attack_speed_mult), 0.1f);
+    stats.attack_burn = derived.attack_burn;
+    stats.whirl_cd_s = kit.innate_cd_s;
+    stats.rend_damage = real(derived.rend_damage);
+    stats.rend_reach = (hunt ? 3.5f : 2.2f) * tile;
+    stats.knife_lifetime = hunt ? 0.9f : 0.7f;
+    stats.bolt_lifetime = hunt ? 1.6f : 1.2f;
+
+    stats.crit_chance = real(derived.crit_chance);
+    stats.crit_mult = real(derived.crit_mult);
+    stats.leech_pct = real(derived.leech_pct);
+    stats.skill_mult = real(derived.skill_damage_mult);
+    stats.cdr_mult = real(derived.cdr_mult);
+    stats.phys_reduction = real(derived.phys_reduction);
+    stats.resist_pct = real(derived.resist_pct);
+    stats.status_resist_pct = real(derived.status_resist_pct);
+    stats.set_skill_damage = ProtoItems::armor_set_skill_damage(build.equipment());
+    stats.rune_cleave = rune_in(build, "cleave");
+    stats.rune_rend = rune_in(build, "rend");
+    stats.rune_dodge = rune_in(build, "dodge");
+
+    if (const ClassCharge* charge = build.class_charge()) {
+        stats.has_charge = true;
+        stats.charge_max = charge->max;
+        stats.charge_per_stack = charge->per_stack;
+    }
+    return stats;
+}
+
+}

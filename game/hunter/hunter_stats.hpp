@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/items/derived_stats.hpp"
+
+namespace qf {
+
+// A hunter fights by the numbers of the hunt or by those of the arena, where everything is closer and slower.
+enum class Balance : std::uint8_t { hunt, arena };
+
+enum class Rune : std::uint8_t { none, echoes, cinders, gale };
+
+// What a body fights with, reckoned from its build. Lengths are pixels, times are seconds, shares are 0 to 1.
+struct HunterStats {
+    ClassKit kit = ClassKit::melee;
+    ClassFx class_fx = ClassFx::none;
+    float max_hp = 100, move_speed = 100, dodge_recharge_s = 3;
+
+    float attack_damage = 10, basic_attack_mult = 1;
+    float attack_reach = 35.2f, attack_arc_deg = 110, attack_cd_s = 0.28f;
+    AttackBurn attack_burn;
+    float whirl_cd_s = 4;  // of the class's innate
+    float rend_damage = 40, rend_reach = 56, rend_arc_deg = 130, rend_cd_s = 5;
+    float knife_lifetime = 0.9f, bolt_lifetime = 1.6f;
+
+    float crit_chance = 0, crit_mult = 1.5f, leech_pct = 0, skill_mult = 1, cdr_mult = 1;
+    float phys_reduction = 0, resist_pct = 0, status_resist_pct = 0;
+    ByKey<double> set_skill_damage;  // percent, by skill
+    Rune rune_cleave = Rune::none, rune_rend = Rune::none, rune_dodge = Rune::none;
+
+    bool has_charge = false;
+    int charge_max = 5;
+    float charge_per_stack = 0.25f;
+
+    float basic_attack_damage() const { return attack_damage * basic_attack_mult; }
+};
+
+HunterStats reckon_stats(const BuildSource& build, Balance balance);
+
+}

@@ -1,0 +1,117 @@
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+// The order of a hunter's step is part of the rules: cooldowns run out before presses are read, presses
+// before what is buffered, and so a blow asked for a little early falls in the first step in which it can.
+void ProtoPlayer::step() {
+    ground_bursts.step(*this);  // what was called down lands, whatever became of the caster
+    mounting.cool_down(step_s);
+    if (build.revision() != stats_revision_) apply_stats();
+    obey();
+    if (dead) {
+        obeyed_ = intent;
+        return;
+    }
+
+    melee_sequence.step(*this, step_s);
+    count_down();
+    flask.step(step_s, *this);
+    cooldowns.step(step_s);
+    buffs.step(step_s, stage().real_time);
+    dodge.recharge(step_s, stats.dodge_recharge_s);
+    echoes.step(*this, step_s);
+
+    const bool walking = !dodge.running();
+    Vec2 stride = choose_stride();
+    cast_what_is_buffered();
+    if (mounting.mounted() && role == HunterRole::local) stride *= mounting.speed_mult();
+    if (mounting.mounted() && pressed(Act::mount_attack)) mounting.begin_attack();
+    if (mounting.winding_up()) {
+        mounting.wind_up(step_s);
+        stride = {0, 0};
+    }
+
+    const Vec2 pushed = knockback_ * (8 * step_s), before = place;
+    knockback_ *= 1 - 10 * step_s;
+    _try_move(stride, walking && !dodge.running(), pushed);
+    const Vec2 moved = place - before;
+    if (!dodge.running()) tread(moved);
+    mounting.prepare(step_s, moved);
+    animate(moved);
+    obeyed_ = intent;
+}
+
+// What needs no place in the order: the flask, the mount, and casts, which wait for theirs.
+void ProtoPlayer::obey() {
+    if (pressed(Act::flask)) drink_flask();
+    if (pressed(Act::mount)) mounting.request();
+    for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
+        const auto index = static_cast<std::size_t>(slot);
+        const Intent::Cast& cast = intent.casts[index];
+        if (cast.count == obeyed_.casts[index].count) continue;
+        if (role != HunterRole::local) {
+            cast_slot(slot, cast.at);
+            continue;
+        }
+        const SkillRef skill = effective_cast_skill(slot);
+        if (!skill || cast_slot_cd(slot) > CastBuffer::window_s) continue;
+        const bool directional = GroundAim::aim_range(*skill) <= 0 && skill->kind != SkillKind::projectile &&
+                                 skill->kind != SkillKind::projectile_fan;
+        cast_buffer.add({slot, skill->id, directional, directional ? direction_of(cast.at - place) : cast.at});
+    }
+}
+
+bool ProtoPlayer::pressed(Act act) const {
+    const auto index = static_cast<std::size_t>(act);
+    return intent.presses[index] != obeyed_.presses[index];
+}
+
+void ProtoPlayer::count_down() {
+    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &slow_left_, &reaper_swing_left_,
+                        &attack_buffer_, &dodge_buffer_, &rift_hint_left_})
+        *left = counted_down(*left, step_s);
+    flash_ = std::max(flash_ - 5 * step_s, 0.0f);
+}
+
+Vec2 ProtoPlayer::choose_stride() {
+    if (is_buried()) {
+        burial_left_ = counted_down(burial_left_, step_s);
+        knockback_ = {0, 0};
+        return {0, 0};
+    }
+    if (dodge.running()) return dodge.step(step_s);
+    return input_blocked ? Vec2(0) : walk_and_fight();
+}
+
+Vec2 ProtoPlayer::walk_and_fight() {
+    const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
+    float speed = stats.move_speed * (slow_left_ > 0 ? 0.65f : 1.0f);
+    if (role == HunterRole::local) speed *= buffs.now().move;
+
+    if (pressed(Act::dodge)) ask_for_dodge();
+    if (dodge_buffer_ > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
+
+    const bool fresh = pressed(Act::attack);
+    if (fresh && (stats.kit != ClassKit::mage || mounting.mounted())) attack_buffer_ = CastBuffer::window_s;
+    if (attack_cd_ <= 0 &&
+        (fresh || attack_buffer_ > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
+        attack_buffer_ = 0;
+        _attack();
+    }
+    return way * (speed * step_s);
+}
+
+// A rider gets off and dodges at once, unless there is no ground to stand on.
+void ProtoPlayer::ask_for_dodge() {
+    if (mounting.mounted() && !mounting.dismount()) return;
+    if (dodge.charges() > 0) {
+        dodge_buffer_ = CastBuffer::window_s;
+    } else if (role == HunterRole::local) {
+        stage().tell(PlaySfx{Sfx::swing, place, -22});
+        stage().tell(CastEffect{.shape = CastShape::ring, .at = place, .radius = 14, .life = 0.2f,
+                                .colour = {0.9f, 0.3f, 0.3f, 0.5f}});
+    }
+}
+
+}

@@ -1,0 +1,218 @@
+#include "game/hunter/innates.hpp"
+
+#include "game/combat/proto_projectile.hpp"
+#include "game/combat/use_skill.hpp"
+#include "game/content/load.hpp"
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr float tile = tile_size;
+constexpr float whirlwind_radius = 2.6f, frost_nova_radius = 3.3f;  // tiles
+constexpr int knife_count = 5;
+constexpr float knife_arc_deg = 56, knife_speed = 15;  // degrees; tiles a second
+constexpr Color beast(0xb06cff), knives(0.85f, 0.9f, 0.95f);
+
+struct EffectEntry {
+    std::string key;
+    int pierce_count = 0;
+    static void fields(auto& field, auto& entry) {
+        field("key", entry.key);
+        field("pierce_count", entry.pierce_count, at_least(0));
+    }
+};
+
+struct EffectGroup {
+    std::vector<EffectEntry> entries;
+    static void fields(auto& field, auto& group) { field("entries", group.entries); }
+};
+
+struct EffectCatalog {
+    std::vector<EffectGroup> groups;
+    static void fields(auto& field, auto& catalog) { field("groups", catalog.groups); }
+};
+
+// How many bodies each knife of the rogue's fan passes through.
+int fan_pierce_count() {
+    static const int count = [] {
+        for (const EffectGroup& group : load_content<EffectCatalog>("effects").groups)
+            for (const EffectEntry& entry : group.entries)
+                if (entry.key == "fan_of_knives") return entry.pierce_count;
+        return 0;
+    }();
+    return count;
+}
+
+SkillDef class_innate(const HunterStats& stats) {
+    SkillDef def;
+    SkillParams& params = def.params;
+    switch (stats.kit) {
+        case ClassKit::archer:
+            def.id = threefold_shot;
+            def.kind = SkillKind::projectile;
+            params.element = "arrow";
+            params[Param::speed] = 22;
+            params[Param::lifetime] = 0.82f;
+            params[Param::count] = 3;
+            params[Param::spread_deg] = 34;
+            params[Param::mult] = 0.6f;
+            break;
+        case ClassKit::mage:
+            def.id = "innate_frost_nova";
+            def.kind = SkillKind::nova;
+            params[Param::radius] = frost_nova_radius;
+            break;
+        case ClassKit::rogue:
+            def.id = "innate_fan_of_knives";
+            def.kind = SkillKind::projectile_fan;
+            params[Param::range] = knife_speed * stats.knife_lifetime;
+            params[Param::arc_deg] = knife_arc_deg;
+            params[Param::count] = knife_count;
+            break;
+        case ClassKit::melee:
+            def.id = "innate_whirlwind";
+            def.kind = SkillKind::nova;
+            params[Param::radius] = whirlwind_radius;
+            break;
+    }
+    return def;
+}
+
+SkillDef shadow_rend_def(const HunterStats& stats) {
+    SkillDef def;
+    def.id = "innate_shadow_rend";
+    def.kind = SkillKind::melee_arc;
+    def.params[Param::reach] = stats.rend_reach / tile;
+    def.params[Param::arc_deg] = stats.rend_arc_deg;
+    return def;
+}
+
+}
+
+SkillRef innate_skill(CastSlot slot, const HunterStats& stats) {
+    if (slot == class_slot) return std::make_shared<const SkillDef>(class_innate(stats));
+    return slot == bestial_slot ? std::make_shared<const SkillDef>(shadow_rend_def(stats)) : nullptr;
+}
+
+bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
+    if (!can_act() || cast_slot_cd(slot) > 0) return false;
+    if (slot == bestial_slot) {
+        if (stage().host.stones() < 1 || !mounting.dismount())
+            return false;  // it takes a stone, but spends none
+        mounting.cancel_preparation();
+        shadow_rend(at);
+        return true;
+    }
+    if (slot != class_slot) return false;
+    const bool from_the_air = stats.kit == ClassKit::mage && mounting.flying();
+    if (!from_the_air && !mounting.dismount()) return false;
+    mounting.cancel_preparation();
+    if (stats.kit == ClassKit::archer && !use_skill(*this, *innates_[0], at)) return false;
+    whirl_cd_ = stats.whirl_cd_s;
+    if (stats.kit == ClassKit::mage) frost_nova();
+    if (stats.kit == ClassKit::rogue) fan_of_knives(at);
+    if (stats.kit == ClassKit::melee) whirlwind();
+    return true;
+}
+
+void ProtoPlayer::whirlwind() {
+    constexpr float radius = whirlwind_radius * tile;
+    constexpr Color tint(0.85f, 0.95f, 1);
+    const float damage =
+        stats.attack_damage * 0.8f * buffs.now().damage * (roll_crit() ? stats.crit_mult : 1);
+    const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
+        foe.take_damage(
+            {.amount = damage, .direction = away, .colour = tint, .source = stage().ref<Body>(*this)});
+        foe.shove(away, 8);
+        leave_class_effect(foe);
+    });
+    if (touched) leech(damage);
+    play_action(HunterAction::spin, 0.28f);
+    motion.spin();
+
+    stage().tell(PlaySfx{Sfx::swing, place, -6});
+    for (CastShape shape : {CastShape::circle, CastShape::tornado, CastShape::shockwave})
+        stage().tell(CastEffect{.shape = shape, .who = id(), .at = place, .radius = radius, .colour = tint});
+    stage().tell(BladeArc{.who = id(), .at = place, .direction = swing_direction_, .reach = radius,
+                          .arc_deg = 360, .colour = tint, .show_edge = false, .life = 0.28f});
+    stage().tell(ShaderBurst{.kind = ShaderKind::vortex, .at = place, .direction = swing_direction_,
+                             .size = 2 * radius, .life = 0.55f, .gain = 2.6f, .colour = {0.55f, 0.75f, 1}});
+    if (!touched) return;
+    stage().tell(Hitstop{});
+    stage().tell(Shake{3, place});
+}
+
+void ProtoPlayer::frost_nova() {
+    constexpr float radius = frost_nova_radius * tile;
+    const float damage = stats.attack_damage * 0.7f * stats.skill_mult * buffs.now().damage;
+    const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
+        foe.take_damage({.amount = damage, .direction = away, .type = DamageType::frost,
+                         .colour = {0.65f, 0.9f, 1}, .source = stage().ref<Body>(*this)});
+        foe.apply_slow(1.5f);
+    });
+    play_action(HunterAction::cast, 0.24f);
+    motion.pulse({0, 0}, !mounting.mounted());
+    stage().tell(PlaySfx{Sfx::bolt, place, -8});
+    stage().tell(CastEffect{
+        .shape = CastShape::nova, .who = id(), .at = place, .radius = radius, .colour = {0.7f, 0.92f, 1}});
+    if (touched) stage().tell(Shake{2.5f, place});
+}
+
+void ProtoPlayer::fan_of_knives(Vec2 at) {
+    const Vec2 heading = GroundAim::projectile_heading(hand(), _projectile_target(at));
+    face(heading);
+    play_action(HunterAction::cast, 0.2f);
+    motion.pulse(heading, true);
+    for (int i = 0; i < knife_count; ++i) {
+        const float turn = glm::radians(knife_arc_deg) * (static_cast<float>(i) / (knife_count - 1) - 0.5f);
+        auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::steel());
+        knife->set_shooter(*this, true);
+        knife->place = hand();
+        knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile);
+        knife->lifetime = stats.knife_lifetime;
+        knife->damage = stats.attack_damage * 0.5f * buffs.now().damage;
+        knife->pierces = fan_pierce_count();
+        knife->terrain_lift = 10;
+        knife->compact_flight = i != knife_count / 2;
+        stage().add(std::move(knife));
+    }
+    const Vec2 before = place + heading * 12.0f;
+    stage().tell(PlaySfx{Sfx::swing, place, -6});
+    stage().tell(CastEffect{
+        .shape = CastShape::arc_slash, .who = id(), .at = before, .to = before + heading, .colour = knives});
+    stage().tell(CastEffect{.shape = CastShape::ribbon_arc, .who = id(), .at = before, .to = before + heading,
+                            .arc_deg = glm::degrees(1.4f), .width = 5, .colour = knives.with_alpha(0.9f)});
+}
+
+void ProtoPlayer::shadow_rend(Vec2 at) {
+    rend_cd_ = stats.rend_cd_s;
+    const Vec2 way = at - place, direction = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
+    face(direction);
+    play_action(HunterAction::heavy, 0.28f);
+    motion.lean(direction, 1.35f, false);
+
+    const Vec2 middle = place + direction * (stats.rend_reach / 2);
+    const float inside = stats.rend_reach / 2 * std::sin(glm::radians(stats.rend_arc_deg) / 2);
+    stage().tell(PlaySfx{Sfx::swing, place, -4});
+    stage().tell(ShaderBurst{.kind = ShaderKind::vortex, .at = middle, .direction = direction,
+                             .size = 2 * inside, .life = 0.5f, .colour = {0.42f, 0.12f, 0.95f}});
+    stage().tell(
+        ShaderBurst{.kind = ShaderKind::umbra, .at = middle, .size = inside * std::sqrt(2.0f), .life = 0.8f});
+    stage().tell(BladeArc{.who = id(), .at = place, .direction = direction, .reach = stats.rend_reach,
+                          .arc_deg = stats.rend_arc_deg, .colour = beast});
+    stage().tell(CastEffect{.shape = CastShape::shockwave, .who = id(), .at = middle, .radius = inside,
+                            .colour = {0.62f, 0.38f, 1}});
+    stage().tell(ScreenPulse{0.8f});
+
+    const bool touched = _arc_hit({.direction = direction, .reach = stats.rend_reach,
+                                   .arc_deg = stats.rend_arc_deg, .damage = stats.rend_damage, .spark = beast,
+                                   .rune = stats.rune_rend});
+    if (stats.rune_rend == Rune::echoes) echoes.add({AttackEcho::Kind::rend, direction});
+    if (!touched) return;
+    stage().tell(Hitstop{});
+    stage().tell(Shake{3, place});
+}
+
+}

@@ -1,0 +1,206 @@
+#include "game/hunter/mounting.hpp"
+
+#include "game/frames/actor_frames.hpp"
+#include "game/hunter/proto_player.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr Color notice(0.7f, 0.9f, 1, 0.9f);
+constexpr int landing_search = 6;  // tiles each way
+
+void say(const ProtoPlayer& rider, std::string_view key) {
+    rider.stage().tell(FloatingText{rider.place - Vec2(0, 24), std::string(key), notice});
+}
+
+}
+
+void Mounting::request() {
+    if (preparing()) return cancel_preparation();
+    if (!rider_.can_act() || rider_.input_blocked || rider_.dodge.running() ||
+        rider_.melee_sequence.running())
+        return;
+    if (mounted() || !chosen_) return toggle();
+    rider_.clear_input_buffers();
+    preparing_uid_ = chosen_->record.uid;
+    preparation_left_ = preparation_s;
+    rider_.play_action(HunterAction::cast, preparation_s);
+}
+
+void Mounting::cancel_preparation() {
+    if (!preparing()) return;
+    preparation_left_ = 0;
+    rider_.action_left_ = 0;
+    rider_.motion.rest();
+}
+
+// Standing still, the hunter crouches and rises into the saddle.
+void Mounting::prepare(float seconds, Vec2 moved) {
+    if (!preparing()) return;
+    const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
+    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || moved != Vec2(0) ||
+        !same_mount)
+        return cancel_preparation();
+    if (preparation_left_ <= seconds) {
+        cancel_preparation();
+        return toggle();
+    }
+    preparation_left_ -= seconds;
+    const float progress = 1 - preparation_left_ / preparation_s;
+    const float crouch = std::sin(pi * std::min(progress / 0.72f, 1.0f));
+    rider_.motion.hold({{0, 2 * crouch - 8 * glm::smoothstep(0.72f, 1.0f, progress)},
+                        0,
+                        {1 + 0.08f * crouch, 1 - 0.15f * crouch}});
+}
+
+void Mounting::toggle() {
+    if (!rider_.can_act() || rider_.dodge.running() || rider_.melee_sequence.running()) return;
+    if (mounted()) return void(dismount());
+    if (!chosen_) return say(rider_, "msg_no_mount");
+
+    rider_.clear_input_buffers();
+    mount_ = chosen_;
+    cruise_ = flight_s_ = 0;
+    last_ground_ =
+        rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
+
+    look_.emplace();
+    const FrameSet* fallback = flying() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
+    look_->anim = AnimState(mount_->art ? mount_->art : fallback);
+    look_->tint = mount_->art || flying() ? mount_->tint : Color::from_hex(mount_->record.tint, {});
+    look_->place.flip = rider_.look_.body.place.flip;
+    align_root(look_->place, look_->anim.set(), flying() ? 0 : -strider_height);
+    rider_.set_seated(true);
+    rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    follow(0, {0, 0});
+    rider_.stage().tell(PlayUi{Sfx::capture, -14});
+    rider_.stage().tell(Orbital{.at = rider_.place, .count = 5, .radius = 14, .life = 0.3f});
+}
+
+// A flyer over ground where nobody can stand lands only when it must, and then on the nearest that it finds.
+bool Mounting::dismount(bool force) {
+    if (!mounted()) return true;
+    if (flying() && !rider_.stage().world.is_walkable(rider_.place)) {
+        if (!force) {
+            say(rider_, "mount_landing_ground");
+            return false;
+        }
+        const std::optional<Vec2> landing = find_landing();
+        if (!landing) return false;
+        rider_.tread_distance_ = 0;
+        rider_.teleport(*landing);
+    }
+    cancel_attack();
+    mount_.reset();
+    look_.reset();
+    last_ground_.reset();
+    rider_.set_seated(false);
+    rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    rider_.stage().tell(CastEffect{.shape = CastShape::shockwave, .who = rider_.id(), .at = rider_.place,
+                                   .radius = 30, .colour = {0.72f, 0.62f, 0.48f}});
+    rider_.stage().tell(Dust{rider_.place});
+    return true;
+}
+
+std::optional<Vec2> Mounting::find_landing() const {
+    const WorldQueries& world = rider_.stage().world;
+    const Vec2i middle = tile_of(rider_.place);
+    std::optional<Vec2> best;
+    float best_distance = landing_search * tile_size;
+    for (int y = -landing_search; y <= landing_search; ++y)
+        for (int x = -landing_search; x <= landing_search; ++x) {
+            const Vec2 at = tile_center(middle + Vec2i(x, y));
+            const float distance = glm::distance(at, rider_.place);
+            if (distance >= best_distance || !world.is_walkable(at) ||
+                world.guarded_path_blocked(rider_.place, at))
+                continue;
+            best = at;
+            best_distance = distance;
+        }
+    if (best) return best;
+    for (std::optional<Vec2> known : {last_ground_, std::optional(world.spawn_point())})
+        if (known && world.is_walkable(*known)) return known;
+    return std::nullopt;
+}
+
+// --- the mount's own attack ---
+
+void Mounting::begin_attack() {
+    if (!mounted() || !rider_.can_act() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local ||
+        !mount_->signature)
+        return;
+    if (!rider_.stage().host.mount_attack_input_open(rider_)) return;
+    if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
+    const MountSignature& signature = *mount_->signature;
+    attack_at_ = rider_.place;
+    windup_left_ = signature.windup;
+    attack_cd_ = attack_total_ = signature.cooldown;
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_charge, .who = rider_.id(), .at = attack_at_,
+                                   .radius = signature.radius, .life = signature.windup,
+                                   .colour = signature.tint});
+    rider_.stage().tell(PlaySfx{Sfx::swing, attack_at_, -16});
+}
+
+void Mounting::wind_up(float seconds) {
+    windup_left_ = std::max(windup_left_ - seconds, 0.0f);
+    if (windup_left_ == 0 && mounted()) strike();
+}
+
+void Mounting::strike() {
+    const MountSignature& signature = *mount_->signature;
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_impact, .who = rider_.id(), .at = attack_at_,
+                                   .radius = signature.radius, .life = 0.34f, .colour = signature.tint});
+    rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
+        foe.take_damage({.amount = signature.damage, .direction = away, .colour = signature.tint,
+                         .source = rider_.stage().ref<Body>(rider_)});
+        if (signature.status)
+            foe.apply_status(*signature.status, signature.power, signature.duration);
+        else
+            foe.shove(away, signature.power);
+    });
+    if (struck) rider_.stage().tell(Shake{2, attack_at_});
+}
+
+void Mounting::cancel_attack() {
+    if (!winding_up()) return;
+    windup_left_ = 0;
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_cancel, .who = rider_.id(), .at = attack_at_,
+                                   .radius = mount_->signature->radius, .life = 0.01f,
+                                   .colour = mount_->signature->tint});
+}
+
+void Mounting::cool_down(float seconds) { attack_cd_ = std::max(attack_cd_ - seconds, 0.0f); }
+
+float Mounting::attack_ready() const {
+    if (!mount_ || !mount_->signature) return -1;
+    return 1 - attack_cd_ / std::max(attack_total_, 1.0f);
+}
+
+// --- the mount's picture ---
+
+void Mounting::follow(float seconds, Vec2 moved) {
+    if (!look_) return;
+    const float distance = glm::length(moved);
+    const bool travels = distance > 0.1f;
+    if (std::abs(moved.x) > 0.01f) look_->place.flip = moved.x < 0;
+    if (!flying()) {
+        const float stride = rider_.stats.move_speed * speed_mult() * seconds;
+        look_->anim.play(travels ? "walk" : "idle",
+                         travels ? glm::clamp(distance / std::max(stride, 0.1f), 0.45f, 1.35f) : 1);
+        look_->place.position = {0, strider_height};
+    } else {
+        const std::string_view clip = travels ? "fly" : "hover";
+        if (look_->anim.clip() != clip) look_->anim.join(clip, look_->anim.frame(), look_->anim.progress());
+        cruise_ = glm::clamp(cruise_ + (travels ? 3.5f : -3.5f) * seconds, 0.0f, 1.0f);
+        flight_s_ += seconds;
+        const float lift = std::sin(flight_s_ * 4) * lerp(2.8f, 1.6f, cruise_);
+        look_->place.position = {0, std::round(flyer_height + lift - 4 * cruise_)};
+    }
+    look_->anim.step(seconds);
+}
+
+}

@@ -1,0 +1,76 @@
+#include "game/hunter/proto_player.hpp"
+
+#include "game/frames/actor_frames.hpp"
+
+namespace qf {
+
+ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role) : build(build), role(role) {
+    body_radius = 8;
+}
+
+void ProtoPlayer::enter() {
+    stage().hunters.add(*this);
+    set_seated(false);
+    apply_stats();
+    show();
+}
+
+void ProtoPlayer::apply_stats() {
+    stats = reckon_stats(build, role == HunterRole::fighter ? Balance::arena : Balance::hunt);
+    max_hp = stats.max_hp;
+    hp = stats_applied_ ? std::min(hp, max_hp) : max_hp;
+    stats_applied_ = true;
+    stats_revision_ = build.revision();
+    innates_ = {innate_skill(class_slot, stats), innate_skill(bestial_slot, stats)};
+
+    WornLook worn = *look_.worn;
+    worn.class_id = build.class_id();
+    worn.level = build.level();
+    worn.armor = ProtoItems::armor_appearance(build.equipment());
+    worn.attack_fire = stats.attack_burn.dps > 0;
+    if (worn == *look_.worn) return;
+    look_.worn.edit() = std::move(worn);
+    set_seated(mounting.mounted());  // a chest piece takes the place of the cape
+}
+
+void ProtoPlayer::refresh_on_level_up(std::string_view reward) {
+    apply_stats();
+    if (dead) return;
+    stage().tell(LevelCrest{id(), build.level(), std::string(reward)});
+    hp = max_hp;
+    dodge.refill();
+    flask.refill();
+}
+
+void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
+    hp = glm::clamp(origin.hp, 0.0f, max_hp);
+    flask = origin.flask;
+    dodge = origin.dodge;
+    dodge.stop();
+    charge_stacks = origin.charge_stacks;
+    cooldowns = origin.cooldowns;
+    buffs = origin.buffs;
+    attack_cd_ = origin.attack_cd_;
+    rend_cd_ = origin.rend_cd_;
+    whirl_cd_ = origin.whirl_cd_;
+    slow_left_ = origin.slow_left_;
+    grace_left_ = origin.grace_left_;
+
+    knockback_ = {0, 0};
+    melee_sequence.stop();
+    mounting.cancel_attack();
+    const auto uid_of = [](const ProtoPlayer& hunter) {
+        return hunter.mounting.mounted() ? std::optional(hunter.mounting.mount()->record.uid) : std::nullopt;
+    };
+    if (mounting.mounted() && uid_of(*this) != uid_of(origin)) mounting.dismount();
+    if (origin.mounting.mounted() && !mounting.mounted()) mounting.toggle();
+    mounting.take_cooldown_of(origin.mounting);
+}
+
+void ProtoPlayer::clear_input_buffers() {
+    ++aims_dropped_;
+    attack_buffer_ = dodge_buffer_ = 0;
+    cast_buffer.clear();
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace qf {
+
+// Seconds left after some went by. What the last bits of many sums leave over counts as nothing, so that a
+// time of so many steps takes so many steps.
+constexpr float counted_down(float left, float seconds) {
+    left -= seconds;
+    return left > 0.0001f ? left : 0;
+}
+
+}

@@ -1,0 +1,260 @@
+#include "engine/records/binary.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/content/progression.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/stage/puppet.hpp"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+namespace qf {
+namespace {
+
+// --- a second stage that knows only what is sent to it ---
+
+struct BodyRow {
+    BodyId id = 0;
+    Vec2 place{0, 0};
+    AnyLook look;
+    static void fields(auto& field, auto& row) {
+        field("id", row.id);
+        field("place", row.place);
+        field("look", row.look);
+    }
+};
+
+using Happening = std::variant<DamageNumber, WoundContact, PlaySfx, Shake, BladeArc, GrassFootfall, Footstep>;
+
+struct Packet {
+    std::vector<BodyRow> bodies;
+    std::vector<Happening> happenings;
+    std::vector<ProtoTelegraphs::Desc> warnings;
+    static void fields(auto& field, auto& packet) {
+        field("bodies", packet.bodies);
+        field("happenings", packet.happenings);
+        field("warnings", packet.warnings);
+    }
+};
+
+class Sender {
+public:
+    explicit Sender(Stage& stage) : stage_(stage) { listen(Happening()); }
+    std::string packet() {
+        for (Body* body : stage_.bodies.all())
+            std::visit(
+                [&](auto look) {
+                    if constexpr (!std::same_as<decltype(look), std::monostate>)
+                        packet_.bodies.push_back({body->id(), body->place, *look});
+                },
+                body->look());
+        for (const auto& warning : stage_.telegraphs.all())
+            if (warning.active) packet_.warnings.push_back(warning);
+        return to_binary(std::exchange(packet_, {}));
+    }
+
+private:
+    template <class... T>
+    void listen(const std::variant<T...>&) {
+        (connections_.push_back(
+             stage_.hear<T>([this](const T& happening) { packet_.happenings.emplace_back(happening); })),
+         ...);
+    }
+    Stage& stage_;
+    Packet packet_;
+    std::vector<Connection> connections_;
+};
+
+class Receiver {
+public:
+    Stage stage;
+    std::vector<ProtoTelegraphs::Desc> warnings;
+
+    void take(std::string_view bytes) {
+        const std::optional<Packet> packet = from_binary<Packet>(bytes);
+        ASSERT_TRUE(packet);
+        for (const BodyRow& row : packet->bodies) {
+            Ref<Puppet>& puppet = puppets_[row.id];
+            if (!stage.find(puppet)) puppet = stage.ref(stage.add(std::make_unique<Puppet>(), row.id));
+            stage.find(puppet)->show(row.place, row.look);
+        }
+        for (const auto& [id, puppet] : puppets_)
+            if (std::ranges::find(packet->bodies, id, &BodyRow::id) == packet->bodies.end() &&
+                stage.find(puppet))
+                stage.find(puppet)->leave();
+        for (const Happening& happening : packet->happenings)
+            std::visit([this](const auto& told) { stage.tell(told); }, happening);
+        warnings = packet->warnings;
+        stage.step();
+    }
+
+private:
+    std::map<BodyId, Ref<Puppet>> puppets_;
+};
+
+// --- what an onlooker could write down of either ---
+
+std::string seen(const Body& body) {
+    std::ostringstream out;
+    out << body.id() << " at " << body.place.x << "," << body.place.y;
+    auto sprite = [&](const SpriteLook& look) {
+        out << " " << look.anim.clip() << " " << look.anim.picture() << (look.place.flip ? " left" : " right")
+            << " " << look.transform()({3, 5}).x << " " << look.tint.r;
+    };
+    if (auto hunter = body.look(); auto* look = std::get_if<const HunterLook*>(&hunter)) {
+        sprite((*look)->body);
+        out << " " << (*look)->health << " " << (*look)->worn->class_id;
+    }
+    if (auto creature = body.look(); auto* look = std::get_if<const CreatureLook*>(&creature)) {
+        sprite((*look)->body);
+        out << " " << (*look)->health << " " << (*look)->alpha << " " << (*look)->tag->level;
+    }
+    return out.str();
+}
+
+std::vector<std::string> seen(const Stage& stage) {
+    std::vector<std::string> all;
+    for (const Body* body : stage.bodies.all()) all.push_back(seen(*body));
+    return all;
+}
+
+TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
+    ProtoBuild build;
+    build.change().level = 1;
+    struct Host : HuntHost {
+        int deaths = 0;
+        void on_creature_died(ProtoCreature& creature) override {
+            ++deaths;
+            EXPECT_TRUE(creature.dead);
+        }
+    } host;
+    Stage stage(open_ground(), host);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto& stalker = stage.add(std::make_unique<ProtoCreature>());
+    stalker.teleport({100, 0});
+    Sender sender(stage);
+    Receiver guest;
+    int numbers = 0, numbers_of_guest = 0;
+    Connection here = stage.hear<DamageNumber>([&](const DamageNumber&) { ++numbers; });
+    Connection there = guest.stage.hear<DamageNumber>([&](const DamageNumber&) { ++numbers_of_guest; });
+
+    std::vector<CreaturePhase> phases{CreaturePhase::idle};
+    float hunter_health_at_warning = 0;
+    for (int step = 0; step < 1200 && !stage.creatures.all().empty(); ++step) {
+        if (phases.size() >= 4) {  // it has struck once: now the hunter strikes back
+            hunter.intent.aim = stalker.place;
+            hunter.intent.hold(Act::attack, true);
+        }
+        stage.step();
+        if (!stage.creatures.all().empty() && stalker.phase() != phases.back())
+            phases.push_back(stalker.phase());
+        if (phases.back() == CreaturePhase::windup && !stalker.dead) {
+            EXPECT_EQ(stage.telegraphs.active_count(), 1);
+            hunter_health_at_warning = hunter.hp;
+        }
+        guest.take(sender.packet());
+        ASSERT_EQ(seen(guest.stage), seen(stage)) << "step " << step;
+        EXPECT_EQ(guest.warnings.size(), static_cast<std::size_t>(stage.telegraphs.active_count()));
+    }
+
+    ASSERT_GE(phases.size(), 4u);
+    phases.resize(4);
+    EXPECT_EQ(phases, (std::vector{CreaturePhase::idle, CreaturePhase::chase, CreaturePhase::windup,
+                                   CreaturePhase::recover}));
+    EXPECT_LT(hunter.hp, hunter.max_hp);
+    EXPECT_GT(hunter_health_at_warning, hunter.hp - 1);
+    EXPECT_EQ(host.deaths, 1);
+    EXPECT_TRUE(stage.creatures.all().empty());
+    EXPECT_EQ(stage.telegraphs.active_count(), 0);
+    EXPECT_GT(numbers, 4);
+    EXPECT_EQ(numbers_of_guest, numbers);
+}
+
+TEST(Creature, kinds_and_species_give_it_its_numbers) {
+    Stage stage;
+    struct Case {
+        std::string_view kind;
+        float hp, damage, speed;
+        int gold_min, gold_max;
+    };
+    for (Case expected : {Case{"stalker", 120, 14, 72, 4, 18}, Case{"lunger", 78, 11.2f, 104.4f, 4, 18},
+                          Case{"brute", 228, 23.8f, 50.4f, 8, 36}, Case{"dragon", 198, 18.48f, 72, 4, 18}}) {
+        auto body = std::make_unique<ProtoCreature>();
+        body->setup_archetype(expected.kind);
+        const ProtoCreature& creature = stage.add(std::move(body));
+        EXPECT_FLOAT_EQ(creature.hp, expected.hp) << expected.kind;
+        EXPECT_FLOAT_EQ(creature.numbers.damage, expected.damage);
+        EXPECT_FLOAT_EQ(creature.numbers.move_speed, expected.speed);
+        EXPECT_EQ(creature.loot.gold_min, expected.gold_min);
+        EXPECT_EQ(creature.loot.gold_max, expected.gold_max);
+    }
+
+    CreatureEntry entry;
+    entry.id = "gen.creature.mite";
+    entry.name = {"Mite", "Ácaro"};
+    entry.hp_mult = 10;
+    entry.scale = 0.1f;
+    entry.gold_mult = 0;
+    auto body = std::make_unique<ProtoCreature>();
+    body->setup_from_entry(entry, EliteAffix::bulwark);
+    body->spawn_level_override = 400;
+    const ProtoCreature& mite = stage.add(std::move(body));
+    EXPECT_EQ(mite.spawn_level(), 100);
+    EXPECT_FLOAT_EQ(mite.hp, 120 * 1.8f * 4 * static_cast<float>(ProtoProgression::power_mult(100)));
+    EXPECT_FLOAT_EQ(mite.body_radius, 4.5f);
+    EXPECT_EQ(mite.loot.gold_max, 1);
+    EXPECT_EQ(std::get<const CreatureLook*>(mite.look())->tag->name, "BULWARK MITE");
+}
+
+TEST(Creature, suffers_what_blows_leave_behind) {
+    Stage stage;
+    ProtoCreature& creature = stage.add(std::make_unique<ProtoCreature>());
+    auto lost_in = [&](int steps) {
+        const float before = creature.hp;
+        for (int i = 0; i < steps; ++i) stage.step();
+        return before - creature.hp;
+    };
+    creature.ignite(4, 3);
+    EXPECT_FLOAT_EQ(lost_in(1), 2);
+    creature.ignite(9, 0.5f);
+    EXPECT_FLOAT_EQ(lost_in(30), 4.5f);
+    creature.clear_status(Status::ignite);
+    for (int i = 0; i < 6; ++i) creature.apply_status(Status::bleed, 2, 0.4f);
+    EXPECT_FLOAT_EQ(lost_in(60), 5);
+    creature.apply_status(Status::expose, 0, 1);
+    const float before = creature.hp;
+    creature.take_damage({.amount = 10, .direction = {0, 1}});
+    EXPECT_FLOAT_EQ(before - creature.hp, 12);
+    creature.take_damage({.amount = 10, .kind = HitKind::field});
+    EXPECT_FLOAT_EQ(before - creature.hp, 22);
+}
+
+// All of them warn together and strike together, and only those who reach the hunter hurt.
+TEST(Creature, thirty_brutes_slam_at_once) {
+    ProtoBuild build;
+    Stage stage;
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    hunter.hp = hunter.max_hp = 1e4f;
+    hunter.stats.phys_reduction = 0;
+    for (int i = 0; i < 30; ++i) {
+        auto brute = std::make_unique<ProtoCreature>();
+        brute->setup_archetype("brute");
+        brute->place = direction_at(tau * static_cast<float>(i) / 30) * 16.0f;
+        stage.add(std::move(brute)).enrage(0);
+    }
+    stage.step();
+    EXPECT_EQ(stage.telegraphs.active_count(), 30);
+    for (int step = 0; step < 32; ++step) stage.step();
+    EXPECT_EQ(hunter.hp, hunter.max_hp);
+    int near_enough = 0;
+    for (ProtoCreature& brute : stage.creatures)
+        near_enough += glm::length(brute.place) <= 2.2f * 16 + hunter.body_radius;
+    stage.step();
+    EXPECT_GT(near_enough, 10);
+    EXPECT_NEAR(hunter.max_hp - hunter.hp, static_cast<float>(near_enough) * 23.8f, 1);
+    EXPECT_EQ(stage.telegraphs.active_count(), 0);
+}
+
+}
+}

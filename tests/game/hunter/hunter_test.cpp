@@ -1,0 +1,312 @@
+#include "game/builds/proto_build.hpp"
+#include "game/combat/use_skill.hpp"
+#include "game/hunter/proto_player.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+// Takes every blow and remembers it.
+struct Dummy : Body {
+    explicit Dummy(Vec2 at) {
+        place = at;
+        hp = max_hp = 100000;
+        body_radius = 6;
+    }
+    void enter() override { stage().foes.add(*this); }
+    void take_damage(const Hit& hit) override {
+        hp -= hit.amount;
+        hits.push_back(hit);
+    }
+    void ignite(float dps, float seconds) override { burn = {dps, seconds}; }
+    std::vector<Hit> hits;
+    Vec2 burn{0, 0};
+};
+
+class HunterTest : public testing::Test {
+protected:
+    ProtoPlayer& hunter_of(std::string_view class_name, HunterRole role = HunterRole::local) {
+        ProtoBuild::Values& values = build.change();
+        values.class_id = "core.class." + std::string(class_name);
+        values.level = 10;
+        values.learned_nodes.assign(class_tree(values.class_id).starter_loadout().begin(),
+                                    class_tree(values.class_id).starter_loadout().end());
+        values.skill_loadout = values.learned_nodes;
+        hunter = &stage.add(std::make_unique<ProtoPlayer>(build, role));
+        hunter->stats.crit_chance = 0;
+        return *hunter;
+    }
+    Dummy& dummy(Vec2 at) { return stage.add(std::make_unique<Dummy>(at)); }
+    void steps(int count) {
+        for (int i = 0; i < count; ++i) stage.step();
+    }
+
+    ProtoBuild build;
+    Stage stage;
+    ProtoPlayer* hunter = nullptr;
+};
+
+TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
+    struct Case {
+        std::string_view class_name;
+        int steps_between;
+    };
+    for (Case expected : {Case{"reaver", 17}, Case{"rogue", 11}}) {
+        ProtoPlayer& hunter = hunter_of(expected.class_name);
+        hunter.teleport({1000, 1000});
+        hunter.stats.attack_cd_s = expected.class_name == "reaver" ? 0.28f : 0.18f;
+        Dummy& foe = dummy({1020, 1000});
+        hunter.intent.aim = foe.place;
+        hunter.intent.press(Act::attack);
+        hunter.intent.hold(Act::attack, true);
+        std::vector<int> when;
+        for (int step = 0; step < 3 * expected.steps_between; ++step) {
+            const std::size_t before = foe.hits.size();
+            stage.step();
+            if (foe.hits.size() > before) when.push_back(step);
+        }
+        EXPECT_EQ(when, (std::vector<int>{0, expected.steps_between, 2 * expected.steps_between}));
+        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.stats.basic_attack_damage());
+        foe.leave();
+        hunter.leave();
+    }
+
+    ProtoPlayer& hunter = hunter_of("reaver");
+    hunter.stats.attack_cd_s = 0.28f;
+    Dummy& foe = dummy({20, 0});
+    hunter.intent.aim = foe.place;
+    hunter.intent.press(Act::attack);
+    steps(12);
+    hunter.intent.press(Act::attack);
+    steps(5);
+    EXPECT_EQ(foe.hits.size(), 1u);
+    steps(1);
+    EXPECT_EQ(foe.hits.size(), 2u);
+}
+
+TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    hunter.intent.move = {0, 1};
+    hunter.intent.press(Act::dodge);
+    steps(1);
+    const float started_at = hunter.place.y;
+    EXPECT_EQ(hunter.dodge.charges(), 2);
+    hunter.intent.move = {0, 0};
+    hunter.take_damage({.amount = 50});
+    EXPECT_EQ(hunter.hp, hunter.max_hp);
+    steps(8);
+    EXPECT_FALSE(hunter.dodge.running());
+    EXPECT_NEAR(hunter.place.y - started_at, 8 * 64 / 0.12f / 60, 0.01f);
+    hunter.take_damage({.amount = 50});
+    EXPECT_LT(hunter.hp, hunter.max_hp);
+    steps(static_cast<int>(hunter.stats.dodge_recharge_s * 60));
+    EXPECT_EQ(hunter.dodge.charges(), 3);
+}
+
+// A cast that is asked for just before the cooldown ends
+// falls in the step in which it does, where it was aimed.
+TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
+    ProtoPlayer& hunter = hunter_of("emberkin");
+    Dummy& foe = dummy({30, 0});
+    hunter.intent.cast(0, foe.place);
+    steps(1);
+    ASSERT_EQ(foe.hits.size(), 1u);
+    const int cooldown_steps = static_cast<int>(std::ceil(hunter.cast_slot_cd(0) * 60));
+    steps(cooldown_steps - 30);
+    hunter.intent.cast(0, foe.place);  // far too early
+    steps(22);
+    EXPECT_EQ(foe.hits.size(), 1u);
+    hunter.intent.cast(0, foe.place);  // just early enough
+    steps(7);
+    EXPECT_EQ(foe.hits.size(), 1u);
+    steps(1);
+    EXPECT_EQ(foe.hits.size(), 2u);
+}
+
+TEST_F(HunterTest, every_starting_skill_strikes) {
+    for (std::string_view class_id : class_ids) {
+        ProtoPlayer& hunter = hunter_of(class_id.substr(class_id.rfind('.') + 1));
+        for (CastSlot slot : {0, 1, class_slot}) {
+            hunter.respawn({0, 0});
+            Dummy& foe = dummy({28, 0});
+            ASSERT_TRUE(hunter.cast_slot(slot, foe.place)) << class_id << " " << slot;
+            steps(40);
+            EXPECT_GT(foe.hits.size(), 0u) << hunter.cast_skill_id(slot);
+            EXPECT_GT(hunter.cast_slot_cd(slot), 0) << hunter.cast_skill_id(slot);
+            foe.leave();
+        }
+        hunter.leave();
+        steps(1);
+    }
+}
+
+TEST_F(HunterTest, a_rune_repeats_a_bolt_as_it_was_fired) {
+    build.change().skill_runes = {{"cleave", "rune_of_echoes"}};
+    ProtoPlayer& hunter = hunter_of("mage");
+    hunter.stats.attack_damage = 20;
+    hunter.stats.basic_attack_mult = 0.9f;
+    hunter.stats.crit_chance = 1;
+    hunter.stats.crit_mult = 2;
+    Dummy& foe = dummy({60, -10});
+    hunter.intent.aim = foe.place;
+    hunter.intent.press(Act::attack);
+    steps(16);
+    ASSERT_EQ(foe.hits.size(), 1u);
+    EXPECT_FLOAT_EQ(foe.hits[0].amount, 36);
+    hunter.intent.aim = {-100, 0};
+    hunter.stats.attack_damage = 1;
+    steps(30);
+    ASSERT_EQ(foe.hits.size(), 2u);
+    EXPECT_FLOAT_EQ(foe.hits[1].amount, 7.2f);
+}
+
+TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    hunter.buffs.add({.damage = 2}, stage.real_time + 1);
+    hunter.buffs.take_form("pyre", 1, {.move = 1.5f, .leech = 0.1f});
+    for (int i = 0; i < 30; ++i) stage.step(0.04);  // a blow holds the game's breath
+    EXPECT_EQ(hunter.buffs.now().damage, 1);
+    EXPECT_EQ(hunter.buffs.now().move, 1.5f);
+    steps(31);
+    EXPECT_EQ(hunter.buffs.now(), BuffMults());
+}
+
+TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    EXPECT_FALSE(hunter.drink_flask());  // nothing to heal
+    hunter.hp = 0.3f * hunter.max_hp;
+    hunter.intent.press(Act::flask);
+    steps(1);
+    EXPECT_FALSE(hunter.drink_flask());  // still at work
+    steps(130);
+    EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
+    EXPECT_EQ(hunter.flask.charges(), 1);
+    for (int kill = 0; kill < 5; ++kill) EXPECT_FALSE(hunter.flask.count_kill());
+    EXPECT_TRUE(hunter.flask.count_kill());
+}
+
+TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
+    ProtoPlayer& hunter = hunter_of("mage");
+    SkillDef star;
+    star.id = "star";
+    star.kind = SkillKind::ground_burst;
+    for (auto [key, value] : {std::pair(Param::range, 10.0f),
+                              {Param::radius, 1.0f},
+                              {Param::delay, 0.4f},
+                              {Param::count, 3.0f},
+                              {Param::impact_interval, 0.3f}})
+        star.params[key] = value;
+    Dummy& under = dummy({100, 0});
+    Dummy& beside = dummy({100, 23});
+    ASSERT_TRUE(use_skill(hunter, star, Vec2(100, 0)));
+    hunter.take_damage({.amount = 1e6f});
+    ASSERT_TRUE(hunter.dead);
+    std::vector<int> when;
+    for (int step = 1; step <= 70; ++step) {
+        const std::size_t before = under.hits.size();
+        stage.step();
+        if (under.hits.size() > before) when.push_back(step);
+    }
+    EXPECT_EQ(when, (std::vector<int>{24, 42, 60}));
+    EXPECT_TRUE(beside.hits.empty());
+}
+
+TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    Mount strider;
+    strider.record.uid = 7;
+    strider.record.speed_mult = 1.5f;
+    hunter.mounting.choose(strider);
+    hunter.intent.press(Act::mount);
+    steps(20);
+    hunter.take_damage({.amount = 1});  // gives up getting on
+    steps(40);
+    EXPECT_FALSE(hunter.mounting.mounted());
+    hunter.intent.press(Act::mount);
+    steps(50);
+    ASSERT_TRUE(hunter.mounting.mounted());
+
+    hunter.hp = hunter.max_hp;
+    hunter.stats.resist_pct = 0;
+    hunter.take_damage({.amount = 0.1f * hunter.max_hp, .type = DamageType::fire});
+    EXPECT_TRUE(hunter.mounting.mounted());
+    hunter.take_damage({.amount = 0.15f * hunter.max_hp, .type = DamageType::fire});
+    EXPECT_FALSE(hunter.mounting.mounted());
+    EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
+    EXPECT_GT(hunter.slow_left(), 1);
+}
+
+// Ground up to a rift at 40, and beyond it from 54 on; nothing but water north of -50.
+struct TornGround : WorldQueries {
+    bool is_walkable(Vec2 at) const override { return at.y > -50 && (at.x <= 40 || at.x >= 54); }
+    Vec2 random_walkable_in_ring(Vec2 center, float, float, Rng&, bool) const override { return center; }
+    Vec2 spawn_point() const override { return {0, 0}; }
+    bool rift_path_blocked(Vec2 from, Vec2 to) const override { return from.x <= 40 && to.x > 40; }
+    std::optional<Vec2> rift_vault_landing(Vec2 from, Vec2 direction, float reach) const override {
+        const Vec2 far = from + direction * reach;
+        return from.x <= 40 && far.x >= 54 ? std::optional(far) : std::nullopt;
+    }
+};
+
+TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
+    const TornGround ground;
+    const ProtoBuild build;
+    Stage stage(ground);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    int hints = 0;
+    Connection hint = stage.hear<FieldHint>([&](const FieldHint& told) { hints += told.key == "msg_rift_vault"; });
+    hunter.intent.move = {1, 0};
+    for (int i = 0; i < 60; ++i) stage.step();
+    EXPECT_NEAR(hunter.place.x, 40, 2);
+    EXPECT_EQ(hints, 1);
+
+    hunter.intent.press(Act::dodge);
+    hunter.intent.move = {1, 0};
+    float highest = 0;
+    for (int i = 0; i < 9; ++i) {
+        stage.step();
+        highest = std::max(highest, hunter.dodge.height());
+    }
+    EXPECT_GT(highest, 13);
+    EXPECT_GE(hunter.place.x, 54);
+    EXPECT_FALSE(hunter.is_airborne());
+    EXPECT_EQ(hunter.dodge.charges(), 2);
+}
+
+TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
+    const TornGround ground;
+    const ProtoBuild build;
+    Stage stage(ground);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    Mount drake;
+    drake.record.kind = "fly";
+    hunter.mounting.choose(drake);
+    hunter.mounting.toggle();
+    hunter.intent.move = {0, -1};
+    for (int i = 0; i < 75; ++i) stage.step();
+    const Vec2 over_water = hunter.place;
+    ASSERT_LT(over_water.y, -100);
+    hunter.intent.press(Act::attack);                  // which would mean getting off
+    stage.step();
+    EXPECT_TRUE(hunter.mounting.mounted());
+    EXPECT_EQ(hunter.attack_cd(), 0);
+    hunter.take_damage({.amount = 0.5f * hunter.max_hp, .type = DamageType::fire});
+    EXPECT_FALSE(hunter.mounting.mounted());
+    EXPECT_TRUE(ground.is_walkable(hunter.place));
+    EXPECT_LT(glm::distance(hunter.place, over_water), 96);
+}
+
+TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
+    using Points = std::vector<Vec2>;
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {160, 0}, 100, 7, 30),
+              (Points{{100, 0}, {100, 30}, {100, -30}}));
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {0, 0}, 100, 2, 30), (Points{{0, 0}, {0, 30}}));
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, -1, 30), (Points{{50, 0}}));
+    EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}),
+              (Points{{50, 0}, {80, 0}, {20, 0}}));
+    EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
+}
+
+}
+}

@@ -1,0 +1,94 @@
+#include "engine/canvas/scene.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "view/bodies/body_pictures.hpp"
+
+#include <fmt/format.h>
+
+// A fight in a strip of pictures, drawn from the looks of its bodies
+// alone: workbench shot fight --class mage --from 60 --every 4
+using namespace qf;
+
+namespace {
+
+constexpr int columns = 8, rows = 5;
+constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
+
+void draw(Canvas& canvas, const SpriteLook& sprite, Vec2 at, float alpha = 1) {
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(at) * sprite.pose);
+    draw_body(canvas, sprite.anim, sprite.place, {0, 0}, {.tint = sprite.tint * Color(1, 1, 1, alpha)});
+}
+
+void draw(Canvas& canvas, const Body& body, Vec2 at) {
+    const LookRef look = body.look();
+    if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
+        if ((*hunter)->mount) draw(canvas, *(*hunter)->mount, at);
+        draw(canvas, (*hunter)->body, at);
+    }
+    if (auto* creature = std::get_if<const CreatureLook*>(&look))
+        draw(canvas, (*creature)->body, at, (*creature)->alpha);
+    if (auto* shot = std::get_if<const ShotLook*>(&look))
+        canvas.line(at, at - (*shot)->heading * 10.0f, (*shot)->colour, {.width = 2});
+}
+
+void draw(Canvas& canvas, const Stage& stage, Vec2 from) {
+    for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
+        if (warning.active) canvas.ring(from + warning.pos, warning.radius, warning.color);
+    for (const Body* body : stage.bodies.all()) {
+        canvas.sort_by(body->place.y);
+        draw(canvas, *body, from + body->place);
+    }
+}
+
+ProtoBuild beginner(const std::string& class_name) {
+    ProtoBuild build;
+    ProtoBuild::Values& values = build.change();
+    values.class_id = "core.class." + class_name;
+    const auto starter = class_tree(values.class_id).starter_loadout();
+    values.learned_nodes.assign(starter.begin(), starter.end());
+    values.skill_loadout = values.learned_nodes;
+    return build;
+}
+
+// Dodges the first blow, casts both skills in turn, and strikes from the second blow on.
+void play(ProtoPlayer& hunter, int step) {
+    for (Body& foe : hunter.stage().foes) {
+        hunter.intent.aim = foe.place;
+        if (step % 70 == 60) hunter.intent.cast(step / 70 % 2, foe.place);
+    }
+    hunter.intent.hold(Act::attack, step > 90);
+    if (step == 45) hunter.intent.press(Act::dodge);
+}
+
+void film(Canvas& canvas, const bench::Arguments& given) {
+    const ProtoBuild build = beginner(given.option("class", "reaver"));
+    Stage stage;
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    auto creature = std::make_unique<ProtoCreature>();
+    creature->setup_archetype(given.option("foe", "stalker"));
+    creature->place = {60, 0};
+    stage.add(std::move(creature));
+
+    canvas.rect({{0, 0}, canvas.size()}, ground);
+    const Vec2 size = canvas.size() / Vec2(columns, rows);
+    const int first = static_cast<int>(given.number("from", 30));
+    const int every = static_cast<int>(given.number("every", 4));
+    for (int step = 0; step < first + columns * rows * every; ++step) {
+        play(hunter, step);
+        stage.step();
+        if (step < first || (step - first) % every != 0) continue;
+        const int frame = (step - first) / every;
+        const Vec2 corner = Vec2(frame % columns, frame / columns) * size;
+        auto scope = canvas.push();
+        canvas.clip({corner, size});
+        canvas.outline({corner, size}, line);
+        canvas.text(fmt::format("{}", step), corner + Vec2(3, 9), {.size = 7, .color = pale});
+        draw(canvas, stage, corner + size * Vec2(0.5f, 0.75f) - hunter.place);
+    }
+}
+
+const bench::Scene fight{"fight", film};
+
+}
