@@ -6,8 +6,10 @@
 #include "engine/input/input.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "engine/text/lang.hpp"
+#include "game/session/key_bindings.hpp"
+#include "game/session/user_folder_move.hpp"
 #include "game/settings/settings_file.hpp"
-#include "screens/welcome/welcome.hpp"
+#include "screens/title/title.hpp"
 #include "view/kit/apply_settings.hpp"
 
 using namespace qf;
@@ -19,9 +21,12 @@ int main(int count, char** given) {
         log::error("Quillfane needs a display: " + window.problem());
         return 1;
     }
+    UserDirMigration::migrate();
     SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
-    bool keeps_things = files::user_folder_keeps_files();
-    if (!keeps_things) log::warning(ProtoLang::t("welcome_nothing_kept"));
+    std::vector<std::string> notices;  // for the title to tell, once
+    if (!files::user_folder_keeps_files()) notices.emplace_back(ProtoLang::t("menu_nothing_kept"));
+    if (settings_file.was_broken()) notices.emplace_back(ProtoLang::t("menu_settings_broken"));
+    for (const std::string& notice : notices) log::warning(notice);
 
     Input input;
     Audio audio;
@@ -30,13 +35,21 @@ int main(int count, char** given) {
     ProtoDisplay::apply_frame_pacing(window);
     ProtoAudio::apply_saved(audio);
 
+    KeyBindings keys(input.actions);
+    Session session;
     Devices devices{input, audio, jobs, window};
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
-        if (next.screen == "welcome") return std::make_unique<WelcomeScreen>(keeps_things);
+        if (next.screen == "title")
+            return std::make_unique<TitleScreen>(devices, session, keys, std::exchange(notices, {}));
         return nullptr;
     });
-    auto keeping =
-        loop.frame_began.connect([&](const FrameTime& time) { settings_file.step(time.real_seconds, jobs); });
-    loop.open({"welcome", {}});
+    auto keeping = loop.frame_began.connect([&](const FrameTime& time) {
+        settings_file.step(time.real_seconds, jobs);
+        session.step(time.real_seconds);
+    });
+    auto watching = input.noticed.connect([&](const InputEvent& event) {
+        if (event.kind == InputEvent::Kind::window_focus) session.set_in_front(event.pressed);
+    });
+    loop.open({"title", {}});
     window.run(loop, input);
 }

@@ -5,6 +5,8 @@
 #include <GLES3/gl3.h>
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace qf {
 
 namespace {
@@ -45,33 +47,35 @@ bool has(const Atlas& atlas, PageLayer layer) {
 
 }
 
-Pages::Pages() { arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1}; }
+Pages::Pages() { arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1, 1}; }
 
 Pages::~Pages() {
     for (const Array& array : arrays_) glDeleteTextures(1, &array.texture);
 }
 
-void Pages::make_room(Loaded& loaded, const Atlas& atlas) {
-    loaded.pages.resize(static_cast<std::size_t>(atlas.pages));
-    for (PageLayer layer : {PageLayer::colour, PageLayer::normal, PageLayer::emission}) {
-        Array& array = arrays_[static_cast<std::size_t>(layer)];
-        loaded.first[static_cast<std::size_t>(layer)] = array.used;
-        if (!has(atlas, layer) || array.used + atlas.pages > most_layers) continue;
-        unsigned longer = new_array(array.used + atlas.pages);
+// Layers are made as pages need them: most of an atlas is never seen in one sitting.
+int Pages::new_layer(PageLayer layer) {
+    constexpr int spare = 2;  // so that not every page makes the array anew
+    Array& array = arrays_[static_cast<std::size_t>(layer)];
+    if (array.used == most_layers) return most_layers;
+    if (array.used == array.layers) {
+        int layers = std::min(array.used + 1 + spare, most_layers);
+        unsigned longer = new_array(layers);
         copy_layers(array.texture, longer, array.used);
         glDeleteTextures(1, &array.texture);
-        array = {longer, array.used + atlas.pages};
+        array = {longer, layers, array.used};
     }
+    return array.used++;
 }
 
-Pages::Layers Pages::load(const Loaded& loaded, const Atlas& atlas, std::uint16_t number, int page) {
+Pages::Layers Pages::load(const Atlas& atlas, std::uint16_t number, int page) {
     std::array<std::uint8_t, 3> layers{0, 0, 0};
     for (PageLayer layer : {PageLayer::colour, PageLayer::normal, PageLayer::emission}) {
         if (!has(atlas, layer)) continue;
         auto index = static_cast<std::size_t>(layer);
-        int place = loaded.first[index] + page;
         auto pixels = read_page(art_folder(), atlas_name(number), atlas, layer, page);
-        if (!pixels || place >= arrays_[index].used || atlas.page_size > side) {
+        int place = pixels && atlas.page_size <= side ? new_layer(layer) : most_layers;
+        if (place == most_layers) {
             log::error(fmt::format("{}: page {} is damaged or does not fit",
                                    (art_folder() / atlas_name(number)).string() + ".pages", page));
             continue;
@@ -88,10 +92,10 @@ Pages::Layers Pages::layers(const Picture& picture) {
     const Atlas* atlas = atlas_at(picture.texture);
     if (!atlas || picture.page >= atlas->pages) return {};
     if (loaded_.size() <= picture.texture) loaded_.resize(picture.texture + 1u);
-    Loaded& loaded = loaded_[picture.texture];
-    if (loaded.pages.empty()) make_room(loaded, *atlas);
-    std::optional<Layers>& page = loaded.pages[picture.page];
-    if (!page) page = load(loaded, *atlas, picture.texture, picture.page);
+    auto& pages = loaded_[picture.texture];
+    pages.resize(static_cast<std::size_t>(atlas->pages));
+    std::optional<Layers>& page = pages[picture.page];
+    if (!page) page = load(*atlas, picture.texture, picture.page);
     return *page;
 }
 

@@ -37,18 +37,14 @@ public:
 private:
     struct Array {
         unsigned texture = 0;
-        int used = 0;
-    };
-    struct Loaded {
-        int first[3] = {0, 0, 0};
-        std::vector<std::optional<Layers>> pages;
+        int layers = 0, used = 0;
     };
 
-    void make_room(Loaded& loaded, const Atlas& atlas);
-    Layers load(const Loaded& loaded, const Atlas& atlas, std::uint16_t number, int page);
+    int new_layer(PageLayer layer);
+    Layers load(const Atlas& atlas, std::uint16_t number, int page);
 
     std::array<Array, 3> arrays_;
-    std::vector<Loaded> loaded_;
+    std::vector<std::vector<std::optional<Layers>>> loaded_;  // by atlas and page
 };
 
 }

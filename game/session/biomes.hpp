@@ -38,7 +38,7 @@ struct InteriorBossReceipt {
     bool operator==(const InteriorBossReceipt&) const = default;
 };
 
-struct HuntBiomes {
+struct BiomeRecords {
     std::map<std::string, int> progress;               // rule to events counted
     std::map<std::string, BiomeUnlockReceipt> unlocks;
     std::vector<std::string> legacy;                   // granted to hunters older than the unlock rules
@@ -62,7 +62,7 @@ struct HuntBiomes {
         field("fortress_assault_at", biomes.fortress_assault_at, at_least(0));
         field("fortress_reward_claimed", biomes.fortress_reward_claimed);
     }
-    bool operator==(const HuntBiomes&) const = default;
+    bool operator==(const BiomeRecords&) const = default;
 };
 
 }

@@ -34,7 +34,7 @@ struct HunterState {
     Mounts mounts;
     Workshop workshop;
     Wardrobe wardrobe;
-    HuntBiomes biomes;
+    BiomeRecords biomes;
     Contracts contracts;
     Discoveries discoveries;
     Frontier frontier;

@@ -3,6 +3,7 @@
 #include "engine/records/fields.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
+#include "game/world/dressing.hpp"
 #include "game/world/house_plan.hpp"
 
 #include <optional>
@@ -123,13 +124,6 @@ struct WorldChunkRecord {
 
 // --- and as the world dresses it ---
 
-struct Prop {
-    PropKind kind = PropKind::tree_a;
-    std::uint8_t variant = 0;
-    float age = 0;  // 0 to 1: how far it has grown
-    Vec2 foot{0, 0};
-};
-
 // Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
 using MapBlock = std::array<std::uint32_t, chunk_area>;
 
@@ -143,7 +137,7 @@ struct Chunk : WorldChunkRecord {
     std::array<Tile, 64> rim_left{}, rim_right{};
 
     std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
-    std::vector<Prop> props;
+    Dressing dressing;                  // what stands on the ground and blocks nobody
     std::vector<HousePlan> houses;
     std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
     std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into

@@ -1,6 +1,8 @@
 #include "game/world/prepare_chunk.hpp"
 
 #include "game/world/minimap_block.hpp"
+#include "game/world/scatter.hpp"
+#include "game/world/settle.hpp"
 #include "game/world/trail_settlement.hpp"
 
 namespace qf {
@@ -29,10 +31,10 @@ void look_over_the_border(Chunk& chunk, const WorldWindow& around) {
     }
 }
 
-bool has_arena(const WorldWindow& window, Vec2i key) {
-    return std::any_of(window.regional_routes.begin(), window.regional_routes.end(), [&](const auto& route) {
-        return Vec2i{route.second[0], route.second[1]} == key;
-    });
+std::optional<Vec2> arena_in(const WorldWindow& window, Vec2i key) {
+    for (const auto& [biome, route] : window.regional_routes)
+        if (Vec2i{route[0], route[1]} == key) return tile_center(first_tile(key) + Vec2i{route[2], route[3]});
+    return std::nullopt;
 }
 
 }
@@ -45,11 +47,14 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
     look_over_the_border(*chunk, around);
     chunk->map_block = map_block(chunk->tiles, chunk->biome);
 
-    if (trail_settlements && TrailSettlement::candidate_chunk(key, around.seed) && !has_arena(around, key)) {
+    chunk->dressing.arena = arena_in(around, key);
+    if (trail_settlements && !chunk->dressing.arena && TrailSettlement::candidate_chunk(key, around.seed)) {
         TileRect reserved = chunk->market_hamlet ? chunk->market_hamlet->plot().grown(5) : TileRect{};
         chunk->trail_center =
             TrailSettlement::pick_site(key, around.seed, chunk->tiles, reserved, chunk->entrances);
     }
+    build_settlements(*chunk, around.seed);
+    scatter_scenery(*chunk, around.seed);
     return chunk;
 }
 

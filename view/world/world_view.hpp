@@ -1,6 +1,7 @@
 #pragma once
 
 #include "view/world/ground_view.hpp"
+#include "view/world/scenery_view.hpp"
 
 namespace qf {
 
@@ -8,16 +9,20 @@ namespace qf {
 // it a class with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
 class WorldView {
 public:
-    explicit WorldView(ProtoWorld& world) : land_(world) {}
-    explicit WorldView(DungeonWorld& world) : land_(world, &world.layout()) {}
+    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) {}
+    explicit WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {}
+    WorldView(const WorldView&) = delete;
+    WorldView& operator=(const WorldView&) = delete;
 
     void draw(Canvas& canvas, const Camera& camera);
 
     const LandMap& land() const { return land_; }
+    SceneryView& scenery() { return scenery_; }
 
 private:
     LandMap land_;
     GroundView ground_{land_};
+    SceneryView scenery_;
 };
 
 }

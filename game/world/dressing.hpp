@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/content/hunt_biomes.hpp"
+#include "game/content/tiles.hpp"
+
+#include <optional>
+#include <vector>
+
+// What stands on a chunk's ground, as data: the view finds the pictures. It follows from the land and the
+// seed alone, so all peers and every later visit see the same.
+namespace qf {
+
+constexpr int scenery_variants = 5;  // look-alikes of every kind
+
+struct Prop {
+    PropKind kind = PropKind::tree_a;
+    std::uint8_t variant = 0;
+    bool loose = false;  // a rock that can be lifted or broken
+    float age = 0;       // 0 to 1: how far it has grown
+    Vec2 foot{0, 0};
+};
+
+constexpr bool is_tree(PropKind kind) { return kind <= PropKind::lake_willow; }
+
+// One of the great ruins of the fen.
+struct FenRuin {
+    enum class Form : std::uint8_t { gate, broken, vault, foundations, spring };
+    Form form = Form::gate;
+    Vec2 foot{0, 0};
+    Vec2 scale{1, 1};
+    float phase = 0;  // 0 to 1: when its fracture pulses
+};
+
+// What belongs to a settlement beside its houses.
+struct Fixture {
+    enum class Kind : std::uint8_t { stall, post, well, crate, courtyard };
+    Kind kind = Kind::crate;
+    std::uint8_t faction = 0;  // 0 to 2: whose colours a stall or post shows
+    Vec2 foot{0, 0};           // the middle of its ground line; of a courtyard, its middle
+    float scale = 1;
+};
+
+struct Dressing {
+    std::vector<Prop> props;
+    std::vector<Vec2> flowers, grass;  // the feet of tufts
+    std::vector<FenRuin> ruins;
+    std::vector<Fixture> fixtures;
+    std::optional<Vec2> arena;      // where a great one of this country is met: a mark surrounds it
+    std::optional<Vec2> town_sign;  // points north, to the watch town
+};
+
+}

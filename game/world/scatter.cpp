@@ -1,0 +1,211 @@
+#include "game/world/scatter.hpp"
+
+#include "engine/base/hash.hpp"
+#include "game/world/fen_ruins.hpp"
+#include "game/world/settle.hpp"
+#include "game/world/trail_settlement.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Vec2 start{0, 0};  // where hunters enter a world: they must see and move
+constexpr float open_start = 48, ruinless_start = 96;
+constexpr Vec2i roadside_chunk{1, 0}, roadside_tile{42, 36};
+constexpr TileRect arena_ground{22, 22, 21, 21};
+
+class Scatter {
+public:
+    Scatter(Chunk& chunk, std::uint32_t seed)
+        : chunk_(chunk),
+          seed_(seed),
+          profile_(HuntBiomes::profile(chunk.biome)),
+          first_(first_tile(chunk.key)),
+          fen_(chunk.biome == Biome::gloamfen),
+          marches_(chunk.biome == Biome::vesper_marches),
+          everbloom_(chunk.biome == Biome::everbloom_wilds) {
+        if (chunk.market_hamlet) reserved_.push_back(chunk.market_hamlet->plot());
+        if (chunk.frontier_town) reserved_.push_back(chunk.frontier_town->plot());
+        if (chunk.dressing.arena) reserved_.push_back(arena_ground);
+        if (chunk.trail_center) {
+            trail_plot_ = TrailSettlement::clearing;
+            trail_plot_.x += chunk.trail_center->x, trail_plot_.y += chunk.trail_center->y;
+            reserved_.push_back(trail_plot_);
+        }
+    }
+
+    void everything() {
+        if (fen_) place_ruins();
+        if (shelter_stands_at(roadside_tile)) place_shelter(roadside_tile);
+        for_each_tile([&](Vec2i local) {
+            if (local != roadside_tile && shelter_stands_at(local)) place_shelter(local);
+        });
+        for_each_tile([&](Vec2i local) {
+            if (std::optional<Prop> prop = prop_at(local)) place(*prop);
+        });
+        plant_grass();
+    }
+
+private:
+    float chance(Vec2i local, std::uint32_t salt) const {
+        return static_cast<float>(_speck(first_.x + local.x, first_.y + local.y, salt));
+    }
+    Tile tile(Vec2i local) const { return chunk_.tiles[static_cast<std::size_t>(index_in_chunk(local))]; }
+    static bool grows(Tile tile) { return tile == Tile::grass || tile == Tile::forest; }
+    static int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
+
+    bool is_reserved(Vec2i local) const {
+        return std::any_of(reserved_.begin(), reserved_.end(),
+                           [&](const TileRect& plot) { return plot.contains(local); });
+    }
+    bool entrance_within(Vec2i local, int tiles) const {
+        return std::any_of(chunk_.entrances.begin(), chunk_.entrances.end(),
+                           [&](const LairEntrance& entrance) {
+                               return squared(Vec2i{entrance.x, entrance.y} - local) < tiles * tiles;
+                           });
+    }
+    void for_each_tile(auto&& visit) const {
+        for (int y = 0; y < chunk_side; ++y)
+            for (int x = 0; x < chunk_side; ++x)
+                if (Vec2i local{x, y};
+                    grows(tile(local)) && !is_reserved(local) && !entrance_within(local, 5))
+                    visit(local);
+    }
+
+    bool shelter_stands_at(Vec2i local) const {
+        return marches_ && tile(local) == Tile::grass &&
+               (local == roadside_tile || chance(local, 4177) > 0.999f);
+    }
+
+    void place_shelter(Vec2i local) {
+        HouseFront front{.place = foot_at(local),
+                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
+        if (front.roadside || has_room(HousePlan(front))) build_house(chunk_, front);
+    }
+
+    // On soft ground, a few steps from any other house and from the start.
+    bool has_room(const HousePlan& house) const {
+        Vec2i low = tile_of(house.near.pos) - first_, high = tile_of(house.near.end()) - first_;
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x) {
+                Vec2i local{x, y};
+                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) ||
+                    is_reserved(local))
+                    return false;
+            }
+        return !house.near.grown(open_start).contains(start) &&
+               std::none_of(chunk_.houses.begin(), chunk_.houses.end(),
+                            [&](const HousePlan& other) { return other.near.overlaps(house.near); });
+    }
+
+    Vec2 foot_at(Vec2i local) const {
+        return tile_center(first_ + local) +
+               Vec2((chance(local, 616) - 0.5f) * 10, (chance(local, 717) - 0.5f) * 6);
+    }
+
+    // Only looks within the chunk.
+    bool on_shore(Vec2i local) const { return beside(local, Tile::water, false); }
+    bool beside_rock(Vec2i local) const { return beside(local, Tile::rock, true); }
+    bool beside(Vec2i local, Tile wanted, bool over_border) const {
+        for (Vec2i step : {Vec2i{1, 0}, Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{0, -1}}) {
+            Vec2i next = local + step;
+            bool inside = next == glm::clamp(next, 0, chunk_side - 1);
+            if ((inside || over_border) && chunk_.generated(next) == wanted) return true;
+        }
+        return false;
+    }
+
+    // What a tile's own chance lets grow there. The first rule that fits decides.
+    std::optional<PropKind> kind_at(Vec2i local, float chance_here) const {
+        bool forest = tile(local) == Tile::forest;
+        if (chance_here < 0.14f && on_shore(local))
+            return forest && chance_here < 0.045f ? PropKind::lake_willow : PropKind::lake_reeds;
+        if (forest && chance_here < 0.06f) {
+            PropKind family = profile_.trees[chance(local, 5501) < 0.5f ? 0 : 1];
+            if (family != PropKind::ruin || (!fen_ && chance_here < 0.026f)) return family;
+            return std::nullopt;
+        }
+        bool has_shrubs = marches_ || everbloom_ || fen_;
+        if (forest && has_shrubs && chance_here > 0.951f && chance_here < 0.969f) return PropKind::bush;
+        if (!forest && chance_here < 0.04f && beside_rock(local)) return PropKind::rock;
+        if (chance_here > 0.996f)
+            return fen_ && profile_.landmark == PropKind::ruin ? std::nullopt
+                                                               : std::optional(profile_.landmark);
+        if (chance_here > 0.985f) return PropKind::glowshroom;
+        return std::nullopt;
+    }
+
+    std::optional<Prop> prop_at(Vec2i local) {
+        float chance_here = chance(local, 4177);
+        if (shelter_stands_at(local)) return std::nullopt;
+        if ((marches_ || everbloom_) && tile(local) == Tile::grass && chance_here > 0.978f &&
+            chance_here < 0.982f) {
+            Vec2 foot = foot_at(local);
+            if (is_free(foot)) chunk_.dressing.flowers.push_back(foot);
+            return std::nullopt;
+        }
+        std::optional<PropKind> kind = kind_at(local, chance_here);
+        if (!kind) return std::nullopt;
+        auto variant =
+            std::min(floored(chance(local, 6091 ^ seed_) * scenery_variants), scenery_variants - 1);
+        bool loose = *kind == PropKind::rock && chance_here < 0.04f;
+        return Prop{*kind, static_cast<std::uint8_t>(variant), loose, chance(local, 9031), foot_at(local)};
+    }
+
+    // Nothing grows at the start or through somebody's floor.
+    bool is_free(Vec2 foot) const {
+        constexpr float eaves = 6;
+        return glm::distance(foot, start) >= open_start &&
+               std::none_of(chunk_.houses.begin(), chunk_.houses.end(), [&](const HousePlan& house) {
+                   return house.bounds.grown(eaves).contains(foot) || house.porch.contains(foot);
+               });
+    }
+
+    void place(const Prop& prop) {
+        bool in_clearing =
+            is_tree(prop.kind) &&
+            std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
+                        [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
+        if (!in_clearing && is_free(prop.foot)) chunk_.dressing.props.push_back(prop);
+    }
+
+    bool has_room_for_ruin(Vec2i site) const {
+        for (int x = -4; x <= 4; ++x)
+            if (Vec2i local = site + Vec2i{x, 0}; !grows(tile(local)) || is_reserved(local)) return false;
+        return !entrance_within(site, 9) &&
+               glm::distance(tile_center(first_ + site), start) >= ruinless_start;
+    }
+
+    void place_ruins() {
+        for (Vec2i site : FenRuins::sites(chunk_.key, seed_))
+            if (has_room_for_ruin(site))
+                chunk_.dressing.ruins.push_back(FenRuins::ruin(first_ + site, seed_));
+    }
+
+    // One tuft somewhere in each square of 4 x 4 tiles, where grass grows there.
+    void plant_grass() {
+        constexpr int square = 4;
+        for (int y = 0; y < chunk_side; y += square)
+            for (int x = 0; x < chunk_side; x += square) {
+                auto shift = [&](std::uint32_t salt) { return floored(chance({x, y}, salt) * 3.99f); };
+                Vec2i local{x + shift(882), y + shift(951)};
+                if (tile(local) == Tile::grass && !trail_plot_.contains(local))
+                    chunk_.dressing.grass.push_back((Vec2(first_ + local) + Vec2(0.5f, 0.4f)) *
+                                                    float{tile_size});
+            }
+    }
+
+    Chunk& chunk_;
+    std::uint32_t seed_;
+    const BiomeProfile& profile_;
+    Vec2i first_;
+    bool fen_, marches_, everbloom_;
+    TileRect trail_plot_;
+    std::vector<TileRect> reserved_;
+};
+
+}
+
+void scatter_scenery(Chunk& chunk, std::uint32_t seed) { Scatter(chunk, seed).everything(); }
+
+}

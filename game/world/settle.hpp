@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/world/chunk.hpp"
+
+namespace qf {
+
+// Builds what people built in a chunk: houses, stalls, wells, the ground they stand on.
+void build_settlements(Chunk& chunk, std::uint32_t seed);
+
+// A house at its place, with a deck below its door where nobody could stand there otherwise.
+void build_house(Chunk& chunk, const HouseFront& front);
+
+}

@@ -1,0 +1,474 @@
+#include "paint/scenery/houses.hpp"
+
+#include "paint/scenery/growing.hpp"
+#include "paint/scenery/masonry.hpp"
+#include "paint/toolbox/ramps.hpp"
+
+#include <map>
+#include <string_view>
+
+namespace qf::paint {
+
+namespace {
+
+constexpr Ramp tiles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
+constexpr Ramp thatch{0x1e2234, 0x36374a, 0x57505a, 0x806e62, 0xac9672, 0xd8bc8c};
+constexpr Ramp slates{0x1c1a30, 0x2e2b48, 0x464360, 0x636078, 0x878290, 0xb5aaa8};
+constexpr Ramp shingles{0x16232f, 0x21394a, 0x2f535c, 0x48716c, 0x729480, 0xaabd98};
+constexpr Ramp plaster{0x4a4058, 0x75666c, 0xa08a78, 0xc9ae88, 0xe8d5a4};
+constexpr Ramp boards{0x232233, 0x3d3640, 0x5c4c48, 0x7f6a55, 0xa58e6c};
+constexpr Ramp ashlar{0x2b2840, 0x47435a, 0x676070, 0x8b8184, 0xb3a59c};
+constexpr Ramp beams{0x21182a, 0x3a2834, 0x573a39, 0x7a5543, 0xa27a54};
+constexpr Ramp panes{0xa8452f, 0xe07a35, 0xffb44d, 0xffe08a};
+constexpr Ramp cold_panes{0x24508c, 0x3f86c4, 0x7cc4ec, 0xd4f4ff};
+
+enum class Skin { framed, planks, stones };
+enum Part { base, wall, roof, gable };
+constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // above the eave
+
+struct Window {
+    int x, up, width = 11, height = 10;
+};  // left edge, height of its lower edge above the ground
+
+struct HouseLook {
+    float half = 58, depth = 50;  // the walls
+    float eave = 46, ridge = 83;  // heights
+    bool gable_front = false;     // the ridge runs towards the viewer
+    float door = 22, door_half = 11, door_top = 32, door_foot = 3;
+    const Ramp* roof_ramp = &tiles;
+    const Ramp* wall_ramp = &plaster;
+    Skin skin = Skin::framed;
+    std::vector<Window> windows{};
+    std::vector<float> dormers{}, chimneys{};
+    bool porch = true;  // a small gable over the door
+    float moss = 0.3f;
+    const Ramp* light = &panes;
+    std::vector<const Ramp*> cloths{};  // hung out under the eave
+    float cloths_from = 0;
+    const Ramp* banner = nullptr;  // beside the door
+    bool mirrored = false;
+};
+
+// Built the other way round. The light still comes from the same side, so its picture can't just be flipped.
+HouseLook mirrored(HouseLook look) {
+    look.door = -look.door;
+    for (Window& window : look.windows) window.x = -window.x - window.width;
+    for (float& x : look.dormers) x = -x;
+    for (float& x : look.chimneys) x = -x;
+    look.cloths_from = -look.cloths_from - 11 * static_cast<float>(look.cloths.size()) + 2;
+    look.mirrored = true;
+    return look;
+}
+
+constexpr std::string_view turned_round = "_mirrored";
+
+const std::map<std::string, HouseLook>& looks() {
+    static const std::map<std::string, HouseLook> all{
+        {"shelter",
+         {.door = 22.5f, .door_half = 12, .windows = {{-33, 17}}, .chimneys = {-40}, .moss = 0.5f}},
+        {"dyer",
+         {.half = 62,
+          .depth = 48,
+          .eave = 40,
+          .ridge = 72,
+          .door = -6,
+          .door_half = 12,
+          .door_top = 33,
+          .door_foot = 4,
+          .roof_ramp = &shingles,
+          .windows = {{-48, 15}},
+          .dormers = {36},
+          .chimneys = {-34},
+          .moss = 0.25f,
+          .cloths = {&ramps::crimson, &ramps::braid, &ramps::teal, &ramps::violet},
+          .cloths_from = 17}},
+        {"wayhouse",
+         {.half = 60,
+          .depth = 52,
+          .eave = 56,
+          .ridge = 79,
+          .door = -24,
+          .door_half = 9,
+          .door_top = 34,
+          .door_foot = 5,
+          .windows = {{1, 15}, {30, 15}, {-48, 39, 9, 8}, {-6, 39, 9, 8}, {17, 39, 9, 8}, {40, 39, 9, 8}},
+          .dormers = {26},
+          .chimneys = {-44},
+          .porch = false,
+          .moss = 0.2f,
+          .banner = &ramps::fern}},
+        {"watch_hall",
+         {.half = 71,
+          .depth = 63,
+          .eave = 62,
+          .ridge = 106,
+          .door = -6,
+          .door_half = 10,
+          .door_top = 32,
+          .door_foot = 4,
+          .roof_ramp = &slates,
+          .wall_ramp = &ashlar,
+          .skin = Skin::stones,
+          .windows = {{-55, 17, 9, 15}, {-38, 17, 9, 15}, {27, 17, 9, 15}, {46, 17, 9, 15}},
+          .dormers = {-42, 38},
+          .moss = 0.05f,
+          .light = &cold_panes,
+          .banner = &ramps::crimson}},
+        {"annex",
+         {.half = 36,
+          .depth = 45,
+          .eave = 36,
+          .ridge = 62,
+          .gable_front = true,
+          .door = 7,
+          .door_half = 10,
+          .door_top = 37,
+          .roof_ramp = &slates,
+          .wall_ramp = &boards,
+          .skin = Skin::planks,
+          .windows = {{-24, 16, 10, 10}},
+          .moss = 0.2f}},
+        {"trail_lodge",
+         {.half = 29,
+          .depth = 47,
+          .eave = 48,
+          .ridge = 80,
+          .gable_front = true,
+          .door = -8,
+          .door_half = 9,
+          .door_top = 34,
+          .door_foot = 5,
+          .wall_ramp = &boards,
+          .skin = Skin::planks,
+          .windows = {{8, 16, 10, 10}, {-6, 47, 11, 9}},
+          .chimneys = {14},
+          .moss = 0.35f}},
+        {"trail_cottage",
+         {.half = 25,
+          .depth = 44,
+          .eave = 35,
+          .ridge = 62,
+          .gable_front = true,
+          .door = 5,
+          .door_half = 9,
+          .door_top = 36,
+          .roof_ramp = &thatch,
+          .windows = {{-18, 17, 8, 9}},
+          .chimneys = {-11},
+          .moss = 0.45f}},
+    };
+    return all;
+}
+
+Dab wood(const Touch& touch, float lighter) {
+    return paint_of(beams, std::clamp(0.6f + touch.lit * 3.2f + lighter, 0.0f, 4.0f));
+}
+
+// Two slabs that meet over x, their ridge running away from the viewer.
+void slopes(Solids& into, float x, float half, float rise, float top, float back, float front) {
+    for (float side : {-1.0f, 1.0f}) {
+        PlaneSolid slab =
+            box({side < 0 ? x - half : x, back, 10}, {side < 0 ? x : x + half, front, 300}, roof);
+        into.push_back(
+            slab.cut({side * rise, 0, half}, {x, 0, top}).cut({-side * rise, 0, -half}, {x, 0, top - 5}));
+    }
+}
+
+void small_gable(Solids& into, float x, float half, float top, float back, float front) {
+    into.push_back(box({x - half, back, 0}, {x + half, front, 300}, gable)
+                       .cut({-28, 0, 20}, {x, 0, top - 4})
+                       .cut({28, 0, 20}, {x, 0, top - 4}));
+    slopes(into, x, half + 6, (half + 6) * 1.4f, top, back, front + 5);
+}
+
+void chimney(Solids& into, float x, float y, float foot, float top) {
+    into.push_back(box({x - 6, y - 6, foot}, {x + 6, y + 5, top}, base));
+    into.push_back(box({x - 8, y - 8, top - 3}, {x + 8, y + 7, top + 2}, base));
+}
+
+Solids shape(const HouseLook& look) {
+    Solids all;
+    float w = look.half, depth = look.depth, eave = look.eave, ridge = look.ridge;
+    all.push_back(box({-w - 1, -depth, 0}, {w + 1, 1, 8}, base));
+    if (look.gable_front) {
+        float half = w + 6, rise = (ridge - eave + 6) * half / w;
+        all.push_back(box({-w, -depth, 0}, {w, -1, 300}, gable)
+                          .cut({-rise, 0, half}, {0, 0, ridge - 3})
+                          .cut({rise, 0, half}, {0, 0, ridge - 3}));
+        slopes(all, 0, half, rise, ridge, -depth + 2, 7);
+        for (float x : look.chimneys) chimney(all, x, -depth * 0.55f, eave, ridge + 7);
+    } else {
+        float middle = -depth / 2, front = 7, back = -depth - 8, rise = ridge - eave + 3;
+        all.push_back(box({-w, -depth, 0}, {w, -1, eave}, wall));
+        auto covering = [&](float left, float right, float edge) {
+            all.push_back(box({left, back, eave - 16}, {right, edge, 300}, roof)
+                              .cut({0, rise, front - middle}, {0, front, eave - 3})
+                              .cut({0, -rise, middle - back}, {0, back, eave - 3})
+                              .cut({0, -rise, middle - front}, {0, front, eave - 7}));
+        };
+        if (look.porch) {  // the eave stops at the gable over the door
+            covering(-w - 8, look.door - 17.5f, front), covering(look.door - 17.5f, look.door + 17.5f, -6),
+                covering(look.door + 17.5f, w + 8, front);
+            small_gable(all, look.door, 17.5f, eave + 26, middle - 4, 4);
+        } else {
+            covering(-w - 8, w + 8, front);
+        }
+        for (float x : look.dormers)
+            small_gable(all, x, dormer_half, eave + dormer_top, middle, dormer_front);
+        for (float x : look.chimneys) chimney(all, x, middle - 4, eave, ridge + 18);
+    }
+    all.push_back(box({look.door - look.door_half - 3, 3, 0}, {look.door + look.door_half + 3, 9, 2.5f},
+                      base));  // doorstep
+    return all;
+}
+
+// Courses follow the slope; on side slopes they run away from the viewer.
+Surface roofing(const HouseLook& look) {
+    return [&look](const Touch& touch) {
+        Vec3 at = touch.place;
+        float screen_y = at.y - at.z, w = look.half;
+        bool side = std::abs(touch.normal.x) > 0.3f;
+        if (touch.normal.z < 0.05f) return wood(touch, 0.4f + touch.edge * 0.5f);  // barge boards
+        int u = whole(side ? at.y + 300 : at.x + 300), v = whole(side ? at.z * 1.1f : -screen_y);
+        int row = v / 5, within = v % 5, column = (u + row * 3) / 6, joint = (u + row * 3) % 6;
+        if (!side && std::abs(at.x) > w + 6.6f && speck3(row, at.x > 0, 2) < 0.5f)
+            return Dab{};  // ragged ends
+        float level = 0.75f + touch.lit * 3.7f + (speck3(column, row, 11) - 0.5f) +
+                      0.9f * hills(at.x * 0.035f, screen_y * 0.05f, 17);
+        level += side ? 0.1f
+                      : -0.008f * at.x + 0.012f * (-screen_y - look.eave - 24);  // brighter towards the light
+        if (within == 0)
+            level -= 1.1f;  // the lower lip lies in shade
+        else if (within == 1 && joint > 0 && joint < 5)
+            level += 0.45f;
+        if (joint == 0) level -= 0.7f;
+        bool on_ridge = !side && at.z > look.ridge - 2.5f;
+        if (on_ridge) level = u % 7 == 0 ? 2 : 4.2f;
+        level += touch.edge > 0 ? 0.7f : touch.edge < 0 ? -0.9f : 0.0f;
+        float low = (screen_y + look.eave + 16) * 0.010f;
+        if (hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
+            return paint_of(ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
+        return paint_of(*look.roof_ramp, std::clamp(level, 0.0f, 5.0f));
+    };
+}
+
+bool is_beam(const HouseLook& look, const Touch& touch, bool in_gable) {
+    int x = whole(touch.place.x), z = whole(touch.place.z), w = whole(look.half);
+    if (in_gable) {
+        bool main = look.gable_front;
+        float middle = main ? 0 : look.door, half = main ? look.half : 17.5f;
+        return std::abs(z - look.eave + 1) < 2 || std::abs(std::abs(touch.place.x - middle) - half) < 2;
+    }
+    if (look.skin != Skin::framed) return z > look.eave - 8 && look.skin == Skin::planks;
+    if (z == 11 || z == 12 || z > look.eave - 8 || (look.eave > 55 && (z == 37 || z == 38))) return true;
+    for (int post : {-w, -w + 14, -w / 4, w / 2, w - 1})
+        if (std::abs(x - post) < 2) return true;
+    int from_end = x < -w + 14 ? x + w : x > w - 15 ? w - 1 - x : 99;
+    return from_end < 14 && z < 37 && std::abs(z - 13 - from_end * 2) < 2;  // braces
+}
+
+Surface walls(const HouseLook& look, bool in_gable) {
+    return [&look, in_gable, blocks = courses(*look.wall_ramp, 6, 11)](const Touch& touch) {
+        int x = whole(touch.place.x), z = whole(touch.place.z);
+        if (is_beam(look, touch, in_gable))
+            return wood(touch, 0.5f + (speck3(x / 2, z / 6, 5) - 0.5f) * 0.8f);
+        if (look.skin == Skin::stones) return blocks(touch);
+        float level = 0.5f + touch.lit * 6 + 0.6f * hills(touch.place.x * 0.12f, touch.place.z * 0.16f, 5) -
+                      (z < 12 ? 0.7f : 0.0f);
+        if (look.skin == Skin::planks)
+            level += (x & 3) == 0 ? -1.2f : (speck3(x >> 2, 1, 6) - 0.5f) * 1.1f - 0.3f;
+        return paint_of(*look.wall_ramp, std::clamp(level, 0.0f, 4.0f));
+    };
+}
+
+// Old roofs sag between their ends.
+Painting sagged(const Painting& house, const HouseLook& look) {
+    Painting result(house.width(), house.height(), house.foot());
+    for (int y = house.from().y; y < house.to().y; ++y)
+        for (int x = house.from().x; x < house.to().x; ++x) {
+            float u = x / (look.half + 8),
+                  high = between(-look.eave + 6, -look.ridge - look.depth / 2, y + 0.0f);
+            result.put(x, y, house.at(x, y - whole(3.5f * high * (1 - std::min(1.2f, u * u)) + 0.5f)));
+        }
+    return result;
+}
+
+// --- what is painted on the front ---
+
+void paint_window(Painting& house, const HouseLook& look, const Window& window) {
+    int x = window.x, y = -window.up - window.height, wide = window.width, high = window.height;
+    for (int j = -2; j < high + 3; ++j)
+        for (int i = -2; i < wide + 2; ++i)
+            house.put(x + i, y + j, beams, j == -2 || i == -2 ? 4 : j > high ? 3 : 1);
+    for (int j = 0; j < high; ++j)
+        for (int i = 0; i < wide; ++i) {
+            if (i == wide / 2 || j == high / 2) {
+                house.put(x + i, y + j, beams, 0);
+                continue;
+            }
+            float near = 1 - glm::length(Vec2(i - wide * 0.6f, j - high * 0.7f)) / (wide * 0.9f);
+            house.shine(x + i, y + j, *look.light, std::clamp(1 + near * 3, 0.0f, 3.0f));
+        }
+    if (look.skin == Skin::stones || window.up > 30) return;
+    for (int i = -3; i < wide + 3; ++i) {  // a box of flowers
+        float q = speck3(i, x, 4);
+        house.put(x + i, y + high + 3, beams, 3), house.put(x + i, y + high + 4, beams, 1);
+        if (q < 0.5f)
+            house.put(x + i, y + high + 2, q < 0.35f ? Color(0xf2a0a8) : Color(0xfff0c0));
+        else
+            house.put(x + i, y + high + 2, ramps::oak, 3 + q * 2);
+        if (q > 0.55f) house.put(x + i, y + high + 1, ramps::oak, 5);
+    }
+    if (look.gable_front || look.skin != Skin::framed || high < 10) return;
+    for (int j = -1; j < high + 1; ++j)
+        for (int i = 0; i < 4; ++i) {  // shutters
+            house.put(x - 7 + i, y + j, *look.roof_ramp, i == 0 ? 4 : j % 3 == 0 ? 1.5f : 3);
+            house.put(x + wide + 3 + i, y + j, *look.roof_ramp, i == 3 ? 1 : j % 3 == 0 ? 1.2f : 2.5f);
+        }
+}
+
+void paint_round_light(Painting& house, const HouseLook& look, int middle, int y) {
+    for (int j = -3; j <= 3; ++j)
+        for (int i = -3; i <= 3; ++i) {
+            int out = i * i + j * j;
+            if (out > 11) continue;
+            if (out > 5 || i == 0 || j == 0)
+                house.put(middle + i, y + j, beams, out > 5 ? 3 : 1);
+            else
+                house.shine(middle + i, y + j, *look.light, 2.0f + (i + j > 0));
+        }
+}
+
+void paint_door(Painting& house, const HouseLook& look) {
+    float top = -look.door_top, half = look.door_half, foot = -look.door_foot + 6;
+    for (int y = whole(top); y < foot; ++y)
+        for (int x = whole(look.door - half); x <= look.door + half; ++x) {
+            float u = (x + 0.5f - look.door) / half,
+                  arch = top + half * (1 - std::sqrt(std::max(0.0f, 1 - u * u)));
+            if (y < arch || std::abs(u) > 1) continue;
+            bool frame = y < arch + 2.6f || std::abs(u) > 0.82f;
+            float plank = (x % 4 == 0 ? -1.1f : 0) + (y == -6 || y == -18 ? -0.9f : 0);
+            if (frame)
+                house.put(
+                    x, y, ramps::field_stone,
+                    std::clamp(4 - u * 1.2f - (y > -10) + (speck3(x / 4, y / 5, 8) - 0.5f), 1.0f, 5.0f));
+            else
+                house.put(x, y, beams, 2.4f + plank - (y < arch + 6) * 1.2f);
+        }
+    int ring = whole(look.door + half * 0.62f);
+    house.put(ring, -14, Color(0xe8c070)), house.put(ring, -13, Color(0x9a6a40));
+}
+
+void paint_lantern(Painting& house, const HouseLook& look, int x, int y) {
+    for (int j = -2; j < 7; ++j)
+        for (int i = 0; i < 5; ++i) {
+            bool iron = j <= 0 || j == 6 || i == 0 || i == 4;
+            if (iron)
+                house.put(x + i, y + j, ramps::iron, j < 0 ? 2 : j == 0 ? 3 : 1);
+            else
+                house.shine(x + i, y + j, *look.light, j < 3 ? 3 : 2);
+        }
+}
+
+void paint_cloth(Painting& house, int x, int y, int wide, int high, const Ramp& cloth) {
+    for (int j = 0; j < high; ++j)
+        for (int i = 0; i < wide; ++i) {
+            if (j == high - 1 && (i == 0 || i == wide - 1)) continue;
+            float fold = std::sin((i + x) * 1.1f) * 0.8f;
+            house.put(x + i, y + j, cloth,
+                      std::clamp(3.4f + fold - i * 1.2f / wide - (j < 2) - 0.9f * j / high, 1.0f, 5.0f));
+        }
+}
+
+void paint_banner(Painting& house, int x, int y, const Ramp& cloth) {
+    for (int i = -2; i < 11; ++i) house.put(x + i, y - 1, beams, 3 - (i > 5));
+    for (int j = 0; j < 24; ++j)
+        for (int i = 0; i < 9; ++i) {
+            if (j > 19 && std::abs(i - 4) < j - 19) continue;  // a notched end
+            bool sign = std::abs(i - 4) + std::abs(j - 9) < 4 && std::abs(i - 4) + std::abs(j - 9) > 1;
+            house.put(x + i, y + j, sign ? ramps::gold : cloth,
+                      sign ? 3.5f : 3.6f - i * 0.25f - (j % 9 == 8) * 0.7f);
+        }
+}
+
+Painting intact(const HouseLook& look) {
+    float top = look.gable_front ? look.depth + look.ridge : look.depth / 2 + look.ridge;
+    int left = whole(look.half) + 16, high = whole(top) + 30;
+    Painting house(2 * left, high + 14, {left, high});
+    build(house, shape(look),
+          std::vector<Surface>{courses(ramps::field_stone, 5, 9), walls(look, false), roofing(look),
+                               walls(look, true)});
+    if (!look.gable_front) house = sagged(house, look);
+    house.tidy();
+    house.outline(Painting::Line::inside);
+
+    for (const Window& window : look.windows) paint_window(house, look, window);
+    if (look.gable_front && look.ridge < 70) paint_round_light(house, look, 0, -whole(look.eave + 9));
+    for (float x : look.dormers)
+        paint_round_light(house, look, whole(x), whole(dormer_front - look.eave - dormer_top + 18));
+    paint_door(house, look);
+    bool right = look.gable_front != look.mirrored;
+    paint_lantern(house, look, whole(look.door + (right ? look.door_half + 5 : -look.door_half - 10)), -28);
+    int cloth_x = whole(look.cloths_from);
+    if (!look.cloths.empty())
+        for (int i = 0; i < 43; ++i) house.put(cloth_x - 1 + i, -32 + (i > 12 && i < 30), beams, 4);
+    for (const Ramp* cloth : look.cloths)
+        paint_cloth(house, cloth_x, -31, 9, 15 + cloth_x % 3 * 2, *cloth), cloth_x += 11;
+    if (look.banner) {
+        float beside = look.mirrored ? -look.door_half - 17 : look.door_half + 8;
+        paint_banner(house, whole(look.door + beside), -whole(look.eave) + 7, *look.banner);
+    }
+    return house;
+}
+
+// What a great one leaves of a shelter: two walls, a hearth, and the roof on the floor.
+Painting ruin() {
+    Painting ruin(150, 112, {75, 98});
+    Rng rng(77);
+    Solids all;
+    all.push_back(box({-59, -50, 0}, {59, 1, 5}, 0));
+    for (int i = 0; i < 9; ++i) {  // what stands of the back wall
+        float x = -58 + i * 13, high = 12 + 22 * speck3(i, 2, 9);
+        all.push_back(box({x, -50, 0}, {x + 13, -43, high}, 0));
+    }
+    all.push_back(box({-46, -42, 0}, {-30, -28, 62}, 0).cut({0.6f, 0, 1}, {-38, 0, 56}));
+    for (int i = 0; i < 4; ++i)
+        all.push_back(box({-59, -42 + i * 10.0f, 0}, {-52, -32 + i * 10.0f, 26 - i * 5.0f}, 0));
+    for (int i = 0; i < 9; ++i) {  // rafters that fell across one another
+        float x = rng.range(-38.0f, 44.0f), y = rng.range(-36.0f, -6.0f), turn = rng.range(-0.5f, 0.5f);
+        all.push_back(log({x, y, rng.range(5.0f, 14.0f)},
+                          unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
+                          rng.range(12.0f, 24.0f), 1));
+    }
+    for (int i = 0; i < 14; ++i) {
+        float size = rng.range(3.0f, 7.0f);
+        all.push_back(boulder({rng.range(-52.0f, 54.0f), rng.range(-34.0f, 3.0f)}, {size, size * 0.7f, size},
+                              rng, i % 3 ? 0 : 2));
+    }
+    build(ruin, all,
+          std::vector<Surface>{courses(ramps::field_stone, 5, 9), timber(beams, 4),
+                               stone({tiles, ramps::oak, 5, 0.15f})});
+    finish_masonry(ruin);
+    return ruin;
+}
+
+}
+
+const std::vector<std::string>& house_names() {
+    static const std::vector<std::string> names = [] {
+        std::vector<std::string> names;
+        for (const auto& [name, look] : looks())
+            names.push_back(name), names.push_back(name + std::string(turned_round));
+        names.push_back("ruin");
+        return names;
+    }();
+    return names;
+}
+
+Painting house(const std::string& name) {
+    if (name == "ruin") return ruin();
+    if (!name.ends_with(turned_round)) return intact(looks().at(name));
+    return intact(mirrored(looks().at(name.substr(0, name.size() - turned_round.size()))));
+}
+
+}

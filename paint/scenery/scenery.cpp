@@ -1,0 +1,104 @@
+#include "paint/scenery/country.hpp"
+#include "paint/scenery/fen_ruins.hpp"
+#include "paint/scenery/houses.hpp"
+#include "paint/scenery/landmarks.hpp"
+#include "paint/scenery/market.hpp"
+#include "paint/scenery/plants.hpp"
+#include "paint/scenery/rooms.hpp"
+#include "paint/scenery/stones.hpp"
+#include "paint/scenery/trees.hpp"
+#include "paint/toolbox/subject.hpp"
+
+// Everything that stands on the ground.
+namespace qf::paint {
+
+namespace {
+
+constexpr int variants = 5;
+
+bool grows_crystals(Biome biome) {
+    return biome == Biome::palecrown_peaks || biome == Biome::saltglass_basin ||
+           biome == Biome::thunderbreak_ridge;
+}
+
+Painting prop(Biome biome, PropKind kind, int variant) {
+    const Country& land = country(biome);
+    switch (kind) {
+        case PropKind::lake_reeds: return reeds(biome, variant);
+        case PropKind::bush: return bush(land, variant);
+        case PropKind::glowshroom:
+            return grows_crystals(biome) ? crystals(land, variant) : glowshroom(land, variant);
+        case PropKind::rock: return rock(land, variant);
+        case PropKind::ruin: return ruin(land, variant);
+        case PropKind::bone: return bones(land, variant);
+        default: return tree(biome, kind, variant);
+    }
+}
+
+void order(std::vector<Order>& into, std::string name, std::function<Painting()> paint) {
+    into.push_back({name, [name, paint] { return paint().finish(name, 1).trimmed(); }});
+}
+
+// Of pieces that are laid side by side: their clear borders count.
+void order_whole(std::vector<Order>& into, std::string name, std::function<Painting()> paint) {
+    into.push_back({name, [name, paint] { return paint().finish(name, 1); }});
+}
+
+// What grows and lies about, in the species of each country.
+void order_countries(std::vector<Order>& orders) {
+    for (int i = 0; i < biome_count; ++i) {
+        auto biome = static_cast<Biome>(i);
+        for (std::size_t k = 0; k < words<PropKind>.size(); ++k) {
+            auto kind = static_cast<PropKind>(k);
+            std::string row = name_of(biome) + "/" + std::string(words<PropKind>[k]);
+            for (int variant = 0; variant < variants; ++variant)
+                order(orders, row + "/" + std::to_string(variant),
+                      [=] { return prop(biome, kind, variant); });
+        }
+        for (int variant = 0; variant < variants; ++variant)
+            order(orders, name_of(biome) + "/grass/" + std::to_string(variant),
+                  [=] { return grass_tuft(biome, variant); });
+    }
+    order(orders, "flowers/plain/0", [] { return flowers(FlowerState::plain, 0); });
+    for (int phase = 0; phase < 3; ++phase) {
+        order(orders, "flowers/wet/" + std::to_string(phase),
+              [=] { return flowers(FlowerState::wet, phase); });
+        order(orders, "flowers/burnt/" + std::to_string(phase),
+              [=] { return flowers(FlowerState::burnt, phase); });
+    }
+}
+
+void order_buildings(std::vector<Order>& orders) {
+    for (std::string_view name : fen_ruin_names())
+        order(orders, "fen_ruins/" + std::string(name), [=] { return fen_ruin(name); });
+    for (const std::string& name : house_names())
+        order(orders, "houses/" + name, [=] { return house(name); });
+    for (int faction = 0; faction < 3; ++faction) {
+        order(orders, "market/stall/" + std::to_string(faction), [=] { return stall(faction); });
+        order(orders, "market/post/" + std::to_string(faction), [=] { return faction_post(faction); });
+    }
+    order(orders, "market/well/0", well);
+    order(orders, "market/crate/0", crate);
+    order(orders, "market/signpost/0", signpost);
+    order(orders, "market/courtyard/0", courtyard);
+    for (const RoomPiece& piece : room_pieces()) order_whole(orders, "rooms/" + piece.name, piece.paint);
+    for (const Landmark& landmark : landmarks())
+        order_whole(orders, "landmarks/" + landmark.name, [&landmark] {
+            Painting painting(landmark.width, landmark.height);
+            landmark.paint(painting);
+            return painting;
+        });
+}
+
+std::vector<Order> plan() {
+    std::vector<Order> orders;
+    order_countries(orders);
+    order_buildings(orders);
+    return orders;
+}
+
+const Subject scenery{"scenery", plan};
+
+}
+
+}

@@ -1,0 +1,166 @@
+#include "screens/title/starter_build_picker.hpp"
+
+#include "engine/base/clock.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/frames/actor_frames.hpp"
+#include "game/session/accounts.hpp"
+#include "game/skills/learning.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+StarterBuildPicker::StarterBuildPicker(std::string_view hunter_class, const KeyBindings& keys,
+                                       bool for_fingers)
+    : hunter_class_(hunter_class),
+      keys_(keys),
+      button_height_(for_fingers ? 30 : 22),
+      tree_(class_tree(hunter_class)),
+      options_(learning::starter_skill_options(tree_)) {
+    named("StarterBuild").modal();
+    recommend();
+}
+
+void StarterBuildPicker::entered() {
+    if (!options_.empty()) inspected_ = options_.front();
+    Page::entered();
+    if (inspected_) find(inspected_->id)->focus();
+}
+
+// --- the rules of a first build ---
+
+int StarterBuildPicker::cost_of(std::span<const std::string> skills) const {
+    return learning::starter_build_cost(tree_, skills);
+}
+
+bool StarterBuildPicker::chosen(std::string_view skill) const {
+    return std::ranges::find(selected_, skill) != selected_.end();
+}
+
+void StarterBuildPicker::recommend() {
+    auto recommended = tree_.starter_loadout();
+    selected_.assign(recommended.begin(), recommended.end());
+    message_.clear();
+    refresh();
+}
+
+void StarterBuildPicker::inspect(const SkillDef& skill) {
+    if (std::exchange(inspected_, &skill) != &skill) refresh();
+}
+
+void StarterBuildPicker::toggle(const SkillDef& skill) {
+    inspect(skill);
+    refresh();
+    std::vector<std::string> changed = selected_;
+    bool removes = std::erase(changed, skill.id) > 0;
+    if (!removes) changed.push_back(skill.id);
+    if (cost_of(changed) < 0) {
+        message_ = removes ? t("starter_remove_dependent") : refusal_of(skill);
+        return;
+    }
+    selected_ = std::move(changed);
+    message_.clear();
+}
+
+std::string StarterBuildPicker::refusal_of(const SkillDef& skill) const {
+    std::vector<std::string_view> missing;
+    for (const SkillDef* other : options_)
+        if (std::ranges::count(skill.requires_, other->id) > 0 && !chosen(other->id))
+            missing.push_back(pick(other->name));
+    if (missing.empty()) return std::string(t("starter_budget_full"));
+    return t("starter_needs", fmt::format("{}", fmt::join(missing, ", ")));
+}
+
+void StarterBuildPicker::show_save_error(std::string_view why) {
+    message_ = why;
+    refresh();
+}
+
+// --- what is seen ---
+
+void StarterBuildPicker::build() {
+    constexpr float width = 396, beside = 60;
+    add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
+    add<Drawing>([this](Canvas& canvas, Rect at) { draw_hunter(canvas, at.center()); })
+        .anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(width).add<Column>(5);
+    add_head(rows);
+    rows.add<Label>(t("starter_instruction")).wrapped();
+    add_options(rows);
+    add_details(rows);
+    std::string_view message = message_;
+    if (message.empty() && selected_.size() < 2) message = t("starter_pick_two");
+    rows.add<Label>(message).variation("Accent").wrapped().hidden(message.empty());
+    add_actions(rows);
+}
+
+// Who is about to begin, large, breathing.
+void StarterBuildPicker::draw_hunter(Canvas& canvas, Vec2 place) const {
+    constexpr float enlarged = 3, frames_each_second = 4;
+    AnimState hunter(ProtoSprites::hero_frames(hunter_class_));
+    hunter.hold(static_cast<int>(clock::seconds() * frames_each_second) % 4);
+    BodyPlace feet;
+    align_root(feet, hunter.set(), 0);
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(place + Vec2(0, 50)) * Transform::scale(Vec2(enlarged)));
+    draw_body(canvas, hunter, feet, {0, 0});
+}
+
+void StarterBuildPicker::add_head(Control& rows) const {
+    constexpr int points = initial_skill_points;
+    auto& head = rows.add<Row>(6);
+    head.add<Label>(t("starter_title", accounts::class_name(hunter_class_))).variation("Accent").wide();
+    head.add<Label>(t("starter_balance", points - cost_of(selected_), points)).variation("Accent");
+}
+
+void StarterBuildPicker::add_options(Control& rows) {
+    auto& grid = rows.add<Grid>(2, 4, 3);
+    for (const SkillDef* skill : options_)
+        grid.add<Button>(caption_of(*skill))
+            .named(skill->id)
+            .wide()
+            .min_size(0, button_height_)
+            .toggles(chosen(skill->id))
+            .on_highlight([this, skill](bool on) {
+                if (on) inspect(*skill);
+            })
+            .on_press([this, skill] { toggle(*skill); });
+}
+
+std::string StarterBuildPicker::caption_of(const SkillDef& skill) const {
+    auto place = std::ranges::find(selected_, skill.id);
+    if (place == selected_.end()) return fmt::format("— {}", pick(skill.name));
+    auto slot = static_cast<int>(place - selected_.begin());
+    return fmt::format("[{}] {}", keys_.skill_key_label(slot, true), pick(skill.name));
+}
+
+void StarterBuildPicker::add_details(Control& rows) const {
+    auto& card = rows.add<Panel>().variation("InsetPanel").add<Column>(2);
+    if (!inspected_) return;
+    card.add<Label>(t("starter_detail_cost", pick(inspected_->name), inspected_->cost)).variation("Accent");
+    card.add<Label>(pick(inspected_->desc)).wrapped().min_size(0, 38);
+}
+
+void StarterBuildPicker::add_actions(Control& rows) {
+    auto& row = rows.add<Row>(4);
+    auto add = [&](const char* name, const char* text, const char* look) -> Button& {
+        return row.add<Button>(t(text), look).named(name).min_size(90, button_height_);
+    };
+    add("CancelBuild", "starter_back", "Button").on_press([this] { cancelled(); });
+    add("RecommendedBuild", "starter_recommended", "Button").wide().on_press([this] { recommend(); });
+    add("ConfirmBuild", "starter_confirm", "PrimaryButton")
+        .disabled(selected_.size() < 2)
+        .on_press([this] { confirmed(std::vector(selected_)); });
+}
+
+}

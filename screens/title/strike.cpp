@@ -1,0 +1,67 @@
+#include "screens/title/strike.hpp"
+
+#include "screens/title/class_cards.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr double swing_at_s = 0.07;  // when the blade comes round
+constexpr Color white{0xfffbf0};
+
+void dot(Canvas& canvas, Vec2 at, Color color, float size = 1) {
+    canvas.rect({glm::round(at), Vec2(size)}, color);
+}
+
+// A crescent, dot by dot: broad where the blade is, thin where it came from.
+void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
+    constexpr float reach = 35, first = -1.2f, last = 1.4f, tail = 2.5f, breadth = 12;
+    float blade = lerp(first, last, std::min(share * 1.6f, 1.0f)), fading = std::min(2.4f * (1 - share), 1.0f);
+    for (float y = -reach; y <= reach; ++y)
+        for (float x = -12; x <= reach; ++x) {
+            float behind = (blade - std::atan2(y, x)) / tail, far = glm::length(Vec2(x, y));
+            if (behind < 0 || behind > 1 || far > reach || far < reach - breadth * (1 - behind)) continue;
+            Color shown = white.mixed(color, std::min(1.5f * behind, 1.0f));
+            dot(canvas, hand + Vec2(x, y), shown.with_alpha(fading * (1 - 0.5f * behind)));
+        }
+}
+
+void draw_thrust(Canvas& canvas, Vec2 hand, float share, Color color) {
+    float length = 40 * std::min(share * 3, 1.0f);
+    for (float x = 4; x < length; ++x) {
+        float along = x / length, half = 4 * std::min(4 * along, 1 - along);
+        Color shown = color.mixed(white, along).with_alpha(std::min(2.5f * (1 - share), 1.0f));
+        canvas.rect({glm::round(hand + Vec2(x, -half)), {1, 1 + 2 * half}}, shown);
+    }
+}
+
+void draw_shot(Canvas& canvas, Vec2 hand, float share, Color color, bool is_arrow) {
+    Vec2 at = hand + Vec2(14 + 150 * share, 0);
+    constexpr int sparks = 12;
+    for (int i = 1; i < sparks; ++i) {
+        Vec2 behind(3 * i + 3, is_arrow ? 0 : i * 5 % 7 - 3);
+        float left = static_cast<float>(sparks - i) / sparks;
+        dot(canvas, at - behind, color.with_alpha(std::min(3 * (1 - share), 1.0f) * left), is_arrow || i > 6 ? 1 : 2);
+    }
+    Color head = white.with_alpha(std::min(3 * (1 - share), 1.0f));
+    if (is_arrow) return canvas.rect({glm::round(at - Vec2(9, 0)), {9, 1}}, head);
+    canvas.disk(glm::round(at), 4, color.with_alpha(head.a * 0.6f));
+    dot(canvas, at - 1.0f, head, 3);
+}
+
+}
+
+void draw_strike(Canvas& canvas, std::string_view class_id, Vec2 feet, double age_s) {
+    bool is_arrow = class_id == "core.class.archer", flies = is_arrow || class_id == "core.class.mage";
+    auto share = static_cast<float>((age_s - swing_at_s) / (flies ? 0.5 : 0.24));
+    auto card = std::ranges::find(class_cards(), class_id, &ClassCard::id);
+    if (share < 0 || share > 1 || card == class_cards().end()) return;
+    Vec2 hand = feet + Vec2(4, -14);
+    if (flies) draw_shot(canvas, hand, share, card->accent, is_arrow);
+    else if (class_id == "core.class.rogue") draw_thrust(canvas, hand + Vec2(8, 0), share, card->accent);
+    else draw_cut(canvas, hand, share, card->accent);
+}
+
+}

@@ -1,0 +1,40 @@
+#include "screens/title/title.hpp"
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/text/lang.hpp"
+#include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+TitleScreen::TitleScreen(Devices& devices, Session& session, const KeyBindings& keys,
+                         const std::vector<std::string>& notices)
+    : menu_(controls.root().add<TitleMenu>(devices, session, keys)) {
+    menu_.hunter_entered = [this] { go("hunt"); };
+    for (const std::string& notice : notices)
+        menu_.tell(notice).answer(ProtoLang::t("menu_notice_read"), {}, "PrimaryButton");
+}
+
+void TitleScreen::frame_step(const FrameTime& time) {
+    ControlScreen::frame_step(time);
+    courtyard_.show_class(menu_.class_pick());
+    courtyard_.step(time.seconds);
+}
+
+void TitleScreen::draw(Canvas& canvas) {
+    courtyard_.draw(canvas);
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    ControlScreen::draw(canvas);
+}
+
+std::vector<std::string> TitleScreen::state_lines() const {
+    auto lines = ControlScreen::state_lines();
+    lines.push_back("class " + menu_.class_pick());
+    for (const SaveListRow& save : menu_.saves())
+        lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
+    return lines;
+}
+
+}

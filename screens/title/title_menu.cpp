@@ -1,0 +1,183 @@
+#include "screens/title/title_menu.hpp"
+
+#include "engine/app/display.hpp"
+#include "engine/base/utf8.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "engine/ui/text_field.hpp"
+#include "screens/title/class_cards.hpp"
+#include "screens/title/starter_build_picker.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+TitleMenu::TitleMenu(Devices& devices, Session& session, const KeyBindings& keys)
+    : devices_(devices), session_(session), keys_(keys), class_pick_(class_ids.front()) {}
+
+void TitleMenu::entered() {
+    saves_ = accounts::list_saves();
+    if (!saves_.empty()) name_ = saves_.front().name;
+    Page::entered();
+    find("QuickStart")->focus();
+}
+
+// --- what is seen ---
+
+void TitleMenu::build() {
+    constexpr Vec2 size{202, 336};
+    auto& panel = add<Panel>().anchored(Anchor::point({0, 0.5f}, {12, 0})).exactly(size.x, size.y);
+    auto& rows = panel.add<Column>(3);
+    rows.add<Label>("Starveil").variation("Title").size(21);
+    add_quick_start(rows);
+    rows.add<Separator>();
+    add_name(rows);
+    add_classes(rows);
+    bool is_known = accounts::character_save_exists(entered_hunter_name());
+    rows.add<Button>(t(is_known ? "menu_enter" : "starter_open"))
+        .named("EnterWorld")
+        .min_size(0, 25)
+        .restyle(ProtoTheme::accent_button(ProtoTheme::gold))
+        .on_press([this] { enter(); });
+    if (!problem_.empty()) rows.add<Label>(problem_).variation("Accent").wrapped();
+    add_settings(rows);
+}
+
+void TitleMenu::add_quick_start(Control& rows) {
+    std::string text = t("menu_quick", default_name());
+    rows.add<Button>(text, "PrimaryButton")
+        .shortened()
+        .named("QuickStart")
+        .min_size(0, 27)
+        .tooltip(text)
+        .on_press([this] { log_in(default_name()); });
+}
+
+void TitleMenu::add_name(Control& rows) {
+    auto& row = rows.add<Row>(3);
+    row.add<TextField>(name_)
+        .placeholder(t("menu_hunter_name"))
+        .at_most(24)
+        .on_change([this](const std::string& text) { name_hunter(text); })
+        .on_submit([this](const std::string&) { enter(); })
+        .named("HunterName")
+        .wide()
+        .min_size(0, 22);
+    if (saves_.size() < 2) return;
+    std::vector<Option> hunters;
+    for (const SaveListRow& save : saves_)
+        hunters.emplace_back(fmt::format("{} (lv {})", save.name, save.level));
+    row.add<DropDown>()
+        .caption(t("menu_save_picker"))
+        .options(std::move(hunters))
+        .on_pick([this](int index) {
+            name_hunter(saves_[static_cast<std::size_t>(index)].name);
+            find("HunterName")->focus();
+        })
+        .named("SavedHunters");
+}
+
+void TitleMenu::add_classes(Control& rows) {
+    auto& grid = rows.add<Grid>(2, 4, 3);
+    for (const ClassCard& card : class_cards())
+        grid.add<Button>(accounts::class_name(card.id))
+            .choice("class", card.id == class_pick_)
+            .on_press([this, &card] { pick_class(card.id); })
+            .named(card.name)
+            .wide()
+            .min_size(0, 20)
+            .restyle(ProtoTheme::navigation());
+    auto chosen = std::ranges::find(class_cards(), class_pick_, &ClassCard::id);
+    if (chosen == class_cards().end()) return;
+    rows.add<Label>(pick(chosen->kit)).wrapped().color(chosen->accent);
+    rows.add<Label>(pick(chosen->desc)).variation("Hint").wrapped().min_size(0, 38);
+}
+
+void TitleMenu::add_settings(Control& rows) {
+    rows.add<Row>(3)
+        .tall()
+        .add<Button>(t("lang_toggle"))
+        .on_press([this] { toggle_language(); })
+        .named("Language")
+        .wide()
+        .min_size(0, 20)
+        .align(Side::fill, Side::end)
+        .restyle(ProtoTheme::navigation());
+}
+
+Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }
+
+// --- choosing ---
+
+void TitleMenu::name_hunter(std::string_view name) {
+    name_ = name;
+    problem_.clear();
+    refresh();
+}
+
+void TitleMenu::pick_class(std::string_view class_id) {
+    class_pick_ = class_id;
+    refresh();
+}
+
+void TitleMenu::toggle_language() {
+    ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
+    saves_ = accounts::list_saves();
+    problem_.clear();
+    refresh();
+}
+
+std::string TitleMenu::entered_hunter_name() const {
+    std::string_view name = utf8::trimmed(name_);
+    return std::string(name.empty() ? "Hunter" : name);
+}
+
+// --- entering ---
+
+void TitleMenu::enter() {
+    std::string name = entered_hunter_name();
+    if (accounts::character_save_exists(name)) return log_in(name);
+    if (!picker_) choose_skills();
+}
+
+void TitleMenu::log_in(std::string_view name) {
+    Answer answer = admit([&] { return session_.login(name, {.class_id = class_pick_}); });
+    problem_ = answer.problem;
+    refresh();
+}
+
+void TitleMenu::choose_skills() {
+    auto& picker = interface()->above().add<StarterBuildPicker>(class_pick_, keys_,
+                                                                devices_.display.touch_screen());
+    picker.as_long_as(this);
+    picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
+    picker.cancelled = [this] { picker_->remove(); };
+    picker_ = &picker;
+}
+
+void TitleMenu::create_hunter(const std::vector<std::string>& skills) {
+    NewHunter chosen{.class_id = class_pick_, .starter = skills, .look = {}};
+    Answer answer = admit([&] { return session_.create_hunter(entered_hunter_name(), chosen); });
+    if (!answer) picker_->show_save_error(answer.problem);
+}
+
+// What the session has to say comes before the hunter enters.
+Answer TitleMenu::admit(const std::function<Answer()>& log_in) {
+    std::string notice;
+    Connection listening = session_.notice.connect([&](const std::string& text) { notice = text; });
+    Answer answer = log_in();
+    if (!answer) return answer;
+    if (notice.empty()) hunter_entered();
+    else tell(notice).answer(t("menu_notice_read"), [this] { hunter_entered(); }, "PrimaryButton");
+    return answer;
+}
+
+}

@@ -1,0 +1,147 @@
+#include "engine/app/display.hpp"
+#include "engine/app/screen_loop.hpp"
+#include "engine/audio/audio.hpp"
+#include "engine/jobs/jobs.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/text_field.hpp"
+#include "game/session/key_bindings.hpp"
+#include "screens/title/title.hpp"
+#include "tests/engine/ui/player.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+namespace {
+
+using Skills = std::vector<std::string>;
+
+// The program's start, with a stand-in for where hunters go.
+struct TitleTest : testing::Test {
+    struct Hunt : Screen {
+        void draw(Canvas&) override {}
+    };
+
+    TestFolder folder;
+    Input input;
+    Audio audio{Audio::Output::none};
+    Jobs jobs;
+    Display display;
+    Devices devices{input, audio, jobs, display};
+    Session session;
+    KeyBindings keys{input.actions};
+    ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
+                        if (next.screen == "hunt") return std::make_unique<Hunt>();
+                        return std::make_unique<TitleScreen>(devices, session, keys);
+                    }};
+
+    ~TitleTest() override { ProtoLang::set_lang("en"); }
+
+    void open() {
+        loop.open({"title", {}});
+        loop.frame();
+    }
+    ui::Interface& controls() { return dynamic_cast<TitleScreen&>(loop.screen()).controls; }
+    void click(std::string_view control) {
+        ui::Player{controls()}.click(control);
+        loop.frame();
+    }
+    void name_hunter(std::string_view name) {
+        click("HunterName");
+        while (!typed_name().empty()) {
+            ui::Player{controls()}.tap(Key::backspace);
+            loop.frame();
+        }
+        ui::Player{controls()}.send({.kind = InputEvent::Kind::text, .text = std::string(name)});
+        loop.frame();
+    }
+    std::string typed_name() { return controls().root().find<ui::TextField>("HunterName")->text(); }
+    std::string text_of(std::string_view control) {
+        const ui::Control* found = controls().find(control);
+        return found ? std::string(found->shown_text()) : "";
+    }
+    bool shows(std::string_view text) {
+        bool found = false;
+        controls().for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
+        return found;
+    }
+    bool in_hunt() { return dynamic_cast<Hunt*>(&loop.screen()) != nullptr; }
+    Skills at_hand() {
+        auto slots = session.skill_loadout();
+        Skills skills(slots.begin(), slots.end());
+        std::erase(skills, "");
+        return skills;
+    }
+};
+
+}
+
+TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
+    open();
+    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter");
+    name_hunter("  Mira ");
+    click("Gloam Mage");
+    click("EnterWorld");
+    for (const char* skill : {"gm_unravel", "gm_gloambolt"}) click(skill);  // the recommended ones go
+    EXPECT_TRUE(shows("Choose at least two skills."));
+    click("ConfirmBuild");
+    for (const char* skill : {"gm_spark_fork", "gm_gloambolt", "gm_gloomburst"}) click(skill);
+    click("gm_unravel");
+    EXPECT_TRUE(shows("No points left for this one. Remove another skill first."));
+    EXPECT_FALSE(accounts::character_save_exists("Mira"));
+    click("ConfirmBuild");
+
+    const Skills chosen{"gm_spark_fork", "gm_gloambolt", "gm_gloomburst"};
+    ASSERT_TRUE(in_hunt());
+    EXPECT_EQ(session.player_name(), "Mira");
+    EXPECT_EQ(session.class_id(), "core.class.mage");
+    EXPECT_EQ(at_hand(), chosen);
+
+    ASSERT_TRUE(session.leave_character());
+    open();
+    EXPECT_EQ(text_of("EnterWorld"), "Enter the world");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
+    click("QuickStart");
+    ASSERT_TRUE(in_hunt());
+    EXPECT_EQ(session.class_id(), "core.class.mage");
+    EXPECT_EQ(at_hand(), chosen);
+}
+
+TEST_F(TitleTest, NothingIsEnteredWithAHunterWhoCouldNotBeSaved) {
+    ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
+    open();
+    name_hunter("Mira");
+    click("EnterWorld");
+    click("ConfirmBuild");
+    ASSERT_FALSE(in_hunt());
+    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_created")));
+
+    std::filesystem::remove(folder.path / "saves");
+    click("ConfirmBuild");
+    EXPECT_TRUE(in_hunt());
+}
+
+TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
+    std::filesystem::create_directories(folder.path / "saves");
+    ASSERT_TRUE(files::write(character_file::main_save("Mira"), "{ half a sa"));
+    open();
+    name_hunter("Mira");
+    click("EnterWorld");
+    ASSERT_FALSE(in_hunt());
+    EXPECT_TRUE(shows(ProtoLang::t("menu_notice")));
+    ui::Player{controls()}.tap(Key::enter);
+    loop.frame();
+    EXPECT_TRUE(in_hunt());
+}
+
+TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
+    open();
+    name_hunter("Mira");
+    click("Archer");
+    click("Language");
+    EXPECT_EQ(typed_name(), "Mira");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on());
+    EXPECT_EQ(text_of("Archer"), "Arqueiro");
+    EXPECT_EQ(ui::Player{controls()}.focus(), "Language");
+}

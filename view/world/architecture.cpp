@@ -1,0 +1,189 @@
+#include "view/world/architecture.hpp"
+
+#include "game/world/guarded_grounds.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Color no_tint{};
+constexpr float wall_piece = 24, wall_thickness = 32;
+
+// The pieces from which everything is laid. Lamps, banners and the like stand on the point that is named.
+class Mason {
+public:
+    explicit Mason(Canvas& canvas) : canvas_(canvas) {}
+
+    // With the upper left corner there; cut off, not squeezed, where less fits.
+    void piece(const char* name, Vec2 at, Color tint = no_tint, Vec2 most = Vec2(1e6f)) {
+        Picture picture = landmark(name);
+        Vec2 size = glm::min(picture.size, most);
+        canvas_.draw(picture.part({{0, 0}, size}), {glm::round(at), size}, tint);
+    }
+    void stretched(const char* name, Rect into, Color tint = no_tint) {
+        canvas_.draw(landmark(name), into, tint);
+    }
+    // Laid from north to south in place of west to east, around a point.
+    void stretched_turned(const char* name, Rect into, Vec2 around) {
+        auto scope = canvas_.push();
+        canvas_.transform(Transform{{0, 1}, {1, 0}, around - Vec2(around.y, around.x)});
+        canvas_.draw(landmark(name), into);
+    }
+
+    void lamp(Vec2 at, Color flame) {
+        canvas_.disk(at - Vec2(0, 9), 21, flame.with_alpha(0.07f));
+        canvas_.disk(at - Vec2(0, 9), 12, flame.with_alpha(0.13f));
+        const char* kind = flame.g > flame.r   ? "aqua_lantern"
+                           : flame.b > flame.r ? "violet_lantern"
+                                               : "lantern";
+        piece(kind, at - Vec2(9, 18));
+    }
+    void banner(Vec2 at, Color cloth) { piece("banner", at - Vec2(11, 4), no_tint.mixed(cloth, 0.16f)); }
+    void plinth(Vec2 at, Color stone) {
+        piece(stone.b > stone.r ? "crypt_plinth" : "plinth", at - Vec2(13, 16), no_tint.mixed(stone, 0.15f));
+    }
+    void column(Vec2 at, Color stone, bool crypt = false) {
+        piece(crypt ? "crypt_column" : "column", at - Vec2(14, 38), no_tint.mixed(stone, 0.13f));
+    }
+    void sarcophagus(Vec2 at, bool reliquary = false) {
+        const char* name = reliquary ? "reliquary" : "coffin";
+        piece(name, at - landmark(name).size * 0.5f);
+    }
+    void tower(Vec2 at) {
+        piece("tower", at - Vec2(39, 40));
+        piece("banner", at + Vec2(0, 12) - Vec2(11, 4));
+    }
+
+    // A wall as a rectangle: its outer face lies in shade.
+    void curtain(Rect wall, Color stone, bool crypt = false) {
+        constexpr Color outer{0x7f7787};
+        if (wall.size.x < wall.size.y) {
+            const char* face = crypt ? "crypt_wall_v" : "keep_wall_v";
+            for (float y = 0; y < wall.size.y; y += wall_piece) {
+                Vec2 most(wall_thickness, std::min(wall_piece, wall.size.y - y));
+                piece(face, wall.pos + Vec2(0, y), outer, most);
+                piece(face, {wall.end().x - wall_thickness, wall.pos.y + y}, no_tint, most);
+            }
+            for (float y = 70; y < wall.size.y - 12; y += 112)
+                column(wall.pos + Vec2(0.62f * wall.size.x, y), stone, crypt);
+            return;
+        }
+        const char* face = crypt ? "crypt_wall_h" : "keep_wall_h";
+        for (float x = 0; x < wall.size.x; x += wall_piece) {
+            Vec2 most(std::min(wall_piece, wall.size.x - x), wall_thickness);
+            piece(face, wall.pos + Vec2(x, 0), outer, most);
+            piece(face, {wall.pos.x + x, wall.end().y - wall_thickness}, no_tint, most);
+        }
+        for (float x = 104; x < wall.size.x - 60; x += 115)
+            column({wall.pos.x + x, wall.end().y + 5}, stone, crypt);
+    }
+
+private:
+    Canvas& canvas_;
+};
+
+// Towers over the wall; when the gate falls they open their stairs.
+void watch_landing(Mason& mason, Vec2 center, bool west, bool open) {
+    mason.stretched("tower", {center - Vec2(40, 38), west ? Vec2(63, 70) : Vec2(80, 64)});
+    if (!open) return mason.banner(center + Vec2(west ? -8 : 0, -1), no_tint);
+    Vec2 deck = west ? Vec2(36, 50) : Vec2(50, 36);
+    mason.stretched("court", {center - deck * 0.5f, deck}, Color(0xddd1c6));
+    Rect stairs{center - Vec2(34, 2), {68, 27}};
+    west ? mason.stretched_turned("oath_dais", stairs, center) : mason.stretched("oath_dais", stairs);
+}
+
+void keep(Mason& mason, const Chunk& chunk, bool open) {
+    constexpr Color stone{0x867b83}, flame{0xffc884}, cloth{0x8c384a};
+    Vec2 gate(0, 0);
+    if (chunk.guarded_entrance) gate = tile_center({chunk.guarded_entrance->gx, chunk.guarded_entrance->gy});
+    for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 320}}, Rect{{848, 128}, {48, 768}},
+                      Rect{{128, 128}, {768, 49}}})
+        mason.curtain(wall, stone);
+    bool has_landings = _supports_keep_landings(chunk.tiles);
+    if (has_landings) {
+        for (Vec2 north : {Vec2{200, 160}, Vec2{536, 160}, Vec2{824, 160}})
+            watch_landing(mason, north, false, open);
+        for (Vec2 west : {Vec2{160, 424}, Vec2{160, 616}}) watch_landing(mason, west, true, open);
+    } else {
+        for (Vec2 tower :
+             {Vec2{152, 145}, Vec2{535, 145}, Vec2{872, 145}, gate + Vec2(5, -82), gate + Vec2(5, 82)})
+            mason.tower(tower);
+    }
+    if (!open) mason.piece("grille", gate + Vec2(-12, -56));
+    for (float y : {-54.0f, 60.0f}) mason.plinth(gate + Vec2(-3, y), Color(0xa58769));
+    for (float y : {-55.0f, 59.0f}) mason.lamp(gate + Vec2(-27, y), Color(0xffbf7d));
+    for (float y : {290.0f, 418.0f, 546.0f, 674.0f}) {
+        if (!has_landings || y != 418) mason.banner({186, y}, cloth);
+        mason.banner({837, y}, cloth);
+        mason.lamp({213, y + 23}, flame), mason.lamp({809, y + 23}, flame);
+    }
+    for (float x : {344.0f, 728.0f})
+        for (float y : {411.0f, 539.0f, 667.0f}) mason.column({x, y}, stone);
+    mason.stretched("oath_runner", {{462, 306}, {112, 93}});
+    for (Vec2 lamp : {Vec2{433, 305}, Vec2{603, 305}}) mason.lamp(lamp, Color(0xf9ae64));
+    mason.piece("oath_hall", {447, 205});
+    mason.piece("oath_side", {395, 370}, Color(0xb9afab));
+    mason.piece("oath_side", {616, 370}, Color(0xb9afab));
+}
+
+void temple(Mason& mason) {
+    constexpr Color stone{0x75617e}, flame{0xbcaafb};
+    for (Rect wall : {Rect{{128, 0}, {48, 893}}, Rect{{848, 0}, {48, 893}}, Rect{{128, 845}, {768, 48}}})
+        mason.curtain(wall, stone, true);
+    for (float y : {190.0f, 360.0f, 530.0f, 700.0f}) {
+        mason.sarcophagus({251, y}), mason.sarcophagus({775, y});
+        for (float x : {310.0f, 714.0f}) mason.plinth({x, y}, stone), mason.lamp({x, y - 12}, flame);
+    }
+    for (float x : {336.0f, 704.0f})
+        for (float y : {396.0f, 572.0f}) mason.column({x, y}, stone, true);
+    mason.piece("funerary_floor", {384, 665});
+    mason.sarcophagus({513, 743}, true);
+    for (float x : {458.0f, 568.0f}) mason.lamp({x, 755}, flame);
+}
+
+void bridge(Mason& mason, bool beside_town) {
+    constexpr Color flame{0xffb76a};
+    for (float x = 736; x <= 1000; x += wall_piece) {
+        mason.piece("keep_wall_h", {x, 432}, Color(0xacb8ce));
+        mason.piece("keep_wall_h", {x, 576});
+    }
+    for (float x : {748.0f, 836.0f, 924.0f, 1012.0f}) {
+        mason.column({x, 464}, Color(0x958a86)), mason.column({x, 617}, Color(0x706473));
+        mason.lamp({x, 432}, flame);
+        mason.banner({x, 602}, Color(0xbc4650));
+    }
+    if (beside_town) return;
+    for (Vec2 at : {Vec2{146, 569}, Vec2{474, 467}})
+        mason.plinth(at, Color(0x79624d)), mason.lamp(at - Vec2(0, 13), flame);
+    mason.piece("milestone", {319, 517});
+    mason.piece("milestone", {655, 462});
+}
+
+}
+
+void draw_architecture(Canvas& canvas, const Chunk& chunk, bool gate_open) {
+    Mason mason(canvas);
+    if (chunk.biome == Biome::duduzivor_keep) keep(mason, chunk, gate_open);
+    if (chunk.biome == Biome::veilbone_temple) temple(mason);
+    if (chunk.biome == Biome::vesper_marches && chunk.bridge) bridge(mason, chunk.frontier_town.has_value());
+}
+
+void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
+    if (biome == Biome::eclipse_cliffs) {
+        canvas.draw(landmark("eclipse_gate"), {center - Vec2(96, 221), {192, 150}});
+        canvas.draw(landmark("eclipse_spire"), {center - Vec2(175, 118), {68, 95}});
+        canvas.draw(landmark("eclipse_spire"), {center + Vec2(119, -62), {50, 70}});
+        return;
+    }
+    const BiomeProfile& profile = HuntBiomes::profile(biome);
+    Color tint = profile.foliage;
+    constexpr float radius = 128;
+    canvas.ring(center, radius, tint.with_alpha(0.42f), {.width = 2});
+    canvas.ring(center, radius - 6, tint.with_alpha(0.24f), {.width = 1});
+    for (int i = 0; i < 6; ++i) {
+        const Picture& mark = pictures.prop(biome, profile.landmark, i % scenery_variants);
+        canvas.sprite(mark, glm::round(center + direction_at(pi / 6 + i * pi / 3) * radius));
+    }
+}
+
+}

@@ -1,0 +1,26 @@
+#include "view/world/standing.hpp"
+
+namespace qf {
+
+StandingProgram::StandingProgram(const LandMap& land) {
+    land.give_to(program_);
+    show_hunter(std::nullopt);
+    open_room({});
+}
+
+void StandingProgram::show_hunter(std::optional<Vec2> feet) {
+    constexpr Vec2 far_away{1e6f, 1e6f};
+    program_.set("hunter", feet.value_or(far_away));
+}
+
+void StandingProgram::open_room(const Rect& room) {
+    program_.set("open_room", Color(room.pos.x, room.pos.y, room.end().x, room.end().y));
+}
+
+Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
+    return {.scale = scale,
+            .custom = {stance.sway, stance.phase, stance.hides ? 1.0f : 0.0f, picture.root.y * scale.y,
+                       picture.size.y * scale.y, stance.breath}};
+}
+
+}

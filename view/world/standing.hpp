@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
+#include "view/world/land_map.hpp"
+
+#include <optional>
+
+namespace qf {
+
+// The one program for all that stands in the world, scenery and bodies alike: sorting them by their feet
+// breaks no batch as long as all use this same object.
+class StandingProgram {
+public:
+    explicit StandingProgram(const LandMap& land);
+
+    // Who must always be seen. Nobody: nothing thins out.
+    void show_hunter(std::optional<Vec2> feet);
+    void open_room(const Rect& room);  // an empty one closes it
+
+    operator const Program*() const { return &program_; }
+
+private:
+    Program program_{"standing"};
+};
+
+// How a standing picture answers wind and hunters.
+struct Stance {
+    float sway = 0;      // world pixels that its top moves; below 0 to the left
+    float phase = 0;     // 0 to 1, so that neighbours don't nod together
+    bool hides = false;  // thins out around a hunter behind it
+    float breath = 0;    // how far its own light swells and fades
+};
+Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
+
+}
