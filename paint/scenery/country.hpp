@@ -15,6 +15,7 @@ struct Country {
     Ramp stone, cover;      // what lies on stones: moss, snow, ash
     Ramp petals;            // berries and blossoms
     Ramp glow;              // what shines by itself
+    Ramp rare_leaves{};     // of one broad tree in five; none: as all others
     float covered = 0.22f;  // how much of a stone
 };
 

@@ -140,7 +140,7 @@ void foundations(Painting& ruin, Rng& rng) {
     for (int i = 0; i < 6; ++i)
         all.push_back(drum({-15 + 0.6f * speck3(i, 1, 1), -22, i * 8.0f}, 7.4f - i * 0.25f, 7.6f, 12));
     all.push_back(drum({22, -24, 0}, 7.4f, 9, 12)),
-        all.push_back(log({38, -16, 6}, unit({0.9f, 0.3f, 0}), 6, 9));
+        all.push_back(pole({38, -16, 6}, unit({0.9f, 0.3f, 0}), 6, 9));
     all.push_back(boulder({4, -10}, {5, 4, 5}, rng));
     set_stones(ruin, all, 17);
     ivy(ruin, {-52, -48}, 9, 6, rng), ivy(ruin, {50, -44}, 8, 6, rng), ivy(ruin, {-16, -69}, 6, 8, rng);

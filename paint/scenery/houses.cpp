@@ -91,7 +91,12 @@ const std::map<std::string, HouseLook>& looks() {
           .door_half = 9,
           .door_top = 34,
           .door_foot = 5,
-          .windows = {{1, 15}, {30, 15}, {-48, 39, 9, 8}, {-6, 39, 9, 8}, {17, 39, 9, 8}, {40, 39, 9, 8}},
+          .windows = {{1, 13, 11, 9},
+                      {30, 13, 11, 9},
+                      {-48, 30, 9, 8},
+                      {-6, 30, 9, 8},
+                      {17, 30, 9, 8},
+                      {40, 30, 9, 8}},
           .dormers = {26},
           .chimneys = {-44},
           .porch = false,
@@ -140,7 +145,7 @@ const std::map<std::string, HouseLook>& looks() {
           .door_foot = 5,
           .wall_ramp = &boards,
           .skin = Skin::planks,
-          .windows = {{8, 16, 10, 10}, {-6, 47, 11, 9}},
+          .windows = {{14, 16, 10, 10}, {-6, 47, 11, 9}},
           .chimneys = {14},
           .moss = 0.35f}},
         {"trail_cottage",
@@ -245,8 +250,8 @@ Surface roofing(const HouseLook& look) {
         bool on_ridge = !side && at.z > look.ridge - 2.5f;
         if (on_ridge) level = u % 7 == 0 ? 2 : 4.2f;
         level += touch.edge > 0 ? 0.7f : touch.edge < 0 ? -0.9f : 0.0f;
-        float low = (screen_y + look.eave + 16) * 0.010f;
-        if (hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
+        float low = (screen_y + look.eave + 16) * 0.010f + 0.35f * (speck3(column, row, 4) - 0.5f);
+        if (touch.lit > 0.2f && hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
             return paint_of(ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
         return paint_of(*look.roof_ramp, std::clamp(level, 0.0f, 5.0f));
     };
@@ -309,7 +314,7 @@ void paint_window(Painting& house, const HouseLook& look, const Window& window) 
             float near = 1 - glm::length(Vec2(i - wide * 0.6f, j - high * 0.7f)) / (wide * 0.9f);
             house.shine(x + i, y + j, *look.light, std::clamp(1 + near * 3, 0.0f, 3.0f));
         }
-    if (look.skin == Skin::stones || window.up > 30) return;
+    if (look.skin == Skin::stones || window.up > 25) return;
     for (int i = -3; i < wide + 3; ++i) {  // a box of flowers
         float q = speck3(i, x, 4);
         house.put(x + i, y + high + 3, beams, 3), house.put(x + i, y + high + 4, beams, 1);
@@ -416,7 +421,7 @@ Painting intact(const HouseLook& look) {
         paint_cloth(house, cloth_x, -31, 9, 15 + cloth_x % 3 * 2, *cloth), cloth_x += 11;
     if (look.banner) {
         float beside = look.mirrored ? -look.door_half - 17 : look.door_half + 8;
-        paint_banner(house, whole(look.door + beside), -whole(look.eave) + 7, *look.banner);
+        paint_banner(house, whole(look.door + beside), -whole(look.eave) + 14, *look.banner);
     }
     return house;
 }
@@ -436,9 +441,9 @@ Painting ruin() {
         all.push_back(box({-59, -42 + i * 10.0f, 0}, {-52, -32 + i * 10.0f, 26 - i * 5.0f}, 0));
     for (int i = 0; i < 9; ++i) {  // rafters that fell across one another
         float x = rng.range(-38.0f, 44.0f), y = rng.range(-36.0f, -6.0f), turn = rng.range(-0.5f, 0.5f);
-        all.push_back(log({x, y, rng.range(5.0f, 14.0f)},
-                          unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
-                          rng.range(12.0f, 24.0f), 1));
+        all.push_back(pole({x, y, rng.range(5.0f, 14.0f)},
+                           unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
+                           rng.range(12.0f, 24.0f), 1));
     }
     for (int i = 0; i < 14; ++i) {
         float size = rng.range(3.0f, 7.0f);

@@ -79,7 +79,7 @@ Painting well() {
     Painting well(36, 58, {18, 53});
     Solids all{drum({0, -5, 0}, 12, 9, 16, 0)};
     for (float x : {-11.0f, 9.0f}) all.push_back(box({x, -6, 6}, {x + 2.4f, -3.5f, 36}, 1));
-    all.push_back(log({0, -5, 26}, {1, 0, 0}, 1.8f, 9, 1));
+    all.push_back(pole({0, -5, 26}, {1, 0, 0}, 1.8f, 9, 1));
     roof(all, {-15, 15, -13, 3, 33, 43}, 2);
     constexpr Ramp shingles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
     auto shingled = [shingles](const Touch& touch) {

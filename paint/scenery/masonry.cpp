@@ -74,7 +74,7 @@ PlaneSolid drum(Vec3 foot, float radius, float high, int sides, int material, fl
     return solid;
 }
 
-PlaneSolid log(Vec3 center, Vec3 axis, float radius, float half_length, int material) {
+PlaneSolid pole(Vec3 center, Vec3 axis, float radius, float half_length, int material) {
     constexpr int sides = 8;
     Vec3 side = unit(glm::cross(axis, up));
     PlaneSolid solid{

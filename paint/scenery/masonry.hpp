@@ -27,7 +27,7 @@ PlaneSolid boulder(Vec2 at, Vec3 half, Rng& rng, int material = 0);  // half its
 
 // A standing thing with many sides, like a post or a barrel. Round things look right at 0.6 of their depth.
 PlaneSolid drum(Vec3 foot, float radius, float high, int sides = 14, int material = 0, float taper = 0);
-PlaneSolid log(Vec3 center, Vec3 axis, float radius, float half_length, int material = 0);
+PlaneSolid pole(Vec3 center, Vec3 axis, float radius, float half_length, int material = 0);
 
 struct Pier {
     Vec2 at;

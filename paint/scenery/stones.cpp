@@ -39,7 +39,7 @@ void colonnade(Solids& solids, Rng& rng) {
     }
     solids.push_back(box({-30, -8, 33}, {-12.5f, 1, 39})),
         solids.push_back(box({-12, -8, 33}, {4, 1, 39}).cut({1, 0, 0.5f}, {0, 0, 38}));
-    solids.push_back(log({22, 5, 4.5f}, unit({0.95f, 0.3f, 0}), 4.4f, 8));
+    solids.push_back(pole({22, 5, 4.5f}, unit({0.95f, 0.3f, 0}), 4.4f, 8));
 }
 
 // The corner of a house, with a window that looks at nothing.

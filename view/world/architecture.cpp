@@ -92,6 +92,14 @@ void watch_landing(Mason& mason, Vec2 center, bool west, bool open) {
     west ? mason.stretched_turned("oath_dais", stairs, center) : mason.stretched("oath_dais", stairs);
 }
 
+// Their tiles read as floor while they are open.
+bool has_landings(Tiles tiles) {
+    for (const TileRect& landing : keep_landings)
+        for (int y = landing.y; y < landing.bottom(); ++y)
+            for (int x = landing.x; x < landing.right(); ++x) tiles[index_in_chunk({x, y})] = Tile::keep_wall;
+    return _supports_keep_landings(tiles);
+}
+
 void keep(Mason& mason, const Chunk& chunk, bool open) {
     constexpr Color stone{0x867b83}, flame{0xffc884}, cloth{0x8c384a};
     Vec2 gate(0, 0);
@@ -99,8 +107,8 @@ void keep(Mason& mason, const Chunk& chunk, bool open) {
     for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 320}}, Rect{{848, 128}, {48, 768}},
                       Rect{{128, 128}, {768, 49}}})
         mason.curtain(wall, stone);
-    bool has_landings = _supports_keep_landings(chunk.tiles);
-    if (has_landings) {
+    bool landings = has_landings(chunk.tiles);
+    if (landings) {
         for (Vec2 north : {Vec2{200, 160}, Vec2{536, 160}, Vec2{824, 160}})
             watch_landing(mason, north, false, open);
         for (Vec2 west : {Vec2{160, 424}, Vec2{160, 616}}) watch_landing(mason, west, true, open);
@@ -113,7 +121,7 @@ void keep(Mason& mason, const Chunk& chunk, bool open) {
     for (float y : {-54.0f, 60.0f}) mason.plinth(gate + Vec2(-3, y), Color(0xa58769));
     for (float y : {-55.0f, 59.0f}) mason.lamp(gate + Vec2(-27, y), Color(0xffbf7d));
     for (float y : {290.0f, 418.0f, 546.0f, 674.0f}) {
-        if (!has_landings || y != 418) mason.banner({186, y}, cloth);
+        if (!landings || y != 418) mason.banner({186, y}, cloth);
         mason.banner({837, y}, cloth);
         mason.lamp({213, y + 23}, flame), mason.lamp({809, y + 23}, flame);
     }

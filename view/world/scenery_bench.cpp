@@ -1,55 +1,88 @@
 #include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/world_view.hpp"
 
 #include <cstdio>
 
-// A house that is looked into, and a hunter who stands behind something:
+// A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
+// great one:
 //
 //     workbench shot indoors --seed 7 --at 20,32 --zoom 1.2
-//     workbench shot behind --seed 7 --at 13,34 --zoom 1.2
+//     workbench shot behind --seed 7 --at 33,30 --zoom 1.2
+//     workbench shot open_keep --seed 7 --at 160,32 --zoom 0.4
+//     workbench shot arena --seed 7 --in eclipse_cliffs --zoom 0.8
 namespace qf {
 
 namespace {
+
+Vec2 wanted_place(const bench::Arguments& given) {
+    Vec2 at{0, 0};  // in tiles
+    std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
+    return at * static_cast<float>(tile_size);
+}
 
 struct Hunt {
     Jobs jobs;
     WorldStreamer streamer;
     WorldView view;
     Camera camera;
+    float time;  // the wind's
 
-    Hunt(const Canvas& canvas, const bench::Arguments& given)
-        : streamer(jobs, {.forced_seed = given.seed()}), view((streamer.boot_now(), streamer.world())) {
-        Vec2 at{0, 0};  // in tiles
-        std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
-        camera = {at * static_cast<float>(tile_size), static_cast<float>(given.number("zoom", 1.2)),
-                  canvas.size(), canvas.window_scale()};
-    }
+    Hunt(const Canvas& canvas, const bench::Arguments& given) : Hunt(canvas, given, wanted_place(given)) {}
+    Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
+        : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
+          view((streamer.boot_now(), streamer.world())),
+          camera{place, static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()},
+          time(static_cast<float>(given.number("time", 0))) {}
     void draw(Canvas& canvas) {
-        canvas.view({camera.to_canvas(), 0, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}});
+        canvas.view({camera.to_canvas(), time, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}});
         view.draw(canvas, camera);
     }
 };
 
-const bench::Scene indoors{
-    "indoors", [](Canvas& canvas, const bench::Arguments& given) {
-        Hunt hunt(canvas, given);
-        const HousePlan* nearest = nullptr;
-        for (const auto& chunk : hunt.streamer.world().chunks())
-            for (const HousePlan& house : chunk->houses)
-                if (!nearest || glm::distance(house.front.place, hunt.camera.center) <
-                                    glm::distance(nearest->front.place, hunt.camera.center))
-                    nearest = &house;
-        hunt.view.scenery().open(nearest);
-        hunt.draw(canvas);
-    }};
+const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at) {
+    const HousePlan* nearest = nullptr;
+    auto far = [at](const HousePlan& house) { return glm::distance(house.front.place, at); };
+    for (const auto& chunk : world.chunks())
+        for (const HousePlan& house : chunk->houses)
+            if (!nearest || far(house) < far(*nearest)) nearest = &house;
+    return nearest;
+}
 
-const bench::Scene behind{"behind", [](Canvas& canvas, const bench::Arguments& given) {
-                              Hunt hunt(canvas, given);
-                              hunt.view.scenery().program().show_hunter(hunt.camera.center);
-                              hunt.draw(canvas);
-                          }};
+void draw_indoors(Canvas& canvas, const bench::Arguments& given) {
+    Hunt hunt(canvas, given);
+    hunt.view.scenery().open(nearest_house(hunt.streamer.world(), hunt.camera.center));
+    hunt.draw(canvas);
+}
+
+void draw_behind(Canvas& canvas, const bench::Arguments& given) {
+    Hunt hunt(canvas, given);
+    hunt.view.scenery().program().show_hunter(hunt.camera.center);
+    hunt.draw(canvas);
+}
+
+void draw_open_keep(Canvas& canvas, const bench::Arguments& given) {
+    Hunt hunt(canvas, given);
+    hunt.streamer.world().set_guarded_entrance_open(duduzivor_gate, true);
+    hunt.draw(canvas);
+}
+
+void draw_arena_of(Canvas& canvas, const bench::Arguments& given) {
+    std::string wanted = "core.biome." + given.option("in", "eclipse_cliffs");
+    auto routes = QfHuntWorld(given.seed()).window({0, 0}, {0, 0}).value_or(WorldWindow{}).regional_routes;
+    for (auto [biome, route] : routes)
+        if (words<Biome>[static_cast<std::size_t>(biome)] == wanted)
+            Hunt(canvas, given, tile_center(first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}))
+                .draw(canvas);
+}
+
+const bench::Scene indoors{"indoors", draw_indoors};
+const bench::Scene behind{"behind", draw_behind};
+const bench::Scene arena{"arena", draw_arena_of};
+const bench::Scene open_keep{"open_keep", draw_open_keep};
 
 double dress_chunks() {
     QfHuntWorld land(1);
@@ -57,6 +90,26 @@ double dress_chunks() {
     return bench::milliseconds([&] { dress(*around, {0, 0}, true); });
 }
 
+// In the frame in which a chunk comes into view. The keep has the most to build.
+double show_keep() {
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    WorldView view(streamer.world());
+    constexpr Vec2i keep{2, 0};
+    Camera camera{Vec2(keep * chunk_size) + Vec2(512), 0.8f};
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, camera.canvas, 2);
+        streamer.world().chunk_map_changed.emit(keep);
+        view.scenery().draw(canvas, camera);
+    });
+}
+
+const bench::Measure showing{"world_show_the_scenery_of_a_keep", "ms", 1, show_keep};
 const bench::Measure dressing{"world_dress_a_chunk", "ms", 3, dress_chunks};
 
 }

@@ -3,7 +3,7 @@
 namespace qf {
 
 SceneryPictures::SceneryPictures() {
-    auto fill = [](Variants& variants, const std::string& row) {
+    auto fill = [](auto& variants, const std::string& row) {
         for (std::size_t i = 0; i < variants.size(); ++i)
             variants[i] = picture(row + "/" + std::to_string(i));
     };
@@ -13,6 +13,7 @@ SceneryPictures::SceneryPictures() {
             fill(props_[biome][kind], country + std::string(words<PropKind>[kind]));
         fill(grass_[biome], country + "grass");
     }
+    fill(wet_flowers, "scenery/flowers/wet"), fill(burnt_flowers, "scenery/flowers/burnt");
     constexpr std::array forms{"gate", "broken", "vault", "foundations", "spring"};
     for (std::size_t i = 0; i < forms.size(); ++i)
         ruins_[i] = picture(std::string("scenery/fen_ruins/") + forms[i]);

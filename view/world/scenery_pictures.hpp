@@ -24,6 +24,7 @@ public:
         return houses_[front.mirrored][static_cast<std::size_t>(front.kind)];
     }
     const Picture& fixture(const Fixture& fixture) const;
+    std::array<Picture, 3> wet_flowers, burnt_flowers;  // by phase
     Picture flowers = picture("scenery/flowers/plain/0"), signpost = picture("scenery/market/signpost/0");
 
 private:

@@ -21,10 +21,18 @@ float wind_of(Biome biome) {
     return std::clamp(glm::length(Vec2(x, y)) / 9, 0.66f, 1.0f) * (x < 0 ? -1.0f : 1.0f);
 }
 
-Rect joined(const Rect& a, const Rect& b) {
-    if (a.size.x <= 0) return b;
-    Vec2 from = glm::min(a.pos, b.pos);
-    return {from, glm::max(a.end(), b.end()) - from};
+// How far the wind moves the top of what grows, in pixels; 0 for what doesn't grow.
+float sway_of(PropKind kind) {
+    switch (kind) {
+        case PropKind::tree_a:
+        case PropKind::tree_b:
+        case PropKind::lake_willow: return 2.6f;
+        case PropKind::dead_tree: return 1.1f;
+        case PropKind::lake_reeds: return 2.4f;
+        case PropKind::bush: return 0.9f;
+        case PropKind::glowshroom: return 0.4f;
+        default: return 0;
+    }
 }
 
 // Most tufts are plain grass.
@@ -64,10 +72,21 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 }
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
-    : world_(world), program_(land), unloaded_(world.chunk_unloaded.connect([this](Vec2i key) {
-          scenes_.erase({key.x, key.y});
-      })) {}
+SceneryView::SceneryView(ProtoWorld& world, const LandMap& land) : world_(world), program_(land) {
+    auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
+    changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
+}
+
+void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
+    wet_or_burnt_.clear();
+    for (const Surface& surface : surfaces) {
+        Vec2i cell = house_cell(surface.place);
+        int phase = static_cast<int>(surface.strength * 4) % 3;
+        const auto& phases =
+            surface.kind == Surface::Kind::wet ? pictures_.wet_flowers : pictures_.burnt_flowers;
+        wet_or_burnt_[{cell.x, cell.y}] = phases[static_cast<std::size_t>(phase)];
+    }
+}
 
 void SceneryView::open(const HousePlan* house) {
     open_ = house ? std::optional(*house) : std::nullopt;
@@ -80,30 +99,26 @@ void SceneryView::add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scal
     how.tint = tint;
     Rect covers{foot - picture.root * scale, picture.size * scale};
     scene.pieces.push_back({picture, foot, how, covers.grown(std::abs(stance.sway) + 1)});
-    scene.covers = joined(scene.covers, scene.pieces.back().covers);
+}
+
+void SceneryView::add_prop(Scene& scene, const Prop& prop, Biome biome) const {
+    constexpr Color young{0xd2e3ec};
+    const Picture& picture = pictures_.prop(biome, prop.kind, prop.variant);
+    Stance stance{.sway = sway_of(prop.kind) * wind_of(biome), .phase = prop.age};
+    stance.hides = is_tree(prop.kind) || prop.kind == PropKind::ruin;
+    stance.breath = prop.kind == PropKind::glowshroom ? 0.18f : 0.0f;
+    if (stance.sway == 0) return add(scene, picture, prop.foot, {1, 1}, stance);
+    float size = is_tree(prop.kind) ? 0.87f + 0.21f * prop.age : 0.76f + 0.32f * prop.age;
+    add(scene, picture, prop.foot, Vec2(size), stance, young.mixed({}, prop.age));
 }
 
 void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
-    constexpr Color young{0xd2e3ec};
     float wind = wind_of(chunk.biome);
-    for (const Prop& prop : chunk.dressing.props) {
-        const Picture& picture = pictures_.prop(chunk.biome, prop.kind, prop.variant);
-        if (is_tree(prop.kind)) {
-            float flex = prop.kind == PropKind::dead_tree ? 0.42f : 1.0f;
-            add(scene, picture, prop.foot, Vec2(0.87f + 0.21f * prop.age),
-                {2.6f * flex * wind, prop.age, true}, young.mixed({}, prop.age));
-        } else if (prop.kind == PropKind::lake_reeds || prop.kind == PropKind::bush ||
-                   prop.kind == PropKind::glowshroom) {
-            float sway = prop.kind == PropKind::glowshroom ? 0.4f : prop.kind == PropKind::bush ? 0.9f : 2.4f;
-            float breath = prop.kind == PropKind::glowshroom ? 0.18f : 0.0f;
-            add(scene, picture, prop.foot, Vec2(0.76f + 0.32f * prop.age),
-                {sway * wind, prop.age, false, breath}, young.mixed({}, prop.age));
-        } else {
-            add(scene, picture, prop.foot, {1, 1}, {.hides = prop.kind == PropKind::ruin});
-        }
-    }
-    for (Vec2 foot : chunk.dressing.flowers)
+    for (const Prop& prop : chunk.dressing.props) add_prop(scene, prop, chunk.biome);
+    for (Vec2 foot : chunk.dressing.flowers) {
         add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
+        scene.pieces.back().flowers = true;
+    }
     for (const FenRuin& ruin : chunk.dressing.ruins)
         add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale,
             {.phase = ruin.phase, .hides = true, .breath = 0.35f});
@@ -116,63 +131,70 @@ void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
                      [](const Piece& a, const Piece& b) { return a.foot.y < b.foot.y; });
 }
 
-SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk, bool gate_open) const {
+SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) const {
     Scene scene;
-    scene.gate_open = gate_open;
     add_pieces(scene, chunk);
     scene.grass = grass_mesh(canvas, chunk, pictures_);
+    bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     scene.built = built_mesh(canvas, chunk, pictures_, gate_open);
     return scene;
 }
 
 const SceneryView::Scene& SceneryView::scene_of(const Canvas& canvas, const Chunk& chunk) {
-    bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     auto [found, is_new] = scenes_.try_emplace({chunk.key.x, chunk.key.y});
-    if (is_new || found->second.gate_open != gate_open) found->second = build(canvas, chunk, gate_open);
+    if (is_new) found->second = build(canvas, chunk);
     return found->second;
 }
 
+const Picture& SceneryView::flowers_at(Vec2 foot) const {
+    Vec2i cell = house_cell(foot);
+    auto found = wet_or_burnt_.find({cell.x, cell.y});
+    return found == wet_or_burnt_.end() ? pictures_.flowers : found->second;
+}
+
 void SceneryView::draw_town_sign(Canvas& canvas, Vec2 at) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::bodies);
-    canvas.sort_by(at.y + 34);
     Vec2 foot = at + Vec2(40, 34);
-    {
-        auto standing_in_light = canvas.push();
-        canvas.program(program_);
-        canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
-    }
+    canvas.sort_by(foot.y);
+    canvas.sprite(pictures_.signpost, foot, standing(pictures_.signpost, {}));
+    auto scope = canvas.push();
+    canvas.program(nullptr);
     canvas.text(ProtoLang::t("town_north"), foot - Vec2(0, 41),
                 {.size = 8, .color = Color(0xe2c392), .outline = 3, .align = Align::center});
 }
 
+void SceneryView::draw_flat(Canvas& canvas, const Chunk& chunk, const Scene& scene) const {
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(Vec2(chunk.key * chunk_size)));
+    canvas.depth(depth::grass);
+    if (scene.grass) canvas.mesh(scene.grass, program_);
+    canvas.depth(chunk.biome == Biome::vesper_marches ? depth::bridge : depth::architecture);
+    if (scene.built) canvas.mesh(scene.built, program_);
+}
+
+void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const Scene& scene,
+                                const Rect& seen) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    canvas.program(program_);
+    for (const Piece& piece : scene.pieces) {
+        if (!piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place)) continue;
+        canvas.sort_by(piece.foot.y);
+        canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
+    }
+    if (chunk.dressing.town_sign) draw_town_sign(canvas, *chunk.dressing.town_sign);
+}
+
 void SceneryView::draw(Canvas& canvas, const Camera& camera) {
+    constexpr float tallest = 170;  // what stands beside the view may reach into it
     auto scope = canvas.push();
     canvas.transform(camera.to_canvas());
     Rect seen = camera.seen();
-    constexpr float tallest = 170;  // what stands below the view may reach into it
     for (const auto& chunk : world_.chunks()) {
         Rect ground{Vec2(chunk->key * chunk_size), Vec2(chunk_size)};
         if (!ground.grown(tallest).overlaps(seen)) continue;
         const Scene& scene = scene_of(canvas, *chunk);
-        if (ground.grown(16).overlaps(seen)) {
-            auto within = canvas.push();
-            canvas.transform(Transform::move(ground.pos));
-            canvas.depth(chunk->biome == Biome::vesper_marches ? depth::bridge : depth::architecture);
-            if (scene.built) canvas.mesh(scene.built, program_);
-            canvas.depth(depth::grass);
-            if (scene.grass) canvas.mesh(scene.grass, program_);
-        }
-        if (chunk->dressing.town_sign) draw_town_sign(canvas, *chunk->dressing.town_sign);
-        if (!scene.covers.overlaps(seen)) continue;
-        canvas.depth(depth::bodies);
-        canvas.program(program_);
-        for (const Piece& piece : scene.pieces) {
-            if (!piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place)) continue;
-            canvas.sort_by(piece.foot.y);
-            canvas.sprite(piece.picture, piece.foot, piece.how);
-        }
-        canvas.program(nullptr);
+        draw_flat(canvas, *chunk, scene);
+        draw_standing(canvas, *chunk, scene, seen);
     }
     if (!open_) return;
     canvas.depth(depth::open_rooms);

@@ -19,7 +19,17 @@ public:
 
     void draw(Canvas& canvas, const Camera& camera);
     StandingProgram& program() { return program_; }  // bodies are drawn with it, too
-    void open(const HousePlan* house);               // shows its inside in place of its front; none closes it
+
+    // Flowers that stand in water or fire show it; all others are plain again.
+    struct Surface {
+        enum class Kind { wet = 1, flame = 2 };
+        Vec2 place;
+        Kind kind = Kind::wet;
+        float strength = 0;
+    };
+    void show_flower_surfaces(std::span<const Surface> surfaces);
+
+    void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
 
 private:
     struct Piece {
@@ -27,19 +37,22 @@ private:
         Vec2 foot;
         Sprite how;
         Rect covers;
+        bool flowers = false;
     };
     struct Scene {
         std::vector<Piece> pieces;  // the farthest first
-        Rect covers;                // all of them
         Mesh grass, built;          // in pixels of the chunk; walls and pavements
-        bool gate_open = false;
     };
 
     const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
-    Scene build(const Canvas& canvas, const Chunk& chunk, bool gate_open) const;
+    Scene build(const Canvas& canvas, const Chunk& chunk) const;
     void add_pieces(Scene& scene, const Chunk& chunk) const;
+    void add_prop(Scene& scene, const Prop& prop, Biome biome) const;
     void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
              Color tint = {}) const;
+    const Picture& flowers_at(Vec2 foot) const;
+    void draw_flat(Canvas& canvas, const Chunk& chunk, const Scene& scene) const;
+    void draw_standing(Canvas& canvas, const Chunk& chunk, const Scene& scene, const Rect& seen) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
     ProtoWorld& world_;
@@ -47,7 +60,8 @@ private:
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, Scene> scenes_;
     std::optional<HousePlan> open_;
-    Connection unloaded_;
+    std::map<std::pair<int, int>, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
+    std::array<Connection, 2> changes_;
 };
 
 }
