@@ -1,5 +1,7 @@
 #include "canvas.glsl"
 #include "land.glsl"
+#include "light.glsl"
+#include "water.glsl"
 
 // The ground under everything. Each pixel finds its tile, the material that lies there, and what the country lays
 // over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
@@ -140,23 +142,19 @@ vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
     return color;
 }
 
-// --- water, as still as the ground: a bank on the far side, depth in flat bands ---
+// --- water: the far bank shows its face ---
 
-vec3 bed(vec3 land, vec2 at, Edges edges, Borders borders) {
+Water water_at(vec3 land, vec2 at, vec2 here, Edges edges, Borders borders) {
     float bank = 6.0 + 2.5 * hills(vec2(at.x, 90.0), 256.0).x;
     for (float up = 2.0; up < bank; up += 2.0)
         if (edges_at(at - vec2(0.0, up)).water <= 0.0) {
             vec3 earth = mix(vec3(0.42, 0.31, 0.28), land, 0.3);
             float clod = speck(ivec2(at) / ivec2(3, 2), 5) - 0.5;
-            return mix(earth, vec3(0.10, 0.10, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0));
+            return Water(mix(earth, vec3(0.10, 0.10, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0)), 0.0);
         }
-    float level = edges.depth * 0.17 - 0.05 + 0.16 * hills(at, 512.0).z;
-    vec3 foam = water_color(borders, 4), shallow = mix(water_color(borders, 2), foam, 0.12);
-    vec3 color = mix(shallow, water_color(borders, 3), clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
-    float ripple = hills(at * vec2(1.0, 5.0), 512.0).z;
-    if (ripple > 0.34) color = mix(color, foam, ripple > 0.5 ? 0.3 : 0.13);
-    if (edges.water < 2.0) color = mix(color, foam, hills(at, 128.0).x > -0.1 ? 0.5 : 0.2);
-    return color;
+    vec3 foam = water_color(borders, 4);
+    if (foam.r - foam.b > 0.5) return molten(at, edges.water);
+    return lake(at, here, edges.water, edges.depth, water_color(borders, 2), water_color(borders, 3), foam);
 }
 
 // --- what the country lays over it ---
@@ -233,10 +231,16 @@ void main() {
     else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
     else color = open_ground(at, dot_at, edges, country, footprint);
 
-    if (edges.water > 0.0) color = bed(color, dot_at, edges, borders);
-    else if (tile.kind < keep_wall) color = raised(color, dot_at, tile, heights_of(edges), country);
+    vec2 here = gl_FragCoord.xy / view.window_scale;
+    float glow = 0.0;
+    if (edges.water > 0.0) {
+        Water wet = water_at(color, dot_at, here, edges, borders);
+        color = wet.color, glow = wet.glow;
+    } else if (tile.kind < keep_wall) color = raised(color, dot_at, tile, heights_of(edges), country);
 
     float slow = clamp(0.5 + 0.7 * hills(dot_at, 4096.0).w, 0.0, 1.0);
     color *= mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow);
-    pixel = vec4(lit(color, sunlight(dot_at)), 1.0);
+    color = shaded(color, here, 1.0 - glow);
+    vec3 lit = under_sky(color, skylight(dot_at)) + color * lamps_at(here);
+    pixel = vec4(graded(mix(lit, color, glow)), 1.0);
 }

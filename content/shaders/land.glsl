@@ -46,7 +46,7 @@ struct Country {
 
 vec4 country_color(ivec2 chunk, int which) {
     chunk &= 7;
-    return texelFetch(land_countries, ivec2(chunk.x * 5 + which, chunk.y), 0);
+    return texelFetch(land_countries, ivec2(chunk.x * 6 + which, chunk.y), 0);
 }
 
 // The chunk that a place belongs to, the nearest ones beside it, and how much each of the four counts there.
@@ -98,21 +98,15 @@ vec3 water_color(Borders borders, int which) {
     return sum.rgb / max(sum.a, 1e-4);
 }
 
+// The colour of the mist, and how thick it lies there.
+vec4 mist_color(Borders borders) {
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < 4; ++i)
+        if (borders.weights[i] > 0.0) sum += country_color(chunk_of(borders, i), 5) * borders.weights[i];
+    return sum;
+}
+
 float brightness(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
 // Painted ground in the colours of its country (view/world/dye.hpp).
 vec3 dyed(vec3 color, Country country) { return color * country.keep + brightness(color) * country.wash; }
-
-// --- light: by day the sun falls through the clouds in pools, warm against cool shade ---
-
-vec3 sunlight(vec2 at) {
-    const vec3 shade = vec3(0.80, 0.85, 0.94), sun = vec3(1.28, 1.19, 1.01);
-    vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.5), 4096.0);
-    float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
-    return mix(vec3(1.0), mix(shade, sun, open), view.sun.a * (1.0 - land_is_underground));
-}
-
-// Bright ground changes less, or snow would burn out.
-vec3 lit(vec3 color, vec3 light) {
-    return color * mix(light, vec3(1.0), 0.7 * clamp(brightness(color), 0.0, 1.0));
-}

@@ -1,9 +1,11 @@
 #include "canvas.glsl"
+#include "land.glsl"
+#include "light.glsl"
 
 // What stands in the world. Whatever would hide the hunter thins out around them, except at its foot.
 in vec2 at;
 in float above, foot_y;
-in vec3 sun;
+in vec3 sky;
 
 uniform vec2 hunter;     // where they stand, in the world
 uniform vec4 open_room;  // left, top, right and bottom of the floor that is looked into; empty without one
@@ -23,12 +25,31 @@ float hidden_behind() {
     return floor(hidden * 4.0 + 0.5) / 4.0;
 }
 
+// Crowns and walls turn a lit side to the lamp, which lies where it is brighter.
+vec3 lamplight(vec3 normal, vec2 ground) {
+    vec3 light = lamps_at(ground);
+    float here = brightness(light);
+    if (here < 0.01) return vec3(0.0);
+    const float step = 6.0;
+    vec2 toward = vec2(brightness(lamps_at(ground + vec2(step, 0.0)) - lamps_at(ground - vec2(step, 0.0))),
+                       brightness(lamps_at(ground + vec2(0.0, step)) - lamps_at(ground - vec2(0.0, step))));
+    vec3 lamp = normalize(vec3(toward / (0.15 * here + length(toward)), 0.45));
+    return light * clamp(0.30 + 1.1 * dot(normal, lamp), 0.05, 1.5) * (1.0 - 0.8 * smoothstep(22.0, 60.0, above));
+}
+
 void main() {
     vec4 shown = drawn();
-    shown.rgb *= sun;
-    if (more.y > 0.0) {  // what shines by itself breathes
-        float breath = sin(view.time * 1.3 + custom.y * 6.283);
-        shown.rgb *= 1.0 + normal_at(uv, fwidth(uv)).w * more.y * breath;
+    if (shown.a < 0.004) {  // nothing, or added light
+        pixel = shown;
+        return;
     }
-    pixel = shown * (1.0 - 0.78 * hidden_behind());
+    vec3 color = shown.rgb / shown.a;
+    vec4 normal = normal_at(uv, fwidth(uv));  // its fourth number: how far this shines by itself
+    float zoom = length(view.camera_x), breath = 1.0 + more.y * sin(view.time * 1.3 + custom.y * 6.283);
+    vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow
+
+    vec3 lit = shaded(color, ground, 1.0 - smoothstep(10.0, 50.0, above));
+    lit = lit * sky + color * lamplight(normal.xyz, ground);
+    lit = mix(lit, color * 1.25 * breath, clamp(normal.w * mix(1.6, 0.5, daylight()), 0.0, 1.0));
+    pixel = vec4(graded(lit), 1.0) * shown.a * (1.0 - 0.78 * hidden_behind());
 }

@@ -5,8 +5,8 @@
 namespace qf::paint {
 
 void column(Painting& into, const Ramp& ramp, bool crypt) {
-    Solids all{box({-10, -6, 0}, {10, 6, 4}), box({-8, -5, 4}, {8, 5, 7}), drum({0, 0, 7}, 6, 23, 14),
-               box({-8, -5, 30}, {8, 5, 33}), box({-10, -6, 33}, {10, 6, 36})};
+    Solids all{box({-10, -5, 0}, {10, 5.5f, 4}), box({-8, -4.5f, 4}, {8, 4.5f, 7}),
+               drum({0, 0, 7}, 6, 23, 14), box({-7, -4, 30}, {7, 4, 33}), box({-9, -4, 33}, {9, 4.5f, 37})};
     build_at(into, {15, 41}, all, {[&ramp](const Touch& touch) {
                  bool fluted =
                      touch.solid == 2 && touch.normal.z < 0.5f && whole(touch.place.x + 30) % 3 == 0;

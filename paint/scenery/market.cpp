@@ -16,8 +16,9 @@ const Ramp& color_of(int faction) { return *colors[static_cast<std::size_t>(fact
 Surface awning(const Ramp& cloth) {
     return [&cloth](const Touch& touch) {
         bool pale = whole(touch.place.x + 96) / 6 % 2;
-        float level = 1.2f + touch.lit * 3.6f + touch.edge * 0.5f;
-        return paint_of(pale ? ramps::linen : cloth, std::clamp(level + (pale ? 0.3f : 0.0f), 1.0f, 5.0f));
+        int across = whole(touch.place.x + 96) % 6;  // every stripe sags between its seams
+        float level = 0.7f + touch.lit * 3.0f + 0.05f * touch.place.z - 0.22f * across + (across == 0) * 0.3f;
+        return paint_of(pale ? ramps::linen : cloth, std::clamp(level + (pale ? 0.5f : 0.0f), 1.0f, 4.6f));
     };
 }
 
@@ -33,11 +34,10 @@ Painting stall(int faction) {
     build(stall, all,
           std::vector<Surface>{timber(ramps::wood, 3), timber(ramps::wood, 8), awning(color_of(faction))});
     for (int x = -24; x < 24; ++x)  // the scalloped edge of the awning
-        for (int y = 0; y < 3; ++y)
-            if (y < 2 || (x + 24) % 6 > 0) {
-                bool pale = (x + 24 + 72) / 6 % 2;
-                stall.put(x, -19 + y, pale ? ramps::linen : color_of(faction), 3.2f - y * 0.8f);
-            }
+        for (int y = 0; y < 5 - ((x + 24) % 6 % 5 == 0); ++y) {
+            bool pale = (x + 24 + 72) / 6 % 2;
+            stall.put(x, -19 + y, pale ? ramps::linen : color_of(faction), y == 0 ? 4.0f : 2.7f - y * 0.3f);
+        }
     const std::array<const Ramp*, 4> goods{&ramps::crimson, &ramps::venom, &ramps::gold, &ramps::teal};
     for (int i = 0; i < 9; ++i) {  // fruit, flasks and cloth
         int x = -18 + i * 4;

@@ -86,11 +86,11 @@ Painting ruin(const Country& land, int variant) {
 
 namespace {
 
-void rib(Painting& into, Vec2 foot, float high, float bend, const Ramp& bone) {
+void rib(Painting& into, Vec2 foot, float high, float bend, const Ramp& bone, float lighter = 0) {
     for (int t = 0; t <= high; ++t) {
         float k = t / high, x = foot.x + bend * std::sin(k * pi * 0.72f), half = qf::lerp(1.7f, 0.7f, k);
         for (int px = whole(x - half); px <= whole(x + half); ++px)
-            into.put(px, whole(foot.y - t), bone, 4.6f - 1.3f * (px - x) / half - 1.2f * (1 - k),
+            into.put(px, whole(foot.y - t), bone, 4.6f + lighter - 1.3f * (px - x) / half - 1.2f * (1 - k),
                      Vec3((px - x) / half, 0, 0.7f));
     }
 }
@@ -131,7 +131,7 @@ Painting bones(const Country& land, int variant) {
         int ribs = variant == 1 ? 5 : 4;
         for (int i = 0; i < ribs; ++i) {
             float x = -17 + i * 8.5f, high = 19 + 8 * std::sin((i + 0.6f) / ribs * pi);
-            rib(heap, {x + 3, -5}, high * 0.86f, 6, land.stone);
+            rib(heap, {x + 3, -5}, high * 0.86f, 6, bone, -1.8f);
         }
         for (int i = 0; i < ribs; ++i) {
             float x = -17 + i * 8.5f, high = 19 + 8 * std::sin((i + 0.6f) / ribs * pi);

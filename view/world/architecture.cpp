@@ -31,8 +31,7 @@ public:
     }
 
     void lamp(Vec2 at, Color flame) {
-        canvas_.disk(at - Vec2(0, 9), 21, flame.with_alpha(0.07f));
-        canvas_.disk(at - Vec2(0, 9), 12, flame.with_alpha(0.13f));
+        lamps.push_back({at + Vec2(0, 6), 40, 0.85f, 0.4f, 2.6f, flame});
         const char* kind = flame.g > flame.r   ? "aqua_lantern"
                            : flame.b > flame.r ? "violet_lantern"
                                                : "lantern";
@@ -77,6 +76,8 @@ public:
         for (float x = 104; x < wall.size.x - 60; x += 115)
             column({wall.pos.x + x, wall.end().y + 5}, stone, crypt);
     }
+
+    std::vector<Lamp> lamps;  // that were hung
 
 private:
     Canvas& canvas_;
@@ -169,11 +170,12 @@ void bridge(Mason& mason, bool beside_town) {
 
 }
 
-void draw_architecture(Canvas& canvas, const Chunk& chunk, bool gate_open) {
+std::vector<Lamp> draw_architecture(Canvas& canvas, const Chunk& chunk, bool gate_open) {
     Mason mason(canvas);
     if (chunk.biome == Biome::duduzivor_keep) keep(mason, chunk, gate_open);
     if (chunk.biome == Biome::veilbone_temple) temple(mason);
     if (chunk.biome == Biome::vesper_marches && chunk.bridge) bridge(mason, chunk.frontier_town.has_value());
+    return mason.lamps;
 }
 
 void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {

@@ -17,10 +17,12 @@ GroundView::GroundView(const LandMap& land) : land_(land) {
     }
 }
 
-void GroundView::draw(Canvas& canvas, const Camera& camera) {
+void GroundView::draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves) {
     auto scope = canvas.push();
     canvas.depth(depth::ground);
     Rect seen = camera.seen(), place = LandMap::wrapped(seen);
+    for (Color& wave : water_waves) wave.r += place.pos.x - seen.pos.x, wave.g += place.pos.y - seen.pos.y;
+    program_.set("water_waves", water_waves);
     Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()),
                {},
                {place.pos.x, place.pos.y, place.size.x, place.size.y}};

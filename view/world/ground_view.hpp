@@ -12,7 +12,8 @@ namespace qf {
 class GroundView {
 public:
     explicit GroundView(const LandMap& land);
-    void draw(Canvas& canvas, const Camera& camera);
+    void draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves);
+    Program& program() { return program_; }
 
 private:
     const LandMap& land_;

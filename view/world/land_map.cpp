@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-constexpr int country_colors = 5;          // keep, wash, water, deep water, foam
+constexpr int country_colors = 6;          // keep, wash, water, deep water, foam, mist
 constexpr Color painted_ground(0x3b533a);  // the middle of the painted grass
 constexpr int bridge_start = 46;           // the first paved column of its chunk
 
@@ -160,8 +160,9 @@ void LandMap::write_country(Vec2i key, const Chunk* chunk) {
     if (chunk) {
         const BiomeProfile& profile = HuntBiomes::profile(chunk->biome);
         Dye ground = dye(painted_ground, profile.ground, 0.5f);
-        colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam};
+        colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam, profile.mist};
         colors[1].a = static_cast<float>(chunk->biome);
+        colors[5].a = profile.density;
     }
     countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1},
                       bytes_of(colors));

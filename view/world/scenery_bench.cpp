@@ -29,17 +29,16 @@ struct Hunt {
     WorldStreamer streamer;
     WorldView view;
     Camera camera;
-    float time;  // the wind's
+    double day_s;
 
     Hunt(const Canvas& canvas, const bench::Arguments& given) : Hunt(canvas, given, wanted_place(given)) {}
     Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
         : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
           view((streamer.boot_now(), streamer.world())),
           camera{place, static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()},
-          time(static_cast<float>(given.number("time", 0))) {}
+          day_s(day_s_at_hour(given.number("hour", 12))) {}
     void draw(Canvas& canvas) {
-        canvas.view({camera.to_canvas(), time, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}});
-        view.draw(canvas, camera);
+        view.draw(canvas, camera, day_s);
     }
 };
 
@@ -105,6 +104,7 @@ double show_keep() {
         recording.clear();
         Canvas canvas(recording, camera.canvas, 2);
         streamer.world().chunk_map_changed.emit(keep);
+        view.scenery().look_at(canvas, camera);
         view.scenery().draw(canvas, camera);
     });
 }

@@ -4,6 +4,7 @@
 #include "engine/text/lang.hpp"
 #include "view/kit/depths.hpp"
 #include "view/world/architecture.hpp"
+#include "view/world/scenery_lamps.hpp"
 
 #include <algorithm>
 
@@ -54,7 +55,8 @@ Mesh grass_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 }
 
 // What lies flat on a chunk or rises from it as walls: under everybody's feet.
-Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures& pictures, bool gate_open) {
+Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures& pictures, bool gate_open,
+                std::vector<Lamp>& lamps) {
     const Dressing& dressing = chunk.dressing;
     auto is_courtyard = [](const Fixture& fixture) { return fixture.kind == Fixture::Kind::courtyard; };
     auto courtyard = std::find_if(dressing.fixtures.begin(), dressing.fixtures.end(), is_courtyard);
@@ -66,7 +68,10 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
         if (courtyard != dressing.fixtures.end())
             into.sprite(pictures.fixture(*courtyard), courtyard->foot - corner);
         if (dressing.arena) draw_arena(into, *dressing.arena - corner, chunk.biome, pictures);
-        draw_architecture(into, chunk, gate_open);
+        for (Lamp lamp : draw_architecture(into, chunk, gate_open)) {
+            lamp.place += corner;
+            lamps.push_back(lamp);
+        }
     });
 }
 
@@ -136,7 +141,13 @@ SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) 
     add_pieces(scene, chunk);
     scene.grass = grass_mesh(canvas, chunk, pictures_);
     bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
-    scene.built = built_mesh(canvas, chunk, pictures_, gate_open);
+    scene.lamps = lamps_of(chunk);
+    scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
+    scene.shadows = canvas.mesh_of([&](Canvas& into) {
+        for (const Piece& piece : scene.pieces)
+            if (!piece.flowers)
+                into.sprite(piece.picture, piece.foot - Vec2(chunk.key * chunk_size), piece.how);
+    });
     return scene;
 }
 
@@ -184,20 +195,38 @@ void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const Scene&
     if (chunk.dressing.town_sign) draw_town_sign(canvas, *chunk.dressing.town_sign);
 }
 
-void SceneryView::draw(Canvas& canvas, const Camera& camera) {
+void SceneryView::look_at(const Canvas& canvas, const Camera& camera) {
     constexpr float tallest = 170;  // what stands beside the view may reach into it
-    auto scope = canvas.push();
-    canvas.transform(camera.to_canvas());
-    Rect seen = camera.seen();
+    in_view_.clear();
+    lamps_.clear();
     for (const auto& chunk : world_.chunks()) {
         Rect ground{Vec2(chunk->key * chunk_size), Vec2(chunk_size)};
-        if (!ground.grown(tallest).overlaps(seen)) continue;
+        if (!ground.grown(tallest).overlaps(camera.seen())) continue;
         const Scene& scene = scene_of(canvas, *chunk);
-        draw_flat(canvas, *chunk, scene);
-        draw_standing(canvas, *chunk, scene, seen);
+        in_view_.emplace_back(chunk.get(), &scene);
+        lamps_.insert(lamps_.end(), scene.lamps.begin(), scene.lamps.end());
+    }
+    if (open_) lamps_.push_back({open_->lamp, 38, 0.76f, 0.13f, 2.5f, Color(0xffad63)});
+}
+
+void SceneryView::draw_shadows(Canvas& canvas, const Program& program) const {
+    for (auto [chunk, scene] : in_view_) {
+        auto scope = canvas.push();
+        canvas.transform(Transform::move(Vec2(chunk->key * chunk_size)));
+        canvas.mesh(scene->shadows, &program);
+    }
+}
+
+void SceneryView::draw(Canvas& canvas, const Camera& camera) const {
+    auto scope = canvas.push();
+    canvas.transform(camera.to_canvas());
+    for (auto [chunk, scene] : in_view_) {
+        draw_flat(canvas, *chunk, *scene);
+        draw_standing(canvas, *chunk, *scene, camera.seen());
     }
     if (!open_) return;
     canvas.depth(depth::open_rooms);
+    canvas.program(program_);
     draw_room(canvas, *open_);
 }
 

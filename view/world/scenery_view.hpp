@@ -2,6 +2,7 @@
 
 #include "engine/canvas/mesh.hpp"
 #include "game/world/proto_world.hpp"
+#include "view/atmosphere/lamp.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/house_room.hpp"
 #include "view/world/scenery_pictures.hpp"
@@ -17,8 +18,12 @@ class SceneryView {
 public:
     SceneryView(ProtoWorld& world, const LandMap& land);
 
-    void draw(Canvas& canvas, const Camera& camera);
+    void look_at(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
+    void draw(Canvas& canvas, const Camera& camera) const;
     StandingProgram& program() { return program_; }  // bodies are drawn with it, too
+
+    std::span<const Lamp> lamps() const { return lamps_; }                // in view
+    void draw_shadows(Canvas& canvas, const Program& program) const;  // with the program that lays them down
 
     // Flowers that stand in water or fire show it; all others are plain again.
     struct Surface {
@@ -41,7 +46,8 @@ private:
     };
     struct Scene {
         std::vector<Piece> pieces;  // the farthest first
-        Mesh grass, built;          // in pixels of the chunk; walls and pavements
+        Mesh grass, built, shadows;  // in pixels of the chunk; built: walls and pavements
+        std::vector<Lamp> lamps;
     };
 
     const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
@@ -59,6 +65,8 @@ private:
     StandingProgram program_;
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, Scene> scenes_;
+    std::vector<std::pair<const Chunk*, const Scene*>> in_view_;  // until the frame ends
+    std::vector<Lamp> lamps_;
     std::optional<HousePlan> open_;
     std::map<std::pair<int, int>, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
     std::array<Connection, 2> changes_;

@@ -17,6 +17,11 @@ void StandingProgram::open_room(const Rect& room) {
     program_.set("open_room", Color(room.pos.x, room.pos.y, room.end().x, room.end().y));
 }
 
+void StandingProgram::press_grass(const GrassMotion::Pressed& pressed) {
+    program_.set("footfalls", pressed.footfalls);
+    program_.set("footfall_count", pressed.count);
+}
+
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
     return {.scale = scale,
             .custom = {stance.sway, stance.phase, stance.hides ? 1.0f : 0.0f, picture.root.y * scale.y,

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/program.hpp"
+#include "view/atmosphere/grass_motion.hpp"
 #include "view/world/land_map.hpp"
 
 #include <optional>
@@ -17,8 +18,10 @@ public:
     // Who must always be seen. Nobody: nothing thins out.
     void show_hunter(std::optional<Vec2> feet);
     void open_room(const Rect& room);  // an empty one closes it
+    void press_grass(const GrassMotion::Pressed& pressed);
 
     operator const Program*() const { return &program_; }
+    Program& program() { return program_; }
 
 private:
     Program program_{"standing"};

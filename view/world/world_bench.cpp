@@ -11,15 +11,13 @@
 // The world as it lies there, around a tile or in the heart of a biome:
 //
 //     workbench shot world --seed 7 --at 12,-40 --zoom 0.8
-//     workbench shot world --in cinderwastes
+//     workbench shot world --in cinderwastes --hour 22
 //     workbench shot world --dungeon 5 --at 30,40
 //     workbench shot world --cells                  the painted cells as they are laid, without the shader's
 //     curves
 namespace qf {
 
 namespace {
-
-View daylight(const Camera& camera) { return {camera.to_canvas(), 0, Color(1, 1, 1, 1), {0.53f, 0.49f}, {}}; }
 
 // The nearest chunk, ring by ring, that has its own country to its right and below.
 Vec2i heart_of(std::string_view biome, std::uint32_t seed) {
@@ -72,16 +70,19 @@ void draw_world(Canvas& canvas, const bench::Arguments& given) {
     Camera camera{wanted_place(given) * static_cast<float>(tile_size),
                   static_cast<float>(given.number("zoom", 0.8)), canvas.size(), canvas.window_scale()};
     camera.snap();
-    canvas.view(daylight(camera));
+    auto show = [&](WorldView&& view) {
+        view.step(static_cast<float>(given.number("time", 0)), std::nullopt);
+        view.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    };
     if (given.has("dungeon")) {
         DungeonWorld dungeon(static_cast<int>(given.number("dungeon", 5)), given.option("site"));
-        return WorldView(dungeon).draw(canvas, camera);
+        return show(WorldView(dungeon));
     }
     Jobs jobs;
     WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
     streamer.boot_now();
     if (given.has("cells")) return draw_cells(canvas, streamer.world(), camera);
-    WorldView(streamer.world()).draw(canvas, camera);
+    show(WorldView(streamer.world()));
 }
 
 const bench::Scene world{"world", draw_world};

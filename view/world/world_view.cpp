@@ -1,11 +1,51 @@
 #include "view/world/world_view.hpp"
 
+#include "view/kit/depths.hpp"
+
 namespace qf {
 
-void WorldView::draw(Canvas& canvas, const Camera& camera) {
-    land_.show(camera.seen());
-    ground_.draw(canvas, camera);
+WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {
+    constexpr Color torchlight{0.62f, 0.6f, 0.78f};
+    darkness_.set_skylight(torchlight, 0);
+    fog_.weather = 0;
+    share_light();
+}
+
+// Pictures of the light are made anew where the canvas has another size.
+void WorldView::share_light() {
+    land_.give_to(fog_.program());
+    for (Program* program : {&ground_.program(), &scenery_.program().program(), &fog_.program()}) {
+        darkness_.give_to(*program);
+        shadows_.give_to(*program);
+    }
+}
+
+void WorldView::set_effects(float level) { darkness_.effects = fog_.effects = grass_.effects = level; }
+
+void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& focus) {
+    clock_s_ += seconds;
+    grass_.update(focus, seconds);
+    scenery_.program().press_grass(grass_.pressed());
+    waves_.step(seconds);
+}
+
+void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
+    Rect seen = camera.seen();
+    land_.show(seen);
+    scenery_.look_at(canvas, camera);
+    for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
+    shadows_.paint(canvas, view, [this](Canvas& shade, const Program& program) {
+        scenery_.draw_shadows(shade, program);
+    });
+    share_light();
+
+    canvas.view(view);
+    ground_.draw(canvas, camera, waves_.rings());
     scenery_.draw(canvas, camera);
+    auto scope = canvas.push();
+    canvas.depth(depth::fog);
+    fog_.draw(canvas, view, LandMap::wrapped(seen), night_at(day_s));
 }
 
 }

@@ -1,28 +1,52 @@
 #pragma once
 
+#include "view/atmosphere/grass_motion.hpp"
+#include "view/atmosphere/proto_darkness.hpp"
+#include "view/atmosphere/proto_fog.hpp"
+#include "view/atmosphere/sun_shadows.hpp"
+#include "view/atmosphere/water_waves.hpp"
 #include "view/world/ground_view.hpp"
 #include "view/world/scenery_view.hpp"
 
 namespace qf {
 
-// The world as it lies there, without anybody in it. Whoever adds a layer (grass, water, trees, houses) gives
-// it a class with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
+// The world as it lies there at an hour, without anybody in it: land, scenery, light and air. Whoever adds a
+// layer gives it a class with a draw() of its own, a depth in view/kit/depths.hpp and a line here.
+//
+//     world.step(seconds, {hunter, place});          // once a frame
+//     ... bodies draw themselves with world.scenery().program(), queue their light and add their shadow
+//     world.draw(canvas, camera, day_s);             // last, since it paints what they queued
 class WorldView {
 public:
-    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) {}
-    explicit WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {}
+    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) { share_light(); }
+    explicit WorldView(DungeonWorld& world);
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
 
-    void draw(Canvas& canvas, const Camera& camera);
+    void step(float seconds, const std::optional<GrassMotion::Walker>& focus);
+    void draw(Canvas& canvas, const Camera& camera, double day_s = 0);  // on the clock of game/world/day_cycle
+    void set_effects(float level);  // how lively the player wants the world, 0 to 1
 
     const LandMap& land() const { return land_; }
     SceneryView& scenery() { return scenery_; }
+    ProtoDarkness& darkness() { return darkness_; }
+    SunShadows& shadows() { return shadows_; }
+    ProtoFog& fog() { return fog_; }
+    GrassMotion& grass() { return grass_; }
+    WaterWaves& waves() { return waves_; }
 
 private:
+    void share_light();
+
     LandMap land_;
     GroundView ground_{land_};
     SceneryView scenery_;
+    ProtoDarkness darkness_;
+    SunShadows shadows_;
+    ProtoFog fog_;
+    GrassMotion grass_;
+    WaterWaves waves_;
+    double clock_s_ = 0;  // of wind and water
 };
 
 }

@@ -1,0 +1,71 @@
+// Lakes and rivers. Everything moves but the shores: whoever walks there relies on them.
+uniform vec4 water_waves[4];  // place, radius and age of rings that run over it; radius 0 for none
+
+// A colour, and how far it shines by itself.
+struct Water {
+    vec3 color;
+    float glow;
+};
+
+vec3 waves_on(vec3 color, vec2 at, vec3 foam) {
+    for (int i = 0; i < 4; ++i) {
+        vec4 wave = water_waves[i];
+        if (wave.z <= 0.0) continue;
+        float far = length((at - wave.xy) * vec2(1.0, 1.4)) - wave.z * 0.5 - 55.0 * wave.w;
+        float crest = smoothstep(3.0, 1.0, abs(far)) + 0.5 * smoothstep(2.0, 1.0, abs(far + 9.0));
+        color = mix(color, foam, 0.7 * crest * (1.0 - wave.w / 2.4));
+    }
+    return color;
+}
+
+// Lamps lie on it as broken streaks.
+vec3 mirrored(vec2 here, float ripple) {
+    vec3 sum = vec3(0.0);
+    float zoom = length(view.camera_x), shine = ripple > 0.25 ? 1.0 : 0.12;
+    for (int i = 0; i < view.light_count; ++i) {
+        vec4 lamp = view.lights[2 * i];
+        vec2 away = abs(here - to_canvas(lamp.xy)) / zoom;
+        float far = length(vec2(away.x * 1.3, max(0.0, away.y - 6.0) * 0.8) / lamp.z);
+        sum += view.lights[2 * i + 1].rgb * lamp.w * smoothstep(1.0, 0.0, far) * shine * 0.42;
+    }
+    return sum * (1.0 - 0.7 * daylight());
+}
+
+Water lake(vec2 at, vec2 here, float shore, float depth, vec3 shallow, vec3 deep, vec3 foam) {
+    float time = view.time;
+    float level = depth * 0.17 - 0.05 + 0.16 * hills(at + vec2(5.0, 2.0) * time, 512.0).z;
+    vec3 color = mix(mix(shallow, foam, 0.12), deep, clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
+    vec2 flat_at = at * vec2(1.0, 5.0);
+    float ripple = 0.7 * hills(flat_at + vec2(9.0, 6.0) * time, 512.0).z + 0.55 * hills(flat_at - vec2(6.0, 9.0) * time, 512.0).w;
+    if (ripple > 0.30) color = mix(color, foam, ripple > 0.46 ? 0.34 : 0.14);
+    if (ripple < -0.42) color = mix(color, deep, 0.3);
+    if (ripple > 0.62) color += vec3(0.5, 0.46, 0.36) * daylight();  // the sun on a crest
+    float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * hills(at, 1024.0).x);  // comes and goes
+    if (shore < 2.0) color = mix(color, foam, hills(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
+    else if (lap > 4.4 && lap < 5.6 && hills(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
+    return Water(waves_on(color, at, foam) + mirrored(here, ripple), 0.0);
+}
+
+// Where the foam is orange, the ground has molten: plates of crust drift on the glow.
+const vec3 magma[7] = vec3[7](vec3(0.110, 0.063, 0.149), vec3(0.196, 0.086, 0.180), vec3(0.416, 0.122, 0.188),
+                              vec3(0.722, 0.227, 0.173), vec3(0.941, 0.478, 0.188), vec3(1.0, 0.761, 0.353),
+                              vec3(1.0, 0.941, 0.690));
+
+Water molten(vec2 at, float shore) {
+    vec2 drift = at + vec2(3.0, 1.0) * view.time;
+    vec2 place = drift / vec2(19.0, 12.0) + 0.35 * hills(drift, 256.0).xy;
+    float nearest = 9.0, second = 9.0;
+    for (int j = -1; j < 2; ++j)
+        for (int i = -1; i < 2; ++i) {
+            ivec2 cell = ivec2(floor(place)) + ivec2(i, j);
+            float far = distance(vec2(cell) + vec2(speck(cell, 51), speck(cell, 52)), place);
+            second = min(second, max(nearest, far));
+            nearest = min(nearest, far);
+        }
+    float open = clamp(0.30 + 0.9 * hills(at + vec2(7.0) * view.time, 1024.0).z, 0.0, 1.0);
+    float heat = (1.0 - smoothstep(0.015, 0.07 + 0.40 * open, second - nearest)) * (0.45 + 0.55 * open);
+    heat = max(heat, 0.62 * (1.0 - smoothstep(0.5, 4.0, shore)));
+    float crust = clamp(0.75 + 0.9 * hills(drift, 128.0).x + 0.7 * smoothstep(0.5, 0.1, nearest), 0.0, 1.9);
+    float level = heat > 0.10 ? 2.0 + 5.2 * heat * heat + 1.2 * heat : crust;
+    return Water(magma[int(clamp(level, 0.0, 6.0))], smoothstep(0.1, 0.4, heat));
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/color.hpp"
+#include "engine/base/geometry.hpp"
+
+#include <array>
+#include <cstdint>
+#include <optional>
+
+namespace qf {
+
+// Grass gives way under feet and rises again. Few steps are remembered: the two latest of the hunter whom the
+// view follows, and of all others those nearest to that hunter.
+class GrassMotion {
+public:
+    static constexpr std::size_t max_footfalls = 8, local_footfalls = 2, low_other_footfalls = 2;
+    static constexpr float stride = 18, teleport_distance = 72;  // pixels
+    static constexpr float reach = 360, recovery_s = 0.68f;
+
+    struct Walker {
+        std::uint64_t id = 0;
+        Vec2 place{0, 0};
+    };
+    void offer(std::uint64_t actor, Vec2 at, float radius, float strength);
+    void clear_actor(std::uint64_t actor);  // whoever jumps leaves no steps behind
+    void update(const std::optional<Walker>& focus, float seconds);
+
+    // Place, radius and strength of the steps that still press the grass down; all others are zero.
+    struct Pressed {
+        std::array<Color, max_footfalls> footfalls;
+        int count = 0;
+    };
+    Pressed pressed() const;
+
+    float effects = 0.5f;  // how lively the player wants the world, 0 to 1
+
+private:
+    struct Footfall {
+        std::uint64_t actor = 0;
+        Vec2 at{0, 0};
+        float radius = 0, strength = 0, left_s = 0;
+    };
+    bool low() const { return effects < 0.2f; }
+    Footfall* place_for(std::uint64_t actor, Vec2 at);
+
+    std::array<Footfall, max_footfalls> footfalls_;
+    std::optional<Walker> focus_;
+};
+
+}

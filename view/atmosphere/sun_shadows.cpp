@@ -1,0 +1,19 @@
+#include "view/atmosphere/sun_shadows.hpp"
+
+namespace qf {
+
+void SunShadows::paint(Canvas& canvas, const View& view,
+                       const std::function<void(Canvas&, const Program&)>& scenery) {
+    if (shade_->size() != canvas.size()) shade_.emplace(canvas.size(), 1.0f, true);
+    canvas.paint(*shade_, [&](Canvas& shade) {
+        if (view.sun.a <= 0) return;
+        shade.view(view);
+        shade.transform(view.camera);
+        scenery(shade, program_);
+        shade.program(&program_);
+        for (const Body& body : bodies_) shade.sprite(body.picture, body.foot, body.how);
+    });
+    bodies_.clear();
+}
+
+}

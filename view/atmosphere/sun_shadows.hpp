@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+namespace qf {
+
+// What the sun doesn't reach: a picture over the view, into which all that stands lays its outline, away from
+// the sun. Shadows that overlap are no darker than one.
+class SunShadows {
+public:
+    SunShadows() : shade_(std::in_place, Vec2(1)) {}
+
+    // A body's, for one frame. It is drawn with `how`, as the body is.
+    void add(const Picture& picture, Vec2 foot, const Sprite& how) { bodies_.push_back({picture, foot, how}); }
+
+    // `scenery` draws what else stands there, with the program that it is given.
+    void paint(Canvas& canvas, const View& view,
+               const std::function<void(Canvas&, const Program&)>& scenery);
+    void give_to(Program& program) const { program.set("shadows", *shade_); }
+
+private:
+    struct Body {
+        Picture picture;
+        Vec2 foot;
+        Sprite how;
+    };
+    std::vector<Body> bodies_;
+    Program program_{"sun_shadow"};
+    std::optional<Target> shade_;
+};
+
+}
