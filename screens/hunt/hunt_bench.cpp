@@ -1,0 +1,76 @@
+#include "engine/app/screen_maker.hpp"
+#include "engine/base/clock.hpp"
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/session/accounts.hpp"
+#include "screens/hunt/hunt.hpp"
+
+#include <fmt/format.h>
+
+#include <thread>
+
+// The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene.
+namespace qf {
+
+namespace {
+
+struct Player {
+    Session session;
+    KeyBindings keys;
+
+    Player(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+        const auto saves = accounts::list_saves();
+        if (given.has("class") || saves.empty())
+            session.create_hunter("Hunter", {"core.class." + given.option("class", "reaver"), {}, {}});
+        else
+            session.login(saves.front().name);
+    }
+};
+
+struct HuntAlone : private Player, public HuntScreen {
+    HuntAlone(Devices& devices, const bench::Arguments& given)
+        : Player(devices, given), HuntScreen(devices, session, keys, given.seed()) {
+        while (!playing() && !hunt().failed()) {
+            frame_step({});
+            std::this_thread::yield();
+        }
+        for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
+    }
+
+    void add_stalker(int number) {
+        auto stalker = std::make_unique<ProtoCreature>();
+        stalker->setup_archetype("stalker");
+        stalker->place = stalker->pack_anchor = hunt().player().place + Vec2(95, 25 * number);
+        hunt().stage().add(std::move(stalker));
+    }
+};
+
+const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {
+    return std::make_unique<HuntAlone>(devices, given);
+}};
+
+// From entering to a hunter that walks, drawn once.
+const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, [] {
+    const std::vector<std::string> nothing;
+    const bench::Arguments given(nothing);
+    bench::BenchDevices devices(given);
+    Offscreen offscreen;
+    Renderer renderer;
+    Player player(*devices, given);
+    const double from = clock::seconds();
+    HuntScreen screen(*devices, player.session, player.keys, 1);
+    while (!screen.playing()) {
+        screen.frame_step({});
+        std::this_thread::yield();
+    }
+    screen.fixed_step(Body::step_s);
+    screen.draw(renderer.begin({}));
+    renderer.end();
+    return clock::seconds() - from;
+}};
+
+}
+
+}
