@@ -11,52 +11,50 @@ namespace {
 
 constexpr float gold_lost = 0.25f;
 
-bool keeps_its_place(const Session& session) {
-    return !session.solo_world().empty() && session.can_use_solo_checkpoint();
-}
-
-const HuntResume* resume_of(const Session& session) {
-    const HuntResume& resume = session.hunter().travels.hunt_resume;
-    return keeps_its_place(session) && !resume.empty() ? &resume : nullptr;
-}
-
 // The countries that may lie in a solo world. They are named one by one, so that
 // the world stays as it is when the game learns of new ones.
 std::vector<std::string> all_countries() {
     return {words<Biome>.begin(), words<Biome>.begin() + static_cast<int>(Biome::duduzivor_keep)};
 }
 
-WorldSetup setup_for(const Session& session, std::optional<std::uint32_t> seed) {
-    if (const HuntResume* resume = resume_of(session))
-        return {.forced_seed = static_cast<std::uint32_t>(resume->seed),
-                .biome_pool = fmt::format("{}", fmt::join(resume->biomes, ",")),
-                .mountain_passes = resume->mountain_passes,
-                .boot_position = Vec2(resume->x, resume->y)};
-    if (keeps_its_place(session))
-        return {.forced_seed = static_cast<std::uint32_t>(session.solo_world_seed()),
-                .biome_pool = fmt::format("{}", fmt::join(all_countries(), ","))};
-    return {.forced_seed = seed};
+WorldSetup setup_for(const HuntPlan& plan) {
+    const HuntResume& resume = plan.resume;
+    if (resume.empty())
+        return {.forced_seed = plan.seed,
+                .biome_pool = plan.keeps_place ? fmt::format("{}", fmt::join(all_countries(), ",")) : ""};
+    return {.forced_seed = static_cast<std::uint32_t>(resume.seed),
+            .biome_pool = fmt::format("{}", fmt::join(resume.biomes, ",")),
+            .mountain_passes = resume.mountain_passes,
+            .boot_position = Vec2(resume.x, resume.y)};
 }
 
 }
 
-Hunt::Hunt(Session& session, Jobs& jobs, std::optional<std::uint32_t> seed)
+HuntPlan HuntPlan::of(const Session& session) {
+    if (session.solo_world().empty() || !session.can_use_solo_checkpoint()) return {};
+    return {.seed = static_cast<std::uint32_t>(session.solo_world_seed()),
+            .resume = session.hunter().travels.hunt_resume,
+            .keeps_place = true};
+}
+
+Hunt::Hunt(Session& session, Jobs& jobs, HuntPlan plan)
     : session_(session),
-      streamer_(jobs, setup_for(session, seed)),
+      plan_(std::move(plan)),
+      streamer_(jobs, setup_for(plan_)),
       stage_(streamer_.world(), *this, Rng::from_entropy().next()) {}
 
 bool Hunt::boot() {
     if (player_) return true;
     if (!streamer_.boot() || failed()) return false;
-    const HuntResume* resume = resume_of(session_);
+    const HuntResume& resume = plan_.resume;
     auto hunter = std::make_unique<ProtoPlayer>(session_);
-    hunter->teleport(resume ? world().resume_point(Vec2(resume->x, resume->y)) : world().spawn_point());
+    hunter->teleport(resume.empty() ? world().spawn_point() : world().resume_point(Vec2(resume.x, resume.y)));
     player_ = &stage_.add(std::move(hunter));
     return true;
 }
 
 void Hunt::step(double real_seconds) {
-    day_s_ += Body::step_s;
+    day_s += Body::step_s;
     stage_.step(real_seconds);
     streamer_.follow(player_->place);
 }
@@ -83,7 +81,7 @@ void Hunt::on_player_death(ProtoPlayer& who) {
 }
 
 void Hunt::keep_place() {
-    if (!player_ || !keeps_its_place(session_)) return;
+    if (!player_ || !plan_.keeps_place) return;
     HuntResume& resume = session_.change().travels.hunt_resume;
     if (resume.empty()) resume.biomes = all_countries(), resume.mountain_passes = true;
     resume.seed = world().hunt_seed();

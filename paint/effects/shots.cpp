@@ -70,7 +70,7 @@ void draw_wake(Painting& painting, int look, int frame, const Tones& colors) {
             const int steps = std::max({static_cast<int>(std::abs(to.x - from.x)),
                                         static_cast<int>(std::abs(to.y - from.y)), 1});
             for (int k = 0; k <= steps; ++k) {
-                const Vec2i at(glm::round(lerp(from, to, static_cast<float>(k) / static_cast<float>(steps))));
+                const Vec2i at(glm::round(qf::lerp(from, to, static_cast<float>(k) / static_cast<float>(steps))));
                 if (look != storm && at.x < -10 && at.x % 6 == 0) continue;  // it thins out into dashes
                 painting.put(at.x, at.y,
                              Color(colors[2], std::clamp(0.19f + 0.63f * static_cast<float>(at.x + 28) / 22, 0.0f, 1.0f)));

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-HuntScreen::HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, std::optional<std::uint32_t> seed)
-    : devices_(devices), session_(session), keys_(keys), hunt_(session, devices.jobs, seed) {}
+HuntScreen::HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, HuntPlan plan)
+    : devices_(devices), session_(session), keys_(keys), hunt_(session, devices.jobs, std::move(plan)) {}
 
 void HuntScreen::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);

@@ -3,14 +3,13 @@
 #include "engine/app/control_screen.hpp"
 #include "screens/hunt/hunt_play.hpp"
 
-#include <optional>
 
 namespace qf {
 
 // The hunt on the screen: first a bar while the world is made, then the play.
 class HuntScreen : public ControlScreen {
 public:
-    HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, std::optional<std::uint32_t> seed = {});
+    HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, HuntPlan plan);
 
     void overlay_input(InputEvent& event) override;
     void control_input(InputEvent& event) override;

@@ -4,6 +4,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/accounts.hpp"
+#include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
 
 #include <fmt/format.h>
@@ -22,20 +23,24 @@ struct Player {
 
     Player(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
         const auto saves = accounts::list_saves();
-        if (given.has("class") || saves.empty())
-            session.create_hunter("Hunter", {"core.class." + given.option("class", "reaver"), {}, {}});
-        else
+        if (!given.has("class") && !saves.empty()) {
             session.login(saves.front().name);
+            return;
+        }
+        const std::string class_id = "core.class." + given.option("class", "reaver");
+        const auto skills = class_tree(class_id).starter_loadout();
+        session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
     }
 };
 
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
-        : Player(devices, given), HuntScreen(devices, session, keys, given.seed()) {
+        : Player(devices, given), HuntScreen(devices, session, keys, {.seed = given.seed()}) {
         while (!playing() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
         }
+        hunt().day_s = day_s_at_hour(given.number("hour", 12));
         for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
     }
 
@@ -60,7 +65,7 @@ const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, [] {
     Renderer renderer;
     Player player(*devices, given);
     const double from = clock::seconds();
-    HuntScreen screen(*devices, player.session, player.keys, 1);
+    HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
     while (!screen.playing()) {
         screen.frame_step({});
         std::this_thread::yield();

@@ -17,7 +17,7 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       input_(given.devices.input.actions),
       ui_pointer_(given.devices.input.actions),
       touch_(given.devices.input.actions),
-      view_(hunt.stage(), hunt.world(), hunt.stage().ref(hunt.player())),
+      jolts_(hunt.stage()),
       camera_(hunt.world()),
       hud_(given.controls.root().add<HuntHud>(HuntHud::Shown{player_, given.session, given.keys, input_})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
@@ -120,16 +120,18 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.point(pointing());
     input_.step(player_);
     hunt_.step(real_seconds);
-    view_.step();
+    jolts_.step();
     hud_.step();
 }
 
 void HuntPlay::frame_step(const FrameTime& time) {
     constexpr float eagerness = 6;
     const auto seconds = static_cast<float>(time.real_seconds);
-    view_.frame(time);
+    jolts_.frame(time.real_seconds);
+    if (view_) view_->frame(time);
+    watched_at_ = player_.drawn_at(time.share);
     if (!player_.dead) lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
-    camera_.follow({view_.watched_at(), lookahead_, view_.jolts().shake(), seconds});
+    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
     player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
 }
 
@@ -143,9 +145,10 @@ Vec2 HuntPlay::lookahead_target() const {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    view_.draw(canvas, camera_.camera(), hunt_.day_s());
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
+    view_->draw(canvas, camera_.camera(), hunt_.day_s);
     if (auto preview = input_.preview(player_); preview && settings().display.cast_indicators) {
-        const Vec2 ahead = view_.watched_at() - preview->origin;  // the marker moves as evenly as the hunter
+        const Vec2 ahead = watched_at_ - preview->origin;  // the marker moves as evenly as the hunter
         preview->origin += ahead;
         if (preview->endpoint) *preview->endpoint += ahead;
         auto scope = canvas.push();

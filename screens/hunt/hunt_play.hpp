@@ -9,6 +9,7 @@
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/ground_aim_view.hpp"
+#include "view/effects/jolts.hpp"
 #include "view/world/hunt_camera.hpp"
 
 namespace qf {
@@ -31,7 +32,7 @@ public:
     void frame_step(const FrameTime& time);
     void draw(Canvas& canvas);
 
-    float time_scale() const { return view_.jolts().time_scale(); }
+    float time_scale() const { return jolts_.time_scale(); }
     bool paused() const { return menu_.get() != nullptr; }
 
 private:
@@ -50,7 +51,9 @@ private:
     PlayerInput input_;
     UiPointer ui_pointer_;
     TouchControls touch_;
-    StageView view_;
+    Jolts jolts_;
+    std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
+    Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
     HuntCameraZoom camera_;
     GroundAimView aim_;
     Vec2 lookahead_{0, 0};

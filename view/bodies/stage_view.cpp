@@ -14,15 +14,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched)
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
-    jolts_.frame(time.real_seconds);
     fx_.step(seconds);
     numbers_.step(seconds);
     const ProtoPlayer* hunter = stage_.find(watched_);
     if (!hunter) return world_.step(seconds, std::nullopt);
-    watched_at_ = hunter->drawn_at(share_);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(ground_.house_at(hunter->place));
-    world_.scenery().program().show_hunter(watched_at_);
+    world_.scenery().program().show_hunter(hunter->drawn_at(share_));
 }
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {

@@ -3,7 +3,6 @@
 #include "engine/app/screen.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/damage_numbers.hpp"
-#include "view/effects/jolts.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/warnings_view.hpp"
 
@@ -15,12 +14,8 @@ class StageView {
 public:
     StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched);
 
-    void step() { jolts_.step(); }  // with each step of the rules
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
-
-    Vec2 watched_at() const { return watched_at_; }  // between two steps
-    const Jolts& jolts() const { return jolts_; }
 
 private:
     void draw_ghosts(Canvas& canvas) const;
@@ -28,7 +23,6 @@ private:
     Stage& stage_;
     ProtoWorld& ground_;
     Ref<ProtoPlayer> watched_;
-    Vec2 watched_at_{0, 0};
     float share_ = 0;  // of the step gone by
 
     WorldView world_{ground_};
@@ -36,7 +30,6 @@ private:
     WarningsView warnings_;
     ProtoFx fx_{stage_};
     ProtoDamage numbers_{stage_};
-    Jolts jolts_{stage_};
     Connection footfalls_;
 };
 
