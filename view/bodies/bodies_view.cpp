@@ -129,10 +129,15 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
     static const Picture arrow = picture("effects/arrow");
     auto scope = canvas.push();
+    if (!look.arrow && !look.compact) {
+        canvas.depth(depth::bolt_halo);
+        canvas.blend(Blend::add);
+        for (float radius = 15; radius > 3; radius -= 1.5f) canvas.disk(at, radius, look.colour.with_alpha(0.05f));
+        canvas.blend(Blend::normal);
+    }
     canvas.depth(depth::bolts);
-    const float size = look.compact ? 0.7f : std::max(look.radius / 4, 0.8f);
-    canvas.sprite(look.arrow ? arrow : shot_picture(look), at,
-                  {.turn = angle_of(look.heading), .scale = Vec2(look.arrow ? 1 : size)});
+    const float size = look.arrow ? 1.8f : std::max(look.radius / 4, 1.0f) * (look.compact ? 1.3f : 2.0f);
+    canvas.sprite(look.arrow ? arrow : shot_picture(look), at, {.turn = angle_of(look.heading), .scale = Vec2(size)});
 }
 
 }

@@ -16,6 +16,9 @@ EffectRamp ramp_of(const std::string& element, Color colour) {
     return qf::ramp_of(colour);
 }
 
+// Of a wide blow, the edge stays as thick as that of a blade.
+float thickness(float radius) { return std::min(0.4f, 17 / std::max(radius, 1.0f)); }
+
 // A stroke from one point to another, as broad as it strikes.
 Effect streak(Vec2 from, Vec2 to, float half_width, float life) {
     return {.shape = EffectShape::thrust, .at = from, .radius = half_width, .heading = angle_of(to - from),
@@ -86,7 +89,7 @@ void ProtoFx::show_blade(const BladeArc& told) {
         return add({.shape = EffectShape::thrust, .ramp = ramp, .at = chest, .radius = 5.5f,
                     .heading = angle_of(told.direction), .extent = told.reach + 4, .life = life, .bound_to = told.who});
     add({.shape = EffectShape::slash, .ramp = ramp, .at = chest, .radius = told.reach,
-         .heading = angle_of(told.direction), .extent = glm::radians(told.arc_deg) / 2, .style = 0.36f,
+         .heading = angle_of(told.direction), .extent = glm::radians(told.arc_deg) / 2, .style = thickness(told.reach),
          .life = life, .bound_to = told.who});
 }
 
@@ -104,7 +107,11 @@ void ProtoFx::show_wound(const WoundContact& told) {
                  .colour = blood ? Color(0xd63046) : spirit ? Color(0xdebdff) : Color(0xd9b28b)});
 }
 
+// A shot that wounds needs no second star for the wound.
 void ProtoFx::show_impact(const ImpactPop& told) {
+    std::erase_if(effects_, [&](const Effect& effect) {
+        return effect.shape == EffectShape::contact && effect.age == 0 && glm::distance(effect.at, told.at + chest) < 4;
+    });
     const EffectRamp ramp = qf::ramp_of(told.family);
     add({.shape = EffectShape::contact, .ramp = ramp, .at = told.at, .radius = 15, .heading = angle_of(told.velocity),
          .life = 0.22f});
@@ -152,7 +159,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::leap:
         case CastShape::corridor:
         case CastShape::ribbon_streak: {
-            Effect wake = streak(told.at + chest, told.to + chest, std::max(told.radius * 0.6f, 5.0f), 0.28f);
+            Effect wake = streak(told.at + chest, told.to + chest, std::max(told.radius * 0.4f, 4.0f), 0.28f);
             wake.ramp = ramp;
             return add(wake);
         }
@@ -166,7 +173,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
             const bool burns = told.shape == CastShape::cone && ramp == EffectRamp::ember;
             if (burns) return as(EffectShape::fire);
             effect.life = std::min(effect.life, 0.32f);
-            return as(EffectShape::slash, 0.4f);
+            return as(EffectShape::slash, thickness(effect.radius));
     }
 }
 
@@ -177,7 +184,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
     if (told.shape == "sector") {
         effect.shape = ramp == EffectRamp::ember ? EffectShape::fire : EffectShape::slash;
         effect.extent = told.half_angle;
-        effect.style = 0.42f;
+        effect.style = thickness(told.radius);
     } else if (told.shape == "corridor" || told.shape == "charge") {
         effect = streak(told.at + chest, told.to + chest, std::max(told.radius, 5.0f), effect.life);
         effect.ramp = ramp;

@@ -16,6 +16,9 @@ void WarningsView::draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const
     auto scope = canvas.push();
     canvas.depth(depth::warnings);
     canvas.quads(program_, quads);
+    canvas.depth(depth::warning_glow);  // bodies would hide a small one
+    canvas.tint({1, 1, 1, 0.3f});
+    canvas.quads(program_, quads);
 }
 
 }
