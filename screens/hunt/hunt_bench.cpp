@@ -6,6 +6,7 @@
 #include "game/session/accounts.hpp"
 #include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
+#include "screens/title/title.hpp"
 
 #include <fmt/format.h>
 
@@ -56,25 +57,36 @@ const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Argument
     return std::make_unique<HuntAlone>(devices, given);
 }};
 
-// From entering to a hunter that walks, drawn once.
-const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, [] {
+// From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
+double enter() {
     const std::vector<std::string> nothing;
     const bench::Arguments given(nothing);
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;
+    auto draw = [&](Screen& screen) {
+        screen.frame_step({});
+        screen.draw(renderer.begin({}));
+        renderer.end();
+    };
     Player player(*devices, given);
+    TitleScreen title(*devices, player.session, player.keys);
+    for (int i = 0; i < 30; ++i) draw(title);
+
     const double from = clock::seconds();
     HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
     while (!screen.playing()) {
-        screen.frame_step({});
-        std::this_thread::yield();
+        draw(screen);
+        std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen
     }
+    devices->input.actions.press("move_right");
     screen.fixed_step(Body::step_s);
-    screen.draw(renderer.begin({}));
-    renderer.end();
+    draw(screen);
+    renderer.read();  // waits for the picture
     return clock::seconds() - from;
-}};
+}
+
+const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, enter};
 
 }
 

@@ -61,7 +61,7 @@ TEST_F(HuntTest, ASoloWorldIsTheSameAgainAndTheHunterStandsWhereTheyStood) {
 TEST_F(HuntTest, StalkersComeFromBeyondTheHuntersSight) {
     auto hunt = begin({.seed = 5});
     run(*hunt, 12);
-    ASSERT_FALSE(hunt->stage().creatures.empty());
+    ASSERT_FALSE(hunt->stage().creatures.all().empty());
     const int kills = session.hunter().kills;
     for (ProtoCreature& creature : hunt->stage().creatures) {
         EXPECT_FALSE(hunt->player().sight.around(hunt->player().place).contains(creature.pack_anchor));
