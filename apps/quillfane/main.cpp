@@ -15,6 +15,15 @@
 
 using namespace qf;
 
+// What the player must know about how the program started.
+static std::vector<std::string> problems_at_start(const SettingsFile& settings_file) {
+    std::vector<std::string> problems;
+    if (!files::user_folder_keeps_files()) problems.emplace_back(ProtoLang::t("menu_nothing_kept"));
+    if (settings_file.was_broken()) problems.emplace_back(ProtoLang::t("menu_settings_broken"));
+    for (const std::string& problem : problems) log::warning(problem);
+    return problems;
+}
+
 int main(int count, char** given) {
     const std::vector<std::string> arguments(given + 1, given + count);
     Window window("Quillfane");
@@ -24,10 +33,7 @@ int main(int count, char** given) {
     }
     UserDirMigration::migrate();
     SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
-    std::vector<std::string> notices;  // for the title to tell, once
-    if (!files::user_folder_keeps_files()) notices.emplace_back(ProtoLang::t("menu_nothing_kept"));
-    if (settings_file.was_broken()) notices.emplace_back(ProtoLang::t("menu_settings_broken"));
-    for (const std::string& notice : notices) log::warning(notice);
+    std::vector<std::string> notices = problems_at_start(settings_file);  // the title tells them once
 
     Input input;
     Audio audio;

@@ -13,7 +13,8 @@ void main() {
     vec2 at = floor(share() * custom.xy) + 0.5;
     float high = 1.0 - at.y / custom.y, aside = (at.x / custom.x - 0.5) * 2.0;
     float rising = view.time * 30.0;
-    float curl = smoke(vec2(at.x, at.y + rising) / 8.0) * 0.6 + smoke(vec2(at.x, at.y + rising * 1.4) / 3.5) * 0.4 - 0.5;
+    float broad = smoke(vec2(at.x, at.y + rising) / 8.0), fine = smoke(vec2(at.x, at.y + rising * 1.4) / 3.5);
+    float curl = 0.6 * broad + 0.4 * fine - 0.5;
     float sway = 0.5 * high * (smoke(vec2(0.0, at.y * 0.5 + rising) / 9.0) - 0.5);
     float width = 0.9 * pow(1.0 - high, 0.7) * (0.55 + 0.45 * smoothstep(0.0, 0.2, high));
     float heat = 1.0 - abs(aside + sway) / max(width, 0.01) + curl * (0.9 + 1.8 * high);

@@ -241,6 +241,6 @@ void main() {
     float slow = clamp(0.5 + 0.7 * hills(dot_at, 4096.0).w, 0.0, 1.0);
     color *= mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow);
     color = shaded(color, here, 1.0 - glow);
-    vec3 lit = under_sky(color, skylight(dot_at)) + color * lamps_at(here);
+    vec3 lit = under_sky(color, skylight(dot_at)) + under_lamps(color, lamps_at(here));
     pixel = vec4(graded(mix(lit, color, glow)), 1.0);
 }

@@ -19,7 +19,7 @@ float reaches(vec2 from, vec2 lamp) {
 
 void main() {
     vec2 away = share() * 2.0 - 1.0;
-    float near = max(0.0, 1.0 - length(away));
+    float near = max(0.0, 1.0 - dot(away, away));
     float light = near * near * more.x * (1.0 - 0.6 * view.sun.a);
     if (custom.w > 0.0 && rock_area.z > 0.0 && light > 0.004)
         light *= reaches(custom.xy + away * custom.z * vec2(1.0, 1.0 / 1.55), custom.xy);

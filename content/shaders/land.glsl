@@ -57,8 +57,9 @@ struct Borders {
 
 Borders borders_at(vec2 at) {
     const float blend = 0.10;  // of a chunk, to either side
-    vec2 winding = hills(at, 4096.0).xy * 340.0 + hills(at, 1024.0).yx * 130.0 + hills(at, 256.0).xy * 22.0 +
-                   hills(at, 64.0).yx * 5.0;
+    // Stronger winding would tear islands off.
+    vec2 winding = hills(at, 8192.0).xy * 300.0 + hills(at, 2048.0).yx * 60.0 + hills(at, 512.0).xy * 16.0 +
+                   hills(at, 64.0).yx * 4.0;
     vec2 place = (at + winding) / chunk_size, across = fract(place);
     vec2 inner = smoothstep(-blend, blend, min(across, 1.0 - across)), outer = 1.0 - inner;
     return Borders(ivec2(floor(place)), ivec2(across.x < 0.5 ? -1 : 1, across.y < 0.5 ? -1 : 1),

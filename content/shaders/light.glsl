@@ -28,10 +28,14 @@ vec3 under_sky(vec3 color, vec3 sky) {
     return color * mix(sky, view.sun.rgb, 0.7 * daylight() * clamp(brightness(color), 0.0, 1.0));
 }
 
+// Even black ground shows some of a lamp.
+vec3 under_lamps(vec3 color, vec3 light) { return (color * 0.9 + 0.035) * light; }
+
 // A little more contrast and colour, and a breath of violet in the darkest tones.
 vec3 graded(vec3 color) {
     float light = brightness(color);
     color = max(light + (color - light) * 1.12, 0.0);
     color = mix(color, smoothstep(0.0, 1.0, color), 0.22) * 1.06;
+    color -= 0.4 * max(color - 0.78, 0.0);  // snow in the sun keeps its drifts
     return color + vec3(0.016, 0.0, 0.034) * (1.0 - smoothstep(0.0, 0.28, light));
 }

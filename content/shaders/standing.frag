@@ -49,7 +49,7 @@ void main() {
     vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow
 
     vec3 lit = shaded(color, ground, 1.0 - smoothstep(10.0, 50.0, above));
-    lit = lit * sky + color * lamplight(normal.xyz, ground);
+    lit = lit * sky + under_lamps(color, lamplight(normal.xyz, ground));
     lit = mix(lit, color * 1.25 * breath, clamp(normal.w * mix(1.6, 0.5, daylight()), 0.0, 1.0));
     pixel = vec4(graded(lit), 1.0) * shown.a * (1.0 - 0.78 * hidden_behind());
 }

@@ -42,7 +42,7 @@ Water lake(vec2 at, vec2 here, float shore, float depth, vec3 shallow, vec3 deep
     if (ripple > 0.62) color += vec3(0.5, 0.46, 0.36) * daylight();  // the sun on a crest
     float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * hills(at, 1024.0).x);  // comes and goes
     if (shore < 2.0) color = mix(color, foam, hills(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
-    else if (lap > 4.4 && lap < 5.6 && hills(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
+    else if (depth < 1.5 && lap > 4.4 && lap < 5.6 && hills(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
     return Water(waves_on(color, at, foam) + mirrored(here, ripple), 0.0);
 }
 

@@ -36,7 +36,8 @@ public:
     // Sets are known by name to whoever receives this.
     static void fields(auto& field, auto& anim) {
         std::string set = anim.set_ ? anim.set_->name : "", clip = anim.asked_;
-        bool phased = anim.set_ && anim.set_ != frame_set(set);  // art whose strikes are stretched over their phases
+        // Art whose strikes are stretched over their phases has the name of what it was made from.
+        bool phased = anim.set_ && anim.set_ != frame_set(set);
         int frame = anim.frame_;
         float progress = anim.progress_, speed = anim.speed_;
         bool playing = anim.playing_;

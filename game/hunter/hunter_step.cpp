@@ -58,7 +58,8 @@ void ProtoPlayer::obey() {
         if (!skill || cast_slot_cd(slot) > CastBuffer::window_s) continue;
         const bool directional = GroundAim::aim_range(*skill) <= 0 && skill->kind != SkillKind::projectile &&
                                  skill->kind != SkillKind::projectile_fan;
-        cast_buffer.add({slot, skill->id, directional, directional ? direction_of(cast.at - place) : cast.at});
+        const Vec2 aim = directional ? direction_of(cast.at - place) : cast.at;
+        cast_buffer.add({slot, skill->id, directional, aim});
     }
 }
 

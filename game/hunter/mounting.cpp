@@ -129,9 +129,8 @@ std::optional<Vec2> Mounting::find_landing() const {
 // --- the mount's own attack ---
 
 void Mounting::begin_attack() {
-    if (!mounted() || !rider_.can_act() || rider_.input_blocked || winding_up() || rider_.role != HunterRole::local ||
-        !mount_->signature)
-        return;
+    if (!mounted() || !mount_->signature || winding_up()) return;
+    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.input_blocked) return;
     if (!rider_.stage().host.mount_attack_input_open(rider_)) return;
     if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
     const MountSignature& signature = *mount_->signature;

@@ -14,19 +14,19 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 ring{76, 46};               // where the hunters stand, from the fire
-constexpr float in_front = pi / 2;         // of the fire: the place of the chosen one
-constexpr Color firelight{0xff9a50}, windowlight{0xffb45c}, moonlight{0x46548c}, glowlight{0x4fd8e0};
+constexpr Vec2 ring{76, 46};              // where the hunters stand, from the fire
+constexpr float in_front = pi / 2;        // of the fire: the place of the chosen one
+constexpr double first_picture_s = 0.02;  // until then nothing but the menu has to be there
+constexpr double midnight_s = day_cycle_s / 2;
+constexpr Color moonlight{0x8f90bc};
+// A fire lights its ring, and shimmers far beyond.
+constexpr Lamp near_light{courtyard_fire, 88, 0.9f, 0.25f, 6, Color(0xffa050)};
+constexpr Lamp far_light{courtyard_fire, 190, 0.62f, 0.3f, 4, Color(0xff8a48)};
 
 // The whole scene shows on every canvas; a larger one enlarges it.
 Camera camera_for(const Canvas& canvas) {
     float zoom = std::max(canvas.size().x / 640, canvas.size().y / 360);
     return {Vec2(chunk_size) * 0.5f, zoom, canvas.size(), canvas.window_scale()};
-}
-
-float flicker(double age_s, float phase) {
-    auto wave = [&](float speed) { return std::sin(static_cast<float>(age_s) * speed + phase); };
-    return 1 + 0.05f * wave(7.3f) + 0.04f * wave(11.9f) + 0.03f * wave(23.1f);
 }
 
 }
@@ -71,53 +71,46 @@ void Courtyard::Hunter::step(double seconds, bool is_shown) {
 
 void Courtyard::step(double seconds) {
     age_s_ += seconds;
+    if (land_) land_->view.step(static_cast<float>(seconds), std::nullopt);
     for (Hunter& hunter : hunters_) hunter.step(seconds, hunter.class_id == shown_);
 }
 
 // --- the picture ---
 
-Courtyard::Land::Land() { world.add(courtyard_land()); }
+Courtyard::Land::Land() {
+    world.add(courtyard_land());
+    view.darkness().set_skylight(moonlight, 1);
+}
 
-// The menu doesn't wait for the land to be loaded: the first picture is dark, and the fire lights up from there.
 void Courtyard::draw(Canvas& canvas) {
-    constexpr double first_picture_s = 0.02, lit_after_s = 0.7;
-    constexpr Color dark{0x070a14};
-    auto darkness = static_cast<float>(std::clamp(1 - age_s_ / lit_after_s, 0.0, 1.0));
     auto scope = canvas.push();
-    canvas.depth(depth::screen::post_processing);
-    if (darkness > 0) canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
+    draw_darkness(canvas);
     if (age_s_ < first_picture_s) return;
     if (!land_) land_ = std::make_unique<Land>();
     Camera camera = camera_for(canvas);
-    std::array lights{
-        View::Light{courtyard_fire, 270 * flicker(age_s_, 0), 2.0f, firelight},
-        View::Light{courtyard_fire + Vec2(-152, -84), 60, 0.8f, windowlight},
-        View::Light{courtyard_fire + Vec2(90, -88), 60, 0.6f, Color(0x7fb4ff)},
-        View::Light{courtyard_fire + Vec2(148, -88), 60, 0.6f, Color(0x7fb4ff)},
-        View::Light{courtyard_fire + Vec2(-140, 62), 52, 0.7f, glowlight},
-        View::Light{courtyard_fire + Vec2(88, 108), 46, 0.7f, glowlight},
-    };
-    canvas.view({camera.to_canvas(), static_cast<float>(age_s_), Color(1, 1, 1, 0), {0.53f, 0.49f}, lights});
-    land_->view.draw(canvas, camera);
+    for (const Lamp& lamp : {near_light, far_light}) land_->view.darkness().queue_light(lamp.at(age_s_, 1));
+    land_->view.draw(canvas, camera, midnight_s);
 
-    {
-        auto whole = canvas.push();
-        canvas.depth(depth::light_field);
-        canvas.read_screen();
-        land_->lamplight.set("moonlight", moonlight);
-        Quad night{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()), {}, {}};
-        canvas.quads(land_->lamplight, {&night, 1});
-    }
     canvas.transform(camera.to_canvas());
     draw_shadows(canvas);
     draw_bodies(canvas);
-    draw_shining(canvas);
     canvas.depth(depth::effects);
     draw_fire(canvas);
     draw_fireflies(canvas);
     for (const Hunter& hunter : hunters_)
         if (hunter.class_id == shown_ && hunter.anim.clip() != "walk")
             draw_strike(canvas, hunter.class_id, hunter.feet(), hunter.since_blow_s);
+}
+
+// The menu doesn't wait for the land to be loaded: the first picture is dark, and then the fire lights up.
+void Courtyard::draw_darkness(Canvas& canvas) const {
+    constexpr double lit_after_s = 0.7;
+    constexpr Color dark{0x070a14};
+    auto darkness = static_cast<float>(1 - age_s_ / lit_after_s);
+    if (darkness <= 0) return;
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::post_processing);
+    canvas.rect({{0, 0}, canvas.size()}, dark.with_alpha(darkness));
 }
 
 // They fall away from the fire, the farther the longer.
@@ -149,16 +142,6 @@ void Courtyard::draw_bodies(Canvas& canvas) const {
         canvas.sort_by(feet.y);
         draw_body(canvas, hunter.anim, place, glm::round(feet), standing(picture_of(hunter.anim), {}));
     }
-}
-
-// What shines by itself is as bright at night as by day.
-void Courtyard::draw_shining(Canvas& canvas) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::ground_glow);
-    canvas.program(&land_->shine);
-    SceneryPictures pictures;
-    for (const HousePlan& house : land_->world.chunks().front()->houses)
-        canvas.sprite(pictures.house(house.front), house.front.place);
 }
 
 void Courtyard::draw_fire(Canvas& canvas) const {

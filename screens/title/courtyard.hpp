@@ -5,7 +5,7 @@
 #include "view/world/world_view.hpp"
 
 #include <array>
-#include <optional>
+#include <memory>
 
 namespace qf {
 
@@ -28,17 +28,16 @@ private:
         Vec2 feet() const;
         void step(double seconds, bool is_shown);
     };
-    // Made with the first picture: without one there is nothing to load.
-    struct Land {
+    struct Land {  // loaded when it is first seen
         ProtoWorld world;
         WorldView view{world};
-        Program lamplight{"lamplight"}, shine{"shine"}, flame{"flame"};
+        Program flame{"flame"};
         Land();
     };
 
+    void draw_darkness(Canvas& canvas) const;
     void draw_shadows(Canvas& canvas) const;
     void draw_bodies(Canvas& canvas) const;
-    void draw_shining(Canvas& canvas) const;
     void draw_fire(Canvas& canvas) const;
     void draw_fireflies(Canvas& canvas) const;
 

@@ -31,15 +31,15 @@ void sow(Chunk& chunk) {
             Vec2i tile{x, y};
             if (chunk.tiles[index_in_chunk(tile)] == Tile::road) continue;
             Vec2 foot = tile_corner(tile) + glm::round(Vec2(chance(tile, 11), chance(tile, 12)) * 15.0f);
-            if (chance(tile, 13) < 0.62f) chunk.dressing.grass.push_back(foot);
-            else if (chance(tile, 13) > 0.965f) chunk.dressing.flowers.push_back(foot);
+            float kind = chance(tile, 13);
+            if (kind < 0.62f) chunk.dressing.grass.push_back(foot);
+            if (kind > 0.965f) chunk.dressing.flowers.push_back(foot);
         }
 }
 
 void build(Chunk& chunk) {
-    auto house = [&](HouseKind kind, Vec2 place, bool mirrored = false) {
-        chunk.houses.emplace_back(
-            HouseFront{.kind = kind, .place = courtyard_fire + place, .mirrored = mirrored});
+    auto house = [&](HouseKind kind, Vec2 place) {
+        chunk.houses.emplace_back(HouseFront{.kind = kind, .place = courtyard_fire + place});
     };
     house(HouseKind::dyer, {-118, -72});
     house(HouseKind::watch_hall, {118, -78});
@@ -58,13 +58,17 @@ void build(Chunk& chunk) {
 }
 
 void plant(Chunk& chunk) {
-    struct Plant { PropKind kind; int variant; Vec2 place; };
+    struct Plant {
+        PropKind kind;
+        int variant;
+        Vec2 place;
+    };
     constexpr std::array plants{
-        Plant{PropKind::tree_a, 0, {-205, -60}}, Plant{PropKind::tree_b, 1, {-6, -168}},
-        Plant{PropKind::tree_a, 2, {-190, 96}},  Plant{PropKind::tree_b, 0, {-118, 140}},
-        Plant{PropKind::tree_a, 3, {160, 150}},  Plant{PropKind::tree_b, 2, {206, 120}},
-        Plant{PropKind::tree_a, 1, {60, 172}},   Plant{PropKind::bush, 0, {-78, 96}},
-        Plant{PropKind::bush, 2, {112, 98}},     Plant{PropKind::glowshroom, 0, {-134, 62}},
+        Plant{PropKind::tree_a, 0, {-205, -60}},    Plant{PropKind::tree_b, 1, {-6, -168}},
+        Plant{PropKind::tree_a, 2, {-190, 96}},     Plant{PropKind::tree_b, 0, {-118, 140}},
+        Plant{PropKind::tree_a, 3, {160, 150}},     Plant{PropKind::tree_b, 2, {206, 120}},
+        Plant{PropKind::tree_a, 1, {60, 172}},      Plant{PropKind::bush, 0, {-78, 96}},
+        Plant{PropKind::bush, 2, {112, 98}},        Plant{PropKind::glowshroom, 0, {-134, 62}},
         Plant{PropKind::glowshroom, 1, {-146, 70}}, Plant{PropKind::glowshroom, 2, {88, 112}},
         Plant{PropKind::rock, 1, {-96, 84}},
     };

@@ -91,8 +91,9 @@ void StarterBuildPicker::show_save_error(std::string_view why) {
 void StarterBuildPicker::build() {
     constexpr float width = 396, beside = 60;
     add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
-    add<Drawing>([this](Canvas& canvas, Rect at) { draw_hunter(canvas, at.center()); })
-        .anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
+    add<Drawing>([this](Canvas& canvas, Rect at) {
+        draw_hunter(canvas, at.center());
+    }).anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
     auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(width).add<Column>(5);
     add_head(rows);
     rows.add<Label>(t("starter_instruction")).wrapped();
@@ -158,9 +159,9 @@ void StarterBuildPicker::add_actions(Control& rows) {
     };
     add("CancelBuild", "starter_back", "Button").on_press([this] { cancelled(); });
     add("RecommendedBuild", "starter_recommended", "Button").wide().on_press([this] { recommend(); });
-    add("ConfirmBuild", "starter_confirm", "PrimaryButton")
-        .disabled(selected_.size() < 2)
-        .on_press([this] { confirmed(std::vector(selected_)); });
+    add("ConfirmBuild", "starter_confirm", "PrimaryButton").disabled(selected_.size() < 2).on_press([this] {
+        confirmed(std::vector(selected_));
+    });
 }
 
 }

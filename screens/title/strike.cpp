@@ -18,7 +18,8 @@ void dot(Canvas& canvas, Vec2 at, Color color, float size = 1) {
 // A crescent, dot by dot: broad where the blade is, thin where it came from.
 void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
     constexpr float reach = 35, first = -1.2f, last = 1.4f, tail = 2.5f, breadth = 12;
-    float blade = lerp(first, last, std::min(share * 1.6f, 1.0f)), fading = std::min(2.4f * (1 - share), 1.0f);
+    float blade = lerp(first, last, std::min(1.6f * share, 1.0f));
+    float fading = std::min(2.4f * (1 - share), 1.0f);
     for (float y = -reach; y <= reach; ++y)
         for (float x = -12; x <= reach; ++x) {
             float behind = (blade - std::atan2(y, x)) / tail, far = glm::length(Vec2(x, y));
@@ -37,31 +38,42 @@ void draw_thrust(Canvas& canvas, Vec2 hand, float share, Color color) {
     }
 }
 
-void draw_shot(Canvas& canvas, Vec2 hand, float share, Color color, bool is_arrow) {
-    Vec2 at = hand + Vec2(14 + 150 * share, 0);
+void draw_trail(Canvas& canvas, Vec2 head, float wide, Color color) {
     constexpr int sparks = 12;
     for (int i = 1; i < sparks; ++i) {
-        Vec2 behind(3 * i + 3, is_arrow ? 0 : i * 5 % 7 - 3);
-        float left = static_cast<float>(sparks - i) / sparks;
-        dot(canvas, at - behind, color.with_alpha(std::min(3 * (1 - share), 1.0f) * left), is_arrow || i > 6 ? 1 : 2);
+        Vec2 behind(3 * i + 3, wide * static_cast<float>(i * 5 % 7 - 3));
+        float left = 1 - static_cast<float>(i) / sparks;
+        dot(canvas, head - behind, color.with_alpha(color.a * left), 1 + std::round(wide * left));
     }
-    Color head = white.with_alpha(std::min(3 * (1 - share), 1.0f));
-    if (is_arrow) return canvas.rect({glm::round(at - Vec2(9, 0)), {9, 1}}, head);
-    canvas.disk(glm::round(at), 4, color.with_alpha(head.a * 0.6f));
-    dot(canvas, at - 1.0f, head, 3);
+}
+
+void draw_arrow(Canvas& canvas, Vec2 head, float fading, Color color) {
+    draw_trail(canvas, head, 0, color.with_alpha(fading));
+    canvas.rect({glm::round(head - Vec2(9, 0)), {9, 1}}, white.with_alpha(fading));
+}
+
+void draw_bolt(Canvas& canvas, Vec2 head, float fading, Color color) {
+    draw_trail(canvas, head, 1, color.with_alpha(fading));
+    canvas.disk(glm::round(head), 4, color.with_alpha(0.6f * fading));
+    dot(canvas, head - 1.0f, white.with_alpha(fading), 3);
 }
 
 }
 
 void draw_strike(Canvas& canvas, std::string_view class_id, Vec2 feet, double age_s) {
-    bool is_arrow = class_id == "core.class.archer", flies = is_arrow || class_id == "core.class.mage";
-    auto share = static_cast<float>((age_s - swing_at_s) / (flies ? 0.5 : 0.24));
+    constexpr double blow_s = 0.24, flight_s = 0.5;
     auto card = std::ranges::find(class_cards(), class_id, &ClassCard::id);
-    if (share < 0 || share > 1 || card == class_cards().end()) return;
-    Vec2 hand = feet + Vec2(4, -14);
-    if (flies) draw_shot(canvas, hand, share, card->accent, is_arrow);
-    else if (class_id == "core.class.rogue") draw_thrust(canvas, hand + Vec2(8, 0), share, card->accent);
-    else draw_cut(canvas, hand, share, card->accent);
+    if (age_s < swing_at_s || card == class_cards().end()) return;
+    bool is_arrow = class_id == "core.class.archer", flies = is_arrow || class_id == "core.class.mage";
+    auto share = static_cast<float>((age_s - swing_at_s) / (flies ? flight_s : blow_s));
+    if (share > 1) return;
+
+    Vec2 hand = feet + Vec2(4, -14), flown = hand + Vec2(14 + 150 * share, 0);
+    float fading = std::min(3 * (1 - share), 1.0f);
+    if (is_arrow) return draw_arrow(canvas, flown, fading, card->accent);
+    if (flies) return draw_bolt(canvas, flown, fading, card->accent);
+    if (class_id == "core.class.rogue") return draw_thrust(canvas, hand + Vec2(8, 0), share, card->accent);
+    draw_cut(canvas, hand, share, card->accent);
 }
 
 }

@@ -18,7 +18,7 @@ TitleScreen::TitleScreen(Devices& devices, Session& session, const KeyBindings& 
 
 void TitleScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
-    courtyard_.show_class(menu_.class_pick());
+    courtyard_.show_class(menu_.class_shown());
     courtyard_.step(time.seconds);
 }
 
@@ -31,7 +31,7 @@ void TitleScreen::draw(Canvas& canvas) {
 
 std::vector<std::string> TitleScreen::state_lines() const {
     auto lines = ControlScreen::state_lines();
-    lines.push_back("class " + menu_.class_pick());
+    lines.push_back("class " + menu_.class_shown());
     for (const SaveListRow& save : menu_.saves())
         lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
     return lines;

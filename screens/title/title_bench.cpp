@@ -1,9 +1,10 @@
 #include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
 #include "game/session/key_bindings.hpp"
 #include "screens/title/title.hpp"
 
-// The scenes `title` and `starter`: the way in, and the first skills of a new hunter. `--class mage` has that
-// class chosen.
+// The scenes `title` and `starter`: the way in, and the first skills of a new hunter. `--class Archer` has
+// that class chosen.
 namespace qf {
 
 namespace {
@@ -33,10 +34,28 @@ std::unique_ptr<TitleAlone> open_title(Devices& devices, const bench::Arguments&
 const bench::ScreenMaker title{"title", open_title};
 
 const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Arguments& given) {
-    auto title = open_title(devices, given);
-    title->press("EnterWorld");
-    return title;
-}};
+                                     auto title = open_title(devices, given);
+                                     title->press("EnterWorld");
+                                     return title;
+                                 }};
+
+// Until the menu is there. The courtyard is loaded after the first picture.
+double open_cold() {
+    Offscreen offscreen;
+    const bench::Arguments none{{}};
+    return bench::milliseconds(
+        [&] {
+            Renderer renderer;
+            bench::BenchDevices devices(none);
+            auto title = open_title(*devices, none);
+            title->frame_step({});
+            title->draw(renderer.begin({}));
+            renderer.end();
+        },
+        3);
+}
+
+const bench::Measure opening{"title_open", "ms", 300, open_cold};
 
 }
 

@@ -21,11 +21,15 @@ using ProtoLang::pick;
 using ProtoLang::t;
 
 TitleMenu::TitleMenu(Devices& devices, Session& session, const KeyBindings& keys)
-    : devices_(devices), session_(session), keys_(keys), class_pick_(class_ids.front()) {}
+    : devices_(devices),
+      session_(session),
+      keys_(keys),
+      class_pick_(class_ids.front()),
+      class_shown_(class_pick_) {}
 
 void TitleMenu::entered() {
     saves_ = accounts::list_saves();
-    if (!saves_.empty()) name_ = saves_.front().name;
+    if (!saves_.empty()) name_hunter(saves_.front().name);
     Page::entered();
     find("QuickStart")->focus();
 }
@@ -89,13 +93,13 @@ void TitleMenu::add_classes(Control& rows) {
     auto& grid = rows.add<Grid>(2, 4, 3);
     for (const ClassCard& card : class_cards())
         grid.add<Button>(accounts::class_name(card.id))
-            .choice("class", card.id == class_pick_)
+            .choice("class", card.id == class_shown_)
             .on_press([this, &card] { pick_class(card.id); })
             .named(card.name)
             .wide()
             .min_size(0, 20)
             .restyle(ProtoTheme::navigation());
-    auto chosen = std::ranges::find(class_cards(), class_pick_, &ClassCard::id);
+    auto chosen = std::ranges::find(class_cards(), class_shown_, &ClassCard::id);
     if (chosen == class_cards().end()) return;
     rows.add<Label>(pick(chosen->kit)).wrapped().color(chosen->accent);
     rows.add<Label>(pick(chosen->desc)).variation("Hint").wrapped().min_size(0, 38);
@@ -119,12 +123,14 @@ Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), 
 
 void TitleMenu::name_hunter(std::string_view name) {
     name_ = name;
+    auto saved = std::ranges::find(saves_, entered_hunter_name(), &SaveListRow::name);
+    class_shown_ = saved == saves_.end() ? class_pick_ : saved->class_id;
     problem_.clear();
     refresh();
 }
 
 void TitleMenu::pick_class(std::string_view class_id) {
-    class_pick_ = class_id;
+    class_pick_ = class_shown_ = class_id;
     refresh();
 }
 
@@ -155,8 +161,8 @@ void TitleMenu::log_in(std::string_view name) {
 }
 
 void TitleMenu::choose_skills() {
-    auto& picker = interface()->above().add<StarterBuildPicker>(class_pick_, keys_,
-                                                                devices_.display.touch_screen());
+    auto& picker =
+        interface()->above().add<StarterBuildPicker>(class_pick_, keys_, devices_.display.touch_screen());
     picker.as_long_as(this);
     picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
     picker.cancelled = [this] { picker_->remove(); };
@@ -175,8 +181,11 @@ Answer TitleMenu::admit(const std::function<Answer()>& log_in) {
     Connection listening = session_.notice.connect([&](const std::string& text) { notice = text; });
     Answer answer = log_in();
     if (!answer) return answer;
-    if (notice.empty()) hunter_entered();
-    else tell(notice).answer(t("menu_notice_read"), [this] { hunter_entered(); }, "PrimaryButton");
+    if (notice.empty())
+        hunter_entered();
+    else
+        tell(notice).answer(
+            t("menu_notice_read"), [this] { hunter_entered(); }, "PrimaryButton");
     return answer;
 }
 

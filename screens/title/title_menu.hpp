@@ -16,7 +16,7 @@ public:
     TitleMenu(Devices& devices, Session& session, const KeyBindings& keys);
 
     std::function<void()> hunter_entered;
-    const std::string& class_pick() const { return class_pick_; }
+    const std::string& class_shown() const { return class_shown_; }
     const std::vector<SaveListRow>& saves() const { return saves_; }
     ui::Dialog& tell(std::string_view notice);  // what the player must have read
 
@@ -44,7 +44,9 @@ private:
     Session& session_;
     const KeyBindings& keys_;
     std::vector<SaveListRow> saves_;
-    std::string name_, class_pick_, problem_;
+    std::string name_, problem_;
+    std::string class_pick_;   // of a new hunter
+    std::string class_shown_;  // that, or the class of the saved hunter whose name stands there
     ui::Handle<StarterBuildPicker> picker_;
 };
 

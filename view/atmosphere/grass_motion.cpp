@@ -37,8 +37,8 @@ void GrassMotion::update(const std::optional<Walker>& focus, float seconds) {
     if (!same || glm::distance(focus->place, focus_->place) > teleport_distance) footfalls_ = {};
     focus_ = focus;
     for (std::size_t i = 0; i < max_footfalls; ++i) {
-        bool remembered = !low() || i == 0 ||
-                          (i >= local_footfalls && i < local_footfalls + low_other_footfalls);
+        bool remembered =
+            !low() || i == 0 || (i >= local_footfalls && i < local_footfalls + low_other_footfalls);
         float& left = footfalls_[i].left_s;
         left = remembered ? std::max(0.0f, left - seconds) : 0;
     }

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// What shines in one frame: a spell, a burning crater, a lamp as it flickers just then. One that casts is held
-// back by rocks and walls.
+// What shines in one frame: a spell, a burning crater, a lamp as it flickers just then. One that casts is
+// held back by rocks and walls.
 struct Light : View::Light {
     bool casts = false;
 };

@@ -16,8 +16,8 @@ int shadow_casters(float effects) { return effects < 0.2f ? 0 : effects < 0.75f 
 }
 
 Color skylight(double day_s, float visibility) {
-    constexpr Color moonlight{0.55f, 0.62f, 0.88f}, shade{0.46f, 0.5f, 0.66f}, night_shade{0.3f, 0.34f, 0.55f},
-        lifted{0.78f, 0.8f, 0.86f};
+    constexpr Color moonlight{0.66f, 0.74f, 1.0f}, shade{0.46f, 0.5f, 0.66f},
+        night_shade{0.3f, 0.34f, 0.55f}, lifted{0.78f, 0.8f, 0.86f};
     float night = night_at(day_s);
     Color dark = shade.mixed(night_shade, night).mixed(lifted, 0.72f * visibility);
     return Color().mixed(moonlight, night) * dark.mixed({}, sun_at(day_s).daylight);
@@ -70,8 +70,8 @@ void ProtoDarkness::gather(const Rect& seen, double clock_s) {
     for (const auto& [handle, lamp] : statics_) queued_.push_back(lamp.at(clock_s, effects));
     shining_ = lights_in(std::move(queued_), seen);
     queued_.clear();
-    nearest_.assign(shining_.begin(), shining_.begin() + static_cast<std::ptrdiff_t>(
-                                                             std::min(shining_.size(), max_holes)));
+    nearest_.assign(shining_.begin(),
+                    shining_.begin() + static_cast<std::ptrdiff_t>(std::min(shining_.size(), max_holes)));
 }
 
 void ProtoDarkness::paint_field(Canvas& canvas, const View& view) {

@@ -16,11 +16,12 @@ public:
     SunShadows() : shade_(std::in_place, Vec2(1)) {}
 
     // A body's, for one frame. It is drawn with `how`, as the body is.
-    void add(const Picture& picture, Vec2 foot, const Sprite& how) { bodies_.push_back({picture, foot, how}); }
+    void add(const Picture& picture, Vec2 foot, const Sprite& how) {
+        bodies_.push_back({picture, foot, how});
+    }
 
     // `scenery` draws what else stands there, with the program that it is given.
-    void paint(Canvas& canvas, const View& view,
-               const std::function<void(Canvas&, const Program&)>& scenery);
+    void paint(Canvas& canvas, const View& view, const std::function<void(Canvas&, const Program&)>& scenery);
     void give_to(Program& program) const { program.set("shadows", *shade_); }
 
 private:

@@ -31,7 +31,7 @@ public:
     }
 
     void lamp(Vec2 at, Color flame) {
-        lamps.push_back({at + Vec2(0, 6), 40, 0.85f, 0.4f, 2.6f, flame});
+        lamps.push_back({at + Vec2(0, 6), 62, 0.85f, 0.4f, 2.6f, flame});
         const char* kind = flame.g > flame.r   ? "aqua_lantern"
                            : flame.b > flame.r ? "violet_lantern"
                                                : "lantern";

@@ -3,9 +3,8 @@
 #include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
+#include "view/world/places_bench.hpp"
 #include "view/world/world_view.hpp"
-
-#include <cstdio>
 
 // A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
 // great one:
@@ -18,12 +17,6 @@ namespace qf {
 
 namespace {
 
-Vec2 wanted_place(const bench::Arguments& given) {
-    Vec2 at{0, 0};  // in tiles
-    std::sscanf(given.option("at", "20,32").c_str(), "%f,%f", &at.x, &at.y);
-    return at * static_cast<float>(tile_size);
-}
-
 struct Hunt {
     Jobs jobs;
     WorldStreamer streamer;
@@ -31,29 +24,19 @@ struct Hunt {
     Camera camera;
     double day_s;
 
-    Hunt(const Canvas& canvas, const bench::Arguments& given) : Hunt(canvas, given, wanted_place(given)) {}
+    Hunt(const Canvas& canvas, const bench::Arguments& given)
+        : Hunt(canvas, given, bench::wanted_place(given, tile_corner({20, 32}))) {}
     Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
         : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
           view((streamer.boot_now(), streamer.world())),
           camera{place, static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()},
           day_s(day_s_at_hour(given.number("hour", 12))) {}
-    void draw(Canvas& canvas) {
-        view.draw(canvas, camera, day_s);
-    }
+    void draw(Canvas& canvas) { view.draw(canvas, camera, day_s); }
 };
-
-const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at) {
-    const HousePlan* nearest = nullptr;
-    auto far = [at](const HousePlan& house) { return glm::distance(house.front.place, at); };
-    for (const auto& chunk : world.chunks())
-        for (const HousePlan& house : chunk->houses)
-            if (!nearest || far(house) < far(*nearest)) nearest = &house;
-    return nearest;
-}
 
 void draw_indoors(Canvas& canvas, const bench::Arguments& given) {
     Hunt hunt(canvas, given);
-    hunt.view.scenery().open(nearest_house(hunt.streamer.world(), hunt.camera.center));
+    hunt.view.scenery().open(bench::nearest_house(hunt.streamer.world(), hunt.camera.center));
     hunt.draw(canvas);
 }
 

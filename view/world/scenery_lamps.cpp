@@ -16,10 +16,22 @@ void add_windows(std::vector<Lamp>& lamps, const HousePlan& house) {
     }
 }
 
+// Molten ground lights its shores.
+void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
+    constexpr int apart = 5;  // tiles
+    if (chunk.biome != Biome::cinderwastes) return;
+    for (int y = apart / 2; y < chunk_side; y += apart)
+        for (int x = apart / 2; x < chunk_side; x += apart)
+            if (chunk.tiles[index_in_chunk({x, y})] == Tile::water)
+                lamps.push_back({tile_center(first_tile(chunk.key) + Vec2i{x, y}), 74, 0.5f, 0.6f, 1.1f,
+                                 Color(0xff7132)});
+}
+
 }
 
 std::vector<Lamp> lamps_of(const Chunk& chunk) {
     std::vector<Lamp> lamps;
+    add_lava(lamps, chunk);
     // What glows has the colour of the country's motes; in the wilds they are pollen.
     bool wilds = chunk.biome == Biome::everbloom_wilds;
     Color glow = wilds ? lagoon : Color(HuntBiomes::profile(chunk.biome).motes);

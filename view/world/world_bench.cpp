@@ -4,11 +4,10 @@
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/ground_cells.hpp"
+#include "view/world/places_bench.hpp"
 #include "view/world/world_view.hpp"
 
-#include <cstdio>
-
-// The world as it lies there, around a tile or in the heart of a biome:
+// The world as it lies there, around a tile or at one of its sights (view/world/places_bench.cpp):
 //
 //     workbench shot world --seed 7 --at 12,-40 --zoom 0.8
 //     workbench shot world --in cinderwastes --hour 22
@@ -18,29 +17,6 @@
 namespace qf {
 
 namespace {
-
-// The nearest chunk, ring by ring, that has its own country to its right and below.
-Vec2i heart_of(std::string_view biome, std::uint32_t seed) {
-    constexpr int farthest = 40;
-    QfHuntWorld land(seed);
-    auto lies_in = [&](Vec2i key) {
-        return words<Biome>[static_cast<std::size_t>(land.chunk(key)->biome)] == biome;
-    };
-    for (int ring = 0; ring < farthest; ++ring)
-        for (int i = -ring; i <= ring; ++i)
-            for (Vec2i key : {Vec2i{i, -ring}, {i, ring}, {-ring, i}, {ring, i}})
-                if (lies_in(key) && (ring < 4 || (lies_in(key + Vec2i{1, 0}) && lies_in(key + Vec2i{0, 1}))))
-                    return key;
-    return {0, 0};
-}
-
-// In tiles.
-Vec2 wanted_place(const bench::Arguments& given) {
-    Vec2 at{0, 0};
-    std::sscanf(given.option("at", "0,0").c_str(), "%f,%f", &at.x, &at.y);
-    return given.has("in") ? at + Vec2(first_tile(heart_of("core.biome." + given.option("in"), given.seed())))
-                           : at;
-}
 
 void draw_cell(Canvas& canvas, const Picture& atlas, Vec2i cell, Vec2 place) {
     constexpr Vec2 size(tile_size, tile_size);
@@ -67,8 +43,8 @@ void draw_cells(Canvas& canvas, const ProtoWorld& world, const Camera& camera) {
 }
 
 void draw_world(Canvas& canvas, const bench::Arguments& given) {
-    Camera camera{wanted_place(given) * static_cast<float>(tile_size),
-                  static_cast<float>(given.number("zoom", 0.8)), canvas.size(), canvas.window_scale()};
+    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 0.8)), canvas.size(),
+                  canvas.window_scale()};
     camera.snap();
     auto show = [&](WorldView&& view) {
         view.step(static_cast<float>(given.number("time", 0)), std::nullopt);

@@ -35,9 +35,8 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     scenery_.look_at(canvas, camera);
     for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
     View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
-    shadows_.paint(canvas, view, [this](Canvas& shade, const Program& program) {
-        scenery_.draw_shadows(shade, program);
-    });
+    shadows_.paint(canvas, view,
+                   [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
     share_light();
 
     canvas.view(view);

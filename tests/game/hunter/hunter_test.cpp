@@ -255,7 +255,8 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
     Stage stage(ground);
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
     int hints = 0;
-    Connection hint = stage.hear<FieldHint>([&](const FieldHint& told) { hints += told.key == "msg_rift_vault"; });
+    Connection hint =
+        stage.hear<FieldHint>([&](const FieldHint& told) { hints += told.key == "msg_rift_vault"; });
     hunter.intent.move = {1, 0};
     for (int i = 0; i < 60; ++i) stage.step();
     EXPECT_NEAR(hunter.place.x, 40, 2);
@@ -287,7 +288,7 @@ TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
     for (int i = 0; i < 75; ++i) stage.step();
     const Vec2 over_water = hunter.place;
     ASSERT_LT(over_water.y, -100);
-    hunter.intent.press(Act::attack);                  // which would mean getting off
+    hunter.intent.press(Act::attack);  // which would mean getting off
     stage.step();
     EXPECT_TRUE(hunter.mounting.mounted());
     EXPECT_EQ(hunter.attack_cd(), 0);

@@ -1,3 +1,4 @@
+#include "screens/title/title.hpp"
 #include "engine/app/display.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/audio/audio.hpp"
@@ -5,7 +6,6 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/text_field.hpp"
 #include "game/session/key_bindings.hpp"
-#include "screens/title/title.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -33,8 +33,9 @@ struct TitleTest : testing::Test {
     KeyBindings keys{input.actions};
     ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
                         if (next.screen == "hunt") return std::make_unique<Hunt>();
-                        return std::make_unique<TitleScreen>(devices, session, keys);
+                        return std::make_unique<TitleScreen>(devices, session, keys, notices);
                     }};
+    std::vector<std::string> notices;
 
     ~TitleTest() override { ProtoLang::set_lang("en"); }
 
@@ -133,6 +134,18 @@ TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
     ui::Player{controls()}.tap(Key::enter);
     loop.frame();
     EXPECT_TRUE(in_hunt());
+}
+
+TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
+    notices = {"The settings are lost.", "Nothing is kept."};
+    open();
+    for (std::size_t i = notices.size(); i-- > 0;) {
+        EXPECT_TRUE(shows(notices[i]));
+        ui::Player{controls()}.tap(Key::enter);
+        loop.frame();
+        EXPECT_FALSE(shows(notices[i]));
+    }
+    EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
 }
 
 TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
