@@ -28,7 +28,7 @@ foreach(folder IN LISTS rooms)
     target_link_libraries(${program} PRIVATE GTest::gtest_main)
     set_target_properties(${program} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     add_dependencies(${program} content)
-    if(program STREQUAL test_game_frames)  # it looks at painted bodies
+    if(program MATCHES "test_game_frames|test_view_kit")  # they look at painted pictures
         add_dependencies(${program} art)
     endif()
     gtest_discover_tests(${program} DISCOVERY_MODE PRE_TEST TEST_PREFIX "${layer}/${room} ")

@@ -5,8 +5,6 @@
 
 namespace qf::ProtoItems {
 
-static constexpr std::array<std::uint32_t, rarities.size()> colors{0xa8a8a8, 0x58d858, 0x4a9fff, 0xb06cff,
-                                                                   0xff9a3c, 0x54d9ba, 0xff75ae, 0xfff2a3};
 static constexpr std::array<double, 5> normal_weights{55, 30, 11, 3.5, 0.5}, elite_weights{0, 40, 35, 20, 5};
 
 int rarity_rank(std::string_view rarity) {
@@ -17,7 +15,7 @@ int rarity_rank(std::string_view rarity) {
 Color rarity_color(std::string_view rarity) {
     auto found = std::ranges::find(rarities, rarity);
     if (found == rarities.end()) return {};
-    return Color(colors[static_cast<std::size_t>(found - rarities.begin())]);
+    return rarity_colors[static_cast<std::size_t>(found - rarities.begin())];
 }
 
 int weighted_pick(Rng& rng, std::span<const double> weights) {

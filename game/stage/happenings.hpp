@@ -20,12 +20,15 @@ enum class Sfx : std::uint8_t {
     capture,
     snare_fail,
     victory,
-    boss_screech
+    boss_screech,
+    colossus_sweep,
+    orun_toll_deep,
+    orun_toll_echo
 };
 template <>
-inline constexpr std::array<std::string_view, 11> words<Sfx>{
-    "swing",  "hit",     "bolt",       "player_hurt", "step_leaf",   "step_stone",
-    "pickup", "capture", "snare_fail", "victory",     "boss_screech"};
+inline constexpr std::array<std::string_view, 14> words<Sfx>{
+    "swing",   "hit",        "bolt",    "player_hurt",  "step_leaf",      "step_stone",     "pickup",
+    "capture", "snare_fail", "victory", "boss_screech", "colossus_sweep", "orun_toll_deep", "orun_toll_echo"};
 
 struct PlaySfx {  // from a place of the world
     Sfx sound = Sfx::hit;

@@ -34,6 +34,12 @@ private:
     std::vector<int> taken_;
 };
 
+// Pictures that no light of the world falls on have clear normals, and need no page for them.
+bool is_lit(const Picture& picture) {
+    return std::ranges::any_of(picture.normals.pixels(),
+                               [](std::uint32_t pixel) { return pixel != Image::clear; });
+}
+
 Vec2i size_of(const Picture& picture) { return {picture.colors.width(), picture.colors.height()}; }
 
 // Small subjects get a small page.
@@ -87,7 +93,7 @@ void copy(const Picture& picture, const AtlasPicture& place, int page_size, Atla
 }
 
 bool write_pages(const files::Path& art, const std::string& name, std::span<const Picture> pictures) {
-    Atlas atlas{.page_size = page_size_for(pictures), .normals = true};
+    Atlas atlas{.page_size = page_size_for(pictures), .normals = std::ranges::any_of(pictures, is_lit)};
     atlas.pictures.resize(pictures.size());
     const std::vector<std::size_t> order = family_by_family(pictures);
 
@@ -130,6 +136,7 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
         auto page = static_cast<std::size_t>(entry.page);
         copy(pictures[index], entry, atlas.page_size, pages[page], pages[page + skylines.size()]);
     }
+    if (!atlas.normals) pages.resize(skylines.size());
     return write_atlas(art, name, atlas, pages);
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "paint/toolbox/relief.hpp"
+
+// What the shapes of signs have in common.
+namespace qf::paint::icons {
+
+// Light has no dark creases: a form made of it shines, any other has a lit and a shaded side.
+ReliefLayer& form(Relief& relief, Shape shape, const Ramp& ramp, float bevel = 3, float lift = 0);
+
+Shape path(const std::vector<Vec2>& points, float radius_from, float radius_to);  // a bent limb
+Shape spikes(Vec2 center, int count, float outer, float inner, float degrees = -90);
+
+using Tone = std::function<float(Vec2)>;
+Tone halves(float x, float lit = 1, float shaded = -1);             // two facets, side by side
+Tone stripes(float width, float lit = 0.8f, float shaded = -0.6f);  // wound cord, from top to bottom
+
+}

@@ -1,0 +1,33 @@
+#include "view/sound/stage_sound.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage);
+    stage.tell(PlaySfx{Sfx::bolt, {3, 4}, -10});
+    stage.tell(Footstep{{5, 6}, {1, 0}, true});
+    stage.tell(PlayMeteorImpact{{7, 8}, 2});
+    stage.tell(PlayUi{Sfx::capture, -14});  // not in the world
+
+    struct {
+        const Sound& sound;
+        Vec2 place;
+        float db;
+    } expected[] = {
+        {ProtoSfx::stream(Sfx::bolt), {3, 4}, -10},
+        {ProtoSfx::stream(Sfx::step_stone), {5, 6}, -25},
+        {ProtoSfx::meteor_impacts()[1], {7, 8}, -10},
+    };
+    std::size_t next = 0;
+    for (const auto& [played, place, db] : expected) {
+        const auto& channel = sound.voices().channels()[next++];
+        EXPECT_EQ(channel.voice.sound(), played);
+        EXPECT_EQ(channel.place, place);
+        EXPECT_EQ(channel.db, db);
+    }
+    EXPECT_FALSE(sound.voices().channels()[next].voice.playing());
+}

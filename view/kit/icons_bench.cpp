@@ -1,0 +1,43 @@
+#include "engine/atlas/atlas.hpp"
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/scene.hpp"
+#include "game/content/endgame_drops.hpp"
+#include "game/items/item_tables.hpp"
+#include "game/skills/class_tree.hpp"
+#include "view/kit/icons.hpp"
+
+#include <cstdlib>
+
+using namespace qf;
+
+// workbench shot icons [PART OF A NAME] [--icon 16] [--from 100]: whatever is painted in that size, side by
+// side.
+static void draw_icons(Canvas& canvas, const bench::Arguments& arguments) {
+    const std::string wanted = arguments.word(1), ending = "/" + arguments.option("icon", "16");
+    const auto step = static_cast<float>(std::atoi(ending.c_str() + 1) + 3);
+    double hidden = arguments.number("from", 0);
+    canvas.rect({{0, 0}, canvas.size()}, Color(0x17142c));
+    Vec2 place(2, 2);
+    for (const AtlasPicture& entry : read_atlas(art_folder(), "icons").value_or(Atlas{}).pictures) {
+        if (!entry.name.ends_with(ending) || entry.name.find(wanted) == std::string::npos || hidden-- > 0)
+            continue;
+        canvas.sprite(picture("icons/" + entry.name), place, {.root = Vec2(0)});
+        place.x += step;
+        if (place.x + step > canvas.size().x) place = {2, place.y + step};
+    }
+}
+
+static void check_icons(const bench::Report& report) {
+    auto expect = [&](std::string_view file, std::string_view name) {
+        if (!ProtoSprites::icon(name)) report(file, name, "has no icon");
+    };
+    for (const auto& [key, base] : ProtoItems::item_bases()) expect("items.json", key);
+    for (const RuneDef& rune : ProtoItems::rune_defs()) expect("runes.json", rune.key);
+    for (const EndgameDrop& drop : EndgameDrops::all())
+        if (drop.prestige) expect("hunt_endgame_drops.json", drop.prestige->key);
+    for (std::string_view id : class_ids)
+        for (const SkillDef& skill : class_tree(id).nodes()) expect("skill_trees", skill.id);
+}
+
+static const bench::Scene icons{"icons", draw_icons};
+static const bench::Check icons_check{"icons", check_icons};

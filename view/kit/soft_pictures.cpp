@@ -1,0 +1,21 @@
+#include "view/kit/soft_pictures.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace qf::ProtoSprites {
+
+// Takes the next larger of those that are painted.
+Picture shadow_tex(Vec2 size) {
+    constexpr std::array painted_widths{8, 14, 16, 24, 34, 48, 72, 104};
+    auto fitting =
+        std::ranges::find_if(painted_widths, [&](int width) { return static_cast<float>(width) >= size.x; });
+    Picture shadow = picture(
+        fmt::format("utility/shadow/{}", fitting == painted_widths.end() ? painted_widths.back() : *fitting));
+    shadow.size = size;
+    return shadow;
+}
+
+}

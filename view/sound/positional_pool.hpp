@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/audio/audio.hpp"
+#include "view/sound/sfx.hpp"
+
+namespace qf::ProtoSfx {
+
+// How far a sound carries, in pixels.
+constexpr float routine_distance = 480, meteor_distance = 720, storm_distance = 900;
+
+Voice make_voice(Audio& audio, float range);
+
+// The few voices in which a world sounds. A new sound takes a free one, or else cuts off the routine sound
+// that has waited longest. Routine sounds never cut off a falling meteor or a storm: when only those are
+// heard, they stay unheard.
+class PositionalPool {
+public:
+    PositionalPool(Audio& audio, int count);
+
+    void play(Sfx name, Vec2 at, float db = -8);
+    void play_meteor(Vec2 at, int beat);  // from 1 on
+    void play_storm(Vec2 at, bool red, bool advanced = false);
+
+    struct Channel {
+        Voice voice;
+        float range = routine_distance, db = 0;
+        Vec2 place{0, 0};
+    };
+    std::span<const Channel> channels() const { return channels_; }
+
+private:
+    void play(const Sound& sound, Vec2 at, float db, float range);
+    Channel* choose(bool routine);
+
+    std::vector<Channel> channels_;
+    std::size_t next_ = 0, next_contact_ = 0;
+};
+
+}

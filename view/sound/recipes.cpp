@@ -1,0 +1,155 @@
+#include "view/sound/recipes.hpp"
+
+#include "engine/audio/sound.hpp"
+
+#include <algorithm>
+#include <span>
+
+namespace qf::recipes {
+
+using namespace synth;
+
+static constexpr int rate = Sound::usual_rate;
+
+static Wave swing() {
+    Rng rng(1337);
+    LowPass air;
+    return wave(0.08, rate, [&](double, double u) {
+        return air(rng.range(-1.0, 1.0), 0.1 + 0.28 * u) * std::sin(std::numbers::pi * u) * 0.9;
+    });
+}
+
+static Wave player_hurt() {
+    Phase phase(rate);
+    return wave(0.12, rate, [&](double, double u) {
+        double growl = std::clamp(1.9 * saw(phase(std::lerp(230, 95, u))), -1.0, 1.0);
+        return growl * std::pow(1 - u, 1.3) * 0.7;
+    });
+}
+
+static Wave bolt() {
+    Phase phase(rate);
+    return wave(0.07, rate, [&](double, double u) {
+        return square(phase(std::lerp(1200, 300, u))) * std::pow(1 - u, 0.6) * 0.3;
+    });
+}
+
+static Wave snare_fail() {
+    Phase phase(rate);
+    return wave(0.3, rate, [&](double s, double u) {
+        double buzz = 0.6 + 0.4 * square(28 * s);
+        return square(phase(std::lerp(380, 110, u))) * buzz * (1 - u) * 0.32;
+    });
+}
+
+static Wave boss_screech() {
+    Rng rng(999);
+    Phase throat(rate), second_throat(rate);
+    return wave(0.4, rate, [&](double, double u) {
+        double pitch = std::lerp(1500, 340, std::pow(u, 0.7));
+        double voice =
+            (saw(throat(pitch)) + saw(second_throat(1.02 * pitch + 7))) / 2 + rng.range(-0.45, 0.45);
+        double swell = std::min(u / 0.04, 1.0) * std::pow(1 - u, 1.1);
+        return std::clamp(1.3 * voice, -1.0, 1.0) * swell * 0.65;
+    });
+}
+
+// Stone on stone, and a little of the bronze beneath.
+static Wave colossus_sweep() {
+    Rng rng(368);
+    LowPass low;
+    return wave(0.34, rate, [&](double s, double) {
+        double gravel = rng.range(-1.0, 1.0), rumble = low(gravel, 0.073);
+        double thud = std::sin(circle * (49 * s + 1.3 * (1 - std::exp(-32 * s))));
+        double bronze = sine(212 * s) * std::exp(-28 * s);
+        double grit = (gravel - rumble) * std::exp(-48 * s) * 0.16;
+        double swell = (1 - std::exp(-400 * s)) * (1 - smoothstep(0.23, 0.34, s));
+        return swell *
+               (0.56 * thud * std::exp(-15 * s) + 0.53 * rumble * std::exp(-8 * s) + 0.14 * bronze + grit);
+    });
+}
+
+static Wave footstep(std::uint64_t seed, double brightness, double tap_hertz) {
+    Rng rng(seed);
+    LowPass ground;
+    return wave(0.09, rate, [&](double s, double u) {
+        double scrape = ground(rng.range(-1.0, 1.0), brightness);
+        return (0.58 * scrape + 0.26 * sine(tap_hertz * s)) * std::sin(std::numbers::pi * u) *
+               std::pow(1 - u, 1.3);
+    });
+}
+
+static Wave bell(double pitch) {
+    struct Partial {
+        double ratio, loudness, fading;
+    };
+    static constexpr Partial partials[] = {
+        {0.5, 0.5, 4.7}, {1, 0.34, 5.1}, {1.2, 0.16, 8.5}, {2.73, 0.1, 19}};
+    return wave(0.94, rate, [&](double s, double) {
+        double ringing = 0;
+        for (const Partial& partial : partials)
+            ringing += partial.loudness * sine(partial.ratio * pitch * s) * std::exp(-partial.fading * s);
+        return ringing * std::min(s / 0.003, 1.0) * (1 - smoothstep(0.75, 0.94, s));
+    });
+}
+
+struct Note {
+    double hertz, seconds;
+};
+
+static Wave tune(std::span<const Note> notes, double reed, double flute, double loudness) {
+    double seconds = 0;
+    for (const Note& note : notes) seconds += note.seconds;
+    Wave whole;
+    for (const Note& note : notes) {
+        Phase phase(rate);
+        Wave sung = wave(note.seconds, rate, [&](double, double u) {
+            double turn = phase(note.hertz);
+            double swell = std::min(u / 0.03, 1.0) * std::pow(1 - u, 0.9);
+            return (reed * square(turn) + flute * sine(turn)) * swell * loudness;
+        });
+        whole.insert(whole.end(), sung.begin(), sung.end());
+    }
+    whole.resize(static_cast<std::size_t>(seconds * rate));
+    return whole;
+}
+
+static Wave fanfare() {
+    static constexpr Note notes[] = {{523.25, 0.14}, {659.25, 0.14}, {783.99, 0.14}, {1046.5, 0.36}};
+    return tune(notes, 0.3, 0.65, 0.32);
+}
+
+Wave of(Sfx name) {
+    static constexpr Note pickup[] = {{880, 0.06}, {1318.5, 0.06}};
+    static constexpr Note capture[] = {{523.25, 0.11}, {659.25, 0.11}, {783.99, 0.18}};
+    switch (name) {
+        case Sfx::swing: return swing();
+        case Sfx::player_hurt: return player_hurt();
+        case Sfx::bolt: return bolt();
+        case Sfx::snare_fail: return snare_fail();
+        case Sfx::boss_screech: return boss_screech();
+        case Sfx::colossus_sweep: return colossus_sweep();
+        case Sfx::step_leaf: return footstep(8723, 0.16, 104);
+        case Sfx::step_stone: return footstep(6251, 0.34, 190);
+        case Sfx::orun_toll_deep: return bell(184);
+        case Sfx::orun_toll_echo: return bell(277);
+        case Sfx::pickup: return tune(pickup, 1, 0, 0.22);
+        case Sfx::capture: return tune(capture, 0.35, 0.6, 0.3);
+        default: return fanfare();
+    }
+}
+
+Wave biome_bed(std::array<float, 3> tones) {
+    constexpr double seconds = 4;
+    // Whole turns only, or the bed would click each time it begins again. Nobody hears an eighth of a hertz.
+    auto closed = [](double hertz) { return std::round(hertz * seconds) / seconds; };
+    double root = closed(tones[0]), fifth = closed(tones[1]), top = closed(tones[2]);
+    return wave(seconds, bed_rate, [=](double s, double) {
+        double breath = 0.65 + 0.35 * sine(0.25 + 0.25 * s);
+        double pad = 0.095 * sine(root * s) + 0.045 * sine(fifth * s);
+        double air = 0.025 * sine(top * s + 1.5 / circle * sine(0.5 * s));
+        return (pad + air) * breath;
+    });
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/stage/happenings.hpp"
+#include "view/sound/synth.hpp"
+
+#include <array>
+
+// The short sounds of the game and the beds of its countries, as formulas.
+namespace qf::recipes {
+
+synth::Wave of(Sfx name);  // the fanfare for whatever has no recipe of its own
+
+constexpr int bed_rate = 11025;
+synth::Wave biome_bed(std::array<float, 3> tones);  // ends where it begins
+
+}

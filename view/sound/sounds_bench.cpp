@@ -1,0 +1,95 @@
+#include "engine/bench/bench.hpp"
+#include "engine/files/files.hpp"
+#include "view/sound/recipes.hpp"
+#include "view/sound/sfx.hpp"
+#include "view/sound/takes.hpp"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+using namespace qf;
+
+struct NamedSound {
+    std::string name;
+    Sound sound;
+};
+
+static std::vector<NamedSound> all_sounds() {
+    std::vector<NamedSound> all;
+    for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
+        if (auto name = static_cast<Sfx>(i); name != Sfx::hit)
+            all.push_back({std::string(words<Sfx>[i]), ProtoSfx::stream(name)});
+    auto add = [&](std::string_view name, std::span<const Sound> takes) {
+        for (std::size_t i = 0; i < takes.size(); ++i)
+            all.push_back({fmt::format("{}_{}", name, i + 1), takes[i]});
+    };
+    add("weapon_contact", ProtoSfx::weapon_contacts());
+    add("meteor_impact", ProtoSfx::meteor_impacts());
+    add("storm_charge", ProtoSfx::storm_charges());
+    add("storm_impact", ProtoSfx::storm_impacts());
+    add("storm_triple", ProtoSfx::storm_triple_impacts());
+    for (int i = 0; i < biome_count; ++i) {
+        auto biome = static_cast<Biome>(i);
+        std::string_view id = word_of(biome);
+        all.push_back({fmt::format("bed_{}", id.substr(id.rfind('.') + 1)), ProtoSfx::biome_bed(biome)});
+    }
+    return all;
+}
+
+struct Measured {
+    double peak = 0, loudness_db = 0, centre_hz = 0, first = 0,
+           last = 0;  // shares of full scale at both ends
+};
+
+// The spectral centre comes from how steep the wave is: the power of its slope over its own.
+static Measured measure(const Sound& sound) {
+    std::span<const std::int16_t> samples = sound.samples();
+    Measured found;
+    double power = 0, slope_power = 0, before = 0;
+    for (std::int16_t sample : samples) {
+        double value = sample / 32767.0;
+        found.peak = std::max(found.peak, std::abs(value));
+        power += value * value;
+        slope_power += (value - before) * (value - before);
+        before = value;
+    }
+    found.loudness_db = 10 * std::log10(power / static_cast<double>(samples.size()) + 1e-12);
+    found.centre_hz = std::sqrt(slope_power / (power + 1e-12)) * sound.rate() / (2 * M_PI);
+    found.first = samples.front() / 32767.0;
+    found.last = samples.back() / 32767.0;
+    return found;
+}
+
+static int show_sounds(const bench::Arguments& arguments) {
+    files::Path folder = arguments.option("out");
+    fmt::print("{:24} {:>7} {:>6} {:>9} {:>9} {:>7} {:>7}\n", "sound", "seconds", "peak", "loudness",
+               "centre Hz", "starts", "ends");
+    bool whole = true;
+    for (const auto& [name, sound] : all_sounds()) {
+        Measured found = measure(sound);
+        fmt::print("{:24} {:7.2f} {:6.2f} {:6.1f} dB {:9.0f} {:7.3f} {:7.3f}\n", name, sound.seconds(),
+                   found.peak, found.loudness_db, found.centre_hz, found.first, found.last);
+        if (!folder.empty())
+            whole &= files::write(folder / (name + ".wav"), to_wav(sound.samples(), sound.rate()));
+    }
+    return whole ? 0 : 1;
+}
+
+static const bench::Command sounds{
+    "sounds", "[--out DIR]  measures every sound, and writes them as WAV files", show_sounds};
+static const bench::Measure warming{"computing the sounds of a hunt", "ms", 60, [] {
+                                        return bench::milliseconds(
+                                            [] {
+                                                for (std::size_t i = 0; i < words<Sfx>.size(); ++i)
+                                                    recipes::of(static_cast<Sfx>(i));
+                                                for (int take : {0, 1, 2}) takes::meteor_impact(take);
+                                                for (bool red : {false, true}) {
+                                                    takes::weapon_contact(red);
+                                                    takes::storm_charge(red);
+                                                    takes::storm_impact(red, false);
+                                                    takes::storm_impact(red, true);
+                                                }
+                                            },
+                                            5);
+                                    }};
