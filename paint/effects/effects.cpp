@@ -14,7 +14,8 @@ static std::vector<Order> plan() {
         for (bool hostile : {false, true})
             for (int frame = 0; frame < flight_frames; ++frame)
                 orders.push_back({std::string(hostile ? "hostile/" : "friendly/") +
-                                      families[static_cast<std::size_t>(family)] + "/" + std::to_string(frame),
+                                      families[static_cast<std::size_t>(family)] + "/" +
+                                      std::to_string(frame),
                                   [=] { return shot(family, frame, hostile); }, "", ""});
     orders.push_back({"arrow", arrow, "", ""});
     for (std::size_t i = 0; i < glyphs.size(); ++i)

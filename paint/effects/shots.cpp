@@ -67,13 +67,15 @@ void draw_wake(Painting& painting, int look, int frame, const Tones& colors) {
         for (std::size_t i = 1; i < line.size(); ++i) {
             Vec2 from(line[i - 1]), to(line[i]);
             if (look == storm && frame % 2 == 1) from.y = -from.y, to.y = -to.y;
-            const int steps = std::max({static_cast<int>(std::abs(to.x - from.x)),
-                                        static_cast<int>(std::abs(to.y - from.y)), 1});
+            const int steps = std::max(
+                {static_cast<int>(std::abs(to.x - from.x)), static_cast<int>(std::abs(to.y - from.y)), 1});
             for (int k = 0; k <= steps; ++k) {
-                const Vec2i at(glm::round(qf::lerp(from, to, static_cast<float>(k) / static_cast<float>(steps))));
+                const Vec2i at(
+                    glm::round(qf::lerp(from, to, static_cast<float>(k) / static_cast<float>(steps))));
                 if (look != storm && at.x < -10 && at.x % 6 == 0) continue;  // it thins out into dashes
                 painting.put(at.x, at.y,
-                             Color(colors[2], std::clamp(0.19f + 0.63f * static_cast<float>(at.x + 28) / 22, 0.0f, 1.0f)));
+                             Color(colors[2], std::clamp(0.19f + 0.63f * static_cast<float>(at.x + 28) / 22,
+                                                         0.0f, 1.0f)));
             }
         }
 }
@@ -81,10 +83,12 @@ void draw_wake(Painting& painting, int look, int frame, const Tones& colors) {
 // Motes that drift back.
 void draw_motes(Painting& painting, int look, int frame, const Tones& colors) {
     for (int i = 0; i < 4 && look != steel; ++i) {
-        const int drift = (frame + 3 * i) % flight_frames, x = -8 - 2 * drift - 3 * i, lift = 2 + (drift + i) % 4;
+        const int drift = (frame + 3 * i) % flight_frames, x = -8 - 2 * drift - 3 * i,
+                  lift = 2 + (drift + i) % 4;
         const int y = look >= venom || i % 2 == 0 ? lift : -lift;
         if (x < painting.from().x) continue;
-        painting.put(x, y, Color(colors[i ? 2 : 3], (i ? 0.68f : 0.88f) * (1 - 0.1f * static_cast<float>(drift))));
+        painting.put(x, y,
+                     Color(colors[i ? 2 : 3], (i ? 0.68f : 0.88f) * (1 - 0.1f * static_cast<float>(drift))));
     }
 }
 
@@ -93,10 +97,15 @@ void draw_head(Painting& painting, int look, int frame, const Tones& colors) {
     const bool rolled = (look == steel || look == stone) && frame > 2;
     for (int y = 0; y < head_height; ++y)
         for (int x = 0; x < head_width; ++x) {
-            const char sign = head[static_cast<std::size_t>(rolled ? head_height - 1 - y : y)][static_cast<std::size_t>(x)];
+            const char sign =
+                head[static_cast<std::size_t>(rolled ? head_height - 1 - y : y)][static_cast<std::size_t>(x)];
             if (sign == ' ') continue;
             const bool glint = (x + 2 * y + frame) % 6 == 0;
-            const std::size_t tone = sign == 'x' ? 0 : sign == '-' ? 1 : sign == '+' ? 2 : sign == '*' && !glint ? 3 : 4;
+            const std::size_t tone = sign == 'x'             ? 0
+                                     : sign == '-'           ? 1
+                                     : sign == '+'           ? 2
+                                     : sign == '*' && !glint ? 3
+                                                             : 4;
             painting.shine(x - 7, y - 4, Color(colors[tone]));
         }
 }
@@ -128,7 +137,11 @@ Picture arrow() {
                                                    "dddssssssssssssssssshhh.", ".vv................hd...",
                                                    "vv.................d...."};
     auto color = [](char sign) {
-        return Color(sign == 'w' ? 0xf1f6dd : sign == 'v' ? 0xa9bf74 : sign == 's' ? 0xc89a5e : sign == 'h' ? 0xeef4f7 : 0x5b4632);
+        return Color(sign == 'w'   ? 0xf1f6dd
+                     : sign == 'v' ? 0xa9bf74
+                     : sign == 's' ? 0xc89a5e
+                     : sign == 'h' ? 0xeef4f7
+                                   : 0x5b4632);
     };
     Painting painting(26, 7, {20, 3});
     for (int y = 0; y < 5; ++y)

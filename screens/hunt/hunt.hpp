@@ -3,7 +3,6 @@
 #include "engine/app/control_screen.hpp"
 #include "screens/hunt/hunt_play.hpp"
 
-
 namespace qf {
 
 // The hunt on the screen: first a bar while the world is made, then the play.
@@ -22,7 +21,7 @@ public:
     std::vector<std::string> state_lines() const override;
 
     Hunt& hunt() { return hunt_; }
-    bool playing() const { return play_.has_value(); }
+    const HuntPlay* play() const { return play_ ? &*play_ : nullptr; }  // none while the world is made
 
 private:
     void draw_boot(Canvas& canvas) const;

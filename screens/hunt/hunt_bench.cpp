@@ -37,7 +37,7 @@ struct Player {
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
         : Player(devices, given), HuntScreen(devices, session, keys, {.seed = given.seed()}) {
-        while (!playing() && !hunt().failed()) {
+        while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
         }
@@ -54,8 +54,8 @@ struct HuntAlone : private Player, public HuntScreen {
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {
-    return std::make_unique<HuntAlone>(devices, given);
-}};
+                                  return std::make_unique<HuntAlone>(devices, given);
+                              }};
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {
@@ -75,7 +75,7 @@ double enter() {
 
     const double from = clock::seconds();
     HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
-    while (!screen.playing()) {
+    while (!screen.play()) {
         draw(screen);
         std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen
     }

@@ -43,15 +43,22 @@ private:
         part(ghost_, lost);
         part(health(), low ? danger : health_full);
         canvas.rect({bar.pos, {std::round(bar.size.x * health()), 2}}, low ? danger_bright : health_bright);
-        canvas.text(t("hunt_hud_health", static_cast<int>(std::ceil(hunter.hp)), static_cast<int>(std::ceil(hunter.max_hp))),
-                    bar.center() + Vec2(0, 3), {.size = size_body, .color = pale, .outline = 1, .outline_color = shadow_edge, .align = Align::center});
+        canvas.text(t("hunt_hud_health", static_cast<int>(std::ceil(hunter.hp)),
+                      static_cast<int>(std::ceil(hunter.max_hp))),
+                    bar.center() + Vec2(0, 3),
+                    {.size = size_body,
+                     .color = pale,
+                     .outline = 1,
+                     .outline_color = shadow_edge,
+                     .align = Align::center});
 
         // Dodges: the one that comes back fills up.
         Vec2 pip = at.pos + Vec2(6, 21);
         for (int i = 0; i < Dodge::max_charges; ++i, pip.x += 17) {
-            const float filled = i < hunter.dodge.charges()    ? 1
-                                 : i == hunter.dodge.charges() ? hunter.dodge.recharge_progress(hunter.stats.dodge_recharge_s)
-                                                               : 0;
+            const float filled = i < hunter.dodge.charges() ? 1
+                                 : i == hunter.dodge.charges()
+                                     ? hunter.dodge.recharge_progress(hunter.stats.dodge_recharge_s)
+                                     : 0;
             canvas.rect({pip, {15, 4}}, pip_off);
             canvas.rect({pip, {std::floor(15 * filled), 4}}, filled >= 1 ? lumen : darkened(lumen, 0.45f));
         }
@@ -63,7 +70,8 @@ private:
 
 class FlaskChip : public Kind<FlaskChip> {
 public:
-    FlaskChip(const ProtoPlayer& hunter, std::function<void()> drink) : hunter_(hunter), drink_(std::move(drink)) {
+    FlaskChip(const ProtoPlayer& hunter, std::function<void()> drink)
+        : hunter_(hunter), drink_(std::move(drink)) {
         exactly(24, 34).stops_pointer(true);
     }
     bool press(Vec2) override { return drink_(), true; }
@@ -85,7 +93,8 @@ private:
         for (int i = 0; i < Flask::max_charges; ++i, pip.x += 10)
             canvas.rect({pip, {8, 3}}, i < hunter_.flask.charges() ? gold : pip_off);
         if (hunter_.flask.heal_left_s() > 0)
-            canvas.rect({at.pos + Vec2(3, 30), {18 * hunter_.flask.heal_left_s() / Flask::heal_s, 2}}, health_bright);
+            canvas.rect({at.pos + Vec2(3, 30), {18 * hunter_.flask.heal_left_s() / Flask::heal_s, 2}},
+                        health_bright);
     }
 
     const ProtoPlayer& hunter_;
@@ -100,7 +109,9 @@ HuntHud::HuntHud(const Shown& shown) : shown_(shown) {
     auto& chips = add<Panel>().named("Hotbar").anchored(Anchor::point({0, 0}, {6, 41})).add<Row>(3);
     chips.add<FlaskChip>(shown_.hunter, [this] { on_flask(); }).named("Flask");
     for (CastSlot slot = 0; slot <= class_slot; ++slot)
-        chips.add<SkillChip>(shown_.hunter, shown_.input, slot, [this](CastSlot pressed, Vec2 at) { on_slot(pressed, at); })
+        chips
+            .add<SkillChip>(shown_.hunter, shown_.input, slot,
+                            [this](CastSlot pressed, Vec2 at) { on_slot(pressed, at); })
             .key(slot < class_slot ? shown_.keys.skill_key_label(slot, true)
                                    : KeyBindings::fixed_key_label(KeyBindings::class_key))
             .named("Slot" + std::to_string(slot + 1));
@@ -117,7 +128,8 @@ void HuntHud::hint(std::string_view text) {
 }
 
 bool HuntHud::covers(Vec2 point) const {
-    return std::ranges::any_of(children(), [&](const auto& plate) { return plate->canvas_rect().contains(point); });
+    return std::ranges::any_of(children(),
+                               [&](const auto& plate) { return plate->canvas_rect().contains(point); });
 }
 
 void HuntHud::draw_over(Canvas& canvas, Rect at) const {
@@ -130,7 +142,8 @@ void HuntHud::draw_over(Canvas& canvas, Rect at) const {
 // While a skill is aimed, how to cast it; else what the hunt has to say.
 void HuntHud::draw_hint(Canvas& canvas) const {
     const bool aims = shown_.input.cast_input.pending_slot() >= 0 && !shown_.input.cast_input.buffered_hold();
-    const std::string text = aims ? shown_.input.cast_input.hint_text(shown_.keys.attack_binding_label()) : hint_;
+    const std::string text =
+        aims ? shown_.input.cast_input.hint_text(shown_.keys.attack_binding_label()) : hint_;
     if (text.empty() || (!aims && hint_left_s_ <= 0)) return;
     const TextStyle style{.size = size_body, .color = aims ? lumen : pale, .align = Align::center};
     const float width = std::ceil(text_width(text, style)) + 16;

@@ -1,5 +1,6 @@
 #include "screens/hunt/hunt_play.hpp"
 
+#include "engine/audio/audio.hpp"
 #include "engine/text/lang.hpp"
 #include "game/settings/display.hpp"
 #include "screens/hunt/pause_menu.hpp"
@@ -18,6 +19,7 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       ui_pointer_(given.devices.input.actions),
       touch_(given.devices.input.actions),
       jolts_(hunt.stage()),
+      sound_(given.devices.audio, hunt.stage()),
       camera_(hunt.world()),
       hud_(given.controls.root().add<HuntHud>(HuntHud::Shown{player_, given.session, given.keys, input_})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
@@ -25,8 +27,8 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       })) {
     hud_.on_slot = [this](CastSlot slot, Vec2) { input_.press_cast_slot(slot, control_event_, player_); };
     hud_.on_flask = [this] { player_.intent.press(Act::flask); };
-    hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false), ProtoLang::t("hunt_dodge_keys"),
-                           KeyBindings::fixed_key_label(Key::r)));
+    hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false),
+                           ProtoLang::t("hunt_dodge_keys"), KeyBindings::fixed_key_label(Key::r)));
 }
 
 // --- input: the hunter's hands come first, then the controls, then the rest of the hunt ---
@@ -46,7 +48,8 @@ void HuntPlay::overlay_input(InputEvent& event) {
 
 // Keys and sticks move the hunter, unless a panel is open that they can choose on.
 void HuntPlay::control_input(InputEvent& event) {
-    const bool points = event.kind == Kind::mouse_button || event.kind == Kind::mouse_move || event.kind == Kind::wheel;
+    const bool points =
+        event.kind == Kind::mouse_button || event.kind == Kind::mouse_move || event.kind == Kind::wheel;
     if (!points && !paused()) return;
     control_event_ = event;
     given_.controls.control_input(event);
@@ -61,11 +64,13 @@ void HuntPlay::game_input(InputEvent& event) {
         return;
     }
     const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
-    const std::optional<Vec2> at = points ? std::optional(camera_.camera().to_world(event.place)) : std::nullopt;
+    const std::optional<Vec2> at =
+        points ? std::optional(camera_.camera().to_world(event.place)) : std::nullopt;
     const Actions& actions = given_.devices.input.actions;
     if (input_.take_late(event, player_, at))
         event.taken = true;
-    else if (event.pressed && !event.repeat && actions.means(event, "ui_cancel") && !actions.means(event, "dodge"))
+    else if (event.pressed && !event.repeat && actions.means(event, "ui_cancel") &&
+             !actions.means(event, "dodge"))
         open_menu(), event.taken = true;  // on a gamepad one button cancels and dodges: here it dodges
 }
 
@@ -132,6 +137,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
     watched_at_ = player_.drawn_at(time.share);
     if (!player_.dead) lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
+    given_.devices.audio.listen_from(camera_.camera().center);
     player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
 }
 

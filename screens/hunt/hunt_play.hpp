@@ -10,6 +10,7 @@
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/ground_aim_view.hpp"
 #include "view/effects/jolts.hpp"
+#include "view/sound/stage_sound.hpp"
 #include "view/world/hunt_camera.hpp"
 
 namespace qf {
@@ -34,6 +35,8 @@ public:
 
     float time_scale() const { return jolts_.time_scale(); }
     bool paused() const { return menu_.get() != nullptr; }
+    const Camera& camera() const { return camera_.camera(); }
+    Vec2 hunter_on_canvas() const { return camera().to_canvas()(watched_at_); }
 
 private:
     Vec2 pointer() const { return camera_.camera().to_world(given_.devices.input.pointer()); }
@@ -52,6 +55,7 @@ private:
     UiPointer ui_pointer_;
     TouchControls touch_;
     Jolts jolts_;
+    StageSound sound_;
     std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
     Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
     HuntCameraZoom camera_;
@@ -59,8 +63,8 @@ private:
     Vec2 lookahead_{0, 0};
     HuntHud& hud_;
     ui::Handle<> menu_;
-    InputEvent control_event_;  // that the controls are being shown
-    bool keeps_attack_ = false; // the attack was held when a panel opened, and still is
+    InputEvent control_event_;   // that the controls are being shown
+    bool keeps_attack_ = false;  // the attack was held when a panel opened, and still is
     Connection hints_;
 };
 

@@ -30,7 +30,12 @@ void PauseMenu::build() {
     rows.add<Label>(t("confirm_return_hint")).wrapped(240).color(ProtoTheme::dim);
     auto& answers = rows.add<Row>(6);
     answers.add<Button>(t("confirm_yes")).named("ConfirmYes").wide().min_size(0, 22).on_press(leave_);
-    answers.add<Button>(t("confirm_no")).named("ConfirmNo").variation("PrimaryButton").wide().min_size(0, 22).on_press([this] { close(); });
+    answers.add<Button>(t("confirm_no"))
+        .named("ConfirmNo")
+        .variation("PrimaryButton")
+        .wide()
+        .min_size(0, 22)
+        .on_press([this] { close(); });
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
     night.add<Slider>(0, 1, 0.05, settings().display.visibility)

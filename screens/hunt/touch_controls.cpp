@@ -17,8 +17,9 @@ bool TouchControls::take(const InputEvent& event, Vec2 canvas) {
     if (event.kind != Kind::touch && event.kind != Kind::drag) return false;
     used_ = true;
     if (event.kind == Kind::touch && event.pressed) return press(event, canvas);
-    const bool ours = stick_finger_ == event.finger ||
-                      std::ranges::any_of(buttons_, [&](const Button& button) { return button.finger == event.finger; });
+    const bool ours =
+        stick_finger_ == event.finger ||
+        std::ranges::any_of(buttons_, [&](const Button& button) { return button.finger == event.finger; });
     if (event.kind == Kind::drag)
         follow(event, canvas);
     else
@@ -28,7 +29,8 @@ bool TouchControls::take(const InputEvent& event, Vec2 canvas) {
 
 bool TouchControls::press(const InputEvent& event, Vec2 canvas) {
     for (Button& button : buttons_) {
-        if (button.finger || glm::distance(event.place, canvas - button.from_corner) > button.radius) continue;
+        if (button.finger || glm::distance(event.place, canvas - button.from_corner) > button.radius)
+            continue;
         button.finger = event.finger;
         actions_.press(button.action);
         return true;
@@ -85,7 +87,8 @@ void TouchControls::draw(Canvas& canvas) const {
     if (!used_) return;
     auto knob = [&](Vec2 at, float radius, bool down) {
         canvas.disk(at, radius, ProtoTheme::panel_bg.with_alpha(down ? 0.65f : 0.4f));
-        canvas.ring(at, radius, (down ? ProtoTheme::lumen : ProtoTheme::brass_light).with_alpha(0.8f), {.width = 1.5f});
+        canvas.ring(at, radius, (down ? ProtoTheme::lumen : ProtoTheme::brass_light).with_alpha(0.8f),
+                    {.width = 1.5f});
     };
     const Vec2 rest(62, canvas.size().y - 62), base = stick_finger_ ? stick_at_ : rest;
     knob(base, stick_radius, false);
@@ -99,7 +102,8 @@ void TouchControls::draw(Canvas& canvas) const {
             canvas.line(at + Vec2(-size, 0), at + Vec2(0, size), ProtoTheme::pale, {.width = 2});
         } else {
             for (float x : {-0.5f, 0.5f}) {
-                const std::array<Vec2, 3> arrow{at + Vec2(x - 0.5f, -1) * size, at + Vec2(x + 0.5f, 0) * size, at + Vec2(x - 0.5f, 1) * size};
+                const std::array<Vec2, 3> arrow{at + Vec2(x - 0.5f, -1) * size, at + Vec2(x + 0.5f, 0) * size,
+                                                at + Vec2(x - 0.5f, 1) * size};
                 canvas.polyline(arrow, ProtoTheme::pale, {.width = 2});
             }
         }

@@ -34,7 +34,8 @@ private:
     bool used_ = false;
     std::optional<int> stick_finger_;
     Vec2 stick_at_{0, 0}, stick_{0, 0}, walked_{1, 0};
-    std::array<Button, 2> buttons_{Button{"attack", {54, 54}, 28, {}, {}}, Button{"dodge", {112, 34}, 19, {}, {}}};
+    std::array<Button, 2> buttons_{Button{"attack", {54, 54}, 28, {}, {}},
+                                   Button{"dodge", {112, 34}, 19, {}, {}}};
 };
 
 }

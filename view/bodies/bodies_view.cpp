@@ -3,6 +3,7 @@
 #include "game/frames/actor_frames.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/depths.hpp"
+#include "view/kit/soft_pictures.hpp"
 
 #include <fmt/format.h>
 
@@ -10,17 +11,16 @@ namespace qf {
 
 namespace {
 
-constexpr Color shade(0x120e2b);
 constexpr int flight_frames = 6;
 constexpr float flights_per_s = 14;
 
-// Two ellipses, since light creeps under every edge.
 void draw_shadow(Canvas& canvas, const ShadowLook& shadow, Vec2 at, float alpha) {
+    const Vec2 size(shadow.width, shadow.height);
     auto scope = canvas.push();
     canvas.depth(depth::body_shadows);
-    canvas.transform(Transform::move(at) * Transform::scale(Vec2(shadow.width, shadow.height) * (shadow.scale / 2)));
-    canvas.disk({0, 0}, 1.15f, shade.with_alpha(0.22f * shadow.alpha * alpha));
-    canvas.disk({0, 0}, 0.8f, shade.with_alpha(0.3f * shadow.alpha * alpha));
+    canvas.soft(true);
+    const Vec2 drawn = size * (shadow.scale * 1.25f);
+    canvas.draw(ProtoSprites::shadow_tex(size), {at - drawn / 2.0f, drawn}, {1, 1, 1, shadow.alpha * alpha});
 }
 
 // Only over those who were hurt.
@@ -42,8 +42,8 @@ const Picture& shot_picture(const ShotLook& look) {
         std::array<std::array<Picture, flight_frames>, 2 * words<FlightFamily>.size()> all;
         for (std::size_t i = 0; i < all.size(); ++i)
             for (int frame = 0; frame < flight_frames; ++frame)
-                all[i][static_cast<std::size_t>(frame)] = picture(
-                    fmt::format("effects/{}/{}/{}", i % 2 ? "hostile" : "friendly", words<FlightFamily>[i / 2], frame));
+                all[i][static_cast<std::size_t>(frame)] = picture(fmt::format(
+                    "effects/{}/{}/{}", i % 2 ? "hostile" : "friendly", words<FlightFamily>[i / 2], frame));
         return all;
     }();
     const auto frame = static_cast<std::size_t>(look.age * flights_per_s) % flight_frames;
@@ -132,12 +132,15 @@ void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
     if (!look.arrow && !look.compact) {
         canvas.depth(depth::bolt_halo);
         canvas.blend(Blend::add);
-        for (float radius = 15; radius > 3; radius -= 1.5f) canvas.disk(at, radius, look.colour.with_alpha(0.05f));
+        canvas.soft(true);
+        canvas.draw(ProtoSprites::glow_tex(), {at - 20.0f, Vec2(40)}, look.colour.with_alpha(0.6f));
         canvas.blend(Blend::normal);
+        canvas.soft(false);
     }
     canvas.depth(depth::bolts);
     const float size = look.arrow ? 1.8f : std::max(look.radius / 4, 1.0f) * (look.compact ? 1.3f : 2.0f);
-    canvas.sprite(look.arrow ? arrow : shot_picture(look), at, {.turn = angle_of(look.heading), .scale = Vec2(size)});
+    canvas.sprite(look.arrow ? arrow : shot_picture(look), at,
+                  {.turn = angle_of(look.heading), .scale = Vec2(size)});
 }
 
 }

@@ -6,7 +6,9 @@
 namespace qf {
 
 StageView::StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched)
-    : stage_(stage), ground_(world), watched_(watched),
+    : stage_(stage),
+      ground_(world),
+      watched_(watched),
       footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
           world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
       })) {}
@@ -42,7 +44,8 @@ void StageView::draw_ghosts(Canvas& canvas) const {
     canvas.depth(depth::bodies);
     for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
         canvas.sort_by(ghost.at.y - 1);
-        BodiesView::draw_sprite(canvas, ghost.body, ghost.at, ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+        BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
+                                ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
 }
 

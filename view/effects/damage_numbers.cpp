@@ -54,7 +54,8 @@ ProtoDamage::ProtoDamage(Stage& stage)
 // Several in one place step aside from one another.
 void ProtoDamage::add(Label label) {
     for (const Label& other : labels_)
-        if (other.age < 0.2f && glm::distance(other.at, label.at) < 8) label.aside = other.aside > 0 ? -9 : other.aside + 9;
+        if (other.age < 0.2f && glm::distance(other.at, label.at) < 8)
+            label.aside = other.aside > 0 ? -9 : other.aside + 9;
     if (labels_.size() == most) labels_.pop_front();
     labels_.push_back(std::move(label));
 }
@@ -76,8 +77,12 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
             draw_number(canvas, label, at, alpha);
         else
             canvas.text(label.text, at,
-                        {.font = Font::heading, .size = ProtoTheme::size_body, .color = label.colour.with_alpha(alpha),
-                         .outline = 1.5f, .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha), .align = Align::center});
+                        {.font = Font::heading,
+                         .size = ProtoTheme::size_body,
+                         .color = label.colour.with_alpha(alpha),
+                         .outline = 1.5f,
+                         .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),
+                         .align = Align::center});
     }
 }
 

@@ -7,10 +7,10 @@ namespace qf {
 namespace {
 
 // What each ramp looks like from afar.
-constexpr std::array<Color, 15> middles{
-    Color(0xff853d), Color(0x83d7ee), Color(0x859cff), Color(0xb18aff), Color(0xae66c6),
-    Color(0xa4b0bc), Color(0xa2bb52), Color(0xea5071), Color(0xad8761), Color(0x66ddff),
-    Color(0xe8502c), Color(0x63546a), Color(0xffa826), Color(0x8fd0d8), Color(0x7ce7a2)};
+constexpr std::array<Color, 15> middles{Color(0xff853d), Color(0x83d7ee), Color(0x859cff), Color(0xb18aff),
+                                        Color(0xae66c6), Color(0xa4b0bc), Color(0xa2bb52), Color(0xea5071),
+                                        Color(0xad8761), Color(0x66ddff), Color(0xe8502c), Color(0x63546a),
+                                        Color(0xffa826), Color(0x8fd0d8), Color(0x7ce7a2)};
 
 // As bright as it can be, so that a deep and a pale shade of one colour count as the same.
 Color full(Color color) {
@@ -37,7 +37,8 @@ Quad Effect::quad() const {
     const float seed = std::floor(std::abs(at.x * 7 + at.y * 13));
     const int what = static_cast<int>(shape) * 16 + static_cast<int>(ramp);
     const Vec2 place = at - direction_at(heading) * (falls_px * (1 - std::min(age / life, 1.0f)));
-    return {Transform::move(place) * Transform::scale(Vec2(box)), Color(1, 1, 1, alpha),
+    return {Transform::move(place) * Transform::scale(Vec2(box)),
+            Color(1, 1, 1, alpha),
             {static_cast<float>(what), std::min(age / life, 1.0f), radius, heading, extent,
              std::fmod(seed, 1024.0f), style, box}};
 }

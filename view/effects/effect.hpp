@@ -7,16 +7,16 @@ namespace qf {
 
 // The shapes that effects.frag knows, in its order.
 enum class EffectShape : std::uint8_t {
-    slash,          // `extent` half its arc, `style` its thickness as a share of the radius
-    thrust,         // `extent` its length, the radius half its width
-    contact,        // of a blow, along the heading
-    lightning,      // `extent` long
-    nova,           // `style` 1 raises ice, 2 runs home
-    fire,           // burning ground; with an `extent`, a breath of half that arc
-    blast,          // `style` 1 is only dust
+    slash,      // `extent` half its arc, `style` its thickness as a share of the radius
+    thrust,     // `extent` its length, the radius half its width
+    contact,    // of a blow, along the heading
+    lightning,  // `extent` long
+    nova,       // `style` 1 raises ice, 2 runs home
+    fire,       // burning ground; with an `extent`, a breath of half that arc
+    blast,      // `style` 1 is only dust
     broken_ground,
-    warning,        // `extent` half its arc, 0 for a full ring
-    falling_star    // `style` is its size; the radius is the way that its tail needs
+    warning,      // `extent` half its arc, 0 for a full ring
+    falling_star  // `style` is its size; the radius is the way that its tail needs
 };
 
 // The colours that it knows: those of the families of shots come first.

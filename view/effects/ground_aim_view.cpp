@@ -13,7 +13,9 @@ constexpr float cooling_strength = 0.45f;
 
 void add_arc(std::vector<Vec2>& points, Vec2 middle, float radius, float from, float to, int steps) {
     for (int i = 0; i <= steps; ++i)
-        points.push_back(middle + direction_at(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps))) * radius);
+        points.push_back(middle +
+                         direction_at(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps))) *
+                             radius);
 }
 
 }
@@ -41,7 +43,8 @@ void GroundAimView::draw(Canvas& canvas, const CastPreview& preview, bool ready)
             guide(origin_, origin_ + way_ * (shape_.reach / 2));
             return disk(origin_ + way_ * (shape_.reach / 2), shape_.reach, false);
         case SkillKind::melee_sequence:
-            if (shape_.pattern == "runic_combo") return sector(Transform::turn(-0.26f)(way_), shape_.half_arc);
+            if (shape_.pattern == "runic_combo")
+                return sector(Transform::turn(-0.26f)(way_), shape_.half_arc);
             return guide(origin_, origin_ + way_ * shape_.reach);
         default: return;
     }
@@ -65,24 +68,30 @@ void GroundAimView::draw_ground(const CastPreview& preview) {
     const float stem = std::min(glm::length(beyond), longest_stem);
     const Vec2 outward = over ? direction_of(beyond) : Vec2(0);
     if (over && stem > stem_from + 2) {
-        canvas_->line(at + outward * stem_from, at + outward * stem, backing.with_alpha(0.85f * strength_), {.width = 3});
+        canvas_->line(at + outward * stem_from, at + outward * stem, backing.with_alpha(0.85f * strength_),
+                      {.width = 3});
         canvas_->line(at + outward * stem_from, at + outward * stem, limit.with_alpha(0.65f * strength_));
     }
     middle_mark(at, (over ? limit : center).with_alpha(strength_), strength_ == 1, outward);
 }
 
 void GroundAimView::draw_arc() {
-    if (shape_.pattern == "line_strike") return capsule(origin_, origin_ + way_ * shape_.reach, shape_.radius);
+    if (shape_.pattern == "line_strike")
+        return capsule(origin_, origin_ + way_ * shape_.reach, shape_.radius);
     if (shape_.pattern != "crosscut") return sector(way_, shape_.half_arc);
-    for (float side : {-1.0f, 1.0f}) sector(Transform::turn(side * shape_.half_arc)(way_), shape_.cut_half_arc);
+    for (float side : {-1.0f, 1.0f})
+        sector(Transform::turn(side * shape_.half_arc)(way_), shape_.cut_half_arc);
 }
 
 void GroundAimView::draw_flight() {
-    const Vec2 hand = origin_ + Vec2(0, shape_.origin_y), heading = GroundAim::projectile_heading(hand, request_);
-    const float lead = shape_.fixed_lead ? shape_.muzzle_x : std::min(shape_.muzzle_x, glm::distance(hand, request_));
+    const Vec2 hand = origin_ + Vec2(0, shape_.origin_y),
+               heading = GroundAim::projectile_heading(hand, request_);
+    const float lead =
+        shape_.fixed_lead ? shape_.muzzle_x : std::min(shape_.muzzle_x, glm::distance(hand, request_));
     const Vec2 muzzle = hand + heading * lead;
     for (int i = 0; i < shape_.count; ++i) {
-        const float share = shape_.count > 1 ? static_cast<float>(i) / static_cast<float>(shape_.count - 1) - 0.5f : 0;
+        const float share =
+            shape_.count > 1 ? static_cast<float>(i) / static_cast<float>(shape_.count - 1) - 0.5f : 0;
         guide(muzzle, muzzle + Transform::turn(shape_.spread * share)(heading) * shape_.reach);
     }
 }
@@ -127,7 +136,8 @@ void GroundAimView::capsule(Vec2 from, Vec2 to, float half_width) {
 void GroundAimView::outline(std::span<const Vec2> points, bool footprint) {
     if (footprint) canvas_->polygon(points.first(points.size() - 1), area.with_alpha(fill_alpha * strength_));
     canvas_->polyline(points, backing.with_alpha(shadow_alpha * strength_), {.width = 2.8f});
-    const Color edge = footprint ? area.with_alpha(edge_alpha * strength_) : range.with_alpha(range_alpha * strength_);
+    const Color edge =
+        footprint ? area.with_alpha(edge_alpha * strength_) : range.with_alpha(range_alpha * strength_);
     canvas_->polyline(points, edge, {.width = 1.2f});
 }
 

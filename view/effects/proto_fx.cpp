@@ -21,8 +21,12 @@ float thickness(float radius) { return std::min(0.4f, 17 / std::max(radius, 1.0f
 
 // A stroke from one point to another, as broad as it strikes.
 Effect streak(Vec2 from, Vec2 to, float half_width, float life) {
-    return {.shape = EffectShape::thrust, .at = from, .radius = half_width, .heading = angle_of(to - from),
-            .extent = glm::distance(from, to), .life = life};
+    return {.shape = EffectShape::thrust,
+            .at = from,
+            .radius = half_width,
+            .heading = angle_of(to - from),
+            .extent = glm::distance(from, to),
+            .life = life};
 }
 
 }
@@ -83,56 +87,110 @@ void ProtoFx::show_blade(const BladeArc& told) {
     constexpr float afterglow_s = 0.12f;
     if (!told.show_edge) return;
     const float life = (told.life > 0 ? told.life : 0.17f) + afterglow_s;
-    const EffectRamp ramp = told.fire ? EffectRamp::ember : told.colour == Color(0xcfd6ff) ? EffectRamp::blade
-                                                                                          : qf::ramp_of(told.colour);
+    const EffectRamp ramp = told.fire                        ? EffectRamp::ember
+                            : told.colour == Color(0xcfd6ff) ? EffectRamp::blade
+                                                             : qf::ramp_of(told.colour);
     if (told.thrust)
-        return add({.shape = EffectShape::thrust, .ramp = ramp, .at = chest, .radius = 5.5f,
-                    .heading = angle_of(told.direction), .extent = told.reach + 4, .life = life, .bound_to = told.who});
-    add({.shape = EffectShape::slash, .ramp = ramp, .at = chest, .radius = told.reach,
-         .heading = angle_of(told.direction), .extent = glm::radians(told.arc_deg) / 2, .style = thickness(told.reach),
-         .life = life, .bound_to = told.who});
+        return add({.shape = EffectShape::thrust,
+                    .ramp = ramp,
+                    .at = chest,
+                    .radius = 5.5f,
+                    .heading = angle_of(told.direction),
+                    .extent = told.reach + 4,
+                    .life = life,
+                    .bound_to = told.who});
+    add({.shape = EffectShape::slash,
+         .ramp = ramp,
+         .at = chest,
+         .radius = told.reach,
+         .heading = angle_of(told.direction),
+         .extent = glm::radians(told.arc_deg) / 2,
+         .style = thickness(told.reach),
+         .life = life,
+         .bound_to = told.who});
 }
 
 void ProtoFx::show_wound(const WoundContact& told) {
     const float heading = angle_of(told.direction);
     const bool stone = told.material == Material::stone, spirit = told.material == Material::spirit;
-    add({.shape = EffectShape::contact, .ramp = spirit ? EffectRamp::arcane : EffectRamp::gold, .at = told.at + chest,
-         .radius = told.heavy ? 24.0f : 17.0f, .heading = heading, .life = told.heavy ? 0.26f : 0.2f});
+    add({.shape = EffectShape::contact,
+         .ramp = spirit ? EffectRamp::arcane : EffectRamp::gold,
+         .at = told.at + chest,
+         .radius = told.heavy ? 24.0f : 17.0f,
+         .heading = heading,
+         .life = told.heavy ? 0.26f : 0.2f});
     if (told.heavy)
-        add({.shape = EffectShape::blast, .ramp = EffectRamp::stone, .at = told.at + told.direction * 8.0f,
-             .radius = 14, .style = 1, .life = 0.4f});
+        add({.shape = EffectShape::blast,
+             .ramp = EffectRamp::stone,
+             .at = told.at + told.direction * 8.0f,
+             .radius = 14,
+             .style = 1,
+             .life = 0.4f});
     const bool blood = !stone && !spirit && settings().display.show_blood;
-    sparks_.add({.at = told.at, .direction = told.direction, .amount = told.heavy ? 14 : 8, .spread = 0.8f,
-                 .slowest = 40, .fastest = 150, .life = 0.45f, .size = 1.5f, .rise = 55, .weight = 260,
-                 .colour = blood ? Color(0xd63046) : spirit ? Color(0xdebdff) : Color(0xd9b28b)});
+    sparks_.add({.at = told.at,
+                 .direction = told.direction,
+                 .amount = told.heavy ? 14 : 8,
+                 .spread = 0.8f,
+                 .slowest = 40,
+                 .fastest = 150,
+                 .life = 0.45f,
+                 .size = 1.5f,
+                 .rise = 55,
+                 .weight = 260,
+                 .colour = blood    ? Color(0xd63046)
+                           : spirit ? Color(0xdebdff)
+                                    : Color(0xd9b28b)});
 }
 
 // A shot that wounds needs no second star for the wound.
 void ProtoFx::show_impact(const ImpactPop& told) {
     std::erase_if(effects_, [&](const Effect& effect) {
-        return effect.shape == EffectShape::contact && effect.age == 0 && glm::distance(effect.at, told.at + chest) < 4;
+        return effect.shape == EffectShape::contact && effect.age == 0 &&
+               glm::distance(effect.at, told.at + chest) < 4;
     });
     const EffectRamp ramp = qf::ramp_of(told.family);
-    add({.shape = EffectShape::contact, .ramp = ramp, .at = told.at, .radius = 15, .heading = angle_of(told.velocity),
+    add({.shape = EffectShape::contact,
+         .ramp = ramp,
+         .at = told.at,
+         .radius = 15,
+         .heading = angle_of(told.velocity),
          .life = 0.22f});
-    sparks_.add({.at = told.at, .direction = -told.velocity, .amount = 7, .spread = 1, .life = 0.25f, .colour = told.colour});
+    sparks_.add({.at = told.at,
+                 .direction = -told.velocity,
+                 .amount = 7,
+                 .spread = 1,
+                 .life = 0.25f,
+                 .colour = told.colour});
 }
 
 void ProtoFx::show_spark(const HitSpark& told) {
-    add({.shape = EffectShape::contact, .ramp = qf::ramp_of(told.colour), .at = told.at, .radius = 12, .life = 0.18f});
+    add({.shape = EffectShape::contact,
+         .ramp = qf::ramp_of(told.colour),
+         .at = told.at,
+         .radius = 12,
+         .life = 0.18f});
 }
 
 void ProtoFx::show_slam(const BruteSlam& told) {
-    add({.shape = EffectShape::broken_ground, .ramp = EffectRamp::stone, .at = told.at, .radius = told.radius, .life = 0.6f});
-    add({.shape = EffectShape::blast, .ramp = EffectRamp::stone, .at = told.at, .radius = told.radius * 0.8f,
-         .style = 1, .life = 0.5f});
+    add({.shape = EffectShape::broken_ground,
+         .ramp = EffectRamp::stone,
+         .at = told.at,
+         .radius = told.radius,
+         .life = 0.6f});
+    add({.shape = EffectShape::blast,
+         .ramp = EffectRamp::stone,
+         .at = told.at,
+         .radius = told.radius * 0.8f,
+         .style = 1,
+         .life = 0.5f});
 }
 
 // --- casts ---
 
 void ProtoFx::show_cast(const CastEffect& told) {
     const EffectRamp ramp = ramp_of(told.element, told.colour);
-    Effect effect{.ramp = ramp, .at = told.at, .radius = told.radius, .life = told.life > 0 ? told.life : 0.45f};
+    Effect effect{
+        .ramp = ramp, .at = told.at, .radius = told.radius, .life = told.life > 0 ? told.life : 0.45f};
     const Vec2 way = told.to - told.at;
     auto as = [&](EffectShape shape, float style = 0) {
         effect.shape = shape;
@@ -179,7 +237,10 @@ void ProtoFx::show_cast(const CastEffect& told) {
 
 void ProtoFx::show_advanced(const AdvancedCast& told) {
     const EffectRamp ramp = ramp_of(told.element, Color(0xb18aff));
-    Effect effect{.ramp = ramp, .at = told.at, .radius = told.radius, .heading = angle_of(told.to - told.at),
+    Effect effect{.ramp = ramp,
+                  .at = told.at,
+                  .radius = told.radius,
+                  .heading = angle_of(told.to - told.at),
                   .life = std::max(told.life, 0.3f)};
     if (told.shape == "sector") {
         effect.shape = ramp == EffectRamp::ember ? EffectShape::fire : EffectShape::slash;
@@ -194,25 +255,36 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
     }
     add(effect);
     for (Vec2 at : told.contacts)
-        add({.shape = EffectShape::contact, .ramp = ramp, .at = at + chest, .radius = 17, .heading = effect.heading, .life = 0.24f});
+        add({.shape = EffectShape::contact,
+             .ramp = ramp,
+             .at = at + chest,
+             .radius = 17,
+             .heading = effect.heading,
+             .life = 0.24f});
 }
 
 void ProtoFx::show_shader(const ShaderBurst& told) {
-    Effect effect{.at = told.at, .radius = told.size / 2, .heading = angle_of(told.direction),
+    Effect effect{.at = told.at,
+                  .radius = told.size / 2,
+                  .heading = angle_of(told.direction),
                   .life = told.life > 0 ? told.life : 0.4f};
     switch (told.kind) {
         case ShaderKind::impact:
-            effect.shape = EffectShape::contact, effect.ramp = EffectRamp::gold, effect.life = 0.26f, effect.at += chest;
+            effect.shape = EffectShape::contact, effect.ramp = EffectRamp::gold, effect.life = 0.26f,
+            effect.at += chest;
             break;
         case ShaderKind::vortex:
             effect.shape = EffectShape::nova, effect.style = 2, effect.ramp = qf::ramp_of(told.colour);
             break;
         case ShaderKind::umbra:
         case ShaderKind::eclipse: effect.ramp = EffectRamp::umbral; break;
-        case ShaderKind::nova: effect.shape = EffectShape::nova, effect.ramp = qf::ramp_of(told.colour); break;
+        case ShaderKind::nova:
+            effect.shape = EffectShape::nova, effect.ramp = qf::ramp_of(told.colour);
+            break;
         case ShaderKind::firestorm: break;
         case ShaderKind::slash:
-            effect.shape = EffectShape::slash, effect.extent = 1, effect.style = 0.36f, effect.ramp = qf::ramp_of(told.colour);
+            effect.shape = EffectShape::slash, effect.extent = 1, effect.style = 0.36f,
+            effect.ramp = qf::ramp_of(told.colour);
             break;
     }
     add(effect);
@@ -223,41 +295,84 @@ void ProtoFx::show_star(const Starfall& told) {
     constexpr float size = 6, tail = 8 * size, fall_px = 230;
     const EffectRamp ramp = qf::ramp_of(told.colour);
     if (told.moment == Starfall::Moment::armed)
-        add({.shape = EffectShape::nova, .ramp = ramp, .at = told.at, .radius = told.radius, .style = 2, .life = std::max(told.left, 0.2f), .alpha = 0.55f});
+        add({.shape = EffectShape::nova,
+             .ramp = ramp,
+             .at = told.at,
+             .radius = told.radius,
+             .style = 2,
+             .life = std::max(told.left, 0.2f),
+             .alpha = 0.55f});
     if (told.moment == Starfall::Moment::descent)
-        add({.shape = EffectShape::falling_star, .ramp = ramp, .at = told.at, .radius = tail, .heading = 1.95f,
-             .extent = 0, .style = size, .life = std::max(told.left, 0.1f), .falls_px = fall_px});
+        add({.shape = EffectShape::falling_star,
+             .ramp = ramp,
+             .at = told.at,
+             .radius = tail,
+             .heading = 1.95f,
+             .extent = 0,
+             .style = size,
+             .life = std::max(told.left, 0.1f),
+             .falls_px = fall_px});
     if (told.moment != Starfall::Moment::impact) return;
     add({.shape = EffectShape::blast, .ramp = ramp, .at = told.at, .radius = told.radius, .life = 0.8f});
-    add({.shape = EffectShape::broken_ground, .ramp = EffectRamp::stone, .at = told.at, .radius = told.radius * 0.8f, .life = 0.9f});
+    add({.shape = EffectShape::broken_ground,
+         .ramp = EffectRamp::stone,
+         .at = told.at,
+         .radius = told.radius * 0.8f,
+         .life = 0.9f});
 }
 
 void ProtoFx::show_aura(const Aura& told) {
-    add({.shape = EffectShape::nova, .ramp = qf::ramp_of(told.colour), .radius = told.radius,
-         .life = std::min(told.life, 0.8f), .bound_to = told.who});
+    add({.shape = EffectShape::nova,
+         .ramp = qf::ramp_of(told.colour),
+         .radius = told.radius,
+         .life = std::min(told.life, 0.8f),
+         .bound_to = told.who});
 }
 
 // --- small things ---
 
 void ProtoFx::show_burst(const Burst& told) {
-    sparks_.add({.at = told.at, .direction = told.direction, .amount = told.amount,
-                 .spread = glm::radians(told.spread_deg), .slowest = told.v_min, .fastest = told.v_max,
-                 .life = told.lifetime, .size = std::max(told.s_max, 1.0f), .colour = told.colour});
+    sparks_.add({.at = told.at,
+                 .direction = told.direction,
+                 .amount = told.amount,
+                 .spread = glm::radians(told.spread_deg),
+                 .slowest = told.v_min,
+                 .fastest = told.v_max,
+                 .life = told.lifetime,
+                 .size = std::max(told.s_max, 1.0f),
+                 .colour = told.colour});
 }
 
 void ProtoFx::show_orbital(const Orbital& told) {
-    sparks_.add({.at = told.at, .amount = told.count, .slowest = told.radius * 6, .fastest = told.radius * 10,
-                 .life = told.life, .colour = told.colour});
+    sparks_.add({.at = told.at,
+                 .amount = told.count,
+                 .slowest = told.radius * 6,
+                 .fastest = told.radius * 10,
+                 .life = told.life,
+                 .colour = told.colour});
 }
 
 void ProtoFx::show_footstep(const Footstep& told) {
-    sparks_.add({.at = told.at, .direction = -told.direction, .amount = 3, .spread = 0.9f, .slowest = 8, .fastest = 26,
-                 .life = 0.35f, .size = 1, .rise = 14, .weight = 50,
+    sparks_.add({.at = told.at,
+                 .direction = -told.direction,
+                 .amount = 3,
+                 .spread = 0.9f,
+                 .slowest = 8,
+                 .fastest = 26,
+                 .life = 0.35f,
+                 .size = 1,
+                 .rise = 14,
+                 .weight = 50,
                  .colour = told.stone ? Color(0xb9a79f, 0.6f) : Color(0x8f9a62, 0.6f)});
 }
 
 void ProtoFx::show_dust(const Dust& told) {
-    add({.shape = EffectShape::blast, .ramp = EffectRamp::stone, .at = told.at, .radius = 9 * told.strength, .style = 1, .life = 0.4f});
+    add({.shape = EffectShape::blast,
+         .ramp = EffectRamp::stone,
+         .at = told.at,
+         .radius = 9 * told.strength,
+         .style = 1,
+         .life = 0.4f});
 }
 
 void ProtoFx::show_scorch(const SpawnScorch& told) {

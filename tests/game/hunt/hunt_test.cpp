@@ -47,7 +47,8 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
 
 TEST_F(HuntTest, ASoloWorldIsTheSameAgainAndTheHunterStandsWhereTheyStood) {
     auto first = begin({.seed = 5, .keeps_place = true});
-    first->player().teleport(first->world().random_walkable_in_ring(first->player().place, 200, 300, first->stage().rng));
+    first->player().teleport(
+        first->world().random_walkable_in_ring(first->player().place, 200, 300, first->stage().rng));
     const Vec2 left_at = first->player().place;
     const Tile ground = first->world().tile_at(left_at + Vec2(64, 0));
     first->return_home();
