@@ -27,6 +27,7 @@ void StageView::frame(const FrameTime& time) {
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
+    fx_.shine(world_.darkness(), share_);
     world_.draw(canvas, camera, day_s);
     {
         auto scope = canvas.push();

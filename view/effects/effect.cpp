@@ -31,6 +31,8 @@ EffectRamp ramp_of(Color colour) {
     return static_cast<EffectRamp>(std::ranges::min_element(middles, nearer) - middles.begin());
 }
 
+Color glow_of(EffectRamp ramp) { return middles[static_cast<std::size_t>(ramp)]; }
+
 Quad Effect::quad() const {
     const bool long_one = shape == EffectShape::lightning || shape == EffectShape::thrust;
     const float box = 2 * ((long_one ? extent : 0) + radius + 1);

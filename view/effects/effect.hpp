@@ -39,6 +39,7 @@ enum class EffectRamp : std::uint8_t {
 };
 constexpr EffectRamp ramp_of(FlightFamily family) { return static_cast<EffectRamp>(family); }
 EffectRamp ramp_of(Color colour);  // the nearest
+Color glow_of(EffectRamp ramp);
 
 // One painted effect, of which the shader makes a picture for every moment of its life.
 struct Effect {

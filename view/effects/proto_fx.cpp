@@ -64,15 +64,29 @@ void ProtoFx::draw(Canvas& canvas, float share_of_step) const {
     sparks_.draw(canvas);
 }
 
+std::optional<Vec2> ProtoFx::place_of(const Effect& effect, float share_of_step) const {
+    if (effect.bound_to == 0) return effect.at;
+    auto bound = std::ranges::find(stage_.bodies.all(), effect.bound_to, &Body::id);
+    if (bound == stage_.bodies.all().end()) return std::nullopt;
+    return effect.at + (*bound)->drawn_at(share_of_step);
+}
+
+// A blow is felt by its light on the ground as much as by itself.
+void ProtoFx::shine(ProtoDarkness& darkness, float share_of_step) const {
+    for (const Effect& effect : effects_) {
+        const float left = 1 - effect.age / effect.life, reach = std::max(effect.radius, effect.extent);
+        const std::optional<Vec2> at = place_of(effect, share_of_step);
+        if (effect.on_ground() || effect.ramp == EffectRamp::stone || !at) continue;
+        darkness.queue_light({{*at, 24 + 1.4f * reach, left, glow_of(effect.ramp)}, false});
+    }
+}
+
 void ProtoFx::draw_layer(Canvas& canvas, int depth, bool on_ground, float share_of_step) const {
     std::vector<Quad> quads;
     for (Effect effect : effects_) {
-        if (effect.on_ground() != on_ground || effect.age < 0) continue;
-        if (effect.bound_to != 0) {
-            auto bound = std::ranges::find(stage_.bodies.all(), effect.bound_to, &Body::id);
-            if (bound == stage_.bodies.all().end()) continue;
-            effect.at += (*bound)->drawn_at(share_of_step);
-        }
+        const std::optional<Vec2> at = place_of(effect, share_of_step);
+        if (effect.on_ground() != on_ground || !at) continue;
+        effect.at = *at;
         quads.push_back(effect.quad());
     }
     auto scope = canvas.push();
