@@ -89,8 +89,7 @@ Wave storm_charge(bool red) {
     return finished(wave(1, rate, sample), 0.6, rate);
 }
 
-// Thunder at arm's length. Each strike cracks the air; then the blue storm hisses away, or the red one
-// growls.
+// Thunder at arm's length: each strike cracks the air. Then the blue storm hisses away, the red one growls.
 Wave storm_impact(bool red, bool triple) {
     Rng rng(red ? 7001 : 7013);
     LowPass thunder, more_thunder, soften;
