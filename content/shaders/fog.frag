@@ -10,11 +10,11 @@ void main() {
     vec2 at = custom.xy + share() * custom.zw, across = share() - 0.5;
     vec4 mist = mist_color(borders_at(at));
     vec2 wind = vec2(8.0, 1.5) * view.time;
-    float bank = 0.35 + 0.9 * hills(at * vec2(1.0, 3.0) + wind, 2048.0).z + 0.3 * hills(at + wind * 1.7, 1024.0).w;
+    float bank = 0.42 + 0.7 * hills(at * vec2(1.0, 3.0) + wind, 2048.0).z + 0.3 * hills(at + wind * 1.7, 1024.0).w;
     bank = clamp(mix(bank, floor(bank * 8.0) / 8.0, 0.3), 0.0, 1.0);
     float clear = smoothstep(0.1, 0.55, length(across * vec2(1.0, 1.2)));
     float thick = 7.0 * density * mist.a * bank * mix(1.35, 0.65, share().y) * mix(0.5, 1.0, clear);
-    thick = min(thick, 0.8);
+    thick /= 1.0 + 0.7 * thick;  // never a wall
     vec2 here = share() * view.extent;
     vec3 light = view.sun.rgb + lamps_at(here);
 

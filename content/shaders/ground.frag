@@ -3,244 +3,31 @@
 #include "light.glsl"
 #include "water.glsl"
 
-// The ground under everything. Each pixel finds its tile, the material that lies there, and what the country lays
-// over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
-// centres.
-uniform vec2 pavers_at, masonry_at, covers_at;  // pictures on the page of the surfaces
+// The ground as it is kept (ground_cell.frag), in the light of the hour, with its water moving.
+uniform sampler2D laid, shores;
+uniform vec2 laid_at, laid_size;  // where the view begins there, and where it wraps around; in pixels
 
-// A pixel of a painted cell, blended over one pixel of the window and never with its neighbours.
-vec4 painted(vec2 corner, vec2 within, float side, float footprint) {
-    vec2 seam = floor(within + 0.5);
-    within = clamp(seam + clamp((within - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5), 0.5, side - 0.5);
-    vec2 place = (corner + within) / vec2(textureSize(pages, 0).xy);
-    return textureLod(pages, vec3(place, float(layers.x) - 1.0), 0.0);
-}
-
-vec3 surface(int material, vec2 at, float footprint) {
-    ivec2 place = tile_place(at);
-    vec2 cell = vec2(material * 4, (place.x & 7) + (place.y & 7) * 8) * tile_size;
-    return painted(region.xy + cell, mod(at, tile_size), tile_size, footprint).rgb;
-}
-
-// --- where materials end ---
-
-// How far a pixel lies inside of each kind and all that lies over it, in pixels; below 0 outside.
-struct Edges {
-    float forest, rock, road, floor, water;
-    vec2 terraces;  // of mountains, above their foot
-    float depth;    // of water: tiles from the shore
-};
-
-// Far from any edge.
-Edges all_of(int kind) {
-    vec3 over = 20.0 * vec3(greaterThanEqual(ivec3(kind), ivec3(forest, rock, road))) - 10.0;
-    return Edges(over.x, over.y, over.z, kind >= keep_floor ? 10.0 : -10.0, -10.0, vec2(-10.0), 0.0);
-}
-
-// A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps
-// its middle.
-Edges edges_at(vec2 at) {
-    ivec2 place = tile_place(at);
-    Tile own = tile_at(place);
-    if (!own.edge && own.kind != rock && own.kind != water) return all_of(own.kind);
-    vec2 u = at / tile_size - vec2(place);
-    vec3 across = vec3(0.5 * (1.0 - u.x) * (1.0 - u.x), 0.5 + u.x * (1.0 - u.x), 0.5 * u.x * u.x);
-    vec3 down = vec3(0.5 * (1.0 - u.y) * (1.0 - u.y), 0.5 + u.y * (1.0 - u.y), 0.5 * u.y * u.y);
-    vec3 over = vec3(0.0);  // grass, forest, rock
-    float built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
-    for (int j = 0; j < 3; ++j)
-        for (int i = 0; i < 3; ++i) {
-            Tile tile = tile_at(place + ivec2(i - 1, j - 1));
-            float weight = across[i] * down[j];
-            int kind = tile.kind == not_ready ? rock : tile.kind;
-            over += weight * vec3(greaterThanEqual(ivec3(kind), ivec3(forest, rock, road)));
-            if (kind >= keep_floor) built += weight;
-            if (kind == water) wet += weight, depth += weight * tile.depth;
-            if (kind == rock) high += weight * tile.depth;
-        }
-    vec2 off_center = u - 0.5;
-    float still = smoothstep(0.02, 0.16, dot(off_center, off_center));  // tiles keep their middles
-    vec4 broad = hills(at, 512.0), fine = hills(at, 128.0);
-    float wobble = still * clamp(0.55 * broad.x + 0.22 * fine.y, -0.36, 0.36);  // and no holes in them
-    vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
-    float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
-    over = (over - 0.5 + vec3(litter, wobble, wobble)) * 20.0;
-    return Edges(over.x, over.y, over.z, (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0,
-                 steps * 13.0, depth);
-}
-
-// --- what people built ---
-
-bool wall_at(vec2 at) { return tile_at(tile_place(at)).kind >= keep_wall; }
-
-vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
-    float below = tile_size - mod(at.y, tile_size);
-    vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
-    vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
-    top = mix(top, dyed(top, country), 0.3);
-    if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0)  // its face
-        return top * (below > 10.0 ? 1.5 : mix(0.4, 0.76, below / 10.0));
-    bool lip = !wall_at(at - vec2(1.0, 0.0)) || !wall_at(at - vec2(0.0, 1.0));
-    return top * (lip ? 1.4 : 1.0) * (1.0 - 0.25 * land_is_underground);
-}
-
-vec3 paving(vec2 at, int band, float footprint) {
-    return painted(pavers_at + vec2(0.0, float(band) * 256.0), mod(at, 256.0), 256.0, footprint).rgb;
-}
-
-// --- high ground: a face in front, a lit lip behind, a shadow to its lower right ---
-
-const vec3 shadow = vec3(0.04, 0.063, 0.149);
-
-vec3 heights_of(Edges edges) {
-    float stone = min(edges.rock, -edges.road);
-    return vec3(stone, min(vec2(stone), edges.terraces));
-}
-vec3 heights(vec2 at) { return heights_of(edges_at(at)); }
-
-int level_of(vec3 heights) { return int(heights.x > 0.0) + int(heights.y > 0.0) + int(heights.z > 0.0); }
-
-// Pixels down to the foot of the face that this pixel belongs to; 99 for none.
-float face_below(vec2 at, vec3 here) {
-    vec3 before = here;
-    for (float down = 4.0; down <= 16.0; down += 4.0) {
-        vec3 there = heights(at + vec2(0.0, down));
-        float nearest = 99.0;
-        for (int i = 0; i < 3; ++i)
-            if (here[i] > 0.0 && there[i] <= 0.0)
-                nearest = min(nearest, down - 4.0 * there[i] / min(there[i] - before[i], -1e-3));
-        if (nearest < 99.0) return nearest;
-        before = there;
-    }
-    return 99.0;
-}
-
-const vec3 stone_ramp[4] = vec3[4](vec3(0.125, 0.137, 0.227), vec3(0.196, 0.220, 0.318),
-                                   vec3(0.290, 0.325, 0.408), vec3(0.404, 0.447, 0.486));
-
-vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
-    float foot = at.y + below;
-    float level = 0.3 + 2.9 * below / tall + 1.2 * hills(vec2(at.x, foot * 0.25 + below * 2.0), 128.0).x;
-    if (abs(hills(vec2(at.x * 1.5, foot * 0.25), 256.0).y) < 0.05) level -= 1.3;  // cracks
-    vec3 stone = stone_ramp[int(clamp(level, 0.0, 3.0))];
-    return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
-}
-
-vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
-    if (!tile.below) return color;
-    int level = level_of(here);
-    if (level > 0) {
-        float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
-        if (below < tall - 1.0) return face(at, below, tall, color, country);
-        color *= 0.84 + 0.1 * float(level);  // the higher, the brighter
-        if (below < tall + 0.5) return color * 1.45;
-        if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
-    }
-    for (float far = 3.0; far < 10.0; far += 3.0)
-        if (level_of(heights(at - far)) > level || wall_at(at - far))
-            return mix(color, shadow, far < 7.0 ? 0.5 : 0.28);
-    return color;
-}
-
-// --- water: the far bank shows its face ---
-
-Water water_at(vec3 land, vec2 at, vec2 here, Edges edges, Borders borders) {
-    float bank = 6.0 + 2.5 * hills(vec2(at.x, 90.0), 256.0).x;
-    for (float up = 2.0; up < bank; up += 2.0)
-        if (edges_at(at - vec2(0.0, up)).water <= 0.0) {
-            vec3 earth = mix(vec3(0.42, 0.31, 0.28), land, 0.3);
-            float clod = speck(ivec2(at) / ivec2(3, 2), 5) - 0.5;
-            return Water(mix(earth, vec3(0.10, 0.10, 0.19), clamp(up / bank + 0.3 * clod, 0.0, 1.0)), 0.0);
-        }
-    vec3 foam = water_color(borders, 4);
-    if (foam.r - foam.b > 0.5) return molten(at, edges.water);
-    return lake(at, here, edges.water, edges.depth, water_color(borders, 2), water_color(borders, 3), foam);
-}
-
-// --- what the country lays over it ---
-
-const int snowy = 4;
-
-// How much of it lies on a biome's open grass.
-const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.60, 0.62, 0.60, 0.58, 0.60);
-
-vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
-    vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
-    // Laid in pieces, each from another part of the painting, so that it doesn't repeat.
-    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 256.0)) & 31;
-    vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
-    if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
-    vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
-    float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
-    amount *= smoothstep(0.5, 0.85, country.share);
-    if (material == forest) amount -= 0.12;
-    if (material == rock) amount -= country.biome == snowy ? 0.15 : 0.38;
-    if (material == road) amount -= 0.28 + 0.02 * rim;
-    float calm = 0.12 + 0.5 * smoothstep(0.9, 2.2, footprint);
-    return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
-}
-
-// The mean colours of the surfaces.
-const vec3 means[5] = vec3[5](vec3(0.0), vec3(0.231, 0.325, 0.227), vec3(0.184, 0.259, 0.208),
-                              vec3(0.310, 0.337, 0.365), vec3(0.435, 0.376, 0.298));
-
-vec3 open_ground(vec2 at, vec2 dot_at, Edges edges, Country country, float footprint) {
-    float calm = 0.2 + 0.5 * smoothstep(0.9, 2.2, footprint);  // busy paintings rest when seen from afar
-    int material = grass;
-    float rim = 99.0;                                          // pixels to the nearest edge
-    if (edges.forest > 0.0) material = forest;
-    if (edges.rock > 0.0) material = rock;
-    if (edges.road > 0.0) material = road, rim = edges.road;
-    else if (edges.road > -2.2) rim = -edges.road * 0.5;
-
-    vec3 color = surface(material, at, footprint);
-    color = mix(color, means[material], calm);
-    if (material == road && rim < 3.2)
-        color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
-    if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
-    float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
-    return covered(mix(dyed(color, country), color, own), dot_at, material, rim, country, footprint);
-}
-
-// Stone that nobody dug through: faint strata that sink into the dark.
-vec3 unexcavated(vec2 at, float footprint) {
-    vec3 stone = surface(rock, at, footprint) * vec3(0.64, 0.62, 0.69);
-    float strata = hills(vec2(at.x * 0.5, at.y * 2.0 + 60.0 * hills(at, 2048.0).x), 1024.0).z;
-    return stone * (0.24 + 0.14 * strata);
+// Hard pixels whose borders are blended over one pixel of the window.
+vec3 kept(vec2 at, float footprint) {
+    vec2 seam = floor(at + 0.5);
+    at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
+    return textureLod(laid, mod(at, laid_size) / laid_size, 0.0).rgb;
 }
 
 void main() {
-    vec2 at = custom.xy + share() * custom.zw;
-    float footprint = custom.z / view.extent.x / view.window_scale;  // world pixels to one of the window
-    vec2 dot_at = floor(at) + 0.5;                                    // edges are as coarse as the paintings
-    Tile tile = tile_at(tile_place(dot_at));
-    if (land_is_underground > 0.0 && (tile.kind == not_ready || tile.kind == rock)) {
-        pixel = vec4(unexcavated(at, footprint), 1.0);
-        return;
-    }
-    if (tile.kind == not_ready) {
-        pixel = vec4(0.03, 0.04, 0.07, 1.0);
-        return;
-    }
-
-    Edges edges = edges_at(dot_at);
-    Borders borders = borders_at(dot_at);
-    Country country = country_of(borders);
-    vec3 color;
-    if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
-    else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
-    else color = open_ground(at, dot_at, edges, country, footprint);
-
+    vec2 within = share() * custom.zw, at = floor(custom.xy + within) + 0.5;
     vec2 here = gl_FragCoord.xy / view.window_scale;
+    float footprint = custom.z / view.extent.x / view.window_scale;  // world pixels to one of the window
+    vec3 shore = texelFetch(shores, ivec2(mod(laid_at + within, laid_size)), 0).rgb;
+    bool wet = shore.r > 0.0;
+    vec2 drift = wet ? swell(at, shore.g) : vec2(0.0);
+    vec3 color = kept(laid_at + within + drift, footprint);
     float glow = 0.0;
-    if (edges.water > 0.0) {
-        Water wet = water_at(color, dot_at, here, edges, borders);
-        color = wet.color, glow = wet.glow;
-    } else if (tile.kind < keep_wall) color = raised(color, dot_at, tile, heights_of(edges), country);
-
-    float slow = clamp(0.5 + 0.7 * hills(dot_at, 4096.0).w, 0.0, 1.0);
-    color *= mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow);
+    if (wet) {
+        Water water = shore.b > 0.5 ? molten(at, shore.r * 20.0) : lake(color, at, here, shore.r * 20.0, shore.g * 8.0);
+        color = water.color, glow = water.glow;
+    }
     color = shaded(color, here, 1.0 - glow);
-    vec3 lit = under_sky(color, skylight(dot_at)) + under_lamps(color, lamps_at(here));
+    vec3 lit = under_sky(color, skylight(at)) + under_lamps(color, lamps_at(here));
     pixel = vec4(graded(mix(lit, color, glow)), 1.0);
 }

@@ -8,8 +8,8 @@ float daylight() { return view.sun.a * (1.0 - land_is_underground); }
 // By day the sun falls through the clouds in pools, warm against cool shade. The lower it stands, the more it glows.
 vec3 skylight(vec2 at) {
     float day = daylight(), low = 4.0 * day * (1.0 - day);
-    vec3 shade = mix(vec3(0.80, 0.85, 0.94), vec3(0.80, 0.70, 0.92), low);
-    vec3 sun = mix(vec3(1.28, 1.19, 1.01), vec3(1.62, 1.06, 0.66), low);
+    vec3 shade = mix(vec3(0.89, 0.95, 1.04), vec3(0.86, 0.77, 0.96), low);
+    vec3 sun = mix(vec3(1.44, 1.32, 1.08), vec3(1.52, 1.10, 0.74), low);
     vec4 clouds = hills(at + vec2(at.y * 0.5, -at.x * 0.5), 4096.0);
     float open = smoothstep(-0.34, 0.38, clouds.z + 0.25 * hills(at, 1024.0).w);
     return view.sun.rgb * mix(vec3(1.0), mix(shade, sun, open), smoothstep(0.0, 0.5, day));
@@ -23,13 +23,16 @@ vec3 shaded(vec3 color, vec2 here, float share) {
     return mix(color, shadow, 0.57 * daylight() * hidden * share);
 }
 
-// Bright ground changes less with the clouds, or snow would burn out.
+// Bright ground changes less with the clouds, or snow would burn out. The moon takes some of all
+// colour, and leaves nothing black.
 vec3 under_sky(vec3 color, vec3 sky) {
+    float moon = (1.0 - view.sun.a) * (1.0 - land_is_underground);
+    color = mix(color, vec3(0.045 + 0.95 * brightness(color)), 0.3 * moon) + 0.025 * moon;
     return color * mix(sky, view.sun.rgb, 0.7 * daylight() * clamp(brightness(color), 0.0, 1.0));
 }
 
-// Even black ground shows some of a lamp.
-vec3 under_lamps(vec3 color, vec3 light) { return (color * 0.9 + 0.035) * light; }
+// Even black ground shows some of a lamp, and snow doesn't burn out.
+vec3 under_lamps(vec3 color, vec3 light) { return (color * (0.95 - 0.5 * brightness(color)) + 0.035) * light; }
 
 // A little more contrast and colour, and a breath of violet in the darkest tones.
 vec3 graded(vec3 color) {

@@ -31,14 +31,20 @@ vec3 mirrored(vec2 here, float ripple) {
     return sum * (1.0 - 0.7 * daylight());
 }
 
-Water lake(vec2 at, vec2 here, float shore, float depth, vec3 shallow, vec3 deep, vec3 foam) {
+// How far what lies in the water seems to move, in pixels.
+vec2 swell(vec2 at, float depth) {
+    vec2 sway = hills(at + vec2(5.0, 2.0) * view.time, 512.0).xy;
+    return floor(sway * vec2(9.0, 5.0) * smoothstep(0.15, 0.5, depth) + 0.5);
+}
+
+Water lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
     float time = view.time;
-    float level = depth * 0.17 - 0.05 + 0.16 * hills(at + vec2(5.0, 2.0) * time, 512.0).z;
-    vec3 color = mix(mix(shallow, foam, 0.12), deep, clamp(floor(level * 5.0) / 4.0, 0.0, 1.0));
+    vec3 foam = color * 0.3 + vec3(0.56, 0.62, 0.62);
     vec2 flat_at = at * vec2(1.0, 5.0);
-    float ripple = 0.7 * hills(flat_at + vec2(9.0, 6.0) * time, 512.0).z + 0.55 * hills(flat_at - vec2(6.0, 9.0) * time, 512.0).w;
+    float ripple = 0.7 * hills(flat_at + vec2(9.0, 6.0) * time, 512.0).z +
+                   0.55 * hills(flat_at - vec2(6.0, 9.0) * time, 512.0).w;
     if (ripple > 0.30) color = mix(color, foam, ripple > 0.46 ? 0.34 : 0.14);
-    if (ripple < -0.42) color = mix(color, deep, 0.3);
+    if (ripple < -0.42) color *= 0.86;
     if (ripple > 0.62) color += vec3(0.5, 0.46, 0.36) * daylight();  // the sun on a crest
     float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * hills(at, 1024.0).x);  // comes and goes
     if (shore < 2.0) color = mix(color, foam, hills(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);

@@ -64,6 +64,7 @@ struct RegionalLegend {
 
 struct BiomeProfile {
     HexColor ground, foliage, water, water_deep, foam, footstep, motes, mist;
+    HexColor glow;  // of its mushrooms and crystals
     std::array<float, 2> drift{0, 0};  // the wind
     float density = 0;                 // of the fog
     AirKind weather = AirKind::leaves;
@@ -83,6 +84,7 @@ struct BiomeProfile {
         field("footstep", profile.footstep);
         field("motes", profile.motes);
         field("mist", profile.mist);
+        field("glow", profile.glow);
         field("drift", profile.drift);
         field("density", profile.density);
         field("weather", profile.weather);

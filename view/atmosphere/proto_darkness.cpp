@@ -16,7 +16,7 @@ int shadow_casters(float effects) { return effects < 0.2f ? 0 : effects < 0.75f 
 }
 
 Color skylight(double day_s, float visibility) {
-    constexpr Color moonlight{0.66f, 0.74f, 1.0f}, shade{0.46f, 0.5f, 0.66f},
+    constexpr Color moonlight{0.74f, 0.82f, 1.08f}, shade{0.46f, 0.5f, 0.66f},
         night_shade{0.3f, 0.34f, 0.55f}, lifted{0.78f, 0.8f, 0.86f};
     float night = night_at(day_s);
     Color dark = shade.mixed(night_shade, night).mixed(lifted, 0.72f * visibility);

@@ -6,27 +6,84 @@
 namespace qf {
 
 // The shader reads all of them from the page of the picture that is drawn.
-GroundView::GroundView(const LandMap& land) : land_(land) {
-    land.give_to(program_);
+GroundView::GroundView(LandMap& land) : land_(land) {
+    for (Program* program : {&ground_, &shore_, &lit_}) land.give_to(*program);
     Picture surfaces = picture("ground/surfaces");
     for (const char* name : {"pavers", "masonry", "covers"}) {
         Picture other = picture(std::string("ground/") + name);
         if (other.page != surfaces.page)
             log::error(std::string("ground: the surfaces' page lacks the ") + name);
-        program_.set(std::string(name) + "_at", other.pixels.pos);
+        ground_.set(std::string(name) + "_at", other.pixels.pos);
     }
+    constexpr Vec2i farthest_view{35, 20};  // cells at the smallest zoom
+    make_room(farthest_view);
+}
+
+void GroundView::make_room(Vec2i cells) {
+    if (cells.x <= slots_.x && cells.y <= slots_.y) return;
+    slots_ = glm::max(slots_, cells);
+    held_.assign(static_cast<std::size_t>(slots_.x * slots_.y), std::nullopt);
+    Vec2 size(slots_ * cell_size);
+    laid_.emplace(size, 1.0f, true);
+    shores_.emplace(size);
+    lit_.set("laid", *laid_);
+    lit_.set("shores", *shores_);
+    lit_.set("laid_size", size);
+}
+
+Vec2i GroundView::slot_of(Vec2i cell) const {
+    return {floor_mod(cell.x, slots_.x), floor_mod(cell.y, slots_.y)};
+}
+
+std::optional<Vec2i>& GroundView::held_at(Vec2i cell) {
+    Vec2i slot = slot_of(cell);
+    return held_[static_cast<std::size_t>(slot.y * slots_.x + slot.x)];
+}
+
+void GroundView::forget(const Rect& area) {
+    for (std::optional<Vec2i>& cell : held_)
+        if (cell && Rect{Vec2(*cell * cell_size), Vec2(cell_size)}.overlaps(area)) cell.reset();
+}
+
+void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
+    std::vector<Quad> missing;
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x) {
+            Vec2i cell{x, y};
+            if (held_at(cell) == cell) continue;
+            held_at(cell) = cell;
+            constexpr Vec2 size(cell_size);
+            Vec2 place = LandMap::wrapped({Vec2(cell * cell_size), size}).pos;
+            missing.push_back(
+                {Transform::move(Vec2(slot_of(cell)) * size + size * 0.5f) * Transform::scale(size),
+                 {},
+                 {place.x, place.y, size.x, size.y}});
+        }
+    if (missing.empty()) return;
+    Picture surfaces = picture("ground/surfaces");
+    canvas.paint(
+        *laid_, [&](Canvas& into) { into.quads(ground_, missing, surfaces); }, std::nullopt);
+    canvas.paint(
+        *shores_, [&](Canvas& into) { into.quads(shore_, missing); }, std::nullopt);
 }
 
 void GroundView::draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves) {
+    Rect seen = camera.seen(), place = LandMap::wrapped(seen);
+    auto cell_of = [](Vec2 at) { return Vec2i(glm::floor(at / static_cast<float>(cell_size))); };
+    Vec2i low = cell_of(seen.pos), high = cell_of(seen.end());
+    make_room(high - low + 1);
+    for (const Rect& changed : land_.take_changes()) forget(changed);
+    lay_missing(canvas, low, high);
+
+    for (Color& wave : water_waves) wave.r += place.pos.x - seen.pos.x, wave.g += place.pos.y - seen.pos.y;
+    lit_.set("water_waves", water_waves);
+    lit_.set("laid_at", Vec2(slot_of(low) * cell_size) + seen.pos - Vec2(low * cell_size));
     auto scope = canvas.push();
     canvas.depth(depth::ground);
-    Rect seen = camera.seen(), place = LandMap::wrapped(seen);
-    for (Color& wave : water_waves) wave.r += place.pos.x - seen.pos.x, wave.g += place.pos.y - seen.pos.y;
-    program_.set("water_waves", water_waves);
     Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()),
                {},
                {place.pos.x, place.pos.y, place.size.x, place.size.y}};
-    canvas.quads(program_, {&whole, 1}, picture("ground/surfaces"));
+    canvas.quads(lit_, {&whole, 1});
 }
 
 }

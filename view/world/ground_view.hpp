@@ -7,17 +7,28 @@
 
 namespace qf {
 
-// Draws all open ground, floors and the tops of walls: one square over the whole view, from which ground.frag
-// finds every pixel's tile.
+// Draws all open ground, floors and the tops of walls. What lies there is dear to find, so it is painted
+// once, in cells that are kept while they are near the view; a frame only adds light and moves the water.
 class GroundView {
 public:
-    explicit GroundView(const LandMap& land);
+    explicit GroundView(LandMap& land);
     void draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves);
-    Program& program() { return program_; }
+    Program& program() { return lit_; }
 
 private:
-    const LandMap& land_;
-    Program program_{"ground"};
+    static constexpr int cell_size = 64;  // world pixels
+
+    void make_room(Vec2i cells);
+    void forget(const Rect& area);
+    void lay_missing(Canvas& canvas, Vec2i low, Vec2i high);
+    std::optional<Vec2i>& held_at(Vec2i cell);
+    Vec2i slot_of(Vec2i cell) const;
+
+    LandMap& land_;
+    Program ground_{"ground_cell"}, shore_{"shore_cell"}, lit_{"ground"};
+    std::optional<Target> laid_, shores_;     // cells have fixed places that wrap around
+    std::vector<std::optional<Vec2i>> held_;  // whose ground lies in each place
+    Vec2i slots_{0, 0};
 };
 
 }

@@ -6,6 +6,7 @@
 #include "view/world/land_noise.hpp"
 
 #include <cmath>
+#include <utility>
 
 namespace qf {
 
@@ -13,7 +14,10 @@ namespace {
 
 constexpr int country_colors = 6;          // keep, wash, water, deep water, foam, mist
 constexpr Color painted_ground(0x3b533a);  // the middle of the painted grass
+constexpr float country_winding = 400;     // pixels that countries reach over their chunks
 constexpr int bridge_start = 46;           // the first paved column of its chunk
+
+Rect area_of(Vec2i key) { return {Vec2(key * chunk_size), Vec2(chunk_size)}; }
 
 template <class Pixel>
 std::span<const std::byte> bytes_of(const Pixel& pixels) {
@@ -94,9 +98,12 @@ std::optional<Vec2i>& LandMap::written_at(Vec2i key) {
 
 void LandMap::changed(Vec2i key) {
     if (written_at(key) == key) written_at(key).reset();
+    constexpr float seen_over = Surroundings::margin * tile_size;
+    Rect around = area_of(key).grown(seen_over);
     for (int y = -1; y <= 1; ++y)
         for (int x = -1; x <= 1; ++x)
-            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near) stale_.push_back(near);
+            if (Vec2i near = key + Vec2i{x, y}; written_at(near) == near)
+                stale_.push_back({near, area_of(near).clipped_to(around)});
 }
 
 // What was never written has to be there at once. Neighbours of a change only look over its border, so they
@@ -107,12 +114,19 @@ void LandMap::show(const Rect& seen) {
     high = glm::min(high, low + (side - 1));
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
-            if (Vec2i key{x, y}; written_at(key) != key) write(key);
+            if (Vec2i key{x, y}; written_at(key) != key) {
+                write(key);
+                changes_to_tell_.push_back(area_of(key).grown(country_winding));
+            }
     if (stale_.empty()) return;
-    Vec2i key = stale_.back();
-    std::erase(stale_, key);
+    Vec2i key = stale_.back().key;
+    for (const Stale& stale : stale_)
+        if (stale.key == key) changes_to_tell_.push_back(stale.border);
+    std::erase_if(stale_, [key](const Stale& stale) { return stale.key == key; });
     if (written_at(key) == key) write(key);
 }
+
+std::vector<Rect> LandMap::take_changes() { return std::exchange(changes_to_tell_, {}); }
 
 void LandMap::write(Vec2i key) {
     const Chunk* chunk = world_.chunk(key);

@@ -23,6 +23,7 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
+    std::vector<Rect> take_changes();  // where the land is no longer what it was
 
     // A rectangle of the world as land.glsl counts: from the last multiple of the period.
     static Rect wrapped(const Rect& area);
@@ -39,7 +40,12 @@ private:
     const ProtoWorld& world_;
     const DungeonLayout* dungeon_;
     std::array<std::optional<Vec2i>, side * side> written_;  // whose chunk lies in each place
-    std::vector<Vec2i> stale_;                               // chunks whose neighbours are not what they were
+    struct Stale {
+        Vec2i key;
+        Rect border;  // what of it the neighbour changed
+    };
+    std::vector<Stale> stale_;
+    std::vector<Rect> changes_to_tell_;
     Texture tiles_, countries_, noise_;
     std::array<Connection, 3> changes_;
 };

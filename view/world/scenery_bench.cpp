@@ -43,6 +43,10 @@ void draw_indoors(Canvas& canvas, const bench::Arguments& given) {
 void draw_behind(Canvas& canvas, const bench::Arguments& given) {
     Hunt hunt(canvas, given);
     hunt.view.scenery().program().show_hunter(hunt.camera.center);
+    const GrassMotion::Walker hunter{1, hunt.camera.center};  // presses the grass down, too
+    hunt.view.step(0, hunter);
+    hunt.view.grass().offer(hunter.id, hunter.place, 33, 1);
+    hunt.view.step(0, hunter);
     hunt.draw(canvas);
 }
 

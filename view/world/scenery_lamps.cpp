@@ -4,11 +4,12 @@ namespace qf {
 
 namespace {
 
-constexpr Color hearth{0xffad63}, lagoon{0.45f, 0.95f, 1.0f};
+constexpr Color hearth{0xffad63}, watch_fire{0x6fc0ff}, lagoon{0.45f, 0.95f, 1.0f};
 
 void add_windows(std::vector<Lamp>& lamps, const HousePlan& house) {
     constexpr float widest = 80;  // that one lamp lights
     Lamp window{house.front.place + Vec2(0, 7), 36, 0.8f, 0.13f, 2.5f, hearth};
+    if (house.front.kind == HouseKind::watch_hall) window.tint = watch_fire;
     if (house.bounds.size.x < widest) return lamps.push_back(window);
     for (float side : {-0.27f, 0.27f}) {
         window.place.x = house.front.place.x + side * house.bounds.size.x;
@@ -32,12 +33,13 @@ void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
 std::vector<Lamp> lamps_of(const Chunk& chunk) {
     std::vector<Lamp> lamps;
     add_lava(lamps, chunk);
-    // What glows has the colour of the country's motes; in the wilds they are pollen.
-    bool wilds = chunk.biome == Biome::everbloom_wilds;
-    Color glow = wilds ? lagoon : Color(HuntBiomes::profile(chunk.biome).motes);
+    Color glow = HuntBiomes::profile(chunk.biome).glow;
+    bool trees_glow = chunk.biome == Biome::umbral_depths || chunk.biome == Biome::hollow_star_expanse;
     for (const Prop& prop : chunk.dressing.props)
         if (prop.kind == PropKind::glowshroom)
             lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
+        else if (trees_glow && is_tree(prop.kind))
+            lamps.push_back({prop.foot + Vec2(0, 3), 42, 0.4f, 0.5f, 0.9f, glow});
     for (const FenRuin& ruin : chunk.dressing.ruins)
         lamps.push_back({ruin.foot - Vec2(0, 6), 46, 0.5f, 0.6f, 1.3f, lagoon});
     for (const Fixture& fixture : chunk.dressing.fixtures)

@@ -7,6 +7,8 @@
 #include "view/world/places_bench.hpp"
 #include "view/world/world_view.hpp"
 
+#include <thread>
+
 // The world as it lies there, around a tile or at one of its sights (view/world/places_bench.cpp):
 //
 //     workbench shot world --seed 7 --at 12,-40 --zoom 0.8
@@ -14,6 +16,7 @@
 //     workbench shot world --dungeon 5 --at 30,40
 //     workbench shot world --cells                  the painted cells as they are laid, without the shader's
 //     curves
+//     workbench shot world --hour 23 --lantern      a light in the middle, which throws shadows
 namespace qf {
 
 namespace {
@@ -46,19 +49,25 @@ void draw_world(Canvas& canvas, const bench::Arguments& given) {
     Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 0.8)), canvas.size(),
                   canvas.window_scale()};
     camera.snap();
-    auto show = [&](WorldView&& view) {
+    auto show = [&](WorldView&& view, const DistanceField* field) {
+        if (field) view.darkness().set_sdf(*field);
+        Light lantern{{camera.center, 120, 1, Color(0xffc27a)}, true};
+        if (given.has("lantern")) view.darkness().queue_light(lantern);
         view.step(static_cast<float>(given.number("time", 0)), std::nullopt);
         view.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
     };
     if (given.has("dungeon")) {
         DungeonWorld dungeon(static_cast<int>(given.number("dungeon", 5)), given.option("site"));
-        return show(WorldView(dungeon));
+        return show(WorldView(dungeon), nullptr);
     }
     Jobs jobs;
     WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
     streamer.boot_now();
     if (given.has("cells")) return draw_cells(canvas, streamer.world(), camera);
-    show(WorldView(streamer.world()));
+    DistanceFieldBaker baker(jobs, streamer.world());
+    baker.ask();
+    while (!baker.step(camera.center)) std::this_thread::yield();
+    show(WorldView(streamer.world()), &baker.field());
 }
 
 const bench::Scene world{"world", draw_world};
@@ -108,6 +117,22 @@ double show_arrival() {
     });
 }
 
+// A whole frame in a window of 1280 x 720, until its pixels are there. Slow machines draw it at the canvas's
+// size and enlarge it.
+double show_frame(bool small) {
+    FarView far;
+    Renderer renderer;
+    Camera camera{{300, 500}, 0.8f};
+    return bench::milliseconds([&] {
+        far.view->step(1.0f / 60, std::nullopt);
+        far.view->draw(renderer.begin({.at_canvas_size = small}), camera, day_s_at_hour(20));
+        renderer.end();
+        renderer.read();
+    });
+}
+
+const bench::Measure small_frame{"world_frame_enlarged", "ms", 16, [] { return show_frame(true); }};
+const bench::Measure frame{"world_frame", "ms", 50, [] { return show_frame(false); }};
 const bench::Measure recording{"world_record_at_zoom_0.3", "ms", 1, record_view};
 const bench::Measure calls{"world_draw_calls_at_zoom_0.3", "calls", 60, count_calls};
 const bench::Measure arrival{"world_show_a_chunk_that_arrives", "ms", 1, show_arrival};
