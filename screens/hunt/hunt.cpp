@@ -35,6 +35,12 @@ void HuntScreen::frame_step(const FrameTime& time) {
     if (play_) play_->frame_step(time);
 }
 
+// What can't be saved now stays with the session, which tries again.
+void HuntScreen::leave() {
+    hunt_.return_home();
+    session_.leave_character();
+}
+
 void HuntScreen::draw(Canvas& canvas) {
     if (play_)
         play_->draw(canvas);

@@ -17,7 +17,7 @@ public:
     void frame_step(const FrameTime& time) override;
     void draw(Canvas& canvas) override;
     float time_scale() const override { return play_ ? play_->time_scale() : 1; }
-    void leave() override { hunt_.return_home(); }
+    void leave() override;
     std::vector<std::string> state_lines() const override;
 
     Hunt& hunt() { return hunt_; }

@@ -110,8 +110,7 @@ HuntHud::HuntHud(const Shown& shown) : shown_(shown) {
     chips.add<FlaskChip>(shown_.hunter, [this] { on_flask(); }).named("Flask");
     for (CastSlot slot = 0; slot <= class_slot; ++slot)
         chips
-            .add<SkillChip>(shown_.hunter, shown_.input, slot,
-                            [this](CastSlot pressed, Vec2 at) { on_slot(pressed, at); })
+            .add<SkillChip>(shown_.hunter, shown_.input, slot, [this](CastSlot pressed) { on_slot(pressed); })
             .key(slot < class_slot ? shown_.keys.skill_key_label(slot, true)
                                    : KeyBindings::fixed_key_label(KeyBindings::class_key))
             .named("Slot" + std::to_string(slot + 1));

@@ -21,7 +21,7 @@ public:
     void step();                       // with each step of the rules
     void hint(std::string_view text);  // for a few seconds
     bool covers(Vec2 point) const;     // a press there is none on the world
-    std::function<void(CastSlot slot, Vec2 at)> on_slot;
+    std::function<void(CastSlot slot)> on_slot;
     std::function<void()> on_flask;
 
 private:

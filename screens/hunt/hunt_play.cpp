@@ -25,7 +25,7 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == player_.id()) hud_.hint(ProtoLang::t(told.key, told.amount));
       })) {
-    hud_.on_slot = [this](CastSlot slot, Vec2) { input_.press_cast_slot(slot, control_event_, player_); };
+    hud_.on_slot = [this](CastSlot slot) { input_.press_cast_slot(slot, control_event_, player_); };
     hud_.on_flask = [this] { player_.intent.press(Act::flask); };
     hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false),
                            ProtoLang::t("hunt_dodge_keys"), KeyBindings::fixed_key_label(Key::r)));

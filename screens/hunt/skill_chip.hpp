@@ -8,11 +8,11 @@ namespace qf {
 // One skill of the bar: what it is, how long until it can be cast again, and the key that casts it.
 class SkillChip : public ui::Kind<SkillChip> {
 public:
-    using Press = std::function<void(CastSlot slot, Vec2 at)>;
+    using Press = std::function<void(CastSlot slot)>;
     SkillChip(const ProtoPlayer& hunter, PlayerInput& input, CastSlot slot, Press press);
     SkillChip& key(std::string label) { return key_ = std::move(label), *this; }
 
-    bool press(Vec2 at) override { return press_(slot_, at), true; }
+    bool press(Vec2) override { return press_(slot_), true; }
 
 private:
     void draw(Canvas& canvas, Rect at) const override;

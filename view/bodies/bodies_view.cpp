@@ -126,21 +126,24 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     draw_sprite(canvas, look.body, at, Color(1, 1, 1, look.alpha));
 }
 
+// Magic shines around itself, and hottest at its heart.
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
     static const Picture arrow = picture("effects/arrow");
-    auto scope = canvas.push();
-    if (!look.arrow && !look.compact) {
-        canvas.depth(depth::bolt_halo);
+    auto shine = [&](int depth, float size, float strength) {
+        auto scope = canvas.push();
+        canvas.depth(depth);
         canvas.blend(Blend::add);
         canvas.soft(true);
-        canvas.draw(ProtoSprites::glow_tex(), {at - 20.0f, Vec2(40)}, look.colour.with_alpha(0.6f));
-        canvas.blend(Blend::normal);
-        canvas.soft(false);
-    }
-    canvas.depth(depth::bolts);
+        canvas.draw(ProtoSprites::glow_tex(), {at - size / 2, Vec2(size)}, look.colour.with_alpha(strength));
+    };
+    const bool shines = !look.arrow && !look.compact;
     const float size = look.arrow ? 1.8f : std::max(look.radius / 4, 1.0f) * (look.compact ? 1.3f : 2.0f);
+    if (shines) shine(depth::bolt_halo, 40, 0.6f);
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
     canvas.sprite(look.arrow ? arrow : shot_picture(look), at,
                   {.turn = angle_of(look.heading), .scale = Vec2(size)});
+    if (shines) shine(depth::bolts, 15, 0.8f);
 }
 
 }

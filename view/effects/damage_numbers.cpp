@@ -11,6 +11,7 @@ namespace qf {
 
 namespace {
 
+constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float life_s = 0.75f, rise_px = 18;
 constexpr std::string_view glyphs = "0123456789k.+";
 
@@ -38,7 +39,7 @@ const Picture& glyph(char sign) {
 
 ProtoDamage::ProtoDamage(Stage& stage)
     : heard_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
-                 add({told.at, shortened_number(told.amount), told.colour, true, told.crit});
+                 add({told.at - over_bar, shortened_number(told.amount), told.colour, true, told.crit});
              }),
              stage.hear<HealNumber>([this](const HealNumber& told) {
                  add({told.at, "+" + shortened_number(told.amount), Color(0x9fefbc), true});

@@ -52,7 +52,10 @@ struct Effect {
     float falls_px = 0;   // comes down along its heading, and is there when its life ends
     BodyId bound_to = 0;  // moves with that body, `at` being counted from its feet
 
-    bool on_ground() const { return shape == EffectShape::broken_ground || shape == EffectShape::warning; }
+    // Bodies stand before what lies there.
+    bool on_ground() const {
+        return shape == EffectShape::broken_ground || (shape == EffectShape::blast && style == 1);
+    }
     Quad quad() const;
 };
 

@@ -256,7 +256,12 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
                   .radius = told.radius,
                   .heading = angle_of(told.to - told.at),
                   .life = std::max(told.life, 0.3f)};
-    if (told.shape == "sector") {
+    constexpr float narrow = 0.5f;  // radians: such a sector is more a thrust than a cut
+    if (told.shape == "sector" && told.half_angle < narrow && ramp != EffectRamp::ember) {
+        effect = streak(told.at + chest, told.at + chest + direction_of(told.to - told.at) * told.radius,
+                        told.radius * std::sin(told.half_angle) * 0.6f, effect.life);
+        effect.ramp = ramp;
+    } else if (told.shape == "sector") {
         effect.shape = ramp == EffectRamp::ember ? EffectShape::fire : EffectShape::slash;
         effect.extent = told.half_angle;
         effect.style = thickness(told.radius);
