@@ -9,7 +9,7 @@ namespace {
 
 enum Family { ember, frost, storm, arcane, umbral, steel, venom, blood, stone, azure };
 
-// From the outline to the core.
+// From the outline to the core; effects.frag has the same.
 using Tones = std::array<std::uint32_t, 5>;
 constexpr std::array<Tones, 10> tones{{{0x3c1724, 0xae3f29, 0xff853d, 0xffd876, 0xfff4c3},
                                        {0x182d51, 0x467ba7, 0x83d7ee, 0xb9f3ff, 0xf4fcff},

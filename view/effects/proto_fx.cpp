@@ -19,6 +19,14 @@ EffectRamp ramp_of(const std::string& element, Color colour) {
 // Of a wide blow, the edge stays as thick as that of a blade.
 float thickness(float radius) { return std::min(0.4f, 17 / std::max(radius, 1.0f)); }
 
+// A blade cuts along the edge of its sector; all else pours out of the hand.
+void fill_sector(Effect& effect, bool cuts) {
+    cuts = cuts || effect.ramp == EffectRamp::steel || effect.ramp == EffectRamp::blade;
+    effect.shape = cuts ? EffectShape::slash : EffectShape::fire;
+    effect.style = cuts ? thickness(effect.radius) : 0;
+    effect.life = cuts ? std::min(effect.life, 0.32f) : 0.42f;
+}
+
 // A stroke from one point to another, as broad as it strikes.
 Effect streak(Vec2 from, Vec2 to, float half_width, float life) {
     return {.shape = EffectShape::thrust,
@@ -242,10 +250,8 @@ void ProtoFx::show_cast(const CastEffect& told) {
             if (effect.radius <= 0) effect.radius = glm::length(way);
             effect.heading = angle_of(way);
             effect.extent = std::max(glm::radians(told.arc_deg) / 2, 0.3f);
-            const bool burns = told.shape == CastShape::cone && ramp == EffectRamp::ember;
-            if (burns) return as(EffectShape::fire);
-            effect.life = std::min(effect.life, 0.32f);
-            return as(EffectShape::slash, thickness(effect.radius));
+            fill_sector(effect, told.shape != CastShape::cone);
+            return add(effect);
     }
 }
 
@@ -256,15 +262,9 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
                   .radius = told.radius,
                   .heading = angle_of(told.to - told.at),
                   .life = std::max(told.life, 0.3f)};
-    constexpr float narrow = 0.5f;  // radians: such a sector is more a thrust than a cut
-    if (told.shape == "sector" && told.half_angle < narrow && ramp != EffectRamp::ember) {
-        effect = streak(told.at + chest, told.at + chest + direction_of(told.to - told.at) * told.radius,
-                        told.radius * std::sin(told.half_angle) * 0.6f, effect.life);
-        effect.ramp = ramp;
-    } else if (told.shape == "sector") {
-        effect.shape = ramp == EffectRamp::ember ? EffectShape::fire : EffectShape::slash;
+    if (told.shape == "sector") {
         effect.extent = told.half_angle;
-        effect.style = thickness(told.radius);
+        fill_sector(effect, false);
     } else if (told.shape == "corridor" || told.shape == "charge") {
         effect = streak(told.at + chest, told.to + chest, std::max(told.radius, 5.0f), effect.life);
         effect.ramp = ramp;
