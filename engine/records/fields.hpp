@@ -87,6 +87,13 @@ concept Spread = requires(AnyField& field, T& value) { T::fields_at(std::string_
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
+// A small value that files write as one text, also where it is a key: a cell as "3,-7".
+template <class T>
+concept AsText = requires(const T& value, std::string_view text) {
+    { value.text() } -> std::same_as<std::string>;
+    { T::from_text(text) } -> std::same_as<std::optional<T>>;
+};
+
 // The nearest number that T can hold; a whole number drops its fraction.
 template <Number T>
 constexpr T saturated(double value) {

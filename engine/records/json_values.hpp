@@ -15,9 +15,9 @@ template <class K, class V, class L>
 inline constexpr bool is_map<std::map<K, V, L>> = true;
 
 template <class T>
-inline constexpr bool is_ordered_map = false;  // std::vector<std::pair<std::string, V>>: an object in file order
-template <class V>
-inline constexpr bool is_ordered_map<std::vector<std::pair<std::string, V>>> = true;
+inline constexpr bool is_ordered_map = false;  // std::vector<std::pair<Key, V>>: an object in file order
+template <class K, class V>
+inline constexpr bool is_ordered_map<std::vector<std::pair<K, V>>> = true;
 
 template <class T>
 inline constexpr bool is_optional = false;
@@ -43,6 +43,10 @@ bool read_key(std::string_view text, Key& key) {
         auto value = from_word<Key>(text);
         if (value) key = *value;
         return value.has_value();
+    } else if constexpr (AsText<Key>) {
+        auto value = Key::from_text(text);
+        if (value) key = *value;
+        return value.has_value();
     } else {
         auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
         return error == std::errc() && end == text.data() + text.size();
@@ -53,6 +57,7 @@ template <class Key>
 std::string written_key(const Key& key) {
     if constexpr (std::same_as<Key, std::string>) return key;
     else if constexpr (std::is_enum_v<Key>) return std::string(word_of(key));
+    else if constexpr (AsText<Key>) return key.text();
     else return std::to_string(key);
 }
 
@@ -93,12 +98,15 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
         auto read = json.text();
         if (!read) return false;
         value = *read;
+    } else if constexpr (AsText<T>) {
+        auto word = json.text();
+        if (!word || !read_key(*word, value)) return false;
     } else if constexpr (is_ordered_map<T>) {
         if (json.kind() != Kind::object) return false;
         value.clear();
-        for (auto [key, entry] : json) {
-            typename T::value_type::second_type read{};
-            if (read_json(entry, read)) value.emplace_back(std::string(key), std::move(read));
+        for (auto [text, entry] : json) {
+            typename T::value_type read{};
+            if (read_key(text, read.first) && read_json(entry, read.second)) value.push_back(std::move(read));
         }
     } else if constexpr (is_map<T>) {
         if (json.kind() != Kind::object) return false;
@@ -151,6 +159,8 @@ void write_json(JsonWriter& out, const T& value) {
         out.text(word_of(value));
     } else if constexpr (std::convertible_to<T, std::string_view>) {
         out.text(value);
+    } else if constexpr (AsText<T>) {
+        out.text(value.text());
     } else if constexpr (is_map<T> || is_ordered_map<T>) {
         out.begin_object();
         for (const auto& [key, entry] : value) {

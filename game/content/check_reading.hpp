@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
+#include "engine/text/lang.hpp"
 #include "game/content/load.hpp"
 
 #include <cmath>
@@ -31,6 +32,11 @@ inline void report_unread(const bench::Report& report, const std::string& file, 
             ++other;
         }
     }
+}
+
+inline void check_bilingual(const bench::Report& report, std::string_view file, std::string_view key,
+                            const Bilingual& text) {
+    if (text.en.empty() || text.pt.empty()) report(file, key, "a text lacks a language");
 }
 
 template <class T>

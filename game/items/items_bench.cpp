@@ -75,11 +75,6 @@ using bench::Report;
 
 bool has_text(const std::string& key) { return ProtoLang::t(key) != key; }
 
-void check_bilingual(const Report& report, std::string_view file, std::string_view key,
-                     const Bilingual& text) {
-    if (text.en.empty() || text.pt.empty()) report(file, key, "a text lacks a language");
-}
-
 bool is_skill(std::string_view id) {
     return std::ranges::any_of(class_ids,
                                [&](std::string_view class_id) { return class_tree(class_id).find(id); });

@@ -1,7 +1,6 @@
 #include "game/session/accounts.hpp"
 
 #include "game/session/character_file.hpp"
-#include "game/session/loading.hpp"
 #include "game/skills/mastery.hpp"
 
 #include <algorithm>
@@ -72,7 +71,7 @@ std::vector<SaveListRow> list_saves() {
         SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
         if (row.name.empty()) row.name = path.stem();
         row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
-        if (!is_valid_resume(row.resume)) row.resume = {};
+        if (!travels::is_valid_resume(row.resume)) row.resume = {};
         rows.push_back(std::move(row));
     }
     return rows;

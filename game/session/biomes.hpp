@@ -1,17 +1,81 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "engine/text/lang.hpp"
+#include "game/session/flags.hpp"
 
+#include <array>
 #include <cstdint>
+#include <span>
+#include <vector>
 
 // The biomes that a hunter may meet, how they were earned, and the great foes felled on the way.
 namespace qf {
 
-// Open to hunters from before biomes had to be earned.
-inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
-    "core.biome.everbloom_wilds", "core.biome.gloamfen",      "core.biome.cinderwastes",
-    "core.biome.palecrown_peaks", "core.biome.umbral_depths",
+struct HunterState;
+
+// --- what content says ---
+
+enum class BiomeEvent : std::uint8_t { level, guarded_entrance, mob, boss, loot, dungeon, quest };
+template <>
+inline constexpr std::array<std::string_view, 7> words<BiomeEvent>{
+    "level", "guarded_entrance", "mob", "boss", "loot", "dungeon", "quest",
 };
+
+// What is known of a happening, by name: {{"archetype", "brute"}, {"elite", "true"}}.
+using BiomeFacts = std::vector<std::pair<std::string_view, std::string_view>>;
+
+struct BiomeUnlockRule {
+    std::string id;
+    BiomeEvent event = BiomeEvent::level;
+    int target = 1;                                         // a level, or how often it must happen
+    std::map<std::string, std::vector<std::string>> match;  // fact to the values that count
+    Bilingual name;                                         // of a level rule: with a place for the level
+
+    bool matches(const BiomeFacts& facts) const;
+    std::string caption() const;
+    static void fields(auto& field, auto& rule) {
+        field("id", rule.id);
+        field("event", rule.event);
+        field("target", rule.target, at_least(1));
+        field("match", rule.match);
+        field("name", rule.name);
+    }
+};
+
+// Marks the home of a great foe. Whoever stages it reads the rest of its record.
+struct RegionalEvent {
+    std::string id;
+    std::string discovery;  // made by whoever reaches its place
+    static void fields(auto& field, auto& event) {
+        field("id", event.id);
+        field("discovery", event.discovery);
+    }
+};
+
+struct BiomeUnlockEntry {
+    std::string id;
+    Bilingual name;
+    bool starter = false;  // open to everybody from the beginning
+    std::optional<RegionalEvent> regional_event;
+    std::vector<BiomeUnlockRule> rules;  // one of them is enough
+
+    const BiomeUnlockRule* rule_of(BiomeEvent event) const;  // the first
+    const BiomeUnlockRule* entrance() const { return rule_of(BiomeEvent::guarded_entrance); }
+    static void fields(auto& field, auto& biome) {
+        field("id", biome.id);
+        field("name", biome.name);
+        field("starter", biome.starter);
+        field("regional_event", biome.regional_event);
+        field("rules", biome.rules);
+    }
+};
+
+struct BiomeUnlockTable {  // hunt_biome_unlocks.json
+    std::vector<BiomeUnlockEntry> biomes;
+    static void fields(auto& field, auto& table) { field("biomes", table.biomes); }
+};
+
+// --- what a hunter has earned ---
 
 struct BiomeUnlockReceipt {
     std::string rule;
@@ -39,13 +103,13 @@ struct InteriorBossReceipt {
 };
 
 struct BiomeRecords {
-    std::map<std::string, int> progress;               // rule to events counted
+    std::map<std::string, int> progress;                         // rule to events counted
     std::map<std::string, BiomeUnlockReceipt> unlocks;
-    std::vector<std::string> legacy;                   // granted to hunters older than the unlock rules
-    std::map<std::string, std::int64_t> entrances;     // guarded entrance to the time it was won
+    std::vector<std::string> legacy;                             // granted to older hunters
+    std::map<std::string, std::int64_t> entrances;               // guarded entrance to the time it was won
     std::map<std::string, InteriorBossReceipt> interior_bosses;  // by biome
-    std::map<std::string, std::int64_t> myths;         // myth boss to its first defeat
-    std::map<std::string, bool> giant_defeats;
+    std::map<std::string, std::int64_t> myths;                   // myth boss to its first defeat
+    Flags giant_defeats;
     std::map<std::string, std::string> endgame_contracts;  // "accepted" or "claimed"
     std::int64_t fortress_assault_at = 0;
     bool fortress_reward_claimed = false;
@@ -64,5 +128,50 @@ struct BiomeRecords {
     }
     bool operator==(const BiomeRecords&) const = default;
 };
+
+struct BiomeJournalRow {
+    const BiomeUnlockEntry* biome = nullptr;
+    bool unlocked = false, legacy = false;
+    BiomeUnlockReceipt receipt;         // empty where the biome was never earned
+    InteriorBossReceipt interior_boss;  // the first one felled there
+    std::vector<int> progress;          // of each rule, up to its target
+};
+
+namespace biomes {
+
+// Open to hunters from before biomes had to be earned.
+inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
+    "core.biome.everbloom_wilds", "core.biome.gloamfen",      "core.biome.cinderwastes",
+    "core.biome.palecrown_peaks", "core.biome.umbral_depths",
+};
+
+std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the journal
+
+// A hunt that nobody is logged in for shows nearly everything.
+bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
+std::vector<std::string> hunt_pool(const HunterState& hunter, bool logged_in = true);
+std::vector<std::string> travel_pool(const HunterState& hunter, bool logged_in = true);  // of the next world
+std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in = true);
+bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
+
+// What happened, at a time in unix seconds, opens biomes.
+using Opened = std::vector<const BiomeUnlockEntry*>;
+Opened reach_level(HunterState& hunter, std::int64_t at);
+
+struct Counted {
+    bool any = false;  // a rule came closer
+    Opened opened;
+};
+Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& facts, std::int64_t at);
+
+struct EntranceVictory { std::string_view entrance, guardian; };
+Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_t at);  // once
+
+struct InteriorVictory { std::string_view entrance, biome, boss; };
+bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
+
+void settle(BiomeRecords& records);  // drops what a file must not claim
+
+}
 
 }

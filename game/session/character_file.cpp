@@ -16,7 +16,8 @@ std::string stem(std::string_view hunter) {
     std::ranges::replace(name, ' ', '_');
     name = std::string(utf8::trimmed(name));
     constexpr std::string_view forbidden = ":/\\?*\"|%<>";
-    std::ranges::replace_if(name, [&](char c) { return forbidden.find(c) != forbidden.npos; }, '_');
+    std::ranges::replace_if(
+        name, [&](char c) { return forbidden.find(c) != forbidden.npos; }, '_');
     return name;
 }
 
@@ -39,6 +40,13 @@ files::Path solo_world(std::string_view hunter, std::string_view label) {
 
 files::Path hosted_party(int port) {
     return files::user_folder() / "hosted-parties" / fmt::format("{}.json", port);
+}
+
+// Main saves share a folder of checkpoints; the worlds of a hunter have their own.
+files::Path checkpoint(const files::Path& character) {
+    const files::Path folder = character.parent_path();
+    const bool is_main = folder == files::user_folder() / "saves";
+    return (is_main ? files::user_folder() : folder) / "checkpoints" / character.filename();
 }
 
 // What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.

@@ -25,6 +25,7 @@ std::string stem(std::string_view hunter);
 files::Path main_save(std::string_view hunter);
 files::Path solo_world(std::string_view hunter, std::string_view label);
 files::Path hosted_party(int port);
+files::Path checkpoint(const files::Path& character);
 
 SavedCharacter read(const files::Path& path);
 

@@ -1,19 +1,13 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "game/session/flags.hpp"
+#include "game/session/reward_skills.hpp"
 
 // Contracts, discoveries, lairs and rivals: what a hunter has set out to do, and what was already rewarded.
 namespace qf {
 
-// A record whose inner shape belongs to whoever writes it. It is kept as it was found.
-struct KeptRecord {
-    UnknownKeys values;
-    static void fields(auto& field, auto& record) { field.rest(record.values); }
-    bool operator==(const KeptRecord&) const = default;
-};
-
 struct Contracts {
-    static constexpr int dark_army_max = 2048;
+    static constexpr int dark_army_min = 16, dark_army_max = 2048;  // soldiers
 
     std::vector<std::string> contract_claims;
     int contract_start_kills = -1;  // the kill count when the running contract began
@@ -52,12 +46,12 @@ struct LairProgress {
 };
 
 struct Discoveries {
-    std::map<std::string, bool> hunt_discoveries;
+    Flags hunt_discoveries;
     std::map<std::string, DiscoveryQuestHistory> discovery_quest_history;
     int armed_discovery_ward = 0;  // percent of the next damage that it takes
     std::map<std::string, LairProgress> hunt_dungeons;
-    std::map<std::string, bool> rival_hunter_claims;
-    KeptRecord weekly_rival_skills;  // skills that no tree and no table holds
+    Flags rival_hunter_claims;
+    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table holds them
 
     static void fields(auto& field, auto& discoveries) {
         field("hunt_discoveries", discoveries.hunt_discoveries);

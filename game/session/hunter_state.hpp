@@ -1,11 +1,14 @@
 #pragma once
 
+#include "game/session/annals.hpp"
 #include "game/session/belongings.hpp"
 #include "game/session/biomes.hpp"
 #include "game/session/companions.hpp"
 #include "game/session/frontier.hpp"
 #include "game/session/goals.hpp"
 #include "game/session/gold_metrics.hpp"
+#include "game/session/mounts.hpp"
+#include "game/session/rewards.hpp"
 #include "game/session/training.hpp"
 #include "game/session/travels.hpp"
 #include "game/session/wardrobe.hpp"
@@ -41,7 +44,7 @@ struct HunterState {
     Travels travels;
     WorldMarks world_marks;
     GoldMetrics gold_metrics;
-    KeptRecord hunt_annals;
+    HuntAnnals hunt_annals;
 
     static void fields(auto& field, auto& hunter) {
         field("class_id", hunter.class_id);

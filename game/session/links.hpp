@@ -34,6 +34,18 @@ private:
     Session& session_;
 };
 
+// Keeps the lairs that were ever cleared, and offers to rush through them.
+class LairBook {
+public:
+    explicit LairBook(Session& session);
+    virtual ~LairBook();
+    LairBook(const LairBook&) = delete;
+    virtual bool record_clear(std::string_view lair_id) = 0;  // false: ask again later
+
+private:
+    Session& session_;
+};
+
 // A finished lair, whose spoils are booked once.
 class LairRun {
 public:

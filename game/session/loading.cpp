@@ -1,8 +1,14 @@
 #include "game/session/loading.hpp"
 
+#include "engine/base/clock.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/session/alchemy.hpp"
+#include "game/session/discoveries.hpp"
+#include "game/session/indicators.hpp"
 #include "game/session/links.hpp"
+#include "game/session/old_captures.hpp"
+#include "game/session/rivals.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 
@@ -35,6 +41,14 @@ void drop_empty_entries(HunterState& hunter) {
     std::erase_if(hunter.items.stash, is_empty);
 }
 
+void settle_companions(Companions& companions, const Bestiary& bestiary) {
+    for (auto* list : {&companions.pets, &companions.stables})
+        for (PetRecord& pet : *list) {
+            recover_capture_identity(pet, bestiary);
+            companions::choose_lessons(pet);
+        }
+}
+
 // Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
 void settle_skills(HunterSkills& skills, const Learner& learner) {
     const MasteryRecord saved = std::exchange(skills.mastery, {});
@@ -50,6 +64,16 @@ void settle_skills(HunterSkills& skills, const Learner& learner) {
         const bool learned = learning::def_learned(skills, learner, *def);
         slot = learned ? learning::current_advanced_skill(skills, learner, slot) : "";
     }
+}
+
+// Skills that no tree holds are made again from what is saved.
+void restore_skills(HunterState& hunter, const Learner& learner) {
+    alchemy::restore(hunter.skills, learner);
+    discoveries::restore_skills(hunter);
+    rivals::restore_skills(hunter);
+    const std::vector<std::string>& learned = hunter.skills.learned_nodes;  // in the order of learning
+    std::ranges::sort(hunter.skills.reward_skills, {},
+                      [&](const SkillRef& skill) { return std::ranges::find(learned, skill->id); });
 }
 
 void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
@@ -70,12 +94,6 @@ bool give_missing_starter_build(HunterState& hunter, int version) {
 
 }
 
-bool is_valid_resume(const HuntResume& resume) {
-    constexpr double farthest = 100'000'000;
-    return !resume.empty() && resume.seed >= 0 && resume.seed <= std::numeric_limits<std::uint32_t>::max() &&
-           std::abs(resume.x) <= farthest && std::abs(resume.y) <= farthest;
-}
-
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary) {
     HunterState hunter;
     hunter.class_id = class_held;
@@ -83,29 +101,37 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     read_json(saved, hunter);
 
     // The order matters: each step relies on those before it.
-    if (!is_valid_resume(hunter.travels.hunt_resume)) hunter.travels.hunt_resume = {};
+    travels::settle(hunter.travels);
+    world_marks::settle(hunter.world_marks);
     const int gained_points = settle_level(hunter);
     settle_frontier(hunter.frontier);
     for (int* start : {&hunter.contracts.contract_start_kills, &hunter.mounts.first_mount_quest_start})
         *start = std::clamp(*start, -1, hunter.kills);
     const bool without_biomes = saved["hunt_biomes"].kind() != JsonValue::Kind::object;
-    if (without_biomes) hunter.biomes.legacy = {pre_achievement_biomes.begin(), pre_achievement_biomes.end()};
+    if (without_biomes)
+        hunter.biomes.legacy = {biomes::pre_achievement_biomes.begin(), biomes::pre_achievement_biomes.end()};
+    biomes::settle(hunter.biomes);
+    const bool opened = !biomes::reach_level(hunter, 0).empty();  // long ago, so nobody is told
     hunter.has_blade = is_set(saved["has_blade"]);
     hunter.rune_granted = is_set(saved["rune_granted"]);
     hunter.training.attribute_points += gained_points;
     drop_empty_entries(hunter);
-    for (auto* list : {&hunter.companions.pets, &hunter.companions.stables})
-        for (PetRecord& pet : *list) companions::recover_capture_identity(pet, bestiary);
+    settle_companions(hunter.companions, bestiary);
+    annals::settle(hunter.hunt_annals);
+    workshop::settle(hunter.workshop, clock::unix_seconds());
 
     const Learner learner(hunter.class_id, hunter.level);
     settle_skills(hunter.skills, learner);
+    restore_skills(hunter, learner);
+    wardrobe::settle(hunter);  // whose wings may come from a quest
+    indicators::settle(hunter.wardrobe.indicator_choices);
     settle_skill_modifiers(hunter.skills, learner);
     for (std::int64_t uid : owned_uids(hunter)) ProtoItems::bump_uid(uid);
 
     int version = 1;
     read_json(saved["version"], version);
     const bool given = give_missing_starter_build(hunter, version);
-    return {std::move(hunter), gained_points > 0 || without_biomes || given};
+    return {std::move(hunter), gained_points > 0 || without_biomes || opened || given};
 }
 
 }

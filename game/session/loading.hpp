@@ -15,6 +15,4 @@ struct LoadedHunter {
 // Reads a hunter from a character file, trusting nothing, and brings up to date what an older game wrote.
 LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary);
 
-bool is_valid_resume(const HuntResume& resume);
-
 }

@@ -30,7 +30,9 @@ constexpr bool earn_rewards(PlayMode mode) {
 }
 
 // The frontier market, the envoy's fate, the skills of companions.
-constexpr bool decide_for_the_world(PlayMode mode) { return mode != PlayMode::guest; }
+constexpr bool decide_for_the_world(PlayMode mode) {
+    return mode != PlayMode::guest && mode != PlayMode::logged_out;
+}
 
 // Endurance training.
 constexpr bool train(PlayMode mode) { return mode == PlayMode::solo || mode == PlayMode::lobby; }

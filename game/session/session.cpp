@@ -20,8 +20,17 @@ HavenLink::~HavenLink() {
     if (session_.haven_ == this) session_.haven_ = nullptr;
 }
 
+LairBook::LairBook(Session& session) : session_(session) { session.lair_book_ = this; }
+LairBook::~LairBook() {
+    if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
+}
+
 Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {}
-Session::~Session() { save_pending(); }
+Session::~Session() {
+    end_host_party();
+    write_unsaved_party();
+    save_pending();
+}
 
 HunterState& Session::change() {
     request_save();
@@ -85,6 +94,7 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
             logged_in_ = false;
             return refusal("hunter_not_created");
     }
+    sync_rushes();
     return {};
 }
 
@@ -96,6 +106,7 @@ void Session::reset(std::string_view name) {
     player_name_ = name;
     solo_world_.clear();
     solo_world_seed_ = -1;
+    resume_hunt_on_entry_ = false;
     play_time_.forget();
     logged_in_ = true;
     dirty_ = false;
@@ -136,7 +147,9 @@ files::Path Session::save_path() const {
 }
 
 CharacterSave Session::snapshot() const {
-    return {CharacterSave::current_version, player_name_, solo_world_, solo_world_seed_, hunter_};
+    CharacterSave save{CharacterSave::current_version, player_name_, solo_world_, solo_world_seed_, hunter_};
+    workshop::settle(save.hunter.workshop, clock::unix_seconds());  // what has grown again is no news
+    return save;
 }
 
 void Session::request_save() {
@@ -150,6 +163,7 @@ bool Session::save() {
     save_timer_s_ = 0;
     writer_.failed(true);  // an older write must not land on this one
     dirty_ = !character_file::write(save_path(), to_json(snapshot(), "\t"));
+    write_back_indicators();
     return !dirty_;
 }
 
@@ -183,9 +197,13 @@ void Session::step(double seconds) {
 
     if (writer_.failed()) dirty_ = true;
     save_timer_s_ += seconds;
-    if (!dirty_ || save_timer_s_ < autosave_every_s || writer_.busy()) return;
-    flush_play_time();
+    const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
+    if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;
     save_timer_s_ = 0;
+    write_back_indicators();
+    write_unsaved_party();
+    if (!dirty_) return;
+    flush_play_time();
     dirty_ = false;
     writer_.start(save_path(), snapshot());
 }

@@ -28,10 +28,9 @@ ItemRecord ring(std::int64_t uid) {
 }
 
 void explore(HunterState& hunter, std::uint32_t seed, int chunks) {
-    HuntAtlasEntry& atlas = hunter.travels.hunt_atlas[seed].edit();
     auto& trampled = hunter.world_marks.trampled[seed].edit();
     for (int i = 0; i < chunks; ++i) {
-        atlas.visited[fmt::format("{},{}", i % 40 - 20, i / 40 - 20)] = "core.biome.gloamfen";
+        travels::record_visit(hunter.travels, seed, {{i % 40 - 20, i / 40 - 20}, Biome::gloamfen});
         trampled.push_back({i * 7, -i});
     }
 }

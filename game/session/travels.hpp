@@ -1,20 +1,30 @@
 #pragma once
 
 #include "engine/base/shared.hpp"
-#include "engine/records/fields.hpp"
-
-#include <cstdint>
+#include "game/content/hunt_biomes.hpp"
+#include "game/session/grid_key.hpp"
+#include "game/session/waypoints.hpp"
 
 // Where a hunter has been: the point to go on from, the atlas and the waypoint journal of each world.
 namespace qf {
 
+using HuntSeed = std::uint32_t;
+
 // A record for each hunt seed. They grow large, so copies of a hunter share them.
 template <class T>
-using PerSeed = std::map<std::uint32_t, Shared<T>>;
+using PerSeed = std::map<HuntSeed, Shared<T>>;
+
+// What is recorded under a seed; an empty record where nothing is.
+template <class T>
+const T& recorded(const PerSeed<T>& records, HuntSeed seed) {
+    static const T nothing{};
+    auto found = records.find(seed);
+    return found == records.end() ? nothing : *found->second;
+}
 
 struct HuntResume {
     std::vector<std::string> biomes;  // the pool of the world; without one there is nothing to resume
-    std::int64_t seed = 0;
+    std::int64_t seed = -1;
     double x = 0, y = 0;              // world pixels
     bool mountain_passes = false;
 
@@ -31,51 +41,15 @@ struct HuntResume {
 };
 
 struct HuntAtlasEntry {
-    std::map<std::string, std::string> visited;  // chunk "x,y" to its biome
-    std::string last;
+    std::vector<std::pair<GridKey, Biome>> visited;  // chunks in their order, each with its biome
+    GridKey last;
 
+    const Biome* biome_at(GridKey chunk) const;  // null where the hunter has never been
     static void fields(auto& field, auto& atlas) {
         field("visited", atlas.visited);
         field("last", atlas.last);
     }
     bool operator==(const HuntAtlasEntry&) const = default;
-};
-
-struct WaypointPin {
-    double x = 0, y = 0;
-    std::string name;
-
-    static void fields(auto& field, auto& pin) {
-        field("x", pin.x);
-        field("y", pin.y);
-        field("name", pin.name, at_most(24));
-    }
-    bool operator==(const WaypointPin&) const = default;
-};
-
-struct WaypointEntry {
-    struct Spawn {
-        double x = 0, y = 0;
-        static void fields(auto& field, auto& spawn) {
-            field("x", spawn.x);
-            field("y", spawn.y);
-        }
-        bool operator==(const Spawn&) const = default;
-    };
-    static constexpr int no_target = -1, spawn_target = -2;
-
-    std::vector<WaypointPin> pins;
-    int target = no_target;             // a pin's index, or one of the two above
-    std::optional<Spawn> spawn;
-    std::optional<bool> spawn_inferred;  // the world's origin stands in for a spawn point not yet known
-
-    static void fields(auto& field, auto& waypoints) {
-        field("pins", waypoints.pins, at_most(12));
-        field("target", waypoints.target);
-        field("spawn", waypoints.spawn);
-        field("spawn_inferred", waypoints.spawn_inferred);
-    }
-    bool operator==(const WaypointEntry&) const = default;
 };
 
 struct Travels {
@@ -90,5 +64,19 @@ struct Travels {
     }
     bool operator==(const Travels&) const = default;
 };
+
+namespace travels {
+
+bool is_valid_resume(const HuntResume& resume);
+
+struct Visit {
+    GridKey chunk;
+    Biome biome;
+};
+bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false: the hunter is still there
+
+void settle(Travels& travels);  // drops what a file must not hold
+
+}
 
 }

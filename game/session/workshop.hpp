@@ -1,16 +1,20 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "engine/text/lang.hpp"
+#include "game/items/item_record.hpp"
 
-#include <cstdint>
+#include <map>
 
-// Materials gathered in hunts, and the trades practised with them.
+// Materials gathered in hunts, the trades that use them, and what a practised hand makes better.
 namespace qf {
 
+struct HunterState;
+class Rng;
+
 struct Workshop {
-    std::map<std::string, int> practice;              // trade to uses
+    std::map<std::string, int> practice;  // trade to uses
     std::map<std::string, int> materials;
-    std::map<std::string, std::int64_t> gathered_sites;  // site to the time at which it has grown again
+    std::map<std::string, std::int64_t> gathered_sites;  // site to the second at which it has grown again
 
     static void fields(auto& field, auto& workshop) {
         field("practice", workshop.practice, each(at_least(0)));
@@ -19,5 +23,66 @@ struct Workshop {
     }
     bool operator==(const Workshop&) const = default;
 };
+
+enum class CraftAction : std::uint8_t { create, temper, enchant };
+template <>
+inline constexpr std::array<std::string_view, 3> words<CraftAction>{"create", "temper", "enchant"};
+
+struct WorkshopRecipe {
+    CraftAction action = CraftAction::create;
+    std::string trade;
+    std::map<std::string, int> cost;  // by material
+    std::string base;                 // of the item that it creates
+    Bilingual name, desc;             // the item has the recipe's name
+
+    static void fields(auto& field, auto& recipe) {
+        field("action", recipe.action);
+        field("trade", recipe.trade);
+        field("cost", recipe.cost);
+        field("base", recipe.base);
+        field("name", recipe.name);
+        field("desc", recipe.desc);
+    }
+};
+
+struct WorkshopTable {       // workshop.json
+    std::vector<int> ranks;  // the practice that each one needs
+    std::vector<std::pair<std::string, WorkshopRecipe>> recipes;
+    static void fields(auto& field, auto& table) {
+        field("ranks", table.ranks);
+        field("recipes", table.recipes);
+    }
+};
+
+namespace HuntMaterials {
+
+inline constexpr std::array<std::string_view, 3> ids{"moonherb", "salt_ore", "bell_shard"};
+inline constexpr int limit = 999999, regrow_seconds = 600;
+std::string_view label(std::string_view material);
+
+}
+
+namespace workshop {
+
+const WorkshopTable& workshop_table();
+const WorkshopRecipe* recipe(std::string_view key);
+
+int material_count(const Workshop& workshop, std::string_view material);
+bool add_material(Workshop& workshop, std::string_view material, int amount);  // all of it, or nothing
+
+bool hunt_material_ready(const Workshop& workshop, std::string_view site, std::int64_t now);
+struct Find {
+    std::string_view material;
+    int amount = 1;
+};
+bool collect_hunt_material(Workshop& workshop, std::string_view site, const Find& find, std::int64_t now);
+
+int workshop_rank(const Workshop& workshop, std::string_view trade);
+bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gear_uid = 0);
+bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng& rng);
+
+void settle(Workshop& workshop, std::int64_t now);  // drops what a file must not claim, and sites grown again
+
+}
 
 }

@@ -2,16 +2,21 @@
 
 #include "game/session/travels.hpp"
 
+#include <span>
+
 // What a hunter has changed in each world for good: worlds are made anew from their seed, then marked.
 namespace qf {
 
-struct WorldMarks {
-    PerSeed<std::map<std::string, double>> shelter_ruins;  // cell "x,y" to the seconds of rebuilding done
+using ShelterRuins = std::map<GridKey, double>;  // a house's cell of 8 pixels to the seconds of rebuilding
+using MeteorCrater = std::array<double, 3>;      // x, y and radius in pixels
+using SpellRift = std::array<double, 4>;         // x, y, length, and 0 along x or 1 along y
+using TrampledTile = std::array<int, 2>;
 
-    // Oldest first.
-    PerSeed<std::vector<std::array<double, 3>>> meteor_craters;  // x, y, radius in pixels
-    PerSeed<std::vector<std::array<int, 2>>> trampled;           // tiles
-    PerSeed<std::vector<std::array<double, 4>>> spell_rifts;     // x, y, length, and 0 along x or 1 along y
+struct WorldMarks {
+    PerSeed<ShelterRuins> shelter_ruins;
+    PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
+    PerSeed<std::vector<TrampledTile>> trampled;
+    PerSeed<std::vector<SpellRift>> spell_rifts;
 
     static void fields(auto& field, auto& marks) {
         field("shelter_ruins", marks.shelter_ruins);
@@ -21,5 +26,25 @@ struct WorldMarks {
     }
     bool operator==(const WorldMarks&) const = default;
 };
+
+namespace world_marks {
+
+inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6;  // of each world
+inline constexpr double max_crater_radius = 512, min_rift_length = 44, max_rift_length = 100;
+
+bool is_valid_crater(const MeteorCrater& crater);
+bool is_valid_rift(const SpellRift& rift);
+
+bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell);
+double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell);  // seconds of rebuilding
+void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);  // below 0: rebuilt
+
+void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
+bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow
+void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift> rifts);  // all that are open
+
+void settle(WorldMarks& marks);  // drops what a file must not hold
+
+}
 
 }

@@ -20,7 +20,7 @@ TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
     hunter.gold = 900719925474099;
     hunter.wardrobe.look = {HunterDye::amber, HunterCape::short_};
     hunter.travels.hunt_resume = {{"core.biome.gloamfen"}, 4294967295, -3.5, 1e8, true};
-    hunter.travels.hunt_atlas[42].edit() = {{{"0,-1", "core.biome.gloamfen"}}, "0,-1"};
+    hunter.travels.hunt_atlas[42].edit() = {{{{0, -1}, Biome::gloamfen}}, {0, -1}};
     hunter.world_marks.spell_rifts[7].edit().push_back({1, 2, 44, 1});
     hunter.companions.pets.push_back(
         {.uid = 12, .name = {"Ember Wisp 104%", "Fogo-fátuo 104%"}, .bond_xp = 5});
@@ -54,7 +54,7 @@ TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
             load(R"({"hunt_biomes": {}, "level": )" + c.level + R"(, "mastery": )" + c.mastery + "}");
         EXPECT_EQ(loaded.hunter.level, c.loaded) << c.level << c.mastery;
         EXPECT_EQ(loaded.hunter.training.attribute_points, c.points) << c.level << c.mastery;
-        EXPECT_EQ(loaded.upgraded, c.points > 0);
+        EXPECT_EQ(loaded.upgraded, c.points > 0 || c.loaded >= 10) << "biomes open by level";
 
         LoadedHunter again = load(to_json(loaded.hunter));
         EXPECT_EQ(again.hunter.level, c.loaded);
@@ -70,7 +70,8 @@ TEST(Loading, ValuesKeepToTheirLimits) {
         "frontier_market": {"side": "smuggler", "bought": true}, "hunter_dye": "green", "has_blade": 1,
         "attributes": {"might": 14.7}, "inventory": [7, {}, {"base_id": "a", "uid": 41.0, "power": 12.7}],
         "hunt_resume": {"seed": -1, "x": 0, "y": 0, "biomes": ["core.biome.gloamfen"]},
-        "hunt_atlas": {"x": {}, "42": {}}, "equipment": [], "pets": {}, "skill_loadout": ["", 5]})").hunter;
+        "hunt_atlas": {"x": {}, "42": {}, "7": {"visited": {"3,-4": "core.biome.gloamfen"}, "last": "3,-4"}},
+        "equipment": [], "pets": {}, "skill_loadout": ["", 5]})").hunter;
     EXPECT_EQ(hunter.contracts.contract_start_kills, 30);
     EXPECT_EQ(hunter.mounts.first_mount_quest_start, -1);
     EXPECT_EQ(hunter.training.endurance_training_rank, 5);

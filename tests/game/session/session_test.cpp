@@ -67,17 +67,17 @@ TEST_F(SessionTest, TheAutosaveWritesAtMostEveryTwoSeconds) {
 
 TEST_F(SessionTest, WhatChangesWhileTheAutosaveWritesComesWithTheNext) {
     session.login("Ana");
-    auto explore = [&](const std::string& chunk) {
-        session.change().travels.hunt_atlas[7].edit().visited[chunk] = "core.biome.gloamfen";
-    };
-    for (int x = 0; x < 2000; ++x) explore(std::to_string(x) + ",0");
+    auto explore = [&](int x, int y) { session.record_hunt_visit(7, {{x, y}, Biome::gloamfen}); };
+    for (int x = 0; x < 2000; ++x) explore(x, 0);
     session.step(2.1);
-    explore("0,1");
+    explore(0, 1);
     session.finish_writing();
     EXPECT_EQ(saved("Ana").travels.hunt_atlas[7]->visited.size(), 2000u);
     session.step(2.1);
     EXPECT_TRUE(session.finish_writing());
-    EXPECT_EQ(saved("Ana").travels, session.hunter().travels);
+    HunterState written = saved("Ana");
+    travels::settle(written.travels);
+    EXPECT_EQ(written.travels, session.hunter().travels);
 }
 
 TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/records/hex_color.hpp"
+#include "engine/text/lang.hpp"
+
+#include <array>
+#include <vector>
+
+// The people of the settlements: where they live and go, whom they care for, and what they tell.
+namespace qf {
+
+struct SettlementPlace {
+    std::array<float, 2> offset{0, 0};  // pixels from the settlement's middle
+    Bilingual name;
+
+    static void fields(auto& field, auto& place) {
+        field("offset", place.offset);
+        field("name", place.name);
+    }
+};
+
+struct SettlementFact {
+    Bilingual title, text;
+    std::vector<std::string> requires_;  // facts that must be known before this one can be understood
+
+    static void fields(auto& field, auto& fact) {
+        field("title", fact.title);
+        field("text", fact.text);
+        field("requires", fact.requires_);
+    }
+};
+
+struct Relationship {
+    std::string to;
+    Bilingual relation, concern;  // said while all is well, and while the other one is hurt
+
+    static void fields(auto& field, auto& relationship) {
+        field("to", relationship.to);
+        field("relation", relationship.relation);
+        field("concern", relationship.concern);
+    }
+};
+
+// Where somebody lives, and the places on the way round. A journey has several, each in one settlement.
+struct DailyRound {
+    std::string settlement, home;
+    std::vector<std::string> visits;
+
+    static void fields(auto& field, auto& round) {
+        field("settlement", round.settlement);
+        field("home", round.home);
+        field("visits", round.visits);
+    }
+};
+
+struct Resident {
+    std::string name;  // in every language
+    HexColor tint;
+    std::string role;
+    Bilingual line, wounded;
+    std::vector<Relationship> relationships;
+    std::vector<std::string> offers;  // facts
+    std::string home;
+    std::vector<std::string> visits;
+    std::vector<DailyRound> journey;  // empty for who stays
+
+    bool travels() const { return !journey.empty(); }
+    static void fields(auto& field, auto& resident) {
+        field("name", resident.name);
+        field("tint", resident.tint);
+        field("role", resident.role);
+        field("line", resident.line);
+        field("wounded", resident.wounded);
+        field("relationships", resident.relationships);
+        field("offers", resident.offers);
+        field("home", resident.home);
+        field("visits", resident.visits);
+        field("journey", resident.journey);
+    }
+};
+
+struct Settlement {
+    std::vector<std::string> residents;
+    static void fields(auto& field, auto& settlement) { field("residents", settlement.residents); }
+};
+
+struct SettlementGraph {  // settlement_graph.json
+    std::map<std::string, Settlement, std::less<>> settlements;
+    std::map<std::string, Resident, std::less<>> residents;
+    std::map<std::string, SettlementPlace, std::less<>> places;
+    std::vector<std::pair<std::string, SettlementFact>> facts;  // in the order of the field notes
+
+    const Resident* resident(std::string_view id) const;
+    const SettlementFact* fact(std::string_view id) const;
+    static void fields(auto& field, auto& graph) {
+        field("settlements", graph.settlements);
+        field("residents", graph.residents);
+        field("places", graph.places);
+        field("facts", graph.facts);
+    }
+};
+
+const SettlementGraph& settlement_graph();
+
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/text/lang.hpp"
+#include "game/session/flags.hpp"
+
+#include <array>
+#include <cstdint>
+#include <limits>
+#include <span>
+#include <vector>
+
+// What a hunter has hunted, found and finished, the achievements that this earned, and the one worn as a
+// title.
+namespace qf {
+
+enum class AnnalsEvent : std::uint8_t { defeat, loot, quest, dungeon };
+template <>
+inline constexpr std::array<std::string_view, 4> words<AnnalsEvent>{"defeat", "loot", "quest", "dungeon"};
+
+struct AchievementRule {
+    std::string id;
+    AnnalsEvent event = AnnalsEvent::defeat;
+    std::string subject = "*";  // a species, item, quest or lair; "*": any
+    int target = 1;
+    Bilingual title, name, objective;
+
+    static void fields(auto& field, auto& rule) {
+        field("id", rule.id);
+        field("event", rule.event);
+        field("subject", rule.subject);
+        field("target", rule.target);
+        field("title", rule.title);
+        field("name", rule.name);
+        field("objective", rule.objective);
+    }
+};
+
+struct AchievementGroup {
+    Bilingual name;
+    std::vector<AchievementRule> achievements;
+    static void fields(auto& field, auto& group) {
+        field("name", group.name);
+        field("achievements", group.achievements);
+    }
+};
+
+struct AchievementTable {  // hunt_achievements.json
+    std::vector<AchievementGroup> drops;
+    static void fields(auto& field, auto& table) { field("drops", table.drops); }
+};
+
+struct SpeciesTally {
+    Bilingual name;
+    int total = 0, elite = 0;
+
+    static void fields(auto& field, auto& tally) {
+        field("name", tally.name);
+        field("total", tally.total, at_least(0));
+        field("elite", tally.elite, at_least(0));
+    }
+    bool operator==(const SpeciesTally&) const = default;
+};
+
+struct HuntAnnals {
+    using Counts = std::map<std::string, int>;  // subject to times; "*" counts them all
+
+    std::map<std::string, SpeciesTally> species;
+    std::map<AnnalsEvent, Counts> counts;
+    Flags earned;       // by achievement
+    std::string title;  // an earned one, or none
+
+    static void fields(auto& field, auto& annals) {
+        field("species", annals.species);
+        field("counts", annals.counts);
+        field("earned", annals.earned);
+        field("title", annals.title);
+    }
+    bool operator==(const HuntAnnals&) const = default;
+};
+
+namespace annals {
+
+std::span<const AchievementGroup> achievements();
+const AchievementRule* achievement(std::string_view id);
+
+struct Event {
+    AnnalsEvent what;
+    std::string_view subject;
+    Bilingual name = {};  // of a defeated species
+    bool elite = false;
+};
+std::vector<const AchievementRule*> record(HuntAnnals& annals, const Event& event);  // what it earned
+
+int progress(const HuntAnnals& annals, const AchievementRule& rule);
+std::string display_title(const HuntAnnals& annals);
+bool select_title(HuntAnnals& annals, std::string_view id);  // "": none
+void settle(HuntAnnals& annals);                             // drops what a file must not claim
+
+}
+
+}

@@ -1,0 +1,242 @@
+#include "game/content/creatures.hpp"
+#include "game/content/dragon_encounters.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/session/alchemy.hpp"
+#include "game/session/bonds.hpp"
+#include "game/session/career_bench.hpp"
+#include "game/session/dragon_gifts.hpp"
+
+#include <fmt/format.h>
+
+// What a hunter sets out to do, and what comes of it: contracts, companions, quests, rivals, crafts and
+// looks.
+namespace qf::career {
+
+namespace {
+
+std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
+
+// --- contracts and annals ---
+
+void take_contracts(Career& career) {
+    Session& session = career.session();
+    for (int i = 0; i < 2; ++i) {
+        const HuntContract& contract = *contracts::current_contract(career.hunter());
+        career.deed("takes the contract " + picked(contract.name),
+                    [&] { return session.advance_contract(contract.id); });
+        career.kill(contract.kills);
+        career.deed("is paid for it", [&] { return session.advance_contract(contract.id); });
+    }
+    const CreatureEntry& ferrier = myth_table().ferrier;
+    career.deed("fells " + picked(ferrier.name), [&] {
+        session.record_hunt_annals({AnnalsEvent::defeat, ferrier.id, ferrier.name, true});
+        session.record_myth_boss(ferrier.id);
+        return career.hunter().biomes.myths.contains(ferrier.id);
+    });
+}
+
+Journal tell_contracts(const Session& session) {
+    const HunterState& hunter = session.hunter();
+    Journal lines{fmt::format("{} kills, {} contracts paid, {} achievements, known as \"{}\"", hunter.kills,
+                              hunter.contracts.contract_claims.size(), hunter.hunt_annals.earned.size(),
+                              annals::display_title(hunter.hunt_annals))};
+    if (const HuntContract* next = contracts::current_contract(hunter))
+        lines.push_back("next on the board: " + picked(next->name));
+    lines.push_back(
+        fmt::format("a dark army would be {} strong", contracts::dark_army_contract_size(hunter)));
+    return lines;
+}
+
+// --- companions and mounts ---
+
+CaptureProfile body_of(const CreatureEntry& creature) {
+    CaptureProfile body;
+    body.species = creature.id;
+    body.species_name = creature.name;
+    body.family = creature.family;
+    body.bundle = creature.bundle;
+    body.archetype = creature.archetype;
+    body.element = creature.element;
+    return body;
+}
+
+void hatch(Career& career, const CreatureEntry& creature) {
+    const std::optional<PetRecord> egg = companions::roll_pet(body_of(creature), career.rng());
+    career.expect("an egg of " + creature.name.en, egg.has_value());
+    if (!egg) return;
+    career.deed("hatches " + companions::companion_name(*egg),
+                [&] { return career.session().claim_hunt_egg(*egg) > EggClaim::save_failed; });
+}
+
+void raise_companions(Career& career) {
+    Session& session = career.session();
+    hatch(career, creature_table().creatures.front());
+    hatch(career, dragon_encounters().giants.front().second);
+    const std::int64_t uid = career.hunter().companions.pets.front().uid;
+    career.deed("calls the first one Brisa", [&] { return session.rename_companion(uid, "Brisa"); });
+    for (int kill = 0; kill < 80; ++kill) session.credit_bond_kill(uid);
+    const std::string lesson = career.hunter().companions.pets.front().bond_lessons->front();
+    career.deed("teaches it " + pet_skill_name(lesson),
+                [&] { return session.select_companion_skill(uid, 2, lesson); });
+
+    career.deed("promises three kills to the eyrie", [&] { return session.accept_first_mount_quest(); });
+    career.kill(contract_table().first_mount.kills);
+    career.deed("is given the eagle", [&] { return session.claim_first_mount_quest(); });
+    session.change_gold(HuntMounts::profile(HuntMounts::strider)->gold, "hunt_pickup");
+    career.deed("buys the strider", [&] { return session.buy_mount(HuntMounts::strider); });
+}
+
+Journal tell_companions(const Session& session) {
+    Journal lines;
+    for (const PetRecord& pet : session.hunter().companions.pets) {
+        std::string skills;
+        for (const CompanionSkillDef* skill : bonds::companion_build(pet).definitions)
+            skills += (skills.empty() ? "" : ", ") + picked(skill->name);
+        lines.push_back(
+            fmt::format("{}, bond {}: {}", companions::companion_name(pet), bonds::bond_level(pet), skills));
+    }
+    const MountRecord* ridden = mounts::active_mount_data(session.hunter().mounts);
+    for (const MountRecord& mount : session.hunter().mounts.mounts)
+        lines.push_back(companions::companion_name(mount) + (&mount == ridden ? ", saddled" : ""));
+    return lines;
+}
+
+// --- discoveries ---
+
+void follow_discoveries(Career& career) {
+    Session& session = career.session();
+    for (const std::string& discovery : discoveries::discovery_table().discoveries)
+        session.record_hunt_discovery(discovery);
+    for (const DiscoveryQuest* quest : discoveries::hunt_discovery_quests(career.hunter())) {
+        career.deed("promises: " + picked(quest->name),
+                    [&] { return !!session.accept_discovery_quest(quest->id); });
+        career.kill(quest->kills);
+        if (!quest->target_boss.empty()) session.record_myth_boss(quest->target_boss);
+        career.deed("keeps it", [&] { return !!session.claim_discovery_quest(quest->id); });
+    }
+    for (const ItemRecord& item : career.hunter().items.inventory)
+        if (item.slot == "potion") {
+            career.deed("drinks " + item.name,
+                        [&, uid = item.uid] { return session.use_discovery_potion(uid); });
+            break;
+        }
+    for (const auto& [species, gift] : dragon_gifts())
+        career.deed("learns from a dragon: " + picked(gift.skill.name),
+                    [&] { return session.discover_world_spell(gift.skill); });
+}
+
+Journal tell_discoveries(const Session& session) {
+    const HunterState& hunter = session.hunter();
+    Journal lines;
+    for (const auto& [id, history] : hunter.discoveries.discovery_quest_history)
+        lines.push_back(fmt::format("{}: {}",
+                                    picked(discoveries::discovery_quest_status(hunter, id).quest->name),
+                                    word_of(discoveries::discovery_quest_status(hunter, id).state)));
+    lines.push_back(fmt::format("{}% of the next blow warded off", hunter.discoveries.armed_discovery_ward));
+    return lines;
+}
+
+// --- rivals ---
+
+void beat_rivals(Career& career) {
+    for (const auto& [rival, reward] : rivals::reward_table())
+        career.deed("beats a rival for " + picked(reward.name),
+                    [&] { return !!career.session().claim_rival_hunter(rival); });
+}
+
+Journal tell_rivals(const Session& session) {
+    const HunterState& hunter = session.hunter();
+    Journal lines{fmt::format("{} rivals beaten, {} things in the bag, {} in the chest",
+                              hunter.discoveries.rival_hunter_claims.size(), hunter.items.inventory.size(),
+                              hunter.items.stash.size())};
+    std::string skills;
+    for (const SkillRef& skill : hunter.skills.reward_skills)
+        skills += (skills.empty() ? "" : ", ") + picked(skill->name);
+    lines.push_back("beside the tree: " + skills);
+    return lines;
+}
+
+// --- the Haven's crafts ---
+
+struct Haven : HavenLink {
+    using HavenLink::HavenLink;
+    bool is_live() const override { return true; }
+};
+
+void practise_crafts(Career& career) {
+    Session& session = career.session();
+    Haven haven(session);
+    int site = 0;
+    for (std::string_view material : HuntMaterials::ids) {
+        career.deed(fmt::format("gathers {}", HuntMaterials::label(material)), [&] {
+            return session.collect_hunt_material(fmt::format("1:0:0:{}", site), {material, 2});
+        });
+        session.add_material(material, 20);
+        ++site;
+    }
+    career.deed("casts a charm", [&] { return session.craft("bell"); });
+    const std::int64_t charm = career.hunter().items.inventory.back().uid;
+    career.deed("tempers it", [&] { return session.craft("temper", charm); });
+    career.deed("veils it", [&] { return session.craft("veil", charm); });
+
+    const AlchemyRecipe& recipe = alchemy::recipes().back();
+    session.add_item(ProtoItems::make_rune(recipe.rune));
+    session.add_item(ProtoItems::make_essence());
+    const SkillDef& base = *alchemy::alchemy_candidates(career.hunter(), recipe).front();
+    career.deed("inscribes " + picked(alchemy::variant(base, recipe).name),
+                [&] { return session.inscribe_alchemical_skill(base.id, recipe.id); });
+}
+
+Journal tell_crafts(const Session& session) {
+    Journal lines;
+    for (const auto& [material, amount] : session.hunter().workshop.materials)
+        lines.push_back(fmt::format("{} {}", amount, HuntMaterials::label(material)));
+    for (const auto& [trade, uses] : session.hunter().workshop.practice)
+        lines.push_back(fmt::format("{} practised {}×", trade, uses));
+    return lines;
+}
+
+// --- looks ---
+
+void dress_up(Career& career) {
+    Session& session = career.session();
+    for (const auto& [biome, pieces] : wardrobe::biome_cosmetics().biomes)
+        for (std::size_t i = 0; i < pieces.size(); ++i) session.grant_hunt_cosmetic(biome, true);
+    career.deed("dyes the cloth", [&] {
+        return session.set_hunter_look({HunterDye::burgundy, HunterCape::travel}, true);
+    });
+    career.deed("puts on wings", [&] {
+        session.toggle_cosmetic("core.cosmetic.rimecrest_wings");
+        return wardrobe::worn_cosmetic(career.hunter(), "wings") != nullptr;
+    });
+    career.deed("chooses a crown for the first skill",
+                [&] { return session.set_indicator_choice(session.skill_loadout()[0], "crown"); });
+
+    const EndgameDrop& drop = EndgameDrops::all().front();
+    career.rise(drop.level);
+    career.deed("accepts: " + picked(drop.name), [&] { return session.accept_endgame_contract(drop.id); });
+    career.deed("fells " + picked(drop.boss.name),
+                [&] { return !!session.claim_endgame_contract(drop.id, drop.boss.id); });
+}
+
+Journal tell_looks(const Session& session) {
+    const HunterState& hunter = session.hunter();
+    Journal lines{fmt::format("{} ornaments, {} cloth", wardrobe::cosmetic_collection(hunter).size(),
+                              word_of(hunter.wardrobe.look.dye))};
+    for (std::string_view kind : {"wings", "aura", "attack_effect"})
+        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(hunter, kind))
+            lines.push_back("wears " + picked(piece->name));
+    lines.push_back(fmt::format("aims with: {}", session.indicator_choice(session.skill_loadout()[0])));
+    return lines;
+}
+
+const Chapter contracts_chapter{100, "Contracts", take_contracts, tell_contracts};
+const Chapter companions_chapter{110, "Companions", raise_companions, tell_companions};
+const Chapter discoveries_chapter{120, "Discoveries", follow_discoveries, tell_discoveries};
+const Chapter rivals_chapter{130, "Rivals", beat_rivals, tell_rivals};
+const Chapter crafts_chapter{140, "Crafts", practise_crafts, tell_crafts};
+const Chapter looks_chapter{150, "Looks", dress_up, tell_looks};
+
+}
+
+}

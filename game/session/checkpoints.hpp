@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/session/character_file.hpp"
+
+// The one checkpoint that each character file may have: the whole hunter, as they were at a named moment.
+namespace qf {
+
+struct Checkpoint {
+    std::string name;
+    JsonDocument document;
+
+    JsonValue character() const { return document.root()["character"]; }
+};
+
+namespace checkpoints {
+
+inline constexpr int longest_name = 32;
+
+std::optional<Checkpoint> read(const files::Path& character);
+bool write(const files::Path& character, std::string_view name, CharacterSave save);
+
+}
+
+}

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "game/content/endgame_drops.hpp"
+#include "game/session/hunter_state.hpp"
+
+// The Haven's patrols, endgame contracts, great foes felled, and how large an army a hunter is offered.
+namespace qf {
+
+struct HuntContract {
+    std::string id;
+    Bilingual name, brief;
+    int kills = 0;     // after it was accepted
+    int equipped = 0;  // learned active skills that must be at hand
+    int points = 0;    // skill points that it pays
+
+    static void fields(auto& field, auto& contract) {
+        field("id", contract.id);
+        field("name", contract.name);
+        field("brief", contract.brief);
+        field("kills", contract.kills);
+        field("equipped", contract.equipped);
+        field("points", contract.points);
+    }
+};
+
+struct MerchantBounty {
+    std::string id, target;  // a myth boss
+    int stones = 0;
+    Bilingual name, brief;
+
+    static void fields(auto& field, auto& bounty) {
+        field("id", bounty.id);
+        field("target", bounty.target);
+        field("stones", bounty.stones);
+        field("name", bounty.name);
+        field("brief", bounty.brief);
+    }
+};
+
+struct ContractTable {                    // hunt_contracts.json
+    std::vector<HuntContract> contracts;  // taken one after the other
+    MerchantBounty merchant_bounty;
+    HuntContract first_mount;
+
+    static void fields(auto& field, auto& table) {
+        field("contracts", table.contracts);
+        field("merchant_bounty", table.merchant_bounty);
+        field("first_mount", table.first_mount);
+    }
+};
+
+struct MythCycle {
+    struct Boss {
+        std::string id;
+        Bilingual name, hint;
+        static void fields(auto& field, auto& boss) {
+            field("id", boss.id);
+            field("name", boss.name);
+            field("hint", boss.hint);
+        }
+    };
+    Bilingual name, motif;
+    std::vector<Boss> bosses;
+
+    static void fields(auto& field, auto& cycle) {
+        field("name", cycle.name);
+        field("motif", cycle.motif);
+        field("bosses", cycle.bosses);
+    }
+};
+
+struct MythTable {  // hunt_myth_cycles.json
+    std::vector<MythCycle> cycles;
+    CreatureEntry ferrier;  // who waits in the temple
+    static void fields(auto& field, auto& table) {
+        field("cycles", table.cycles);
+        field("ferrier", table.ferrier);
+    }
+};
+
+const ContractTable& contract_table();
+const MythTable& myth_table();
+
+namespace contracts {
+
+// --- patrols ---
+
+const HuntContract* current_contract(const HunterState& hunter);  // none: all are done
+int contract_equipped(const HunterState& hunter);
+bool contract_ready(const HunterState& hunter, const HuntContract& contract);
+enum class Step : std::uint8_t { refused, accepted, claimed };
+Step advance_contract(HunterState& hunter, std::string_view expected_id);
+
+// --- endgame contracts ---
+
+enum class State : std::uint8_t { offered, accepted, claimed };
+State endgame_contract_state(const HunterState& hunter, std::string_view id);
+bool accept_endgame_contract(HunterState& hunter, std::string_view id);
+
+struct EndgamePay {
+    ItemRecord item;
+    const CosmeticRecord* cosmetic = nullptr;
+    Destination destination = Destination::inventory;
+    explicit operator bool() const { return cosmetic != nullptr; }
+};
+EndgamePay claim_endgame_contract(HunterState& hunter, std::string_view id, std::string_view boss_id);
+
+// --- great foes ---
+
+bool is_myth_boss(std::string_view id);
+bool record_myth_boss(HunterState& hunter, std::string_view id, std::int64_t unix_seconds);
+bool has_giant_defeat(const HunterState& hunter, std::string_view species);
+bool record_giant_defeat(HunterState& hunter, std::string_view species);  // true the first time
+
+// --- the dark army ---
+
+double horde_progress(const HunterState& hunter);  // 0 to 1, by level and gear
+int dark_army_contract_size(const HunterState& hunter);
+
+}
+
+}

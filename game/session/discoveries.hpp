@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/session/hunter_state.hpp"
+
+// Places found in the world send an envoy, who asks for a hunt and pays for it. A potion of theirs wards off
+// one blow.
+namespace qf {
+
+struct DiscoveryQuest {
+    std::string id, class_id;  // no class: for everybody
+    std::string discovery_id;
+    Bilingual name, brief, npc_name;
+    int kills = 0;            // after it was accepted
+    std::string target_boss;  // set: this myth boss must have fallen, whenever that was
+    std::vector<Reward> rewards;
+
+    static void fields(auto& field, auto& quest) {
+        field("id", quest.id);
+        field("class_id", quest.class_id);
+        field("discovery_id", quest.discovery_id);
+        field("name", quest.name);
+        field("brief", quest.brief);
+        field("npc_name", quest.npc_name);
+        field("kills", quest.kills);
+        field("target_boss", quest.target_boss);
+        field("rewards", quest.rewards);
+    }
+};
+
+struct DiscoveryTable {  // hunt_discoveries.json
+    std::vector<std::string> discoveries;
+    std::vector<DiscoveryQuest> quests;
+    static void fields(auto& field, auto& table) {
+        field("discoveries", table.discoveries);
+        field("quests", table.quests);
+    }
+};
+
+enum class QuestState : std::uint8_t { unknown, locked, offered, active, ready, claimed };
+template <>
+inline constexpr std::array<std::string_view, 6> words<QuestState>{
+    "unknown", "locked", "offered", "active", "ready", "claimed",
+};
+
+struct DiscoveryQuestStatus {
+    QuestState state = QuestState::unknown;
+    const DiscoveryQuest* quest = nullptr;
+    int kills = 0;
+};
+
+// The state after the attempt, and the word for what stood in its way.
+struct DiscoveryQuestAnswer : DiscoveryQuestStatus {
+    std::string_view reason;  // a state, or "bag_full"
+    explicit operator bool() const { return reason.empty(); }
+};
+
+namespace discoveries {
+
+const DiscoveryTable& discovery_table();
+
+bool record_hunt_discovery(HunterState& hunter, std::string_view discovery_id);  // true the first time
+DiscoveryQuestStatus discovery_quest_status(const HunterState& hunter, std::string_view quest_id);
+std::vector<const DiscoveryQuest*> hunt_discovery_quests(const HunterState& hunter);  // not yet claimed
+
+DiscoveryQuestAnswer accept_discovery_quest(HunterState& hunter, std::string_view quest_id);
+DiscoveryQuestAnswer claim_discovery_quest(HunterState& hunter, std::string_view quest_id, Rng& rng);
+
+// What claimed quests have paid for good.
+const CosmeticRecord* quest_cosmetic(const HunterState& hunter, std::string_view kind);
+void restore_skills(HunterState& hunter);
+
+bool use_discovery_potion(HunterState& hunter, std::int64_t uid);
+double take_discovery_ward(HunterState& hunter);  // the share of the next blow that it takes, 0 to 1
+
+bool discover_world_spell(HunterState& hunter, const RewardSkillRecord& spell);
+
+}
+
+}

@@ -1,0 +1,306 @@
+#include "game/builds/build_catalog.hpp"
+#include "game/content/check_reading.hpp"
+#include "game/content/creatures.hpp"
+#include "game/content/dragon_encounters.hpp"
+#include "game/items/item_tables.hpp"
+#include "game/session/alchemy.hpp"
+#include "game/session/bonds.hpp"
+#include "game/session/contracts.hpp"
+#include "game/session/discoveries.hpp"
+#include "game/session/dragon_gifts.hpp"
+#include "game/session/rivals.hpp"
+#include "game/skills/spell_sigil.hpp"
+
+#include <algorithm>
+#include <set>
+
+// Faults in what hunters are offered, earn and are paid: everything that is named must exist.
+namespace qf {
+
+namespace {
+
+using bench::Report;
+
+void check_companion_skills(const Report& report, std::string_view file, std::string_view key,
+                            std::span<const std::string> skills) {
+    for (const std::string& id : skills)
+        if (!pet_skill_def(id)) report(file, key, "no companion can do " + id);
+}
+
+bool is_great_foe(std::string_view id) {
+    auto is_it = [&](const auto& encounter) { return encounter.second.id == id; };
+    return id == myth_table().ferrier.id || std::ranges::any_of(dragon_encounters().giants, is_it) ||
+           std::ranges::any_of(dragon_encounters().giant_alternates, is_it) ||
+           std::ranges::any_of(EndgameDrops::all(),
+                               [&](const EndgameDrop& drop) { return drop.boss.id == id; });
+}
+
+void check_species(const Report& report, std::string_view file, std::string_view key,
+                   std::string_view species) {
+    if (!creature_entry(species) && !is_great_foe(species))
+        report(file, key, "no creature " + std::string(species));
+}
+
+// --- what is paid ---
+
+void check_skill(const Report& report, std::string_view file, const RewardSkillRecord& skill) {
+    check_bilingual(report, file, skill.id, skill.name);
+    check_bilingual(report, file, skill.id, skill.desc);
+    if (!reward_skills::can_be_cast(skill) || skill.cooldown_s <= 0) report(file, skill.id, "cannot be cast");
+}
+
+void check_cosmetic(const Report& report, std::string_view file, const CosmeticRecord& piece) {
+    check_bilingual(report, file, piece.id, piece.name);
+    if (piece.style.empty() || piece.color.size() != 6) report(file, piece.id, "has no look");
+}
+
+void check_reward(const Report& report, std::string_view file, const Reward& reward) {
+    check_bilingual(report, file, reward.id, reward.name);
+    if (reward.is_cosmetic()) check_cosmetic(report, file, rewards::cosmetic_of(reward));
+    if (reward.kind == RewardKind::skill) check_skill(report, file, reward);
+    if (reward.kind == RewardKind::item) {
+        const ItemBase* base = ProtoItems::fixed_gear_base(reward.id);
+        if (!base)
+            report(file, reward.id, "no such item");
+        else if (base->name != reward.name.en)
+            report(file, reward.id, "its item is called " + base->name);
+    }
+    if (reward.kind == RewardKind::potion && (reward.charges < 1 || reward.mitigation_pct < 1))
+        report(file, reward.id, "does nothing");
+    if (reward.kind == RewardKind::pet) {
+        if (!rewards::make_reward_pet(reward)) report(file, reward.id, "nobody knows how strong it is");
+        if (reward.skills.empty()) report(file, reward.id, "can do nothing");
+        check_companion_skills(report, file, reward.id, reward.skills);
+    }
+}
+
+// --- companions and mounts ---
+
+void check_companions(const Report& report) {
+    for (const CompanionSkillDef& skill : companion_tables().skills) {
+        check_bilingual(report, "companions", skill.id, skill.name);
+        const bool helps = skill.behavior >= CompanionMove::dash;
+        if (!helps && skill.numbers.damage_coeff <= 0) report("companions", skill.id, "hurts nobody");
+    }
+    for (const auto& [name, family] : companion_tables().families) {
+        check_companion_skills(report, "companions", name, family.bond_lessons);
+        if (family.bond_lessons.size() < bonds::most_lessons)
+            report("companions", name, "teaches too little");
+        for (const SpeciesKit& kit : family.species) {
+            check_species(report, "companions", name, kit.creature);
+            check_companion_skills(report, "companions", kit.creature, kit.signature_skills);
+        }
+        for (const auto* signatures : {&family.archetype_signatures, &family.element_signatures})
+            for (const auto& [word, skills] : *signatures)
+                check_companion_skills(report, "companions", name + "." + word, skills);
+    }
+    for (const EndgameDrop& drop : EndgameDrops::all()) {
+        check_companion_skills(report, "hunt_endgame_drops", drop.boss.id, drop.boss.kit);
+        check_companion_skills(report, "hunt_endgame_drops", drop.escort.id, drop.escort.skills);
+    }
+}
+
+void check_mounts(const Report& report) {
+    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider, HuntMounts::drakeling})
+        if (!HuntMounts::profile(key)) report("hunt_mounts", key, "is missing");
+    for (const auto& [key, mount] : HuntMounts::profiles()) {
+        check_bilingual(report, "hunt_mounts", key, mount.name);
+        if (!mount.requires_mount.empty() && !HuntMounts::profile(mount.requires_mount))
+            report("hunt_mounts", key, "requires a mount that nobody has");
+        if (!mount.egg_species.empty()) check_species(report, "hunt_mounts", key, mount.egg_species);
+        if (mount.source == "stable" && mount.gold <= 0) report("hunt_mounts", key, "has no price");
+        if (mount.bonded && !dragon_gift(mount.egg_species))
+            report("hunt_mounts", key, "no dragon lays its egg");
+    }
+}
+
+void check_dragon_gifts(const Report& report) {
+    for (const auto* encounters : {&dragon_encounters().giants, &dragon_encounters().giant_alternates})
+        for (const auto& [biome, dragon] : *encounters) {
+            const DragonGift* gift = dragon_gift(dragon.id);
+            if (!gift)
+                report("dragon_inheritance", dragon.id, "leaves nothing");
+            else if (dragon.legendary_drop && dragon.legendary_drop->item != gift->item)
+                report("dragon_inheritance", dragon.id, "leaves other gear than its encounter says");
+        }
+    for (const auto& [species, gift] : dragon_gifts()) {
+        check_species(report, "dragon_inheritance", species, species);
+        check_skill(report, "dragon_inheritance", gift.skill);
+        if (!ProtoItems::fixed_gear_base(gift.item))
+            report("dragon_inheritance", species, "no item " + gift.item);
+        if (ProtoLang::t("affix_" + gift.enchant.stat) == "affix_" + gift.enchant.stat)
+            report("dragon_inheritance", species, "no text names the stat " + gift.enchant.stat);
+        if (HuntMounts::egg_mount_key(species).empty())
+            report("dragon_inheritance", species, "cannot be ridden");
+    }
+}
+
+// --- contracts, quests, achievements ---
+
+void check_contracts(const Report& report) {
+    const ContractTable& table = contract_table();
+    std::vector<HuntContract> contracts = table.contracts;
+    contracts.push_back(table.first_mount);
+    for (const HuntContract& contract : contracts) {
+        check_bilingual(report, "hunt_contracts", contract.id, contract.name);
+        check_bilingual(report, "hunt_contracts", contract.id, contract.brief);
+        if (contract.kills <= 0 || contract.equipped > skill_slot_count)
+            report("hunt_contracts", contract.id, "cannot be fulfilled");
+    }
+    if (!contracts::is_myth_boss(table.merchant_bounty.target))
+        report("hunt_contracts", table.merchant_bounty.id, "its target is no myth boss");
+}
+
+void check_myths(const Report& report) {
+    for (const MythCycle& cycle : myth_table().cycles) {
+        check_bilingual(report, "hunt_myth_cycles", cycle.name.en, cycle.motif);
+        for (const MythCycle::Boss& boss : cycle.bosses) {
+            check_bilingual(report, "hunt_myth_cycles", boss.id, boss.hint);
+            if (!is_great_foe(boss.id)) report("hunt_myth_cycles", boss.id, "roams nowhere");
+        }
+    }
+    check_companion_skills(report, "hunt_myth_cycles", myth_table().ferrier.id, myth_table().ferrier.kit);
+}
+
+// The ferry's guardian and the doors of lairs are found in every world, all else at the place of an event.
+bool can_be_found(std::string_view discovery) {
+    if (discovery == "core.discovery.ferry_guardian" || discovery == "core.discovery.lair_entrance") return true;
+    return std::ranges::any_of(biomes::definitions(), [&](const BiomeUnlockEntry& biome) {
+        return biome.regional_event && biome.regional_event->discovery == discovery;
+    });
+}
+
+void check_discoveries(const Report& report) {
+    constexpr std::string_view file = "hunt_discoveries", ferry = "core.discovery.ferry_guardian";
+    const DiscoveryTable& table = discoveries::discovery_table();
+    for (const std::string& discovery : table.discoveries)
+        if (!can_be_found(discovery)) report(file, discovery, "lies nowhere");
+    std::multiset<std::string_view> ferry_quests;
+    for (const DiscoveryQuest& quest : table.quests) {
+        for (const Bilingual* text : {&quest.name, &quest.brief, &quest.npc_name})
+            check_bilingual(report, file, quest.id, *text);
+        if (std::ranges::find(table.discoveries, quest.discovery_id) == table.discoveries.end())
+            report(file, quest.id, "nobody can discover " + quest.discovery_id);
+        if (!quest.target_boss.empty() && !contracts::is_myth_boss(quest.target_boss))
+            report(file, quest.id, "its target is no myth boss");
+        if (quest.kills <= 0 || quest.rewards.empty()) report(file, quest.id, "asks or pays nothing");
+        for (const Reward& reward : quest.rewards) check_reward(report, file, reward);
+        if (quest.discovery_id == ferry) ferry_quests.insert(quest.class_id);
+    }
+    for (std::string_view class_id : class_ids)
+        if (ferry_quests.count(class_id) != 1) report(file, class_id, "needs one quest at the ferry");
+}
+
+void check_rivals(const Report& report) {
+    for (const BuildDef& build : build_catalog().builds)
+        if (build.role == "bounty_hunter" && !rivals::rival_hunter_reward(build.id))
+            report("hunt_rival_rewards", build.id, "carries nothing");
+    for (const auto& [id, reward] : rivals::reward_table()) {
+        check_reward(report, "hunt_rival_rewards", reward);
+        auto build = std::ranges::find(build_catalog().builds, id, &BuildDef::id);
+        if (build == build_catalog().builds.end() || build->role != "bounty_hunter")
+            report("hunt_rival_rewards", id, "is no rival hunter");
+    }
+}
+
+void check_achievements(const Report& report) {
+    std::set<std::string_view> ids;
+    for (const AchievementGroup& group : annals::achievements())
+        for (const AchievementRule& rule : group.achievements) {
+            for (const Bilingual* text : {&rule.title, &rule.name, &rule.objective})
+                check_bilingual(report, "hunt_achievements", rule.id, *text);
+            if (!ids.insert(rule.id).second || rule.target <= 0)
+                report("hunt_achievements", rule.id, "is no goal of its own");
+            if (rule.subject == "*") continue;
+            if (rule.event == AnnalsEvent::defeat)
+                check_species(report, "hunt_achievements", rule.id, rule.subject);
+            if (rule.event == AnnalsEvent::loot && !ProtoItems::fixed_gear_base(rule.subject))
+                report("hunt_achievements", rule.id, "no item " + rule.subject);
+        }
+}
+
+// --- the Haven's crafts and looks ---
+
+void check_workshop(const Report& report) {
+    const WorkshopTable& table = workshop::workshop_table();
+    if (table.ranks.empty() || !std::ranges::is_sorted(table.ranks))
+        report("workshop", "ranks", "do not rise");
+    for (std::string_view key : {"bell", "temper", "veil"})
+        if (!workshop::recipe(key)) report("workshop", key, "is missing");
+    for (const auto& [key, recipe] : table.recipes) {
+        check_bilingual(report, "workshop", key, recipe.name);
+        check_bilingual(report, "workshop", key, recipe.desc);
+        if (recipe.action == CraftAction::create && !ProtoItems::item_base(recipe.base))
+            report("workshop", key, "no item " + recipe.base);
+        for (const auto& [material, amount] : recipe.cost)
+            if (std::ranges::find(HuntMaterials::ids, material) == HuntMaterials::ids.end() || amount <= 0)
+                report("workshop", key, "costs " + material + ", which is no material");
+    }
+}
+
+void check_alchemy(const Report& report) {
+    for (const AlchemyRecipe& recipe : alchemy::recipes()) {
+        check_bilingual(report, "skill_alchemy", recipe.id, recipe.name);
+        check_bilingual(report, "skill_alchemy", recipe.id, recipe.desc);
+        if (!ProtoItems::rune_def(recipe.rune)) report("skill_alchemy", recipe.id, "no rune " + recipe.rune);
+    }
+}
+
+void check_cosmetics(const Report& report) {
+    constexpr std::string_view file = "hunt_biome_cosmetics";
+    std::set<std::string_view> ids;
+    for (const auto& [biome, pieces] : wardrobe::biome_cosmetics().biomes) {
+        if (std::ranges::find(pieces, "elite", &CosmeticRecord::source) == pieces.end())
+            report(file, biome, "its elites leave nothing");
+        for (const CosmeticRecord& piece : pieces) {
+            check_cosmetic(report, file, piece);
+            if (!ids.insert(piece.id).second) report(file, piece.id, "stands here twice");
+            if (!from_word<RewardKind>(piece.kind)) report(file, piece.id, "cannot be worn");
+        }
+    }
+    for (std::string_view spoils : {"rimecrest_wings", "summit_frost", "eclipse_mantle", "bell_afterglow"})
+        if (!ids.contains("core.cosmetic." + std::string(spoils))) report(file, spoils, "is missing");
+}
+
+void check_themes(const Report& report) {
+    for (const auto& [id, theme] : SpellSigil::themes()) {
+        check_bilingual(report, "hunt_indicator_themes", id, theme.name);
+        for (const auto& path : theme.paths)
+            for (const auto& [x, y] : path)
+                if (x * x + y * y > 1.25f) report("hunt_indicator_themes", id, "leaves its circle");
+    }
+}
+
+void check_goals(const Report& report) {
+    check_reading<CompanionTables>(report, "companions");
+    check_reading<CreatureTable>(report, "creatures");
+    check_reading<ContractTable>(report, "hunt_contracts");
+    check_reading<MythTable>(report, "hunt_myth_cycles");
+    check_reading<DiscoveryTable>(report, "hunt_discoveries");
+    check_reading<rivals::RewardTable>(report, "hunt_rival_rewards");
+    check_reading<AchievementTable>(report, "hunt_achievements");
+    check_reading<WorkshopTable>(report, "workshop");
+    check_reading<AlchemyTable>(report, "skill_alchemy");
+    check_reading<BiomeCosmetics>(report, "hunt_biome_cosmetics");
+    check_reading<HuntMounts::MountTable>(report, "hunt_mounts");
+    check_reading<SpellSigil::Themes>(report, "hunt_indicator_themes");
+    check_reading<std::vector<std::pair<std::string, DragonGift>>>(report, "dragon_inheritance");
+    check_companions(report);
+    check_mounts(report);
+    check_dragon_gifts(report);
+    check_contracts(report);
+    check_myths(report);
+    check_discoveries(report);
+    check_rivals(report);
+    check_achievements(report);
+    check_workshop(report);
+    check_alchemy(report);
+    check_cosmetics(report);
+    check_themes(report);
+}
+
+const bench::Check goals{"goals", check_goals};
+
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <charconv>
+#include <compare>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace qf {
+
+// A chunk, or a cell of one, as saves name it: "3,-7".
+struct GridKey {
+    std::int32_t x = 0, y = 0;
+
+    constexpr GridKey() = default;
+    constexpr GridKey(std::int32_t x, std::int32_t y) : x(x), y(y) {}
+    constexpr GridKey(Vec2i at) : x(at.x), y(at.y) {}
+    constexpr operator Vec2i() const { return {x, y}; }
+    constexpr auto operator<=>(const GridKey&) const = default;
+
+    std::string text() const { return std::to_string(x) + ',' + std::to_string(y); }
+    static std::optional<GridKey> from_text(std::string_view text) {
+        const char* end = text.data() + text.size();
+        GridKey key;
+        const auto x = std::from_chars(text.data(), end, key.x);
+        if (x.ec != std::errc() || x.ptr == end || *x.ptr != ',') return std::nullopt;
+        const auto y = std::from_chars(x.ptr + 1, end, key.y);
+        if (y.ec != std::errc() || y.ptr != end) return std::nullopt;
+        return key;
+    }
+};
+
+}

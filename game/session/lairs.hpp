@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/rng.hpp"
+#include "game/content/cosmetic_record.hpp"
+#include "game/session/rewards.hpp"
+
+// What a hunter takes out of a lair, once for each run: a relic the first time, later the prize of its
+// legendary quest, and always bell shards.
+namespace qf {
+
+class LairRun;
+
+struct DungeonClearResult {
+    enum Status : std::uint8_t { refused, ordinary, legendary, already_claimed } status = refused;
+    ItemRecord item;  // may be none
+    Destination destination = Destination::inventory;
+    int shards = 0;
+    const CosmeticRecord* cosmetic = nullptr;
+    bool rush_unlocked = false;
+
+    explicit operator bool() const { return status != refused; }
+};
+
+namespace lairs {
+
+bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // its ordinary run was cleared
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // its legend is ended
+bool has_rush(const HunterState& hunter, std::string_view lair);
+
+DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng);
+std::vector<std::string> waiting_for_rush(const HunterState& hunter);
+
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/session/hunter_state.hpp"
+
+// What rival hunters carry: each of them one reward, won once, and in some weeks a technique besides.
+namespace qf {
+
+struct RivalClaim {
+    enum Status : std::uint8_t { refused, save_failed, claimed } status = refused;
+    Destination destination = Destination::inventory;
+    Bilingual name;
+    std::optional<PetRecord> pet;  // that now follows the hunter, or rests in the stables
+    explicit operator bool() const { return status == claimed; }
+};
+
+namespace rivals {
+
+using RewardsByRival = std::vector<std::pair<std::string, Reward>>;
+struct RewardTable {  // hunt_rival_rewards.json
+    RewardsByRival hunters;
+    static void fields(auto& field, auto& table) { field("hunters", table.hunters); }
+};
+
+const RewardsByRival& reward_table();
+const Reward* rival_hunter_reward(std::string_view hunter_id);  // none: there is nothing to win
+
+// `weekly` is the technique of this week's encounter, where it has one.
+bool rival_hunter_reward_claimed(const HunterState& hunter, std::string_view hunter_id,
+                                 const RewardSkillRecord* weekly = nullptr);
+RivalClaim claim_rival_hunter(HunterState& hunter, std::string_view hunter_id,
+                              const RewardSkillRecord* weekly = nullptr);
+
+void restore_skills(HunterState& hunter);  // those that a loaded hunter has won
+
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/text/lang.hpp"
+
+#include <array>
+#include <vector>
+
+// The marks of skills: what a player may choose to see where a skill is aimed.
+namespace qf {
+
+struct IndicatorTheme {
+    std::string source;  // "event": a lair cleared; "mastery": a level; else the player's account on the web
+    std::string lair_id;
+    int mastery_level = 0;
+    std::string name_en;
+    Bilingual name;                                        // where it has one beside `name_en`
+    std::string accent;                                    // "rrggbb"
+    std::vector<std::vector<std::array<float, 2>>> paths;  // strokes within a circle of radius 1
+
+    static void fields(auto& field, auto& theme) {
+        field("source", theme.source);
+        field("lair_id", theme.lair_id);
+        field("mastery_level", theme.mastery_level);
+        field("name_en", theme.name_en);
+        field("name", theme.name);
+        field("accent", theme.accent);
+        field("paths", theme.paths);
+    }
+};
+
+namespace SpellSigil {
+
+inline constexpr std::array<std::string_view, 4> built_in_choices{"auto", "astral", "thorn", "crown"};
+
+// Skills of no tree that have a mark all the same.
+struct StandaloneMark {
+    std::string_view skill, mark;
+};
+inline constexpr std::array<StandaloneMark, 6> standalone_marks{{
+    {"innate_shadow_rend", "cleave"},
+    {"innate_frost_nova", "rime"},
+    {"innate_fan_of_knives", "fan"},
+    {"innate_whirlwind", "whirl"},
+    {"innate_threefold_shot", "fan"},
+    {"guild.skill.standard_strike", "standard"},
+}};
+
+using Themes = std::vector<std::pair<std::string, IndicatorTheme>>;
+const Themes& themes();
+const IndicatorTheme* theme(std::string_view id);
+std::vector<std::string_view> choices();  // built-in ones first
+std::string theme_name(std::string_view choice);
+
+bool is_built_in(std::string_view choice);
+bool is_account_theme(std::string_view choice);
+std::string_view normalize(std::string_view choice);  // "auto" for what is no choice
+
+}
+
+}
