@@ -7,7 +7,8 @@ namespace qf {
 
 struct HunterState;
 
-struct MountSignature {  // the mount's own attack; lengths in pixels
+// The attack of a mount as content tells it; lengths are pixels.
+struct MountAttack {
     float windup = 0, cooldown = 0, radius = 0, damage = 0;
     std::string tint;
     std::string effect;  // "shove", or the status it leaves
@@ -35,7 +36,7 @@ struct MountProfile {
     bool bonded = false;  // the hatched companion itself carries the hunter
     int gold = 0, min_level = 1;
     std::string requires_mount;
-    std::optional<MountSignature> signature_attack;
+    std::optional<MountAttack> signature_attack;
 
     static void fields(auto& field, auto& profile) {
         field("name", profile.name);

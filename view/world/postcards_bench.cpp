@@ -61,6 +61,36 @@ private:
     Pixels pixels_;
 };
 
+// A place with its world around it.
+struct Visit {
+    WorldStreamer streamer;
+    std::optional<WorldView> view;
+    Vec2 place;
+    float zoom = 0.8f;
+
+    Visit(Jobs& jobs, const std::string& name, std::uint32_t seed)
+        : streamer(jobs, {.forced_seed = seed, .boot_position = bench::place_of_sight(name, seed)}),
+          place(bench::place_of_sight(name, seed)) {
+        streamer.boot_now();
+        view.emplace(streamer.world());
+        view->step(3, std::nullopt);
+    }
+    void enter_house() {
+        const HousePlan* house = bench::nearest_house(streamer.world(), place);
+        view->scenery().open(house);
+        place = house->bounds.center();
+        zoom = 1.3f;
+    }
+    Pixels picture(Renderer& renderer, double hour) {
+        Canvas& canvas = renderer.begin({});
+        Camera camera{place, zoom, canvas.size(), canvas.window_scale()};
+        camera.snap();
+        view->draw(canvas, camera, day_s_at_hour(hour));
+        renderer.end();
+        return renderer.read();
+    }
+};
+
 int write_postcards(const bench::Arguments& given) {
     files::Path folder = given.option("out");
     Offscreen offscreen;
@@ -72,24 +102,11 @@ int write_postcards(const bench::Arguments& given) {
     Renderer renderer;
     bool written = true;
     for (std::size_t i = 0; i < names.size(); ++i) {
-        Vec2 place = bench::place_of_sight(names[i] == "indoors" ? "hamlet" : names[i], given.seed());
-        WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = place});
-        streamer.boot_now();
-        WorldView view(streamer.world());
-        view.step(3, std::nullopt);
-        float zoom = names[i] == "indoors" ? 1.3f : 0.8f;
-        if (names[i] == "indoors") {
-            const HousePlan* house = bench::nearest_house(streamer.world(), place);
-            view.scenery().open(house);
-            place = house->bounds.center();
-        }
+        bool indoors = names[i] == "indoors";
+        Visit visit(jobs, indoors ? "hamlet" : names[i], given.seed());
+        if (indoors) visit.enter_house();
         for (std::size_t hour = 0; hour < std::size(hours); ++hour) {
-            Canvas& canvas = renderer.begin({});
-            Camera camera{place, zoom, canvas.size(), canvas.window_scale()};
-            camera.snap();
-            view.draw(canvas, camera, day_s_at_hour(hours[hour].hour));
-            renderer.end();
-            Pixels picture = renderer.read();
+            Pixels picture = visit.picture(renderer, hours[hour].hour);
             sheet.put(picture, i, hour);
             written &= write_png(folder / fmt::format("{}_{}.png", names[i], hours[hour].name), picture);
         }

@@ -35,11 +35,12 @@ std::vector<Lamp> lamps_of(const Chunk& chunk) {
     add_lava(lamps, chunk);
     Color glow = HuntBiomes::profile(chunk.biome).glow;
     bool trees_glow = chunk.biome == Biome::umbral_depths || chunk.biome == Biome::hollow_star_expanse;
-    for (const Prop& prop : chunk.dressing.props)
+    for (const Prop& prop : chunk.dressing.props) {
         if (prop.kind == PropKind::glowshroom)
             lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
-        else if (trees_glow && is_tree(prop.kind))
+        if (trees_glow && is_tree(prop.kind))
             lamps.push_back({prop.foot + Vec2(0, 3), 42, 0.4f, 0.5f, 0.9f, glow});
+    }
     for (const FenRuin& ruin : chunk.dressing.ruins)
         lamps.push_back({ruin.foot - Vec2(0, 6), 46, 0.5f, 0.6f, 1.3f, lagoon});
     for (const Fixture& fixture : chunk.dressing.fixtures)
