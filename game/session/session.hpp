@@ -38,8 +38,6 @@ public:
     bool logged_in() const { return logged_in_; }
     std::string class_display() const;  // the title earned, else the class
     std::string base_class_display() const;
-    const std::string& solo_world() const { return solo_world_; }  // its label; empty on the main save
-    std::int64_t solo_world_seed() const { return solo_world_seed_; }
 
     PlayMode play_mode() const;
     bool can_use_solo_checkpoint() const { return play_mode() == PlayMode::solo; }
@@ -323,7 +321,7 @@ private:
     std::string player_name_ = "Hunter";
     bool logged_in_ = false;
     CoopRole coop_role_ = CoopRole::none;
-    std::string solo_world_;
+    std::string solo_world_;  // its label; empty on the main save
     std::int64_t solo_world_seed_ = -1;
     int party_port_ = 0;      // while a party character plays
 
