@@ -24,8 +24,9 @@ double record_swarm() {
         stalker->place = Vec2(i % 32, i / 32) * 40.0f;
         stage.add(std::move(stalker));
     }
+    for (ProtoCreature& creature : stage.creatures)
+        creature.take_damage({.amount = 1});  // all show their health
     stage.step();
-    for (ProtoCreature& creature : stage.creatures) creature.take_damage({.amount = 1});
 
     WorldView world(streamer.world());
     BodiesView bodies(stage, world);
