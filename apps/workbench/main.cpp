@@ -6,19 +6,22 @@
 // The bench at which the people who build the game work. Everything it offers is registered beside what it shows.
 using namespace qf;
 
-static int show_help() {
+static void show_help() {
     fmt::print("workbench COMMAND ... [--lang en|pt] [--seed N]\n");
     for (const bench::Command* command : bench::commands()) fmt::print("  {:<10} {}\n", command->name, command->help);
-    return 2;
 }
 
 int main(int count, char** given) {
     std::vector<std::string> words(given + 1, given + count);
-    if (words.empty()) return show_help();
+    if (words.empty() || words[0] == "--help") {
+        show_help();
+        return words.empty() ? 2 : 0;
+    }
     bench::Arguments arguments{std::span(words).subspan(1)};
     ProtoLang::set_lang(arguments.option("lang"));
     for (const bench::Command* command : bench::commands())
         if (command->name == words[0]) return command->run(arguments);
     fmt::print(stderr, "workbench: no command is called \"{}\"\n", words[0]);
-    return show_help();
+    show_help();
+    return 2;
 }

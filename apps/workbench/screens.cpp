@@ -18,22 +18,24 @@ static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
     ScreenLoop loop(*devices, [&](Next) { return maker.make(*devices, given); });
     loop.open({maker.name, {}});
     for (int i = 0; i < steps && loop.running(); ++i) loop.frame();
-    auto* screen = loop.running() ? dynamic_cast<ControlScreen*>(&loop.screen()) : nullptr;
-    if (!screen) return 0;
-    auto faults = ui::layout_faults(screen->controls);
+    std::vector<std::string> faults;
+    if (!loop.running()) faults.emplace_back("closes by itself");
+    else if (auto* screen = dynamic_cast<ControlScreen*>(&loop.screen()))
+        faults = ui::layout_faults(screen->controls);
     for (const std::string& fault : faults) fmt::print("{} ({}): {}\n", maker.name, lang, fault);
     return static_cast<int>(faults.size());
 }
 
 static int check_screens(const bench::Arguments& given) {
     Offscreen offscreen;  // some screens make pictures when they open
-    int faults = 0;
+    int checked = 0, faults = 0;
     for (const bench::ScreenMaker* maker : bench::screen_makers()) {
         if (given.words() > 0 && given.word(0) != maker->name) continue;
+        ++checked;
         for (std::string_view lang : {"en", "pt"}) faults += check_screen(*maker, lang, given);
     }
-    fmt::print("{} screens, {} faults\n", bench::screen_makers().size(), faults);
-    return faults > 0 ? 1 : 0;
+    fmt::print("{} screens, {} faults\n", checked, faults);
+    return checked == 0 || faults > 0 ? 1 : 0;
 }
 
 static const bench::Command screens{"screens", "[NAME]  checks that every screen fits in both languages",

@@ -40,8 +40,8 @@ struct Atlas {
     std::vector<AtlasPicture> pictures;
 
     static void fields(auto& field, auto& atlas) {
-        field("page_size", atlas.page_size);
-        field("pages", atlas.pages);
+        field("page_size", atlas.page_size, between(0, 4096));
+        field("pages", atlas.pages, between(0, 999));
         field("normals", atlas.normals);
         field("emission", atlas.emission);
         field("pictures", atlas.pictures);

@@ -1,22 +1,16 @@
 #include "engine/canvas/picture.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/base/text_map.hpp"
 #include "engine/canvas/pages.hpp"
 
 #include <fmt/format.h>
 
 #include <deque>
-#include <unordered_map>
 
 namespace qf {
 
 namespace {
-
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;
-};
-template <class T>
-using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 
 struct OpenAtlas {
     std::string name;
@@ -25,8 +19,8 @@ struct OpenAtlas {
 
 struct Store {
     std::deque<OpenAtlas> atlases;  // number 1 stands first
-    ByName<bool> opened;
-    ByName<Picture> pictures;
+    TextMap<bool> opened;
+    TextMap<Picture> pictures;
 };
 
 Store& store() {

@@ -30,8 +30,7 @@ static bool reachable(const Control& control, Rect canvas) {
         auto* scroll = dynamic_cast<const Scroll*>(above);
         if (!scroll) continue;
         Rect view = scroll->canvas_rect();
-        (scroll->is_sideways() ? rect.pos.x : rect.pos.y) = scroll->is_sideways() ? view.pos.x : view.pos.y;
-        (scroll->is_sideways() ? rect.size.x : rect.size.y) = 0;
+        rect = {{rect.pos.x, view.pos.y}, {rect.size.x, 0}};
         return within(rect, view) && reachable(*scroll, canvas);
     }
     return within(rect, canvas);

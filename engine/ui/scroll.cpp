@@ -7,7 +7,7 @@ namespace qf::ui {
 
 constexpr float bar_width = 4, bar_gap = 3, least_thumb = 12, notch_step = 24;
 
-float Scroll::range() const { return std::max(content_length_ - length(rect_.size), 0.0f); }
+float Scroll::range() const { return std::max(whole_height_ - rect_.size.y, 0.0f); }
 
 void Scroll::scroll_to(float offset) {
     offset_ = std::floor(std::max(offset, 0.0f) + 0.5f);
@@ -16,28 +16,25 @@ void Scroll::scroll_to(float offset) {
 }
 
 bool Scroll::move(Way way) {
-    bool level = way == Way::left || way == Way::right;
-    bool back = way == Way::up || way == Way::left;
-    if (level != sideways_ || (back ? offset_ <= 0 : offset_ >= range())) return false;
-    scroll_to(std::min(offset_ + (back ? -step_ : step_), range()));
+    if (way == Way::up ? offset_ <= 0 : way != Way::down || offset_ >= range()) return false;
+    scroll_to(std::min(offset_ + (way == Way::up ? -step_ : step_), range()));
     return true;
 }
 
 void Scroll::reveal(Rect canvas_rect) {
     Rect view = this->canvas_rect();
-    float from = length(canvas_rect.pos - view.pos), to = from + length(canvas_rect.size),
-          size = length(view.size);
-    if (from < 0) scroll_to(offset_ + from);
-    else if (to > size) scroll_to(offset_ + std::min(to - size, from));
+    float above = view.pos.y - canvas_rect.pos.y, below = canvas_rect.end().y - view.end().y;
+    if (above > 0) scroll_to(offset_ - above);
+    else if (below > 0) scroll_to(offset_ + std::min(below, -above));
 }
 
-void Scroll::pull(Vec2 moved) { scroll_to(std::min(offset_ - length(moved), range())); }
+void Scroll::pull(Vec2 moved) { scroll_to(std::min(offset_ - moved.y, range())); }
 
 bool Scroll::press(Vec2 at) {
     Rect here = canvas_rect();
     if (range() <= 0 || !bar(here).grown(1).contains(at)) return false;
     Rect grip = thumb(here);
-    grabbed_at_ = grip.contains(at) ? length(at - grip.pos) : length(grip.size) / 2;
+    grabbed_at_ = grip.contains(at) ? at.y - grip.pos.y : grip.size.y / 2;
     dragging_ = true;
     drag(at);
     return true;
@@ -45,8 +42,8 @@ bool Scroll::press(Vec2 at) {
 
 void Scroll::drag(Vec2 at) {
     Rect here = canvas_rect();
-    float way = length(here.size) - length(thumb(here).size);
-    if (way > 0) scroll_to(std::min((length(at - here.pos) - grabbed_at_) / way * range(), range()));
+    float way = here.size.y - thumb(here).size.y;
+    if (way > 0) scroll_to(std::min((at.y - here.pos.y - grabbed_at_) / way * range(), range()));
 }
 
 bool Scroll::wheel(Vec2, float notches) {
@@ -59,7 +56,7 @@ bool Scroll::wheel(Vec2, float notches) {
 bool Scroll::command(Command command, bool) {
     auto way = way_of(command);
     if (way) return focused() && move(*way);
-    float page = length(rect_.size) * 0.8f;
+    float page = rect_.size.y * 0.8f;
     switch (command) {
         case Command::page_up: return wheel({}, page / notch_step);
         case Command::page_down: return wheel({}, -page / notch_step);
@@ -67,31 +64,21 @@ bool Scroll::command(Command command, bool) {
     }
 }
 
-float Scroll::content_width() const {
-    return sideways_ ? 0 : Control::content_width() + bar_gap + bar_width;
-}
+float Scroll::content_width() const { return Control::content_width() + bar_gap + bar_width; }
 
-float Scroll::content_height(float width) const {
-    if (!sideways_) return 0;
-    return Control::content_height(std::max(width, Control::content_width())) + bar_gap + bar_width;
-}
+float Scroll::content_height(float) const { return 0; }
 
 void Scroll::arrange() {
     Vec2 inner = rect_.size;
-    auto measure = [&] {
-        float width = sideways_ ? std::max(inner.x, Control::content_width()) : inner.x;
-        content_length_ = sideways_ ? width : Control::content_height(inner.x);
-    };
-    measure();
+    whole_height_ = Control::content_height(inner.x);
     if (range() > 0) {
-        (sideways_ ? inner.y : inner.x) -= bar_gap + bar_width;
-        measure();
+        inner.x -= bar_gap + bar_width;
+        whole_height_ = Control::content_height(inner.x);
     }
     offset_ = std::min(offset_, range());
-    (sideways_ ? inner.x : inner.y) = std::max(content_length_, length(rect_.size));
-    Vec2 moved = sideways_ ? Vec2(-offset_, 0) : Vec2(0, -offset_);
+    inner.y = std::max(whole_height_, rect_.size.y);
     for (const auto& child : children_)
-        if (child->visible()) child->place({moved, inner});
+        if (child->visible()) child->place({{0, -offset_}, inner});
 }
 
 void Scroll::resume(const Control& before) {
@@ -101,17 +88,13 @@ void Scroll::resume(const Control& before) {
     grabbed_at_ = scroll.grabbed_at_;
 }
 
-Rect Scroll::bar(Rect at) const {
-    if (sideways_) return {{at.pos.x, at.end().y - bar_width}, {at.size.x, bar_width}};
-    return {{at.end().x - bar_width, at.pos.y}, {bar_width, at.size.y}};
-}
+Rect Scroll::bar(Rect at) const { return {{at.end().x - bar_width, at.pos.y}, {bar_width, at.size.y}}; }
 
 Rect Scroll::thumb(Rect at) const {
     Rect track = bar(at);
-    float whole = length(track.size);
-    float size = std::max(std::floor(whole * whole / std::max(content_length_, 1.0f)), least_thumb);
+    float whole = track.size.y;
+    float size = std::max(std::floor(whole * whole / std::max(whole_height_, 1.0f)), least_thumb);
     float from = range() > 0 ? std::floor((whole - size) * offset_ / range()) : 0;
-    if (sideways_) return {track.pos + Vec2(from, 0), {size, track.size.y}};
     return {track.pos + Vec2(0, from), {track.size.x, size}};
 }
 

@@ -4,21 +4,19 @@
 
 namespace qf::ui {
 
-// A window on something larger than itself. It follows the focus; a bar shows while there is more than fits.
+// A window on something higher than itself. It follows the focus; a bar shows while there is more than fits.
 class Scroll : public Kind<Scroll> {
 public:
     Scroll() { stops_pointer_ = true; }
 
-    Scroll& sideways() { return sideways_ = true, *this; }  // left and right instead of up and down
     // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
-    bool is_sideways() const { return sideways_; }
     float offset() const { return offset_; }
     float range() const;                   // the largest offset
     void scroll_to(float offset);          // may be asked before there is a layout; it holds from then on
-    bool move(Way way);                    // one step; false at the end, or when it doesn't move that way
+    bool move(Way way);                    // one step; false at the end, and for left and right
     void reveal(Rect canvas_rect);
     void pull(Vec2 moved);                 // by a finger on what it shows
 
@@ -41,12 +39,11 @@ protected:
     bool clips() const override { return true; }
 
 private:
-    float length(Vec2 size) const { return sideways_ ? size.x : size.y; }
     Rect bar(Rect at) const;
     Rect thumb(Rect at) const;
 
-    bool sideways_ = false, dragging_ = false;
-    float step_ = 20, offset_ = 0, content_length_ = 0, grabbed_at_ = 0;
+    bool dragging_ = false;
+    float step_ = 20, offset_ = 0, whole_height_ = 0, grabbed_at_ = 0;
     Vec2 pointer_{0, 0};
     std::function<void()> on_scroll_;
 };

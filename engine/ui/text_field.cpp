@@ -79,7 +79,7 @@ bool TextField::type(const InputEvent& event) {
             if (event.ctrl) insert(clipboard::text());
             return true;
         case Key::c:
-            if (event.ctrl && !masked_) clipboard::copy(text_);
+            if (event.ctrl) clipboard::copy(text_);
             return true;
         default: return event.key < Key::f1 || event.key > Key::f12;  // letters arrive as text
     }
@@ -93,20 +93,13 @@ void TextField::focus_changed(bool focused) {
 
 // --- the pointer and the looks ---
 
-std::string TextField::shown() const {
-    if (!masked_) return text_;
-    std::string dots;
-    for (std::size_t i = 0; i < utf8::length(text_); ++i) dots += "•";
-    return dots;
-}
-
 float TextField::width_before(std::size_t character) const {
-    return text_width(utf8::first(shown(), character), look().text_style());
+    return text_width(utf8::first(text_, character), look().text_style());
 }
 
 // A text longer than the field moves so that its caret is seen.
 float TextField::text_left(Rect inner) const {
-    float whole = text_width(shown(), look().text_style()), caret = width_before(caret_);
+    float whole = text_width(text_, look().text_style()), caret = width_before(caret_);
     if (whole > inner.size.x) return inner.pos.x - std::max(caret - inner.size.x + 1, 0.0f);
     if (align_ == Align::center) return inner.pos.x + (inner.size.x - whole) / 2;
     return align_ == Align::right ? inner.end().x - whole : inner.pos.x;
@@ -158,7 +151,7 @@ void TextField::draw(Canvas& canvas, Rect at) const {
         style.color = look().text[State::disabled];
         canvas.text(qf::shortened(placeholder_, style, inner.size.x), {inner.pos.x, base}, style);
     } else {
-        canvas.text(shown(), {text_left(inner), base}, style);
+        canvas.text(text_, {text_left(inner), base}, style);
     }
     bool blinks_off = std::fmod(clock::seconds(), 1.0) > 0.55;
     if (!focused() || blinks_off) return;

@@ -12,7 +12,6 @@ public:
     TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }  // while it is empty
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
     TextField& digits() { return digits_ = true, *this; }           // takes nothing else
-    TextField& masked() { return masked_ = true, *this; }
     TextField& clearable() { return clearable_ = true, *this; }     // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
     TextField& on_change(std::function<void(const std::string&)> handler) {
@@ -43,7 +42,6 @@ protected:
     void resume(const Control& before) override { put_caret(static_cast<const TextField&>(before).caret_); }
 
 private:
-    std::string shown() const;             // what is drawn for the text
     float width_before(std::size_t character) const;
     float text_left(Rect inner) const;
     std::size_t character_at(Vec2 place) const;
@@ -54,7 +52,7 @@ private:
 
     std::string text_, placeholder_, submitted_;
     std::size_t caret_ = 0, most_ = 1000;  // in characters
-    bool digits_ = false, masked_ = false, clearable_ = false;
+    bool digits_ = false, clearable_ = false;
     Align align_ = Align::left;
     std::function<void(const std::string&)> on_change_, on_submit_;
 };

@@ -1,5 +1,6 @@
 #include "game/content/companion_skill.hpp"
 
+#include "engine/base/log.hpp"
 #include "game/content/load.hpp"
 #include "game/content/slug.hpp"
 

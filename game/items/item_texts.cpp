@@ -1,5 +1,6 @@
 #include "game/items/item_texts.hpp"
 
+#include "game/content/slug.hpp"
 #include "game/items/armor_sets.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/named_gear.hpp"
@@ -42,15 +43,6 @@ std::string affix_line(const Affix& affix) {
     return value_line(affix.value, label);
 }
 
-// "odd_stat" as "Odd Stat".
-std::string in_words(std::string_view key) {
-    std::string words(key);
-    std::ranges::replace(words, '_', ' ');
-    for (std::size_t i = 0; i < words.size(); ++i)
-        if ((i == 0 || words[i - 1] == ' ') && words[i] >= 'a' && words[i] <= 'z') words[i] += 'A' - 'a';
-    return words;
-}
-
 std::string essence_line() {
     const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
     return mods.empty() ? "" : ProtoLang::t("essence_use", mods[0].min, mods[0].max);
@@ -65,7 +57,7 @@ const std::string& item_name(const ItemRecord& item) {
 std::string stat_name(std::string_view stat) {
     std::string key = "affix_" + std::string(stat);
     if (std::string_view text = ProtoLang::t(key); text != key) return std::string(text);
-    return in_words(stat);
+    return capitalised(stat);
 }
 
 std::string attack_burn_text(const AttackBurn& burn) {

@@ -75,8 +75,9 @@ SettingsFile::SettingsFile(files::Path path, std::span<const std::string> argume
 }
 
 void SettingsFile::load() {
-    auto text = files::read(path_);
-    JsonDocument document = JsonDocument::parse(text.value_or("{}"));
+    std::error_code error;
+    bool first_start = !std::filesystem::exists(path_, error) && !error;
+    JsonDocument document = JsonDocument::parse(first_start ? "{}" : files::read(path_).value_or(""));
     JsonValue root = document.root();
     if (root.kind() != JsonValue::Kind::object) {
         was_broken_ = true;

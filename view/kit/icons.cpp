@@ -1,6 +1,7 @@
 #include "view/kit/icons.hpp"
 
 #include "engine/atlas/atlas.hpp"
+#include "engine/base/text_map.hpp"
 #include "game/content/cosmetic_record.hpp"
 #include "game/items/item_record.hpp"
 #include "game/items/item_tables.hpp"
@@ -9,7 +10,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <unordered_map>
 
 namespace qf::ProtoSprites {
 
@@ -18,14 +18,9 @@ namespace {
 // The sizes of each icon, smallest first, by its name and rarity: "sword", "sword/rare".
 using Sizes = std::vector<std::pair<int, Picture>>;
 
-struct NameHash : std::hash<std::string_view> {
-    using is_transparent = void;
-};
-
 const Sizes* find_icon(std::string_view name) {
-    using Icons = std::unordered_map<std::string, Sizes, NameHash, std::equal_to<>>;
-    static const Icons icons = [] {
-        Icons all;
+    static const TextMap<Sizes> icons = [] {
+        TextMap<Sizes> all;
         for (const AtlasPicture& entry : read_atlas(art_folder(), "icons").value_or(Atlas{}).pictures) {
             std::size_t slash = entry.name.rfind('/');
             int size = 0;

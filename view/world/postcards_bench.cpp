@@ -93,8 +93,12 @@ struct Visit {
 
 int write_postcards(const bench::Arguments& given) {
     files::Path folder = given.option("out");
+    if (folder.empty()) {
+        fmt::print(stderr, "--out FOLDER is missing\n");
+        return 2;
+    }
     Offscreen offscreen;
-    if (folder.empty() || !offscreen) return 2;
+    if (!offscreen) return 1;
     std::vector<std::string> names(bench::sights().begin(), bench::sights().end());
     names.push_back("indoors");
     Sheet sheet(names.size());

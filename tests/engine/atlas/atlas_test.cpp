@@ -1,4 +1,5 @@
 #include "engine/atlas/atlas.hpp"
+#include "engine/records/binary.hpp"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -19,6 +20,10 @@ TEST(AtlasFile, GivesBackItsPagesAndRefusesDamage) {
     EXPECT_EQ(read->pictures.at(0).name, "boar/walk/0");
     EXPECT_EQ(read_page(folder, "beasts", *read, PageLayer::normal, 1)->rgba, pages[3].rgba);
     EXPECT_FALSE(read_page(folder, "beasts", *read, PageLayer::emission, 0));
+
+    atlas.page_size = 1 << 30;  // no memory holds such a page
+    files::write(folder / "beasts.atlas", to_binary(atlas));
+    EXPECT_FALSE(read_page(folder, "beasts", *read_atlas(folder, "beasts"), PageLayer::colour, 0));
 
     std::filesystem::resize_file(folder / "beasts.pages", std::filesystem::file_size(folder / "beasts.pages") - 4);
     EXPECT_FALSE(read_page(folder, "beasts", *read, PageLayer::normal, 1));

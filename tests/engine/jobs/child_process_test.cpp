@@ -3,7 +3,11 @@
 #include "engine/base/log.hpp"
 #include "engine/files/files.hpp"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <poll.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
@@ -41,17 +45,27 @@ TEST(ChildProcessTest, FolderEnvironmentAndOutputAreItsOwn) {
     std::filesystem::remove_all(folder);
 }
 
+// What a child says ends only when it and all that it started are gone.
 TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
-    auto child = ChildProcess::start({.arguments = {"sh", "-c", "sleep 60 & sleep 60"}});
+    files::Path pipe = std::filesystem::temp_directory_path() / ("qf-said-" + std::to_string(::getpid()));
+    ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
+    pollfd said{.fd = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK), .events = POLLIN};
+    auto child = ChildProcess::start({.arguments = {"sh", "-c", "sleep 60 & echo two; sleep 60"}, .output = pipe});
+    std::filesystem::remove(pipe);
     ASSERT_TRUE(child);
-    EXPECT_TRUE(child->running());
+    char text[8];
+    constexpr int patience_ms = 20'000;
+    ASSERT_EQ(::poll(&said, 1, patience_ms), 1);
+    ASSERT_EQ(::read(said.fd, text, sizeof text), 4);
+
     child->pause();
     child->resume();
+    EXPECT_TRUE(child->running());
     child->stop();
     EXPECT_EQ(code_when_ended(*child), 128 + SIGKILL);
-    for (int tries = 0; tries < 500 && ::kill(-child->id(), 0) == 0; ++tries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    EXPECT_NE(::kill(-child->id(), 0), 0);
+    EXPECT_EQ(::poll(&said, 1, patience_ms), 1);
+    EXPECT_EQ(::read(said.fd, text, sizeof text), 0);
+    ::close(said.fd);
 }
 
 TEST(ChildProcessTest, AMissingProgramIsReported) {

@@ -79,6 +79,15 @@ TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
     EXPECT_TRUE(lines.mentions("settings.json.bad"));
 }
 
+TEST_F(SettingsTest, what_cannot_be_read_is_not_written_over) {
+    std::filesystem::create_directories(path);  // as unreadable as a file of somebody else
+    SettingsFile file(path);
+    EXPECT_TRUE(file.was_broken());
+    settings().display.show_blood = false;
+    EXPECT_TRUE(file.save());
+    EXPECT_TRUE(std::filesystem::is_directory(path.string() + ".bad"));
+}
+
 TEST_F(SettingsTest, a_file_that_cannot_be_written_is_reported_once) {
     files::write(folder, "a file where the folder should be");
     log::Captured lines;
