@@ -50,8 +50,13 @@ MarchRooks::MarchRooks(ProtoWorld& world)
 
 void MarchRooks::startle(Vec2 by) {
     constexpr float earshot = 95;
-    for (auto& [chunk, flock] : flocks_)
-        if (glm::distance(flock.place(), by) < earshot) flock.startle(by, now_s_);
+    for (const auto& chunk : world_.chunks())
+        if (const auto& rooks = chunk->dressing.rooks; rooks && glm::distance(*rooks, by) < earshot)
+            flock_of(*chunk).startle(by, now_s_);
+}
+
+RookFlock& MarchRooks::flock_of(const Chunk& chunk) {
+    return flocks_.try_emplace({chunk.key.x, chunk.key.y}, *chunk.dressing.rooks).first->second;
 }
 
 void MarchRooks::draw(Canvas& canvas, const Camera& camera, const StandingProgram& program, double clock_s) {
@@ -63,8 +68,7 @@ void MarchRooks::draw(Canvas& canvas, const Camera& camera, const StandingProgra
     canvas.program(program);
     for (const auto& chunk : world_.chunks()) {
         if (!chunk->dressing.rooks) continue;
-        RookFlock& flock =
-            flocks_.try_emplace({chunk->key.x, chunk->key.y}, *chunk->dressing.rooks).first->second;
+        RookFlock& flock = flock_of(*chunk);
         if (!flock.reach().overlaps(camera.seen())) continue;
         flock.watch(camera.center, now_s_);
         for (int i = 0; i < RookFlock::rooks; ++i) {

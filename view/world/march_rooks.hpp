@@ -26,10 +26,8 @@ public:
     };
     Rook rook(int which, double now_s) const;
 
-    Vec2 place() const { return place_; }
-    Rect reach() const {
-        return {place_ - Vec2(135, 85), {270, 130}};
-    }  // nothing of them is ever seen outside
+    // Nothing of them is ever seen outside.
+    Rect reach() const { return {place_ - Vec2(135, 85), {270, 130}}; }
 
 private:
     static constexpr double flight_s = 3;
@@ -50,6 +48,8 @@ public:
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program, double clock_s);
 
 private:
+    RookFlock& flock_of(const Chunk& chunk);  // of one that has rooks
+
     ProtoWorld& world_;
     std::map<std::pair<int, int>, RookFlock> flocks_;  // by chunk
     std::array<Picture, 4> poses_;

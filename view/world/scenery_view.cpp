@@ -74,7 +74,10 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
     return canvas.mesh_of([&](Canvas& into) {
         if (courtyard != dressing.fixtures.end())
             into.sprite(pictures.fixture(*courtyard), courtyard->foot - corner);
-        if (dressing.arena) draw_arena(into, *dressing.arena - corner, chunk.biome, pictures);
+        if (dressing.arena) {
+            draw_arena_rings(into, *dressing.arena - corner, chunk.biome);
+            draw_arena_marks(into, *dressing.arena - corner, chunk.biome, pictures);
+        }
         for (Lamp lamp : draw_architecture(into, chunk, gate_open)) {
             lamp.place += corner;
             lamps.push_back(lamp);
@@ -152,10 +155,12 @@ SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) 
     bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     scene.lamps = lamps_of(chunk);
     scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
+    Vec2 corner(chunk.key * chunk_size);
     scene.shadows = canvas.mesh_of([&](Canvas& into) {
         for (const Piece& piece : scene.pieces)
-            if (!piece.flowers)
-                into.sprite(piece.picture, piece.foot - Vec2(chunk.key * chunk_size), piece.how);
+            if (!piece.flowers) into.sprite(piece.picture, piece.foot - corner, piece.how);
+        if (const auto& arena = chunk.dressing.arena)
+            draw_arena_marks(into, *arena - corner, chunk.biome, pictures_);
     });
     return scene;
 }
