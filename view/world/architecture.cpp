@@ -181,7 +181,10 @@ std::vector<Lamp> draw_architecture(Canvas& canvas, const Chunk& chunk, bool gat
 
 void draw_arena_rings(Canvas& canvas, Vec2 center, Biome biome) {
     if (biome == Biome::eclipse_cliffs) return;
+    constexpr Color groove{0x241f3c};  // so that they show on snow and salt, too
     Color tint = HuntBiomes::profile(biome).foliage;
+    canvas.ring(center, arena_radius + 1.5f, groove.with_alpha(0.4f), {.width = 1});
+    canvas.ring(center, arena_radius - 7, groove.with_alpha(0.25f), {.width = 1});
     canvas.ring(center, arena_radius, tint.with_alpha(0.42f), {.width = 2});
     canvas.ring(center, arena_radius - 6, tint.with_alpha(0.24f), {.width = 1});
 }
