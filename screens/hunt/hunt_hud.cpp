@@ -109,10 +109,7 @@ HuntHud::HuntHud(const Shown& shown) : shown_(shown) {
     auto& chips = add<Panel>().named("Hotbar").anchored(Anchor::point({0, 0}, {6, 41})).add<Row>(3);
     chips.add<FlaskChip>(shown_.hunter, [this] { on_flask(); }).named("Flask");
     for (CastSlot slot = 0; slot <= class_slot; ++slot)
-        chips
-            .add<SkillChip>(shown_.hunter, shown_.input, slot, [this](CastSlot pressed) { on_slot(pressed); })
-            .key(slot < class_slot ? shown_.keys.skill_key_label(slot, true)
-                                   : KeyBindings::fixed_key_label(KeyBindings::class_key))
+        chips.add<SkillChip>(shown_, slot, [this](CastSlot pressed) { on_slot(pressed); })
             .named("Slot" + std::to_string(slot + 1));
 }
 

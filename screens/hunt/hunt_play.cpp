@@ -21,7 +21,9 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       jolts_(hunt.stage()),
       sound_(given.devices.audio, hunt.stage()),
       camera_(hunt.world()),
-      hud_(given.controls.root().add<HuntHud>(HuntHud::Shown{player_, given.session, given.keys, input_})),
+      marks_({player_, input_, given.session, given.keys}),
+      hud_(given.controls.root().add<HuntHud>(
+          HuntHud::Shown{player_, given.session, given.keys, input_, marks_})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == player_.id()) hud_.hint(ProtoLang::t(told.key, told.amount));
       })) {
@@ -126,6 +128,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.step(player_);
     hunt_.step(real_seconds);
     jolts_.step();
+    if (marks_.step()) sound_.play_ui(Sfx::pickup, -24);
     hud_.step();
 }
 
@@ -153,13 +156,10 @@ void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
     view_->draw(canvas, camera_.camera(), hunt_.day_s);
-    if (auto preview = input_.preview(player_); preview && settings().display.cast_indicators) {
-        const Vec2 ahead = watched_at_ - preview->origin;  // the marker moves as evenly as the hunter
-        preview->origin += ahead;
-        if (preview->endpoint) *preview->endpoint += ahead;
+    {
         auto scope = canvas.push();
         canvas.transform(camera_.camera().to_canvas());
-        aim_.draw(canvas, *preview, player_.cast_slot_cd(preview->slot) <= 0);
+        marks_.draw(canvas, watched_at_);
     }
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);

@@ -6,9 +6,9 @@
 #include "game/hunter/player_input.hpp"
 #include "game/session/key_bindings.hpp"
 #include "screens/hunt/hunt_hud.hpp"
+#include "screens/hunt/hunter_marks.hpp"
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
-#include "view/effects/ground_aim_view.hpp"
 #include "view/effects/jolts.hpp"
 #include "view/sound/stage_sound.hpp"
 #include "view/world/hunt_camera.hpp"
@@ -59,7 +59,7 @@ private:
     std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
     Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
     HuntCameraZoom camera_;
-    GroundAimView aim_;
+    HunterMarks marks_;
     Vec2 lookahead_{0, 0};
     HuntHud& hud_;
     ui::Handle<> menu_;
