@@ -3,6 +3,7 @@
 #include "engine/audio/audio.hpp"
 #include "engine/text/lang.hpp"
 #include "game/settings/display.hpp"
+#include "screens/hunt/key_help.hpp"
 #include "screens/hunt/pause_menu.hpp"
 #include "view/kit/depths.hpp"
 
@@ -54,8 +55,12 @@ void HuntPlay::control_input(InputEvent& event) {
         event.kind == Kind::mouse_button || event.kind == Kind::mouse_move || event.kind == Kind::wheel;
     if (!points && !paused()) return;
     control_event_ = event;
-    given_.controls.control_input(event);
-    if (paused() && event.kind != Kind::mouse_move) event.taken = true;
+    const bool was_paused = paused();
+    if (was_paused && asks_for(event, panel_->toggled_by))
+        panel_->close();
+    else
+        given_.controls.control_input(event);
+    if (was_paused && event.kind != Kind::mouse_move) event.taken = true;
 }
 
 void HuntPlay::game_input(InputEvent& event) {
@@ -68,12 +73,20 @@ void HuntPlay::game_input(InputEvent& event) {
     const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
     const std::optional<Vec2> at =
         points ? std::optional(camera_.camera().to_world(event.place)) : std::nullopt;
-    const Actions& actions = given_.devices.input.actions;
-    if (input_.take_late(event, player_, at))
-        event.taken = true;
-    else if (event.pressed && !event.repeat && actions.means(event, "ui_cancel") &&
-             !actions.means(event, "dodge"))
-        open_menu(), event.taken = true;  // on a gamepad one button cancels and dodges: here it dodges
+    if (input_.take_late(event, player_, at) || take_action(event)) event.taken = true;
+}
+
+bool HuntPlay::take_action(const InputEvent& event) {
+    ui::Layer& above = given_.controls.above();
+    if (asks_for(event, "toggle_keybinds")) return open(above.add<KeyHelp>(given_.keys)), true;
+    if (asks_for(event, "toggle_debug")) return debug_line_.toggle(), true;
+    // On a gamepad one button cancels and dodges: here it dodges.
+    if (!asks_for(event, "ui_cancel") || asks_for(event, "dodge")) return false;
+    return open(above.add<PauseMenu>(leave_)), true;
+}
+
+bool HuntPlay::asks_for(const InputEvent& event, std::string_view action) const {
+    return event.pressed && !event.repeat && given_.devices.input.actions.means(event, action);
 }
 
 bool HuntPlay::over_control() const { return hud_.covers(given_.devices.input.pointer()); }
@@ -97,11 +110,10 @@ void HuntPlay::forget_input() {
 
 // --- panels: the hunt goes on behind them, but the hunter stands ---
 
-void HuntPlay::open_menu() {
-    auto& menu = given_.controls.above().add<PauseMenu>(leave_);
-    menu.anchored(ui::Anchor::all());
-    menu.closed = [this] { menu_ = {}, sync_gameplay_input(); };
-    menu_ = ui::Handle<>(&menu);
+void HuntPlay::open(HuntPanel& panel) {
+    panel.anchored(ui::Anchor::all());
+    panel.closed = [this] { panel_ = {}, sync_gameplay_input(); };
+    panel_ = ui::Handle<HuntPanel>(&panel);
     touch_.let_go();
     sync_gameplay_input();
 }
@@ -139,6 +151,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
     if (view_) view_->frame(time);
     watched_at_ = player_.drawn_at(time.share);
     if (!player_.dead) lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
+    debug_line_.frame(time.real_seconds, hunt_.stage());
     camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
     given_.devices.audio.listen_from(camera_.camera().center);
     player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
@@ -165,6 +178,7 @@ void HuntPlay::draw(Canvas& canvas) {
     canvas.depth(depth::screen::hud);
     touch_.draw(canvas);
     given_.controls.draw(canvas);
+    debug_line_.draw(canvas);
 }
 
 }

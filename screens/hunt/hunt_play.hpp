@@ -5,7 +5,9 @@
 #include "game/hunt/hunt.hpp"
 #include "game/hunter/player_input.hpp"
 #include "game/session/key_bindings.hpp"
+#include "screens/hunt/debug_line.hpp"
 #include "screens/hunt/hunt_hud.hpp"
+#include "screens/hunt/hunt_panel.hpp"
 #include "screens/hunt/hunter_marks.hpp"
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
@@ -34,7 +36,7 @@ public:
     void draw(Canvas& canvas);
 
     float time_scale() const { return jolts_.time_scale(); }
-    bool paused() const { return menu_.get() != nullptr; }
+    bool paused() const { return panel_.get() != nullptr; }
     const Camera& camera() const { return camera_.camera(); }
     Vec2 hunter_on_canvas() const { return camera().to_canvas()(watched_at_); }
 
@@ -42,7 +44,9 @@ private:
     Vec2 pointer() const { return camera_.camera().to_world(given_.devices.input.pointer()); }
     bool over_control() const;
     Pointing pointing() const;
-    void open_menu();
+    void open(HuntPanel& panel);
+    bool take_action(const InputEvent& event);
+    bool asks_for(const InputEvent& event, std::string_view action) const;
     void sync_gameplay_input();
     void forget_input();
     Vec2 lookahead_target() const;
@@ -62,7 +66,8 @@ private:
     HunterMarks marks_;
     Vec2 lookahead_{0, 0};
     HuntHud& hud_;
-    ui::Handle<> menu_;
+    ui::Handle<HuntPanel> panel_;
+    DebugLine debug_line_;
     InputEvent control_event_;   // that the controls are being shown
     bool keeps_attack_ = false;  // the attack was held when a panel opened, and still is
     Connection hints_;
