@@ -9,7 +9,7 @@
 
 // Every way to aim, side by side on real ground:
 //
-//     workbench shot aims --in everbloom --hour 23
+//     workbench shot aims --in palecrown_peaks --hour 23
 namespace qf {
 
 namespace {

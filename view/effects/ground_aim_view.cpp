@@ -8,9 +8,7 @@ namespace qf {
 
 namespace {
 
-constexpr int segments = 64;
-constexpr Color backing(0x131b24), range(0xa7b9c1), center(0xddf3f4), limit(0x99dfee), area(0xa4dbe0);
-constexpr float shadow_alpha = 0.82f, fill_alpha = 0.07f, edge_alpha = 0.84f, range_alpha = 0.58f;
+constexpr Color backing(0x131b24), range(0xa7b9c1), center(0xddf3f4), limit(0x99dfee), covered(0xa4dbe0);
 constexpr float cooling_strength = 0.45f;
 constexpr float smallest_sigil = 3;
 constexpr float behind = 14, sigil_behind = 9;  // the caster, where no area has room for it
@@ -24,13 +22,6 @@ float ground_mark_radius(const CastGeometry& shape) {
     if (shape.count > 1 && spacing > 0)
         radius = std::min({radius, std::abs(radius - spacing), std::abs(radius - 2 * spacing)});
     return glm::clamp(radius - 2.5f, 0.0f, 14.0f);
-}
-
-void add_arc(std::vector<Vec2>& points, Vec2 middle, float radius, float from, float to, int steps) {
-    for (int i = 0; i <= steps; ++i)
-        points.push_back(middle +
-                         direction_at(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps))) *
-                             radius);
 }
 
 }
@@ -94,13 +85,11 @@ void GroundAimView::draw_impacts() const {
     for (Vec2 flank : std::span(points).subspan(1)) sigil(flank, ground_mark_radius(shape_));
 }
 
-void GroundAimView::draw_range() const {
-    std::vector<Vec2> ring;
-    add_arc(ring, origin_, shape_.reach, 0, tau, segments);
-    if (bounds_.size.x > 0 && bounds_.size.y > 0)
-        for (Vec2& point : ring) point = glm::clamp(point, bounds_.pos, bounds_.end());
-    canvas_->polyline(ring, backing.with_alpha(0.72f * strength_), {.width = 2.4f});
-    canvas_->polyline(ring, range.with_alpha(range_alpha * strength_), {.width = 1});
+void GroundAimView::draw_range() {
+    const Rect room = bounds_.size.x > 0 && bounds_.size.y > 0 ? bounds_ : Rect{origin_ - 1e4f, Vec2(2e4f)};
+    const Vec2 from = room.pos - origin_, to = room.end() - origin_;
+    program_.set("room", Color(from.x, from.y, to.x, to.y));
+    area({.kind = Area::ring, .at = origin_, .radius = shape_.reach}, false);
 }
 
 GroundAimView::Landing GroundAimView::landing() const {
@@ -160,8 +149,7 @@ void GroundAimView::draw_nova() const {
 }
 
 void GroundAimView::draw_arc() const {
-    if (shape_.pattern == "line_strike")
-        return capsule(origin_, origin_ + way_ * shape_.reach, shape_.radius);
+    if (shape_.pattern == "line_strike") return lane(origin_, origin_ + way_ * shape_.reach, shape_.radius);
     if (shape_.pattern != "crosscut") {
         sector(way_, shape_.half_arc);
         return sector_sigil(way_, shape_.half_arc);
@@ -198,7 +186,7 @@ void GroundAimView::draw_flight() const {
 
 void GroundAimView::draw_dash() const {
     const std::optional<Vec2> end = mark_->preview.endpoint;
-    if (end && shape_.pattern != "leap_slam") return capsule(origin_, *end, shape_.radius);
+    if (end && shape_.pattern != "leap_slam") return lane(origin_, *end, shape_.radius);
     guide(origin_, end.value_or(origin_ + way_ * shape_.reach));
     if (!end) return sigil(origin_ - way_ * behind, sigil_behind);
     disk(*end, shape_.radius);
@@ -215,23 +203,20 @@ void GroundAimView::draw_sequence() const {
     sigil(origin_ - way_ * behind, sigil_behind);
 }
 
-// --- shapes: each line has a dark one under it, so that it reads on any ground ---
+// --- shapes ---
 
 void GroundAimView::disk(Vec2 middle, float radius, bool footprint) const {
-    if (radius <= 0) return;
-    std::vector<Vec2> points;
-    add_arc(points, middle, radius, 0, tau, segments);
-    outline(points, footprint);
+    if (radius > 0) area({.kind = Area::disk, .at = middle, .radius = radius}, footprint);
 }
 
 void GroundAimView::sector(Vec2 way, float half_angle, bool footprint) const {
     if (footprint && half_angle >= pi) return disk(origin_, shape_.reach);
-    std::vector<Vec2> points{origin_};
-    const float middle = angle_of(way);
-    const int steps = std::max(1, static_cast<int>(std::ceil(segments * half_angle / pi)));
-    add_arc(points, origin_, shape_.reach, middle - half_angle, middle + half_angle, steps);
-    points.push_back(origin_);
-    outline(points, footprint);
+    area({.kind = Area::sector,
+          .at = origin_,
+          .radius = shape_.reach,
+          .heading = angle_of(way),
+          .extent = half_angle},
+         footprint);
 }
 
 void GroundAimView::sector_sigil(Vec2 way, float half_angle) const {
@@ -239,37 +224,33 @@ void GroundAimView::sector_sigil(Vec2 way, float half_angle) const {
     sigil(origin_ + way * (shape_.reach / 2), std::min(12.0f, across - 2));
 }
 
-void GroundAimView::capsule(Vec2 from, Vec2 to, float half_width) const {
+void GroundAimView::lane(Vec2 from, Vec2 to, float half_width) const {
     if (half_width <= 0) return guide(from, to);
-    if (glm::distance(from, to) < 0.01f) return disk(from, half_width);
-    const float angle = angle_of(to - from);
-    std::vector<Vec2> points;
-    add_arc(points, to, half_width, angle - pi / 2, angle + pi / 2, segments / 2);
-    add_arc(points, from, half_width, angle + pi / 2, angle + 3 * pi / 2, segments / 2);
-    points.push_back(points.front());
-    outline(points, true);
+    area({.kind = Area::lane,
+          .at = from,
+          .radius = half_width,
+          .heading = angle_of(to - from),
+          .extent = glm::distance(from, to)},
+         true);
     sigil(lerp(from, to, 0.5f), std::min(12.0f, half_width - 2));
 }
 
-void GroundAimView::outline(std::span<const Vec2> points, bool footprint) const {
-    if (footprint) canvas_->polygon(points.first(points.size() - 1), area.with_alpha(fill_alpha * strength_));
-    canvas_->polyline(points, backing.with_alpha(shadow_alpha * strength_), {.width = 2.8f});
-    const Color edge =
-        footprint ? area.with_alpha(edge_alpha * strength_) : range.with_alpha(range_alpha * strength_);
-    canvas_->polyline(points, edge, {.width = 1.2f});
+void GroundAimView::guide(Vec2 from, Vec2 to) const {
+    area({.kind = Area::guide, .at = from, .heading = angle_of(to - from), .extent = glm::distance(from, to)},
+         false);
 }
 
-void GroundAimView::guide(Vec2 from, Vec2 to) const {
-    constexpr float dash = 5;
-    const float length = glm::distance(from, to);
-    const Vec2 way = direction_of(to - from);
-    std::vector<Vec2> dashes;
-    for (float at = 0; at < length; at += 2 * dash) {
-        dashes.push_back(from + way * at);
-        dashes.push_back(from + way * std::min(at + dash, length));
-    }
-    canvas_->segments(dashes, backing.with_alpha(0.75f * strength_), {.width = 2.4f});
-    canvas_->segments(dashes, range.with_alpha(0.7f * strength_), {.width = 1});
+void GroundAimView::area(const Area& area, bool footprint) const {
+    const bool long_one = area.kind == Area::lane || area.kind == Area::guide;
+    const float box = 2 * (area.radius + (long_one ? area.extent : 0) + 2);
+    const Color line = footprint                  ? covered.with_alpha(0.84f * strength_)
+                       : area.kind == Area::guide ? range.with_alpha(0.9f * strength_)
+                                                  : range.with_alpha(0.7f * strength_);
+    const Quad quad{Transform::move(area.at) * Transform::scale(Vec2(box)),
+                    line,
+                    {static_cast<float>(area.kind), area.radius, area.heading, area.extent,
+                     footprint ? 1.0f : 0.0f, strength_, 0, box}};
+    canvas_->quads(program_, std::span(&quad, 1));
 }
 
 void GroundAimView::sigil(Vec2 at, float radius) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
 #include "game/hunter/player_input.hpp"
 
 namespace qf {
@@ -20,6 +21,13 @@ public:
     void draw(Canvas& canvas, const AimMark& mark, const AimMark* other = nullptr, const Rect& bounds = {});
 
 private:
+    // What aim.frag knows to draw.
+    struct Area {
+        enum Kind { disk, sector, lane, ring, guide } kind = disk;
+        Vec2 at{0, 0};  // its middle, apex or beginning
+        float radius = 0, heading = 0;
+        float extent = 0;  // half its arc, or its length
+    };
     struct Landing {
         Vec2 at{0, 0}, beyond{0, 0};  // from there to what was asked for, if that is out of reach
         float mark_radius = 0;        // 0: too small for the skill's own mark
@@ -27,7 +35,7 @@ private:
     };
 
     void take(const AimMark& mark, float strength);
-    void draw_range() const;
+    void draw_range();
     void draw_impacts() const;
     void draw_nova() const;
     void draw_arc() const;
@@ -44,10 +52,12 @@ private:
     void disk(Vec2 middle, float radius, bool footprint = true) const;
     void sector(Vec2 way, float half_angle, bool footprint = true) const;
     void sector_sigil(Vec2 way, float half_angle) const;
-    void capsule(Vec2 from, Vec2 to, float half_width) const;
-    void outline(std::span<const Vec2> points, bool footprint) const;
+    void lane(Vec2 from, Vec2 to, float half_width) const;
     void guide(Vec2 from, Vec2 to) const;
+    void area(const Area& area, bool footprint) const;
     void sigil(Vec2 at, float radius) const;
+
+    Program program_{"aim"};
 
     // What is being drawn just now.
     Canvas* canvas_ = nullptr;
