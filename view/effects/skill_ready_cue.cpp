@@ -130,9 +130,12 @@ void draw_denied_slots(Canvas& canvas, Vec2 feet, std::span<const float> flashes
     const float span = (cue_to - cue_from) / static_cast<float>(flashes.size());
     float to = cue_to;  // the first slot's tick is the leftmost
     for (float flash : flashes) {
-        if (flash > 0)
-            canvas.arc(feet - Vec2(0, 2), radius, to - span + gap / 2, to - gap / 2,
-                       denied.with_alpha(0.85f * flash));
+        const float from = to - span + gap / 2;
+        if (flash > 0) {
+            canvas.arc(feet - Vec2(0, 2), radius, from - gap, to + gap / 2, back.with_alpha(0.85f * flash),
+                       {.width = 3.5f});
+            canvas.arc(feet - Vec2(0, 2), radius, from, to - gap / 2, denied.with_alpha(flash), {.width = 2});
+        }
         to -= span;
     }
 }
