@@ -20,6 +20,7 @@ struct Aimed {
     Vec2 requested{70, 0};
     std::optional<Vec2> endpoint = {};
     bool ready = true;
+    Rect room = {};  // that the skill may not leave
 };
 
 const std::array<Aimed, 15>& ways_to_aim() {
@@ -28,7 +29,12 @@ const std::array<Aimed, 15>& ways_to_aim() {
         {"burst",
          {.kind = ground_burst, .skill_id = "gm_starfall_rupture", .reach = 54, .radius = 20},
          {34, 10}},
-        {"beyond", {.kind = ground_burst, .skill_id = "em_pyre", .reach = 38, .radius = 17}, {74, -14}},
+        {"beyond",
+         {.kind = ground_burst, .skill_id = "em_pyre", .reach = 38, .radius = 17},
+         {74, -14},
+         {},
+         true,
+         {{-28, -24}, {72, 56}}},
         {"three",
          {.kind = ground_burst,
           .skill_id = "gm_meteor_shower",
@@ -103,7 +109,7 @@ void draw_aims(Canvas& canvas, const bench::Arguments& given) {
         AimMark first = mark_of(aimed, at), second = mark_of(ways_to_aim()[0], at);
         first.key = "Q", second.key = "2";
         second.preview.requested = at + Vec2(-20, 30);
-        aim.draw(canvas, first, aimed.ready ? nullptr : &second);
+        aim.draw(canvas, first, aimed.ready ? nullptr : &second, {at + aimed.room.pos, aimed.room.size});
         canvas.depth(depth::world_texts);
         canvas.text(aimed.name, at + Vec2(-30, -44), {.size = 8, .outline = 1.5f});
     }
