@@ -30,11 +30,12 @@ private:
     static constexpr float hint_s = 4;
 
     void draw_over(Canvas& canvas, Rect at) const override;
+    std::string controls_hint() const;  // for the device in use
     void draw_hint(Canvas& canvas) const;
 
     Shown shown_;
-    std::string hint_;
-    float hint_left_s_ = 0;
+    std::string hint_;  // none yet: how to play
+    float hint_left_s_ = hint_s;
 };
 
 }

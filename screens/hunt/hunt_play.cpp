@@ -30,8 +30,6 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       })) {
     hud_.on_slot = [this](CastSlot slot) { input_.press_cast_slot(slot, control_event_, player_); };
     hud_.on_flask = [this] { player_.intent.press(Act::flask); };
-    hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false),
-                           ProtoLang::t("hunt_dodge_keys"), KeyBindings::fixed_key_label(Key::r)));
 }
 
 // --- input: the hunter's hands come first, then the controls, then the rest of the hunt ---
