@@ -108,10 +108,10 @@ void HuntPlay::forget_input() {
 
 // --- panels: the hunt goes on behind them, but the hunter stands ---
 
-void HuntPlay::open(HuntPanel& panel) {
+void HuntPlay::open(BlockingPanel& panel) {
     panel.anchored(ui::Anchor::all());
     panel.closed = [this] { panel_ = {}, sync_gameplay_input(); };
-    panel_ = ui::Handle<HuntPanel>(&panel);
+    panel_ = ui::Handle<BlockingPanel>(&panel);
     touch_.let_go();
     sync_gameplay_input();
 }

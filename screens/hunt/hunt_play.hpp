@@ -5,10 +5,9 @@
 #include "game/hunt/hunt.hpp"
 #include "game/hunter/player_input.hpp"
 #include "game/session/key_bindings.hpp"
+#include "screens/hunt/blocking_panel.hpp"
 #include "screens/hunt/debug_line.hpp"
 #include "screens/hunt/hunt_hud.hpp"
-#include "screens/hunt/hunt_panel.hpp"
-#include "screens/hunt/hunter_marks.hpp"
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/jolts.hpp"
@@ -44,7 +43,7 @@ private:
     Vec2 pointer() const { return camera_.camera().to_world(given_.devices.input.pointer()); }
     bool over_control() const;
     Pointing pointing() const;
-    void open(HuntPanel& panel);
+    void open(BlockingPanel& panel);
     bool take_action(const InputEvent& event);
     bool asks_for(const InputEvent& event, std::string_view action) const;
     void sync_gameplay_input();
@@ -66,7 +65,7 @@ private:
     HunterMarks marks_;
     Vec2 lookahead_{0, 0};
     HuntHud& hud_;
-    ui::Handle<HuntPanel> panel_;
+    ui::Handle<BlockingPanel> panel_;
     DebugLine debug_line_;
     InputEvent control_event_;   // that the controls are being shown
     bool keeps_attack_ = false;  // the attack was held when a panel opened, and still is

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/session/key_bindings.hpp"
-#include "screens/hunt/hunt_panel.hpp"
+#include "screens/hunt/blocking_panel.hpp"
 
 namespace qf {
 
 // What each key does, with the keys that the player has chosen.
-class KeyHelp : public HuntPanel {
+class KeyHelp : public BlockingPanel {
 public:
     explicit KeyHelp(const KeyBindings& keys) : keys_(keys) {
         named("KeyHelp").modal();

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "screens/hunt/hunt_panel.hpp"
+#include "screens/hunt/blocking_panel.hpp"
 
 namespace qf {
 
 // The question whether to leave, over a hunt that goes on meanwhile.
-class PauseMenu : public HuntPanel {
+class PauseMenu : public BlockingPanel {
 public:
     explicit PauseMenu(std::function<void()> leave);
 

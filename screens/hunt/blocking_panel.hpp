@@ -5,7 +5,7 @@
 namespace qf {
 
 // What covers a hunt that goes on meanwhile. The hunter stands still until it closes.
-class HuntPanel : public ui::Page {
+class BlockingPanel : public ui::Page {
 public:
     std::function<void()> closed;
     std::string_view toggled_by;  // the action that opened it closes it, too
