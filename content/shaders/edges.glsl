@@ -13,23 +13,44 @@ Edges all_of(int kind) {
     return Edges(over.x, over.y, over.z, kind >= keep_floor ? 10.0 : -10.0, -10.0, vec2(-10.0), 0.0);
 }
 
+const float wood_reach = 4.0;  // tiles that grass and litter may wander from where a wood ends
+
+// Single blades, four pixels tall: -0.5 to 0.5.
+float blade_at(vec2 at) {
+    ivec2 place = ivec2(floor(at));
+    return speck(ivec2(place.x, (place.y + 3 * (place.x & 1)) >> 2), 71) - 0.5;
+}
+
+// Grass and leaves reach over each other: the edge of a wood strays by tiles, by tufts and by single blades.
+float straying(vec2 at, vec4 broad, vec4 fine) {
+    float tiles = 2.2 * hills(at, 2048.0).y + 2.4 * hills(at + 300.0, 1024.0).z;
+    float tufts = 1.3 * broad.z + 0.7 * fine.w;
+    float leaf = speck(ivec2(floor(at)) >> 1, 72) - 0.5;
+    return clamp(tiles + tufts + 0.4 * blade_at(at) + 0.25 * leaf, 1.0 - wood_reach, wood_reach - 1.0);
+}
+
 // A spline over the nine tiles around. At a tile's centre its own weight is more than a half, so every tile keeps
 // its middle.
 Edges edges_at(vec2 at) {
     ivec2 place = tile_place(at);
     Tile own = tile_at(place);
-    if (!own.edge && own.kind != rock && own.kind != water) return all_of(own.kind);
+    bool even = !own.edge && own.kind != rock && own.kind != water;
+    if (even && ((own.kind != grass && own.kind != forest) || own.depth > wood_reach)) return all_of(own.kind);
     vec2 u = at / tile_size - vec2(place);
     vec3 across = vec3(0.5 * (1.0 - u.x) * (1.0 - u.x), 0.5 + u.x * (1.0 - u.x), 0.5 * u.x * u.x);
     vec3 down = vec3(0.5 * (1.0 - u.y) * (1.0 - u.y), 0.5 + u.y * (1.0 - u.y), 0.5 * u.y * u.y);
-    vec3 over = vec3(0.0);  // grass, forest, rock
-    float built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
+    vec2 over = vec2(0.0);  // rock, and whatever people built; only the latter
+    float wood = 0.0, soil = 0.0, built = 0.0, wet = 0.0, high = 0.0, depth = 0.0;
     for (int j = 0; j < 3; ++j)
         for (int i = 0; i < 3; ++i) {
             Tile tile = tile_at(place + ivec2(i - 1, j - 1));
             float weight = across[i] * down[j];
             int kind = tile.kind == not_ready ? rock : tile.kind;
-            over += weight * vec3(greaterThanEqual(ivec3(kind), ivec3(forest, rock, road)));
+            over += weight * vec2(greaterThanEqual(ivec2(kind), ivec2(rock, road)));
+            if (kind != rock && kind != water) {
+                soil += weight;
+                wood += weight * (kind == forest ? tile.depth - 0.5 : 0.5 - tile.depth);
+            }
             if (kind >= keep_floor) built += weight;
             if (kind == water) wet += weight, depth += weight * tile.depth;
             if (kind == rock) high += weight * tile.depth;
@@ -39,10 +60,9 @@ Edges edges_at(vec2 at) {
     vec4 broad = hills(at, 512.0), fine = hills(at, 128.0);
     float wobble = still * clamp(0.55 * broad.x + 0.22 * fine.y, -0.36, 0.36);  // and no holes in them
     vec2 steps = vec2(high) - vec2(2.6, 5.0) + 1.5 * hills(at, 1024.0).xy + 0.5 * broad.yx;
-    float litter = 0.36 * hills(at, 1024.0).y + 0.2 * broad.y + 0.14 * fine.x;  // leaves blow about
-    litter *= smoothstep(0.0, 0.2, over.x) * smoothstep(1.0, 0.8, over.x);  // as far as the nine tiles tell
-    over = (over - 0.5 + vec3(litter, wobble, wobble)) * 20.0;
-    return Edges(over.x, over.y, over.z, (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0,
+    over = (over - 0.5 + wobble) * 20.0;
+    wood = wood / max(soil, 0.01) + straying(at, broad, fine);
+    return Edges(wood * tile_size, over.x, over.y, (built - 0.5 + 0.3 * wobble) * 20.0, (wet - 0.5 + wobble) * 20.0,
                  steps * 13.0, depth);
 }
 

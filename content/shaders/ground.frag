@@ -26,6 +26,8 @@ void main() {
     if (wet) {
         Water water = shore.b > 0.5 ? molten(at, shore.r * 20.0) : lake(color, at, here, shore.r * 20.0, shore.g * 8.0);
         color = water.color, glow = water.glow;
+    } else {
+        color *= 1.0 + 0.3 * shore.g * (1.0 - daylight());  // paths stay pale at night
     }
     color = shaded(color, here, 1.0 - glow);
     vec3 lit = under_sky(color, skylight(at)) + under_lamps(color, lamps_at(here));

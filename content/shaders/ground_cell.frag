@@ -1,34 +1,39 @@
 #include "canvas.glsl"
 #include "land.glsl"
 #include "edges.glsl"
+#include "rock.glsl"
 
-// A piece of the ground under everything, painted once and kept (view/world/ground_view.hpp). Each pixel finds its tile, the material that lies there, and what the country lays
-// over it. The painted cells end in steps of whole tiles; here materials meet along soft curves between the tiles'
-// centres.
+// A piece of the ground under everything, painted once and kept (view/world/ground_view.hpp). Each pixel finds its
+// tile, the material that lies there, and what the country lays over it. The painted cells end in steps of whole
+// tiles; here materials meet along soft curves between the tiles' centres.
 uniform vec2 pavers_at, masonry_at, covers_at;  // pictures on the page of the surfaces
 
-// A pixel of a painted cell, blended over one pixel of the window and never with its neighbours.
-vec4 painted(vec2 corner, vec2 within, float side, float footprint) {
-    vec2 seam = floor(within + 0.5);
-    within = clamp(seam + clamp((within - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5), 0.5, side - 0.5);
-    vec2 place = (corner + within) / vec2(textureSize(pages, 0).xy);
-    return textureLod(pages, vec3(place, float(layers.x) - 1.0), 0.0);
+vec4 painted(vec2 place) {
+    return texelFetch(pages, ivec3(place, int(layers.x) - 1), 0);
 }
 
-vec3 surface(int material, vec2 at, float footprint) {
+// Paintings are laid in pieces with winding borders, each from another part, so that nobody sees them repeat.
+vec2 piece_at(vec2 at) {
+    vec2 winding = hills(at, 1024.0).xy * 90.0 + hills(at, 128.0).xy * 5.0;
+    ivec2 piece = ivec2(floor((at + winding) / 256.0)) & 31;
+    return floor(vec2(speck(piece, 1), speck(piece, 2)) * 255.0);
+}
+
+vec3 surface(int material, vec2 at) {
+    if (material == grass || material == forest) at += piece_at(at);
     ivec2 place = tile_place(at);
     vec2 cell = vec2(material * 4, (place.x & 7) + (place.y & 7) * 8) * tile_size;
-    return painted(region.xy + cell, mod(at, tile_size), tile_size, footprint).rgb;
+    return painted(region.xy + cell + mod(at, tile_size)).rgb;
 }
 
 // --- what people built ---
 
 bool wall_at(vec2 at) { return tile_at(tile_place(at)).kind >= keep_wall; }
 
-vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
+vec3 wall(vec2 at, Tile tile, Country country) {
     float below = tile_size - mod(at.y, tile_size);
     vec2 cell = masonry_at + vec2(float(tile.cell) * tile_size, 0.0);
-    vec3 top = painted(cell, mod(at, tile_size), tile_size, footprint).rgb;
+    vec3 top = painted(cell + mod(at, tile_size)).rgb;
     top = mix(top, dyed(top, country), 0.3);
     if (!wall_at(at + vec2(0.0, tile_size)) && below < 11.0)  // its face
         return top * (below > 10.0 ? 1.5 : mix(0.4, 0.76, below / 10.0));
@@ -36,8 +41,19 @@ vec3 wall(vec2 at, Tile tile, Country country, float footprint) {
     return top * (lip ? 1.4 : 1.0) * (1.0 - 0.25 * land_is_underground);
 }
 
-vec3 paving(vec2 at, int band, float footprint) {
-    return painted(pavers_at + vec2(0.0, float(band) * 256.0), mod(at, 256.0), 256.0, footprint).rgb;
+// Where a floor reaches over other ground, it is that of the nearest floor.
+int band_at(vec2 at, Tile tile) {
+    if (tile.kind >= keep_floor) return tile.cell;
+    ivec2 place = tile_place(at), beside = ivec2(sign(mod(at, tile_size) - 0.5 * tile_size));
+    for (int i = 1; i < 4; ++i) {
+        Tile next = tile_at(place + beside * ivec2(i & 1, i >> 1));
+        if (next.kind >= keep_floor && next.kind < keep_wall) return next.cell;
+    }
+    return 0;
+}
+
+vec3 paving(vec2 at, int band) {
+    return painted(pavers_at + vec2(0.0, float(band) * 256.0) + mod(at, 256.0)).rgb;
 }
 
 // --- high ground: a face in front, a lit lip behind, a shadow to its lower right ---
@@ -78,15 +94,20 @@ vec3 face(vec2 at, float below, float tall, vec3 top, Country country) {
     return mix(mix(stone, dyed(stone, country), 0.6), top, 0.2);
 }
 
-vec3 raised(vec3 color, vec2 at, Tile tile, vec3 here, Country country) {
+vec3 raised(vec3 color, vec2 at, Tile tile, Edges edges, Country country) {
     if (!tile.below) return color;
+    vec3 here = heights_of(edges);
     int level = level_of(here);
     if (level > 0) {
         float tall = 11.0 + 3.0 * hills(vec2(at.x, 40.0), 256.0).x, below = face_below(at, here);
         if (below < tall - 1.0) return face(at, below, tall, color, country);
-        color *= 0.84 + 0.1 * float(level);  // the higher, the brighter
+        color *= 0.94 + 0.09 * float(level);  // the higher, the brighter
         if (below < tall + 0.5) return color * 1.45;
         if (level_of(heights(at - 1.0)) < level) return color * (level == 1 ? 1.35 : 1.18);
+    }
+    if (level == 0 && edges.road < 0.0) {
+        vec4 stone = rubble(at, -edges.rock);
+        color = mix(color, dyed(stone.rgb, country), 0.8 * stone.a);
     }
     for (float far = 3.0; far < 10.0; far += 3.0)
         if (level_of(heights(at - far)) > level || wall_at(at - far))
@@ -133,57 +154,64 @@ const int snowy = 4;
 // How much of it lies on a biome's open grass.
 const float amounts[12] = float[12](0.55, 0.62, 0.62, 0.62, 0.66, 0.60, 0.60, 0.60, 0.62, 0.60, 0.58, 0.60);
 
-vec3 covered(vec3 color, vec2 at, int material, float rim, Country country, float footprint) {
+vec3 covered(vec3 color, vec2 at, int material, float rim, Country country) {
     vec2 corner = covers_at + vec2(float(country.biome & 3), float(country.biome >> 2)) * 256.0;
-    // Laid in pieces, each from another part of the painting, so that it doesn't repeat.
-    ivec2 sheet = ivec2(floor((at + hills(at, 1024.0).xy * 90.0) / 256.0)) & 31;
-    vec2 off = floor(vec2(speck(sheet, 1), speck(sheet, 2)) * 255.0);
-    if (country.biome == snowy) off = vec2(0.0);  // snow would show the cuts
-    vec4 laid = painted(corner, mod(at + off, 256.0), 256.0, footprint);  // alpha is its height
+    vec2 off = country.biome == snowy ? vec2(0.0) : piece_at(at);  // snow would show the cuts
+    vec4 laid = painted(corner + mod(at + off, 256.0));  // alpha is its height
     float amount = amounts[country.biome] + 0.5 * hills(at, 4096.0).z + 0.25 * hills(at, 1024.0).w;
     amount *= smoothstep(0.5, 0.85, country.share);
     if (material == forest) amount -= 0.12;
-    if (material == rock) amount -= country.biome == snowy ? 0.15 : 0.38;
+    if (material == rock) amount -= (country.biome == snowy ? 0.15 : 0.38) + 0.4 * smoothstep(9.0, 3.0, rim);
     if (material == road) amount -= 0.28 + 0.02 * rim;
-    float calm = 0.12 + 0.5 * smoothstep(0.9, 2.2, footprint);
-    return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, calm) : color;
+    return laid.a > max(1.0 - amount, 0.05) ? mix(laid.rgb / laid.a, color, 0.13) : color;
+}
+
+// Waves keep the shore bare in places.
+vec3 strand(vec3 color, vec2 at, Edges edges, Country country) {
+    float away = -edges.water;  // pixels
+    float bare = 6.0 + 4.0 * blade_at(at) + 8.0 * hills(at, 1024.0).z + 4.0 * hills(at, 256.0).w;
+    if (away > min(bare, 8.5) * smoothstep(0.0, 0.1, edges.depth)) return color;
+    const vec3 dry = vec3(0.56, 0.47, 0.35);
+    vec3 sand = mix(mix(dry, dyed(dry, country), 0.7), color, 0.4);
+    float wet = away < 2.0 ? 0.74 : 1.0, pebble = speck(ivec2(at) >> 1, 81);
+    return sand * wet * (pebble > 0.93 ? 1.25 : pebble < 0.08 ? 0.85 : 1.0);
 }
 
 // The mean colours of the surfaces.
 const vec3 means[5] = vec3[5](vec3(0.0), vec3(0.231, 0.325, 0.227), vec3(0.184, 0.259, 0.208),
                               vec3(0.310, 0.337, 0.365), vec3(0.435, 0.376, 0.298));
 
-vec3 open_ground(vec2 at, Edges edges, Country country, float footprint) {
-    float calm = 0.2 + 0.5 * smoothstep(0.9, 2.2, footprint);  // busy paintings rest when seen from afar
+vec3 open_ground(vec2 at, Edges edges, Country country) {
     int material = grass;
-    float rim = 99.0;                                          // pixels to the nearest edge
+    float rim = 99.0;  // pixels to the nearest edge
     if (edges.forest > 0.0) material = forest;
-    if (edges.rock > 0.0) material = rock;
+    if (edges.rock > 0.0) material = rock, rim = edges.rock;
     if (edges.road > 0.0) material = road, rim = edges.road;
     else if (edges.road > -2.2) rim = -edges.road * 0.5;
 
-    vec3 color = surface(material, at, footprint);
-    color = mix(color, means[material], calm);
-    if (material == road && rim < 3.2)
-        color = mix(color, surface(grass, at, footprint), rim < 1.4 ? 0.6 : 0.25);
-    if (rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
+    vec3 color = material == rock ? living_rock(at) : mix(surface(material, at), means[material], 0.21);  // calmer
+    if (material == road && rim < 6.0) {  // tufts grow into it
+        float worn = 2.0 + 4.0 * blade_at(at) + 5.0 * hills(at, 256.0).w;
+        color = mix(color, surface(grass, at), rim < worn ? 0.75 : rim < worn + 1.5 ? 0.25 : 0.0);
+    }
+    if (material != rock && rim < 1.1) color = mix(color, vec3(0.057, 0.093, 0.08), 0.24);
     float own = material == road ? 0.4 : material == rock ? 0.2 : 0.0;  // stone keeps some of its colour
-    return covered(mix(dyed(color, country), color, own), at, material, rim, country, footprint);
+    color = covered(mix(dyed(color, country), color, own), at, material, rim, country);
+    return material < rock && edges.depth > 0.0 ? strand(color, at, edges, country) : color;
 }
 
 // Stone that nobody dug through: faint strata that sink into the dark.
-vec3 unexcavated(vec2 at, float footprint) {
-    vec3 stone = surface(rock, at, footprint) * vec3(0.64, 0.62, 0.69);
+vec3 unexcavated(vec2 at) {
+    vec3 stone = surface(rock, at) * vec3(0.64, 0.62, 0.69);
     float strata = hills(vec2(at.x * 0.5, at.y * 2.0 + 60.0 * hills(at, 2048.0).x), 1024.0).z;
     return stone * (0.24 + 0.14 * strata);
 }
 
 void main() {
     vec2 at = floor(custom.xy + share() * custom.zw) + 0.5;
-    const float footprint = 1.0;
     Tile tile = tile_at(tile_place(at));
     if (land_is_underground > 0.0 && (tile.kind == not_ready || tile.kind == rock)) {
-        pixel = vec4(unexcavated(at, footprint), 1.0);
+        pixel = vec4(unexcavated(at), 1.0);
         return;
     }
     if (tile.kind == not_ready) {
@@ -193,14 +221,15 @@ void main() {
 
     Edges edges = edges_at(at);
     Borders borders = borders_at(at);
-    Country country = country_of(borders);
+    vec2 tufts = 45.0 * hills(at, 256.0).zw + 40.0 * hills(at, 128.0).xy + 24.0 * blade_at(at);
+    Country country = country_of(borders_at(at + tufts));  // what grows there mingles along the borders
     vec3 color;
-    if (tile.kind >= keep_wall) color = wall(at, tile, country, footprint);
-    else if (edges.floor > 0.0) color = paving(at, tile.kind >= keep_floor ? tile.cell : 0, footprint);
-    else color = open_ground(at, edges, country, footprint);
+    if (tile.kind >= keep_wall) color = wall(at, tile, country);
+    else if (edges.floor > 0.0) color = paving(at, band_at(at, tile));
+    else color = open_ground(at, edges, country);
 
     if (edges.water > 0.0) color = bed(color, at, edges, borders, country.biome);
-    else if (tile.kind < keep_wall) color = raised(color, at, tile, heights_of(edges), country);
+    else if (tile.kind < keep_wall) color = raised(color, at, tile, edges, country);
 
     float slow = clamp(0.5 + 0.7 * hills(at, 4096.0).w, 0.0, 1.0);
     pixel = vec4(color * mix(vec3(0.92, 0.95, 1.00), vec3(1.10, 1.05, 0.96), slow), 1.0);

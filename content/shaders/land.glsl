@@ -11,7 +11,7 @@ struct Tile {
     int cell;     // a column of the masonry, or a band of the pavers
     bool edge;    // not all eight around it are of its kind
     bool below;   // it lies beside rock or a wall, which may throw a shadow on it
-    float depth;  // tiles to the edge of rock or water, 1 to 8
+    float depth;  // tiles to the edge of its rock or water, on open ground to the edge of a wood, 1 to 8
 };
 
 ivec2 tile_place(vec2 at) { return ivec2(floor(at / tile_size)); }

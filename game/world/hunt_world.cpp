@@ -11,7 +11,7 @@ QfHuntWorld::QfHuntWorld(std::uint32_t seed, std::string biome_pool, bool mounta
     empty_.biome_pool = biome_pool_;
     empty_.generator_version = version;
     empty_.seed = seed;
-    for (const worldgen::Arena& arena : generator->atlas().provinces.arenas()) {
+    for (const worldgen::Arena& arena : generator->atlas().regions.arenas()) {
         empty_.regional_routes[arena.biome] = {arena.chunk.x, arena.chunk.y, arena.tile.x, arena.tile.y};
         if (arena.biome != Biome::palecrown_peaks) continue;
         PalecrownTrailRecord trail{arena.chunk.x, arena.chunk.y, worldgen::pass_half_width, {}};

@@ -1,6 +1,7 @@
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "game/world/hunt_world.hpp"
+#include "game/world/map_picture.hpp"
 #include "game/world/trail_settlement.hpp"
 
 #include <fmt/format.h>
@@ -38,71 +39,7 @@ struct Region {
         bool inside = at.x >= 0 && at.y >= 0 && at.x < across && at.y < across;
         return inside ? &chunks[static_cast<std::size_t>(at.y * across + at.x)] : nullptr;
     }
-    Tile tile(Vec2i tile) const {
-        const WorldChunkRecord* found = chunk(chunk_of_tile(tile));
-        return found ? found->tiles[index_in_chunk(tile)] : Tile::rock;
-    }
 };
-
-struct Tint {
-    Color ground, foliage, water, deep, mist;
-};
-
-// Colours change over a chunk's width, as they do on the ground.
-Tint tint_at(const Region& region, Vec2i tile) {
-    Vec2i corner = tile - 32, first = chunk_of_tile(corner);
-    float u = static_cast<float>(corner.x & 63) / 64, v = static_cast<float>(corner.y & 63) / 64;
-    auto steep = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
-    auto profile = [&](int x, int y) -> const BiomeProfile& {
-        const WorldChunkRecord* chunk = region.chunk(first + Vec2i{x, y});
-        return HuntBiomes::profile((chunk ? chunk : region.chunk(chunk_of_tile(tile)))->biome);
-    };
-    auto blend = [&](auto member) {
-        auto colour = [&](int x, int y) -> const Color& { return profile(x, y).*member; };
-        return colour(0, 0)
-            .mixed(colour(1, 0), steep(u))
-            .mixed(colour(0, 1).mixed(colour(1, 1), steep(u)), steep(v));
-    };
-    return {blend(&BiomeProfile::ground), blend(&BiomeProfile::foliage), blend(&BiomeProfile::water),
-            blend(&BiomeProfile::water_deep), blend(&BiomeProfile::mist)};
-}
-
-Color shaded(const Color& colour, float light) { return colour * Color(light, light, light); }
-
-// Dark countries are lifted and bright ones held back, so that all can be told apart on one map.
-Color evened(const Color& colour, float wanted) {
-    float brightness = 0.3f * colour.r + 0.55f * colour.g + 0.15f * colour.b;
-    return shaded(colour, std::pow(wanted / std::max(brightness, 0.05f), 0.45f));
-}
-
-Color colour_of(const Region& region, Vec2i at) {
-    Tint tint = tint_at(region, at);
-    Tile tile = region.tile(at);
-    auto same = [&](int x, int y) { return region.tile(at + Vec2i{x, y}) == tile; };
-    switch (tile) {
-        case Tile::water: {
-            auto far_out = [&](int far) {
-                return same(0, -far) && same(-far, 0) && same(far, 0) && same(0, far);
-            };
-            if (!far_out(2)) return tint.water.mixed({1, 1, 1}, 0.35f);
-            return tint.water.mixed(tint.deep, far_out(48) ? 0.6f : far_out(16) ? 0.35f : 0.1f);
-        }
-        case Tile::grass: return evened(tint.ground.mixed(tint.foliage, 0.15f), 0.7f);
-        case Tile::forest: {
-            Color leaves = tint.ground.mixed(tint.foliage * Color(0.35f, 0.5f, 0.35f), 0.3f);
-            return evened(leaves, same(0, -1) ? 0.34f : 0.46f);
-        }
-        case Tile::rock: {
-            float light = !same(0, -1) || !same(-1, 0) ? 1.3f : !same(0, 1) || !same(1, 0) ? 0.5f : 0.85f;
-            return shaded(Color(0.42f, 0.43f, 0.48f).mixed(tint.mist, 0.3f).mixed(tint.ground, 0.25f), light);
-        }
-        case Tile::road: return Color(0.87f, 0.74f, 0.52f).mixed(tint.ground, 0.15f);
-        case Tile::keep_floor: return Color(0.70f, 0.50f, 0.42f);
-        case Tile::temple_floor: return Color(0.58f, 0.50f, 0.74f);
-        case Tile::gate: return Color(0.95f, 0.7f, 0.4f);
-        default: return Color(0.27f, 0.19f, 0.27f);
-    }
-}
 
 class Map {
 public:
@@ -111,27 +48,13 @@ public:
         for (std::size_t i = 3; i < pixels_.rgba.size(); i += 4) pixels_.rgba[i] = 255;
     }
 
-    // `step` tiles to a pixel each way; below 1 a tile takes several pixels.
     void draw(const Region& region, Vec2i corner, double step) {
-        int side = static_cast<int>(region.across * chunk_side / step),
-            samples = std::max(1, static_cast<int>(step));
-        std::vector<std::thread> crew;
-        for (int k = 0; k < 6; ++k)
-            crew.emplace_back([&, k] {
-                for (int y = k; y < side; y += 6)
-                    for (int x = 0; x < side; ++x) {
-                        Vec2i first = first_tile(region.low) +
-                                      Vec2i{static_cast<int>(x * step), static_cast<int>(y * step)};
-                        Color sum(0, 0, 0);
-                        for (int j = 0; j < samples; ++j)
-                            for (int i = 0; i < samples; ++i) {
-                                Color one = colour_of(region, first + Vec2i{i, j});
-                                sum = {sum.r + one.r, sum.g + one.g, sum.b + one.b};
-                            }
-                        set(corner + Vec2i{x, y}, shaded(sum, 1.0f / static_cast<float>(samples * samples)));
-                    }
-            });
-        for (std::thread& worker : crew) worker.join();
+        int side = static_cast<int>(region.across * chunk_side / step);
+        MapPicture picture = paint_map([&](Vec2i key) { return region.chunk(key); }, first_tile(region.low),
+                                       {side, side}, step);
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x)
+                set(corner + Vec2i{x, y}, picture.pixels[static_cast<std::size_t>(y * side + x)]);
     }
 
     void mark(const Region& region, Vec2i corner, double step, Vec2i tile, int radius, Color colour) {
@@ -175,7 +98,6 @@ void mark_places(Map& map, const Region& region, Vec2i corner, double step, std:
     for (auto [biome, route] : region.routes.regional_routes)
         map.mark(region, corner, step, first_tile({route[0], route[1]}) + Vec2i{route[2], route[3]}, 4,
                  {0.95f, 0.25f, 0.25f});
-    map.mark(region, corner, step, {0, 0}, 4, {1, 1, 1});
 }
 
 int draw_worldmap(const bench::Arguments& given) {
@@ -193,7 +115,8 @@ int draw_worldmap(const bench::Arguments& given) {
         Region region(seed, given.option("pool"), middle, across);
         Vec2i corner{i % columns * side, i / columns * side};
         map.draw(region, corner, step);
-        if (!given.has("bare")) mark_places(map, region, corner, step, seed);
+        if (given.has("marks")) mark_places(map, region, corner, step, seed);
+        map.mark(region, corner, step, {0, 0}, seeds > 1 ? 2 : 3, {1, 1, 1});
     }
     if (!map.write(out)) return 1;
     fmt::print("{}\n", out);
@@ -202,7 +125,7 @@ int draw_worldmap(const bench::Arguments& given) {
 
 const bench::Command worldmap{"worldmap",
                               "--seed N --chunks 64 --out F.png [--seeds 12] [--x X --y Y] [--step TILES] "
-                              "[--pool IDS]  the world from far above",
+                              "[--pool IDS] [--marks]  the world from far above",
                               draw_worldmap};
 
 }

@@ -84,7 +84,7 @@ void gloamfen(Cover& cover) {
     constexpr Ramp moss{0x1c383e, 0x26494e, 0x36605f, 0x568480, 0x9cbcac};
     const Field hollows(24, 0.03f, size);
     auto low = [&](int x, int y) { return hollows.at(x, y * 3 / 2) + fields().detail.at(x, y) / 16; };
-    constexpr int shore = 92;
+    constexpr int shore = 106;
     cover.fill([&](int x, int y) -> Cover::Dot {
         int depth = shore - low(x, y);
         if (depth > 0) {  // standing water, dark below its far bank, with a streak of sky in it
@@ -106,13 +106,13 @@ void gloamfen(Cover& cover) {
 }
 
 void vesper(Cover& cover) {
-    constexpr Ramp straw{0x5a4a30, 0x7a6236, 0xa08040, 0xc8a450, 0xecd080};
+    constexpr Ramp straw{0x5a4a30, 0x7a6236, 0x987a3e, 0xb8964a, 0xd8b868};
     constexpr Ramp leaves{0x5a2c2c, 0x94442c, 0xc8692e, 0xeca048};
     cover.fill([&](int x, int y) -> Cover::Dot {
         float dry = 0.7f * broad(x, y) + 0.3f * patchy(x, y);
         return {straw[grain(x, y / 2) > 0.6f ? 2 : 1], dry > 0.5f ? 0.2f + 0.8f * (dry - 0.5f) : 0.0f};
     });
-    scatter(1200, 31, [&](int x, int y, Rng& rng) {
+    scatter(900, 31, [&](int x, int y, Rng& rng) {
         if (broad(x, y) > 0.42f) blades(cover, x, y, straw, rng.range(0.25f, 0.9f), rng, 6);
     });
     scatter(440, 32, [&](int x, int y, Rng& rng) {
@@ -127,18 +127,19 @@ void vesper(Cover& cover) {
 
 void cinderwastes(Cover& cover) {
     constexpr Ramp crust{0x1c1622, 0x2a212b, 0x3a2e37, 0x4d3f46, 0x665659};
-    const Bed plates({16, 1.15f, 41, 8, 8}, wide_fields());
+    const Bed plates({32, 1.15f, 41, 16, 15}, wide_fields());
     cover.fill([&](int x, int y) -> Cover::Dot {
         Bed::Cell cell = plates.at(x, y);
         float heat = 0.5f * patchy(x, y) + 0.5f * broad(x, y);
-        if (cell.gap < 17) {
-            if (heat > 0.60f && cell.gap < 11)
-                return {Color(heat > 0.70f ? 0xffc25a : heat > 0.65f ? 0xf07a30 : 0xb83a2c), 0.9f, true};
-            return {crust[0], 0.62f};
+        float height = 0.35f + 0.5f * broad(x, y);
+        bool buried = patchy(x, y) < 0.36f;  // ashes fill the joints
+        if (cell.gap < 30 && !buried) {
+            if (heat > 0.58f && cell.gap < 20)
+                return {Color(heat > 0.68f ? 0xffc25a : heat > 0.63f ? 0xf07a30 : 0xb83a2c), 0.9f, true};
+            return {crust[0], height};
         }
-        int tone = 2 + (0.10f * cell.facet.x + 0.22f * cell.facet.y < -0.9f) - (cell.facet.y > 4) +
-                   (grain(x, y) > 0.8f);
-        return {crust[tone], 0.35f + 0.5f * broad(x, y)};
+        bool lit = 0.10f * cell.facet.x + 0.22f * cell.facet.y < -1.6f;
+        return {crust[lit && !buried ? 3 : grain(x, y) > 0.74f ? 3 : 2], height};
     });
     scatter(280, 42, [&](int x, int y, Rng& rng) {
         pebble(cover, x, y, crust, rng.range(0.3f, 0.9f), rng.range(1, 3));

@@ -41,11 +41,24 @@ struct LandMap::Surroundings {
     static std::size_t index(Vec2i local) {
         return static_cast<std::size_t>((local.y + margin) * across + local.x + margin);
     }
-    // 3 for each tile from the edge of its kind inwards, at most 24.
-    std::vector<std::uint8_t> depth_in(Tile kind) const {
-        std::vector<bool> of_kind;
-        for (Tile tile : tiles) of_kind.push_back(tile == kind);
-        return _water_depth(of_kind, across, across);
+    // How far each tile lies from the edge of its rock or water; on open ground, from the edge of a wood. 3
+    // for each tile, at most 24.
+    std::vector<std::uint8_t> depths() const {
+        auto rock = depth_in([](Tile tile) { return tile == Tile::rock; });
+        auto water = depth_in([](Tile tile) { return tile == Tile::water; });
+        auto open = depth_in([](Tile tile) { return tile != Tile::forest; });
+        auto wood = depth_in(  // goes on below rocks and lakes
+            [](Tile tile) { return tile == Tile::forest || tile == Tile::rock || tile == Tile::water; });
+        std::vector<std::uint8_t> all(tiles.size());
+        for (std::size_t i = 0; i < tiles.size(); ++i) {
+            Tile tile = tiles[i];
+            const auto& own = tile == Tile::rock     ? rock
+                              : tile == Tile::water  ? water
+                              : tile == Tile::forest ? wood
+                                                     : open;
+            all[i] = own[i];
+        }
+        return all;
     }
     // 1: not all nine tiles are alike; 2: rock or a wall is among them.
     std::uint8_t around(Vec2i local) const {
@@ -60,6 +73,13 @@ struct LandMap::Surroundings {
     }
 
 private:
+    template <class Belongs>
+    std::vector<std::uint8_t> depth_in(Belongs belongs) const {
+        std::vector<bool> inside;
+        inside.reserve(tiles.size());
+        for (Tile tile : tiles) inside.push_back(belongs(tile));
+        return _water_depth(inside, across, across);
+    }
     static Tile find(const ProtoWorld& world, const Chunk& chunk, Vec2i local) {
         Vec2i tile = first_tile(chunk.key) + local, key = chunk_of_tile(tile);
         const Chunk* there = key == chunk.key ? &chunk : world.chunk(key);
@@ -136,12 +156,12 @@ void LandMap::write(Vec2i key) {
 }
 
 // Four bytes for a tile: its kind and 1 (0: not ready), the cell of what people built, what lies around it,
-// and how deep it lies inside rock or water.
+// and how far the edge of its ground is.
 void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
     std::vector<std::array<std::uint8_t, 4>> texels(chunk_area);
     if (chunk) {
         Surroundings land(world_, *chunk);
-        std::vector<std::uint8_t> rock = land.depth_in(Tile::rock), water = land.depth_in(Tile::water);
+        std::vector<std::uint8_t> depths = land.depths();
         for (int y = 0; y < chunk_side; ++y)
             for (int x = 0; x < chunk_side; ++x) {
                 Vec2i local{x, y}, tile = first_tile(key) + local;
@@ -150,8 +170,7 @@ void LandMap::write_tiles(Vec2i key, const Chunk* chunk) {
                 if (kind == Tile::gate) kind = dungeon_ ? dungeon_->door_floor(tile) : Tile::keep_floor;
                 texels[static_cast<std::size_t>(index_in_chunk(local))] = {
                     static_cast<std::uint8_t>(static_cast<int>(kind) + 1), built_cell(tile, kind),
-                    land.around(local),
-                    std::max(rock[Surroundings::index(local)], water[Surroundings::index(local)])};
+                    land.around(local), depths[Surroundings::index(local)]};
             }
     }
     tiles_.update(Vec2i(floor_mod(key.x, side), floor_mod(key.y, side)) * chunk_side,

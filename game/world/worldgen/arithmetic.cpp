@@ -8,7 +8,7 @@ namespace {
 // What was hashed for a square is kept until another takes its place.
 template <class Square>
 const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
-    static thread_local std::array<Square, 128> lately;
+    static thread_local std::array<Square, 512> lately;
     std::uint32_t place = salt ^ static_cast<std::uint32_t>(at.x) ^ (static_cast<std::uint32_t>(at.y) * 31);
     Square& square = lately[place % lately.size()];
     if (square.salt != salt || square.at != at || square.size != size) square = Square(salt, at, size);
@@ -64,6 +64,11 @@ int noise(std::uint32_t salt, int x, int y, int scale) {
     auto blend = [](int from, int to, int share) { return from + (((to - from) * share) >> 10); };
     int u = ease(fx), v = ease(fy);
     return blend(blend(corner(0, 0), corner(1, 0), u), blend(corner(0, 1), corner(1, 1), u), v) * 3 / 2;
+}
+
+int turned_noise(std::uint32_t salt, Vec2i at, int scale) {
+    int x = at.x + static_cast<int>(salt & 0x7fff), y = at.y + static_cast<int>(salt >> 16 & 0x7fff);
+    return noise(salt, (x * 887 - y * 512) >> 10, (x * 512 + y * 887) >> 10, scale);
 }
 
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {

@@ -41,6 +41,9 @@ constexpr std::array<Vec2i, 16> compass = {
 // Gradient noise with hills 2^scale tiles wide: about -1000 to 1000, mostly within 400.
 int noise(std::uint32_t salt, int x, int y, int scale);
 
+// The same turned by thirty degrees and moved, so that no edge of it lines up with the tiles.
+int turned_noise(std::uint32_t salt, Vec2i at, int scale);
+
 // A point of a scatter, one to each square of `size` tiles, and the one that comes next. Distances are in
 // sixteenths of a tile.
 struct Cell {

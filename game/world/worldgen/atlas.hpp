@@ -12,11 +12,13 @@ struct Atlas {
     Atlas& operator=(const Atlas&) = delete;
 
     Realm realm;
-    Provinces provinces{realm};
-    Seas seas{realm, provinces};
-    Countries countries{realm, provinces, seas};
-    Rivers rivers{realm, provinces, seas, countries};
-    Roads roads{realm, provinces, seas, countries, rivers};
+    Regions regions{realm};
+    Seas seas{realm, regions};
+    Relief relief{realm, seas};
+    Climate climate{realm, relief, regions, seas};
+    Countries countries{realm, regions, seas, climate};
+    Rivers rivers{realm, relief, regions, seas, countries};
+    Roads roads{realm, relief, regions, seas, countries, rivers};
 };
 
 }

@@ -31,17 +31,7 @@ Biome Countries::land(Vec2i chunk) {
     if (realm_.has_keep() &&
         std::find(first_marches.begin(), first_marches.end(), chunk) != first_marches.end())
         return Biome::vesper_marches;
-    return lands_(chunk, [&] {
-        Seas::Shore shore = seas_.nearest_shore(middle_of(chunk));
-        return provinces_.biome(shore.distance < 40 ? chunk_of_tile(shore.heart)
-                                                    : chunk);  // one kind all around a sea
-    });
-}
-
-bool Countries::mountainous(Vec2i chunk) {
-    Biome biome = this->biome(chunk);
-    return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||
-           biome == Biome::umbral_depths || biome == Biome::eclipse_cliffs;
+    return climate_.biome(chunk);
 }
 
 Vec2i Countries::settlement(Vec2i block) {
@@ -58,8 +48,7 @@ Vec2i Countries::lair(Vec2i block) {
         if (h % 100 >= 78) return home;
         for (std::size_t step = 0; step < rim.size(); ++step) {
             Vec2i at = block * block_side + rim[(h / 128 + step) % rim.size()];
-            if (chebyshev(at) > 2 && !sealed(at) && !provinces_.arena(at) && seas_.dryness(at) > 24)
-                return at;
+            if (chebyshev(at) > 2 && !sealed(at) && !regions_.arena(at) && seas_.dryness(at) > 24) return at;
         }
         return home;
     });
@@ -74,7 +63,7 @@ Vec2i Countries::keep(Vec2i block) {
         if (hash(realm_.salt(Chance::strongholds), block) % 24 != 0 || seas_.dryness(at) < 220)
             return nowhere;
         for (Vec2i needed : {at, at + Vec2i{0, 1}, at - Vec2i{1, 0}})
-            if (provinces_.arena(needed)) return nowhere;
+            if (regions_.arena(needed)) return nowhere;
         return at;
     });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/worldgen/seas.hpp"
+#include "game/world/worldgen/climate.hpp"
 
 namespace qf::worldgen {
 
@@ -8,12 +8,12 @@ namespace qf::worldgen {
 // blocks of 4 by 4 chunks.
 class Countries {
 public:
-    Countries(const Realm& realm, Provinces& provinces, Seas& seas)
-        : realm_(realm), provinces_(provinces), seas_(seas) {}
+    Countries(const Realm& realm, const Regions& regions, Seas& seas, Climate& climate)
+        : realm_(realm), regions_(regions), seas_(seas), climate_(climate) {}
 
     Biome biome(Vec2i chunk);
     Biome land(Vec2i chunk);  // of the country around, whatever was built there
-    bool mountainous(Vec2i chunk);
+    bool mountainous(Vec2i chunk) { return is_mountainous(biome(chunk)); }
     bool sealed(Vec2i chunk) { return is_built(biome(chunk)) || seas_.at_sea(chunk); }  // no road crosses it
 
     Vec2i settlement(Vec2i block);  // chunk of the block's settlement
@@ -25,9 +25,9 @@ public:
 
 private:
     const Realm& realm_;
-    Provinces& provinces_;
+    const Regions& regions_;
     Seas& seas_;
-    Memory<Biome> lands_;
+    Climate& climate_;
     Memory<Vec2i> settlements_, lairs_, keeps_;
 };
 

@@ -71,7 +71,7 @@ int gate_of(Atlas& atlas, const Draft& draft, Side side, const Border& border, c
         return 32;
     if (border == Border{{0, 0}, false}) return march_road(0);
     if (border == Border{{1, -1}, true}) return atlas.realm.avenue;
-    const Arena* arena = atlas.provinces.arena(border.other());
+    const Arena* arena = atlas.regions.arena(border.other());
     if (border.south && arena && arena->biome == Biome::palecrown_peaks) return pass_trail.back().x;
     return natural_gate(atlas, draft, side, border, before, after);
 }

@@ -5,8 +5,8 @@
 
 namespace qf::worldgen {
 
-Land::Land(Atlas& atlas) : atlas_(atlas), scenery_(atlas.realm), waters_(atlas, scenery_) {
-    for (const Arena& arena : atlas.provinces.arenas())
+Land::Land(Atlas& atlas) : atlas_(atlas), scenery_(atlas.realm), waters_(atlas) {
+    for (const Arena& arena : atlas.regions.arenas())
         if (arena.biome == Biome::palecrown_peaks) pass_chunk_ = arena.chunk;
 }
 
@@ -28,9 +28,18 @@ void Land::survey(const TileRect& area) {
                 atlas_.countries.biome(chunk), atlas_.countries.land(chunk), atlas_.roads.bridge(chunk)};
         }
     waters_.survey(middle);
+    survey_relief(area);
     glades_.clear();
     for (int y = first.y - 1; y <= last.y + 1; ++y)
         for (int x = first.x - 1; x <= last.x + 1; ++x) keep_open({x, y});
+}
+
+void Land::survey_relief(const TileRect& area) {
+    crest_low_ = {floor_div(area.x, crest_step), floor_div(area.y, crest_step)};
+    Vec2i last = Vec2i{floor_div(area.right(), crest_step), floor_div(area.bottom(), crest_step)} + 1;
+    for (int y = crest_low_.y; y <= last.y; ++y)
+        for (int x = crest_low_.x; x <= last.x; ++x)
+            crests_[crest_index({x, y})] = atlas_.relief.crest(Vec2i{x, y} * crest_step);
 }
 
 void Land::keep_open(Vec2i chunk) {
@@ -43,7 +52,7 @@ void Land::keep_open(Vec2i chunk) {
     }
     if (chunk == chunk_of_tile(realm.glade)) glades_.push_back({realm.glade, 7});
     if (chunk == Vec2i{1, -1}) glades_.push_back({origin + Vec2i{realm.town.x, realm.town.y + 1}, 18});
-    if (atlas_.provinces.arena(chunk))
+    if (atlas_.regions.arena(chunk))
         glades_.push_back({origin + 32, 17});
     else if (chunk != Vec2i{0, 0} && atlas_.countries.has_settlement(chunk))
         glades_.push_back({origin + TrailSettlement::preferred_center(chunk, realm.seed()), 10});
@@ -59,8 +68,10 @@ Tile Land::tile(Vec2i at) {
     int sway = noise(atlas_.realm.salt(Chance::sway), at.x, at.y, 5);
     Vec2i warped = at + Vec2i{bend, sway} * 11 / 1024;
 
-    auto [look, strength] = character(warped);
-    Tile tile = scenery_.tile(look, at, strength);
+    Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
+                 turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
+    auto [look, strength] = character(warped + astray * 30 / 1024);
+    Tile tile = on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
         if (far >= radius * radius) continue;
@@ -70,13 +81,26 @@ Tile Land::tile(Vec2i at) {
     int depth = waters_.depth(at, warped, bend);
     if (depth > 0) {
         tile = Tile::water;
-    } else if (depth > -56) {  // banks: open, with trees here and there
+    } else if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
         if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
         if (depth > -40 && sway > 120) tile = Tile::forest;
     }
     if (crag(chunk, local) < 3 + (bend + sway) / 130) tile = Tile::rock;
     if (surveyed(chunk).bridge) tile = beside_bridge(chunk, local, bend, tile);
     return chunk == pass_chunk_ ? pass_tile(local, bend, tile) : tile;
+}
+
+// The unbroken rock along the middle of a range. Where it grows thin there are passes.
+bool Land::on_spine(Vec2i at, int bend) const {
+    Vec2i corner{floor_div(at.x, crest_step), floor_div(at.y, crest_step)}, in = at - corner * crest_step;
+    Vec2i out = crest_step - in;
+    int crest =
+        (crests_[crest_index(corner)] * out.x + crests_[crest_index(corner + Vec2i{1, 0})] * in.x) * out.y +
+        (crests_[crest_index(corner + Vec2i{0, 1})] * out.x + crests_[crest_index(corner + 1)] * in.x) * in.y;
+    crest /= crest_step * crest_step;
+    if (crest < 140) return false;  // too low for any swelling
+    int swell = turned_noise(atlas_.realm.salt(Chance::spines), at, 7) / 6 + bend / 16;
+    return crest + swell > 375;
 }
 
 // Tiles to the rock that a keep and its temple stand on; the way to the gate stays open.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/world/worldgen/scenery.hpp"
 #include "game/world/worldgen/waters.hpp"
 
 namespace qf::worldgen {
@@ -24,12 +25,14 @@ private:
     static constexpr int reach = 5;  // chunks along the surveyed square
 
     void survey(const TileRect& area);
+    void survey_relief(const TileRect& area);
     void keep_open(Vec2i chunk);
     const Surveyed& surveyed(Vec2i chunk) const {
         return surveyed_[static_cast<std::size_t>((chunk.y - low_.y) * reach + chunk.x - low_.x)];
     }
 
     Tile tile(Vec2i at);
+    bool on_spine(Vec2i at, int bend) const;
     struct Character {
         Biome biome;
         int strength;
@@ -46,6 +49,14 @@ private:
     Vec2i low_{0, 0};
     std::array<Surveyed, reach * reach> surveyed_{};
     std::vector<Glade> glades_;
+
+    // The relief changes slowly: it is asked for at every eighth tile.
+    static constexpr int crest_step = 8, crest_span = 3 * chunk_side / crest_step;
+    Vec2i crest_low_{0, 0};
+    std::array<int, crest_span * crest_span> crests_{};
+    std::size_t crest_index(Vec2i step) const {
+        return static_cast<std::size_t>((step.y - crest_low_.y) * crest_span + step.x - crest_low_.x);
+    }
 };
 
 }

@@ -43,7 +43,7 @@ private:
         if (draft_.key == Vec2i{1, 0}) return Vec2i{20, march_road(20)};
         if (draft_.key == Vec2i{1, -1}) return Vec2i{realm.town.x, realm.town.y + 2};
         if (draft_.lair) return *draft_.lair + Vec2i{0, 2};
-        if (const Arena* arena = atlas_.provinces.arena(draft_.key)) return arena->tile;
+        if (const Arena* arena = atlas_.regions.arena(draft_.key)) return arena->tile;
         if (atlas_.countries.has_settlement(draft_.key))
             return TrailSettlement::preferred_center(draft_.key, realm.seed());
         return std::nullopt;

@@ -49,6 +49,12 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     first_lair = beside_start[names >> 28 & 3];
 }
 
+Vec2i Realm::towards(int spoke) const {
+    std::uint32_t h = salt(Chance::regions);
+    int turn = h & 16 ? spoke : -spoke;
+    return compass[(h + static_cast<std::uint32_t>(turn)) & 15];
+}
+
 Biome Realm::gentlest() const {
     for (int i = 0; i < natural_biomes; ++i) {
         auto biome = static_cast<Biome>(i);

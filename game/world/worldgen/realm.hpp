@@ -12,24 +12,31 @@ enum class Chance : int {
     landing = 1,
     names = 2,
     regions = 3,
-    province_sites = 4,
-    borders_x = 5,
-    borders_y = 6,
+    heat = 4,
+    moisture_grain = 5,
+    strangeness_grain = 6,
     crests = 7,
     moisture = 8,
     strangeness = 9,
-    taste = 10,
     seas = 11,
     springs = 12,
     heights = 13,
+    valleys = 14,
     height_grain = 15,
     ranges = 16,
     range_grain = 17,
     highways = 18,
     tolls = 19,
     crest_grain = 20,
-    border_grain_x = 21,
-    border_grain_y = 22,
+    borders = 21,
+    winding_x = 22,
+    winding_y = 23,
+    bays = 24,
+    border_x = 25,
+    border_y = 26,
+    spines = 27,
+    coves = 28,
+    hollows = 29,
     lairs = 31,
     strongholds = 32,
     bend = 40,
@@ -53,7 +60,8 @@ enum class Chance : int {
     sights = 80,
     great_sights = 84,
     fords = 85,
-    bridges = 86
+    bridges = 86,
+    taste = 90  // up to 99: one for each biome
 };
 
 // What is settled before the first chunk: the seed, the open countries, the fixed places around the start.
@@ -72,6 +80,8 @@ public:
     Biome gentlest()
         const;  // where hunts begin; not the marches if it can be helped, whose bridge would be in the way
 
+    Vec2i towards(int spoke) const;  // sixteenths of a turn from the cold side, to the same hand in one world
+
     // --- the fixed places; hunts begin at the origin ---
     Vec2i lake{0, 0};           // the ferry's, its shore a few steps from the start
     MarketHamletRecord hamlet;  // in chunk (0, 0)
@@ -88,6 +98,10 @@ private:
 
 constexpr int natural_biomes =
     static_cast<int>(Biome::duduzivor_keep);  // those before it grew, the others were built
+constexpr bool is_mountainous(Biome biome) {
+    return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||
+           biome == Biome::umbral_depths || biome == Biome::eclipse_cliffs;
+}
 constexpr bool is_built(Biome biome) { return biome >= Biome::duduzivor_keep; }
 
 }

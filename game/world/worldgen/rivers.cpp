@@ -8,7 +8,7 @@ namespace {
 constexpr std::array<Vec2i, 6> around = {Vec2i{1, 0},  Vec2i{0, 1},  Vec2i{-1, 0},
                                          Vec2i{0, -1}, Vec2i{1, -1}, Vec2i{-1, 1}};
 
-int half_width(int flow) { return std::min(96, 16 + root(flow * 70)); }
+int half_width(int flow) { return std::min(190, 10 + root(flow * 260)); }
 
 }
 
@@ -18,7 +18,7 @@ void Rivers::collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>
             Vec2i here = chunk + Vec2i{i, j}, down = downstream(here);
             int flow = this->flow(here);
             if (down == here) {
-                if (flow > 3) lakes.push_back({spring(here), std::min(25, 8 + root(flow * 5))});
+                if (flow > 3) fill_hollow(here, lakes);
             } else if (flow >= river) {
                 int head = flow < river + 3 && !fed(here) ? 13 : half_width(flow);
                 reaches.push_back(
@@ -28,25 +28,41 @@ void Rivers::collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>
     }
 }
 
+void Rivers::fill_hollow(Vec2i chunk, std::vector<Lake>& lakes) {
+    std::uint32_t h = hash(realm_.salt(Chance::hollows), chunk);
+    int radius = std::min(42, 7 + root(flow(chunk) * 16));
+    Vec2i at = spring(chunk), bay = at + compass[h & 15] * radius / 1024;
+    lakes.push_back({at, radius});
+    lakes.push_back({bay, radius * (30 + static_cast<int>(h >> 4 & 63)) / 100});
+}
+
 Vec2i Rivers::spring(Vec2i chunk) const {
     std::uint32_t h = hash(realm_.salt(Chance::springs), chunk);
     return first_tile(chunk) +
-           Vec2i{5 + static_cast<int>(h & 0xffff) * 54 / 65536, 5 + static_cast<int>(h >> 16) * 54 / 65536};
+           Vec2i{14 + static_cast<int>(h & 0xffff) * 36 / 65536, 14 + static_cast<int>(h >> 16) * 36 / 65536};
 }
 
 int Rivers::height(Vec2i chunk) {
     return heights_(chunk, [&] {
-        Vec2i at = chunk * 16;
-        int height = std::max(-500, provinces_.crest(at)) * 2 +
-                     noise(realm_.salt(Chance::heights), at.x, at.y, 7) +
-                     static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 127);
-        height +=
-            std::max(0, 5 - chebyshev(chunk)) * 900;  // the start lies high and dry, and so do the arenas
-        for (const Arena& arena : provinces_.arenas())
-            height += std::max(0, 2 - chebyshev(chunk - arena.chunk)) * 1200;
-        if (is_built(countries_.biome(chunk))) height += 2400;
-        return height + seas_.dryness(chunk) * 4;  // the whole land leans towards its seas
+        int rise = kept_dry(chunk);
+        Vec2i at = middle_of(chunk);
+        Course::Foot great = relief_.great_river(at);
+        if (rise == 0 && great.distance < 46)  // always lower downstream, so it never stops on its way
+            return great.distance * 3 - great.along * 4 - 6000;
+        return rise + std::max(-300, relief_.crest(at)) * 2 +
+               std::abs(turned_noise(realm_.salt(Chance::valleys), at, 11)) * 4 +
+               std::abs(turned_noise(realm_.salt(Chance::heights), at, 9)) +
+               static_cast<int>(hash(realm_.salt(Chance::height_grain), chunk) & 31) +
+               seas_.dryness(chunk) * 5 / 2;  // the whole land leans towards its seas
     });
+}
+
+// The start, the arenas and the keeps lie high.
+int Rivers::kept_dry(Vec2i chunk) {
+    int rise = std::max(0, 5 - chebyshev(chunk)) * 900;
+    for (const Arena& arena : regions_.arenas())
+        rise += std::max(0, 2 - chebyshev(chunk - arena.chunk)) * 1200;
+    return is_built(countries_.biome(chunk)) ? rise + 2400 : rise;
 }
 
 Vec2i Rivers::downstream(Vec2i chunk) {
@@ -61,7 +77,7 @@ Vec2i Rivers::downstream(Vec2i chunk) {
 }
 
 int Rivers::flow(Vec2i chunk) {
-    return flows_(chunk, [&] { return gather(chunk, 14); });
+    return flows_(chunk, [&] { return gather(chunk, 24); });
 }
 
 int Rivers::gather(Vec2i chunk, int depth) {

@@ -14,8 +14,8 @@ struct Reach {
 // only run downhill, join, widen, never cross, and end in a lake or the sea.
 class Rivers {
 public:
-    Rivers(const Realm& realm, Provinces& provinces, Seas& seas, Countries& countries)
-        : realm_(realm), provinces_(provinces), seas_(seas), countries_(countries) {}
+    Rivers(const Realm& realm, const Relief& relief, const Regions& regions, Seas& seas, Countries& countries)
+        : realm_(realm), relief_(relief), regions_(regions), seas_(seas), countries_(countries) {}
 
     // What may touch the square of 3 by 3 chunks around one.
     void collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>& lakes);
@@ -23,15 +23,18 @@ public:
     Vec2i downstream(Vec2i chunk);  // itself where the water stays
 
 private:
-    static constexpr int river = 5;  // springs that make one
+    static constexpr int river = 7;  // springs that make one
+    void fill_hollow(Vec2i chunk, std::vector<Lake>& lakes);
     Vec2i spring(Vec2i chunk) const;
     int height(Vec2i chunk);
+    int kept_dry(Vec2i chunk);
     int flow(Vec2i chunk);  // springs that run through this one
     int gather(Vec2i chunk, int depth);
     bool fed(Vec2i chunk);
 
     const Realm& realm_;
-    Provinces& provinces_;
+    const Relief& relief_;
+    const Regions& regions_;
     Seas& seas_;
     Countries& countries_;
     Memory<int> heights_, flows_;

@@ -57,12 +57,11 @@ Vec2i Roads::climb(Vec2i corner) {
         auto fits = [&](Vec2i at) {
             if (chebyshev(at) < 4 || seas_.shore_distance(first_tile(at)) < 160) return false;
             for (Vec2i step : {Vec2i{-1, -1}, Vec2i{0, -1}, Vec2i{-1, 0}, Vec2i{0, 0}})
-                if (!countries_.mountainous(at + step) || provinces_.arena(at + step)) return false;
+                if (!countries_.mountainous(at + step) || regions_.arena(at + step)) return false;
             return true;
         };
         auto rank = [&](Vec2i at) {
-            Vec2i tile = first_tile(at);
-            return noise(realm_.salt(Chance::ranges), tile.x, tile.y, 8) * 64 +
+            return relief_.crest(first_tile(at)) * 64 +
                    static_cast<int>(hash(realm_.salt(Chance::range_grain), at) & 63);
         };
         Vec2i highest = corner;
@@ -84,11 +83,11 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
         Vec2i from = countries_.settlement(block);
         for (Vec2i next : {Vec2i{1, 0}, Vec2i{0, 1}}) {
             bool joined =
-                hash(realm_.salt(Chance::highways, next.x), block) % 100 < 84 || chebyshev(block) < 2;
+                hash(realm_.salt(Chance::highways, next.x), block) % 100 < 56 || chebyshev(block) < 2;
             if (joined) lead(from, countries_.settlement(block + next), Road::highway, steps);
         }
         if (Vec2i lair = countries_.lair(block); lair != from) lead(from, lair, Road::trail, steps);
-        for (const Arena& arena : provinces_.arenas())
+        for (const Arena& arena : regions_.arenas())
             if (block_of(arena.chunk) == block) lead(from, arena.chunk, Road::trail, steps);
         if (block == Vec2i{0, -1}) lead(from, {1, -1}, Road::highway, steps);
         if (Vec2i keep = countries_.keep(block); keep != Countries::nowhere && block != Vec2i{0, 0})

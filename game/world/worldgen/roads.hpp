@@ -18,8 +18,14 @@ struct Border {
 // blocks, trails lead to lairs and arenas, and range walls keep the mountains from becoming sieves.
 class Roads {
 public:
-    Roads(const Realm& realm, Provinces& provinces, Seas& seas, Countries& countries, Rivers& rivers)
-        : realm_(realm), provinces_(provinces), seas_(seas), countries_(countries), rivers_(rivers) {}
+    Roads(const Realm& realm, const Relief& relief, const Regions& regions, Seas& seas, Countries& countries,
+          Rivers& rivers)
+        : realm_(realm),
+          relief_(relief),
+          regions_(regions),
+          seas_(seas),
+          countries_(countries),
+          rivers_(rivers) {}
 
     Road across(const Border& border);
     bool walled(const Border& border);
@@ -39,7 +45,8 @@ private:
     Vec2i climb(Vec2i corner);
 
     const Realm& realm_;
-    Provinces& provinces_;
+    const Relief& relief_;
+    const Regions& regions_;
     Seas& seas_;
     Countries& countries_;
     Rivers& rivers_;

@@ -7,10 +7,6 @@ static int trait(std::uint32_t id, int shift, std::uint32_t mask) {
     return static_cast<int>(id >> shift & mask);
 }
 
-int Scenery::turned_noise(std::uint32_t salt, Vec2i at, int scale) const {
-    return noise(salt, (at.x * 887 - at.y * 512) >> 10, (at.x * 512 + at.y * 887) >> 10, scale);
-}
-
 Tile Scenery::tile(Biome biome, Vec2i at, int strength) const {
     Tile tile = [&] {
         switch (biome) {
@@ -64,23 +60,28 @@ Tile Scenery::everbloom_wilds(Vec2i at, int strength) const {
 
 // Black pools between hummocks, joined by still arms of water; alder carrs on the wet side.
 Tile Scenery::gloamfen(Vec2i at, int strength) const {
-    int wet = noise_of(0, at, 5) + noise_of(1, at, 4) / 2 + noise_of(2, at, 7) / 3;
-    if (wet > 480 - strength) return Tile::water;
+    int lakeland = noise_of(6, at, 9);  // from dry carrs to a maze of pools
+    int wet = noise_of(0, at, 5) + noise_of(1, at, 4) / 2 + noise_of(2, at, 7) / 3 + lakeland * 2 / 3;
+    if (wet > 600 - strength) return Tile::water;
     int creek = std::abs(noise_of(4, at, 6) + noise_of(1, at, 4) / 6);
-    if (creek < 34 * strength / 256 && wet > -120) return Tile::water;
+    if (creek < 34 * strength / 256 && wet > -120 && lakeland > 0) return Tile::water;
     if (wet < -560 && strength > 100) return Tile::rock;
-    return noise_of(5, at, 5) + wet / 2 + noise_of(3, at, 3) / 4 > 40 ? Tile::forest : Tile::grass;
+    return noise_of(5, at, 5) + wet / 2 - lakeland / 2 + noise_of(3, at, 3) / 4 > 40 ? Tile::forest
+                                                                                     : Tile::grass;
 }
 
 // Old fields between hedges; tors on the heath, where the farms end.
 Tile Scenery::vesper_marches(Vec2i at, int strength) const {
-    Cell field = cell_of(0, at, 30);
+    Vec2i bent = at + Vec2i{noise_of(3, at, 5), noise_of(4, at, 5)} * 12 / 1024 +
+                 Vec2i{noise_of(5, at, 3), noise_of(6, at, 3)} * 3 / 1024;
+    Cell field = cell_of(0, bent, 30);
     int heath = noise_of(2, at, 9);
     bool tor = field.id % 3 == 0 || heath > 200;
     if (tor && field.near < (10 + trait(field.id, 0, 31) + noise_of(1, at, 3) / 20) * strength / 256)
         return Tile::rock;
     bool hedge = field.edge() < 22 && (field.border & 3) != 0 && field.along > 36 && heath < 160;
-    bool copse = field.edge() > 40 && (field.id % 7 == 1 || (heath < -180 && field.id % 3 == 1));
+    bool copse = field.edge() > 24 + std::abs(noise_of(7, at, 5)) / 6 &&
+                 (field.id % 7 == 1 || (heath < -180 && field.id % 3 == 1));
     return hedge || copse ? Tile::forest : Tile::grass;
 }
 

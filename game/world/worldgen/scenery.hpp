@@ -12,9 +12,6 @@ public:
     // `strength` of 256 says how deep inside its country a tile lies; obstacles shrink towards the borders.
     Tile tile(Biome biome, Vec2i at, int strength) const;
 
-    // Noise turned by thirty degrees, so that no edge of it lines up with the tiles.
-    int turned_noise(std::uint32_t salt, Vec2i at, int scale) const;
-
 private:
     Tile everbloom_wilds(Vec2i at, int strength) const;
     Tile gloamfen(Vec2i at, int strength) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/worldgen/provinces.hpp"
+#include "game/world/worldgen/regions.hpp"
 
 namespace qf::worldgen {
 
@@ -9,10 +9,11 @@ struct Lake {
     int radius = 0;
 };
 
-// Great waters, far apart, each made of three rounds that overlap.
+// Great waters, from a lake that is crossed by eye to a sea that takes an evening to walk around. Each is a
+// chain of rounds that overlap.
 class Seas {
 public:
-    Seas(const Realm& realm, const Provinces& provinces) : realm_(realm), provinces_(provinces) {}
+    Seas(const Realm& realm, const Regions& regions) : realm_(realm), regions_(regions) {}
 
     // Tiles from a tile to the coast of the nearest sea, negative on the water.
     int shore_distance(Vec2i tile);
@@ -22,6 +23,10 @@ public:
     };
     Shore nearest_shore(Vec2i tile);
 
+    std::optional<Vec2i> great_sea();  // the heart of the one that the great river runs to
+
+    int bend(Vec2i tile) const;  // how far its coasts wander out of their rounds there
+
     // The rounds whose shores may come near the 3 by 3 chunks around one.
     std::vector<Lake> bays_near(Vec2i chunk);
 
@@ -29,13 +34,16 @@ public:
     bool at_sea(Vec2i chunk) { return dryness(chunk) < 0; }
 
 private:
-    using Sea = std::array<Lake, 3>;  // without a radius there is none
+    using Sea = std::vector<Lake>;  // the heart first; without any there is none
     const Sea& sea(Vec2i cell);
+    Vec2i great_cell() const;
+    static Sea shape(std::uint32_t h, bool great);
+    bool disturbs(const Lake& bay) const;
     template <class Visit>
     void visit_around(Vec2i tile, Visit&& visit);  // all seas that lie within reach of a tile
 
     const Realm& realm_;
-    const Provinces& provinces_;
+    const Regions& regions_;
     Memory<Sea> seas_;
 };
 

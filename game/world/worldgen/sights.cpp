@@ -189,7 +189,7 @@ private:
 
 std::vector<SightRecord> build_sights(Atlas& atlas, Draft& draft) {
     bool before_keep = atlas.realm.has_keep() && draft.key == Vec2i{1, 0};
-    if (atlas.seas.at_sea(draft.key) || atlas.provinces.arena(draft.key) || before_keep) return {};
+    if (atlas.seas.at_sea(draft.key) || atlas.regions.arena(draft.key) || before_keep) return {};
     return Builder(atlas, draft).build_all();
 }
 

@@ -10,14 +10,16 @@ void Waters::survey(Vec2i chunk) {
 }
 
 int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
-    Vec2i meander = warped + Vec2i{scenery_.turned_noise(atlas_.realm.salt(Chance::meander_x), tile, 6),
-                                   scenery_.turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 6)} *
-                                 24 / 1024;
+    Vec2i meander = tile + (warped - tile) / 3 +
+                    Vec2i{turned_noise(atlas_.realm.salt(Chance::meander_x), tile, 7),
+                          turned_noise(atlas_.realm.salt(Chance::meander_y), tile, 7)} *
+                        44 / 1024;
+    constexpr int widest = 22;  // from the middle of a river to the end of its banks
     int depth = dry;
     for (const Reach& reach : reaches_) {
         Vec2i way = reach.to - reach.from, at = meander - reach.from;
-        if (at.x < std::min(0, way.x) - 9 || at.x > std::max(0, way.x) + 9) continue;
-        if (at.y < std::min(0, way.y) - 9 || at.y > std::max(0, way.y) + 9) continue;
+        if (at.x < std::min(0, way.x) - widest || at.x > std::max(0, way.x) + widest) continue;
+        if (at.y < std::min(0, way.y) - widest || at.y > std::max(0, way.y) + widest) continue;
         int length2 = std::max(1, way.x * way.x + way.y * way.y);
         int share = std::clamp((at.x * way.x + at.y * way.y) * 1024 / length2, 0, 1024);
         Vec2i off{at.x * 16 - (way.x * share >> 6), at.y * 16 - (way.y * share >> 6)};
@@ -37,9 +39,10 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
 int Waters::coast(Vec2i tile) {
     int far = 1 << 20;
     for (const Lake& bay : bays_) far = std::min(far, root(distance2(tile, bay.at)) - bay.radius);
+    far += atlas_.seas.bend(tile);
     if (far > 40) return dry;
-    far += scenery_.turned_noise(atlas_.realm.salt(Chance::coasts), tile, 7) * 24 / 1024 +
-           scenery_.turned_noise(atlas_.realm.salt(Chance::coast_grain), tile, 5) * 4 / 1024;
+    far += turned_noise(atlas_.realm.salt(Chance::coasts), tile, 7) * 18 / 1024 +
+           turned_noise(atlas_.realm.salt(Chance::coast_grain), tile, 5) * 4 / 1024;
     return -16 * far;
 }
 

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "game/world/worldgen/atlas.hpp"
-#include "game/world/worldgen/scenery.hpp"
 
 namespace qf::worldgen {
 
 // How deep every tile lies under rivers, lakes and seas.
 class Waters {
 public:
-    Waters(Atlas& atlas, const Scenery& scenery) : atlas_(atlas), scenery_(scenery) {}
+    explicit Waters(Atlas& atlas) : atlas_(atlas) {}
 
     void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
 
@@ -21,7 +20,6 @@ private:
     int gorge(Vec2i tile, int bend) const;
 
     Atlas& atlas_;
-    const Scenery& scenery_;
     std::vector<Reach> reaches_;
     std::vector<Lake> lakes_, bays_;  // of lakes, of seas
 };

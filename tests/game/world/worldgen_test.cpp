@@ -1,10 +1,12 @@
 #include "game/world/trail_settlement.hpp"
+#include "game/world/worldgen/atlas.hpp"
 #include "game/world/worldgen/built_ground.hpp"
 #include "tests/game/world/region.hpp"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <map>
 #include <numeric>
 
 // What the rest of the game relies on in every world. QF_SEEDS=200 looks at more of them than the usual few.
@@ -280,7 +282,54 @@ TEST(HuntWorld, KeepsItsWorlds) {
             for (Tile tile : world.chunk(key)->tiles)
                 sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
-    EXPECT_EQ(sum, 4068263203u);
+    EXPECT_EQ(sum, 4165268934u);
+}
+
+// What a traveller would tell of the land: large countries and small ones, borders that follow no ruler, ice
+// on one side, and a river that is long in coming.
+TEST(Atlas, ComposesTheLand) {
+    constexpr int half = 32;
+    for (std::uint32_t seed : {1u, 5u, 9u}) {
+        worldgen::Atlas atlas(seed, "", true);
+        std::map<std::pair<int, int>, Biome> fresh;
+        int longest_river = 0, border = 0, straight_runs = 0, ice_ahead = 0, ice_behind = 0;
+        Vec2i cold = atlas.realm.towards(0);
+        for (int y = -half; y < half; ++y)
+            for (int x = -half; x < half; ++x) {
+                Vec2i at{x, y};
+                Biome here = atlas.climate.biome(at), above = atlas.climate.biome(at - Vec2i{0, 1});
+                fresh[{x, y}] = here;
+                if (here == Biome::palecrown_peaks) ++(x * cold.x + y * cold.y > 0 ? ice_ahead : ice_behind);
+                bool parted = here != above,
+                     before = atlas.climate.biome(at - Vec2i{1, 0}) != atlas.climate.biome(at - Vec2i{1, 1});
+                border += parted;
+                straight_runs += parted && !before;
+                int length = 0;
+                for (Vec2i down = atlas.rivers.downstream(at); down != at; ++length)
+                    at = down, down = atlas.rivers.downstream(at);
+                longest_river = std::max(longest_river, length);
+            }
+        int largest = 0, small = 0;
+        while (!fresh.empty()) {
+            auto [first, biome] = *fresh.begin();
+            std::vector<std::pair<int, int>> country{first};
+            fresh.erase(first);
+            for (std::size_t i = 0; i < country.size(); ++i)
+                for (Vec2i step : worldgen::edge_neighbours) {
+                    auto next = fresh.find({country[i].first + step.x, country[i].second + step.y});
+                    if (next == fresh.end() || next->second != biome) continue;
+                    country.push_back(next->first);
+                    fresh.erase(next);
+                }
+            largest = std::max(largest, static_cast<int>(country.size()));
+            small += country.size() < 30;
+        }
+        EXPECT_GT(largest, 200);
+        EXPECT_GT(small, 10);
+        EXPECT_GT(longest_river, 15);
+        EXPECT_LT(border, 2 * straight_runs) << "borders run straight for two chunks and more";
+        EXPECT_GT(ice_ahead, 2 * ice_behind);
+    }
 }
 
 TEST(WorldWindow, SurvivesItsDocumentAndRefusesDamage) {
