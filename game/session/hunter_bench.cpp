@@ -126,7 +126,7 @@ void Career::sell(const std::string& rarity) {
 
 void Career::sheet() const {
     const HunterState& hunter = session_.hunter();
-    fmt::print("\n{}, {}, level {}\n", session_.player_name(), session_.class_display(), hunter.level);
+    fmt::print("\n{}, {}, level {}\n", session_.player_name(), accounts::class_display(hunter), hunter.level);
     fmt::print("  {} gold, {} kills, {} skill points, {} attribute points\n", hunter.gold, hunter.kills,
                hunter.skills.skill_points, hunter.training.attribute_points);
     for (std::size_t i = 0; i < attribute_count; ++i)
