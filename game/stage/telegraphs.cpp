@@ -1,5 +1,7 @@
 #include "game/stage/telegraphs.hpp"
 
+#include <algorithm>
+
 namespace qf {
 
 namespace {
@@ -36,6 +38,13 @@ void ProtoTelegraphs::clear(TelegraphHandle handle) {
 
 const ProtoTelegraphs::Desc* ProtoTelegraphs::ring_descriptor(TelegraphHandle handle) const {
     return const_cast<ProtoTelegraphs*>(this)->find(handle);
+}
+
+bool ProtoTelegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
+    if (active_count_ < threshold) return false;
+    return std::ranges::count_if(pool_, [&](const Desc& desc) {
+               return desc.active && seen.contains(desc.pos);
+           }) >= threshold;
 }
 
 void ProtoTelegraphs::step(float seconds) {

@@ -6,6 +6,7 @@
 #include "game/hunter/player_input.hpp"
 #include "game/session/key_bindings.hpp"
 #include "screens/hunt/hunt_hud.hpp"
+#include "screens/hunt/render_governor.hpp"
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/ground_aim_view.hpp"
@@ -46,6 +47,7 @@ private:
     void sync_gameplay_input();
     void forget_input();
     Vec2 lookahead_target() const;
+    void govern_rendering(double real_seconds);
 
     Hunt& hunt_;
     Given given_;
@@ -55,6 +57,7 @@ private:
     UiPointer ui_pointer_;
     TouchControls touch_;
     Jolts jolts_;
+    RenderGovernor governor_;
     StageSound sound_;
     std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
     Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
