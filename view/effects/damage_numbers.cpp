@@ -66,14 +66,17 @@ float ProtoDamage::Label::width() const {
 // Those that appear together in one place stand side by side, so that each can be read.
 void ProtoDamage::add(Label label) {
     constexpr float together_s = 0.25f, same_place = 12, gap = 3;
-    float left = 0, right = 0;
+    float left = 0, right = 0;  // what they cover, from where this one would stand
+    bool alone = true;
     for (const Label& other : labels_) {
         if (other.age >= together_s || glm::distance(other.at, label.at) >= same_place) continue;
-        left = std::min(left, other.aside - other.width() / 2);
-        right = std::max(right, other.aside + other.width() / 2);
+        const float middle = other.at.x - label.at.x + other.aside, half = other.width() / 2;
+        left = alone ? middle - half : std::min(left, middle - half);
+        right = alone ? middle + half : std::max(right, middle + half);
+        alone = false;
     }
-    const float half = label.width() / 2 + gap;
-    if (right > 0) label.aside = right <= -left ? right + half : left - half;
+    const float room = label.width() / 2 + gap;
+    if (!alone) label.aside = right <= -left ? right + room : left - room;
     if (labels_.size() == most) labels_.pop_front();
     labels_.push_back(std::move(label));
 }
