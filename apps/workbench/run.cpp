@@ -259,7 +259,8 @@ Vec2 Player::place_of(const Words& words, std::size_t first) {
 void Player::expect_more(const std::string& name) {
     for (const std::string& line : state()) {
         if (!line.starts_with(name + " ")) continue;
-        const float now = number({line.substr(name.size() + 1)}, 0), before = std::exchange(grown_to_[name], now);
+        const float now = number({line.substr(name.size() + 1)}, 0),
+                    before = std::exchange(grown_to_[name], now);
         if (now > before) return;
         throw Fault(fmt::format("{} was {} before, and is {}", name, before, now));
     }

@@ -13,7 +13,8 @@ constexpr float gold_lost = 0.25f;
 
 WorldSetup setup_for(const HuntPlan& plan) {
     const HuntResume& resume = plan.resume;
-    if (resume.empty()) return {.forced_seed = plan.seed, .biome_pool = fmt::format("{}", fmt::join(plan.biomes, ","))};
+    if (resume.empty())
+        return {.forced_seed = plan.seed, .biome_pool = fmt::format("{}", fmt::join(plan.biomes, ","))};
     return {.forced_seed = static_cast<HuntSeed>(resume.seed),
             .biome_pool = fmt::format("{}", fmt::join(resume.biomes, ",")),
             .mountain_passes = resume.mountain_passes,
