@@ -9,6 +9,7 @@
 #include "game/session/key_bindings.hpp"
 #include "game/session/user_folder_move.hpp"
 #include "game/settings/settings_file.hpp"
+#include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
 #include "view/kit/apply_settings.hpp"
 
@@ -47,6 +48,7 @@ int main(int count, char** given) {
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         if (next.screen == "title")
             return std::make_unique<TitleScreen>(devices, session, keys, std::exchange(notices, {}));
+        if (next.screen == "hunt") return std::make_unique<HuntScreen>(devices, session, keys, HuntPlan::of(session));
         return nullptr;
     });
     auto keeping = loop.frame_began.connect([&](const FrameTime& time) {

@@ -41,6 +41,13 @@ void Jobs::Task::slice() {
     if (!done && !given_up && job->work()) done = true;
 }
 
+bool Jobs::Task::slice_if_idle() {
+    std::unique_lock lock(working, std::try_to_lock);
+    if (!lock || done || given_up) return false;
+    done = job->work();
+    return true;
+}
+
 void Jobs::add(std::shared_ptr<Task> task) {
     {
         std::lock_guard lock(guard_);

@@ -46,6 +46,7 @@ private:
         std::atomic<bool> done = false, given_up = false;
         std::mutex working;  // held during a slice, so that whoever waits may help
         void slice();
+        bool slice_if_idle();
     };
     void add(std::shared_ptr<Task> task);
     void work_on_tasks();
@@ -73,6 +74,8 @@ public:
     explicit operator bool() const { return task_ != nullptr; }
     bool done() const { return task_ && task_->done; }
     T& result() { return static_cast<T&>(*task_->job); }  // only once it is done
+    // Does a piece of it here and now. False: it is done, or a worker is at it.
+    bool help() { return task_ && task_->slice_if_idle(); }
     T& wait() {                                           // works along until it is done
         Jobs::finish(*task_);
         return result();

@@ -89,8 +89,8 @@ void KeyBindings::make_actions() {
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},
-        {"ui_accept", {PadButton::a}},
-        {"ui_cancel", {PadButton::b, PadButton::start}},
+        {"ui_accept", {Key::enter, Key::space, PadButton::a}},
+        {"ui_cancel", {Key::escape, PadButton::b, PadButton::start}},
     };
     for (const Default& entry : defaults) actions_.add(entry.action, entry.bindings);
 }

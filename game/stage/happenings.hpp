@@ -125,9 +125,11 @@ struct SkillName {  // of a skill, over whom it strengthens
 struct FieldHint {  // a line for one hunter; the key of its text
     BodyId who = 0;
     std::string key;
+    std::int64_t amount = 0;  // for a text that counts something
     static void fields(auto& field, auto& hint) {
         field("who", hint.who);
         field("key", hint.key);
+        field("amount", hint.amount);
     }
 };
 

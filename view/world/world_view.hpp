@@ -20,6 +20,8 @@ class WorldView {
 public:
     explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) { share_light(); }
     explicit WorldView(DungeonWorld& world);
+    WorldView(const WorldView&) = delete;
+    WorldView& operator=(const WorldView&) = delete;
 
     void step(float seconds, const std::optional<GrassMotion::Walker>& focus);
     void draw(Canvas& canvas, const Camera& camera,

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "paint/toolbox/painting.hpp"
+
+#include <string_view>
+
+// The small painted things of a fight. All else in it is drawn by content/shaders/effects.frag.
+namespace qf::paint {
+
+inline constexpr int flight_frames = 6;
+
+// A shot that flies to the right, its tip a little before its foot. Hostile ones carry orange brackets.
+Picture shot(int family, int frame, bool hostile);
+Picture arrow();
+
+inline constexpr std::string_view glyphs = "0123456789k.+";
+Picture glyph(char sign);  // of a damage number: white, to be tinted
+
+}

@@ -1,0 +1,83 @@
+#include "screens/hunt/hunt.hpp"
+
+#include "engine/text/lang.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+HuntScreen::HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, HuntPlan plan)
+    : devices_(devices), session_(session), keys_(keys), hunt_(session, devices.jobs, std::move(plan)) {}
+
+void HuntScreen::overlay_input(InputEvent& event) {
+    ControlScreen::overlay_input(event);
+    if (play_ && !event.taken) play_->overlay_input(event);
+}
+
+void HuntScreen::control_input(InputEvent& event) {
+    if (play_) play_->control_input(event);
+}
+
+void HuntScreen::game_input(InputEvent& event) {
+    if (play_) return play_->game_input(event);
+    if (event.pressed && devices_.input.actions.means(event, "ui_cancel")) go("title");
+}
+
+void HuntScreen::fixed_step(double real_seconds) {
+    if (play_) play_->fixed_step(real_seconds);
+}
+
+void HuntScreen::frame_step(const FrameTime& time) {
+    ControlScreen::frame_step(time);
+    if (!play_ && hunt_.boot())
+        play_.emplace(hunt_, HuntPlay::Given{devices_, session_, keys_, controls}, [this] { go("title"); });
+    if (play_) play_->frame_step(time);
+}
+
+// What can't be saved now stays with the session, which tries again.
+void HuntScreen::leave() {
+    hunt_.return_home();
+    session_.leave_character();
+}
+
+void HuntScreen::draw(Canvas& canvas) {
+    if (play_)
+        play_->draw(canvas);
+    else
+        draw_boot(canvas);
+}
+
+void HuntScreen::draw_boot(Canvas& canvas) const {
+    using namespace ProtoTheme;
+    constexpr Vec2 size(220, 6);
+    const Vec2 middle = canvas.size() * 0.5f;
+    const Rect bar{glm::floor(middle - size * 0.5f), size};
+    canvas.rect({{0, 0}, canvas.size()}, shadow_edge);
+    canvas.text(ProtoLang::t(hunt_.failed() ? "hunt_no_world" : "hunt_loading"), middle - Vec2(0, 14),
+                {.font = Font::heading, .size = size_title, .color = gold, .align = Align::center});
+    if (hunt_.failed()) return;
+    canvas.rect(bar.grown(2), brass_shade);
+    canvas.rect(bar.grown(1), recess);
+    canvas.rect({bar.pos, {std::round(size.x * hunt_.booted()), size.y}}, lumen);
+}
+
+std::vector<std::string> HuntScreen::state_lines() const {
+    auto lines = ControlScreen::state_lines();
+    if (!play_) return lines.emplace_back("loading"), lines;
+    const ProtoPlayer& hunter = hunt_.player();
+    lines.emplace_back(play_->paused() ? "paused" : "hunting");
+    lines.push_back(fmt::format("class {}", session_.class_id()));
+    lines.push_back(fmt::format("at {:.1f} {:.1f}", hunter.place.x, hunter.place.y));
+    lines.push_back(fmt::format("health {:.0f}", hunter.hp));
+    lines.push_back(fmt::format("dodges {}", hunter.dodge.charges()));
+    lines.push_back(fmt::format("flask {}", hunter.flask.charges()));
+    lines.push_back(fmt::format("kills {}", session_.hunter().kills));
+    for (CastSlot slot = 0; slot <= class_slot; ++slot)
+        if (!hunter.cast_skill_id(slot).empty())
+            lines.push_back(fmt::format("slot {} {} {}", slot + 1, hunter.cast_skill_id(slot),
+                                        hunter.cast_slot_cd(slot) > 0 ? "cooling" : "ready"));
+    return lines;
+}
+
+}

@@ -1,0 +1,93 @@
+#include "engine/app/screen_maker.hpp"
+#include "engine/base/clock.hpp"
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/session/accounts.hpp"
+#include "game/world/day_cycle.hpp"
+#include "screens/hunt/hunt.hpp"
+#include "screens/title/title.hpp"
+
+#include <fmt/format.h>
+
+#include <thread>
+
+// The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene.
+namespace qf {
+
+namespace {
+
+struct Player {
+    Session session;
+    KeyBindings keys;
+
+    Player(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+        const auto saves = accounts::list_saves();
+        if (!given.has("class") && !saves.empty()) {
+            session.login(saves.front().name);
+            return;
+        }
+        const std::string class_id = "core.class." + given.option("class", "reaver");
+        const auto skills = class_tree(class_id).starter_loadout();
+        session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
+    }
+};
+
+struct HuntAlone : private Player, public HuntScreen {
+    HuntAlone(Devices& devices, const bench::Arguments& given)
+        : Player(devices, given), HuntScreen(devices, session, keys, {.seed = given.seed()}) {
+        while (!play() && !hunt().failed()) {
+            frame_step({});
+            std::this_thread::yield();
+        }
+        hunt().day_s = day_s_at_hour(given.number("hour", 12));
+        for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
+    }
+
+    void add_stalker(int number) {
+        auto stalker = std::make_unique<ProtoCreature>();
+        stalker->setup_archetype("stalker");
+        stalker->place = stalker->pack_anchor = hunt().player().place + Vec2(95, 25 * number);
+        hunt().stage().add(std::move(stalker));
+    }
+};
+
+const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {
+                                  return std::make_unique<HuntAlone>(devices, given);
+                              }};
+
+// From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
+double enter() {
+    const std::vector<std::string> nothing;
+    const bench::Arguments given(nothing);
+    bench::BenchDevices devices(given);
+    Offscreen offscreen;
+    Renderer renderer;
+    auto draw = [&](Screen& screen) {
+        screen.frame_step({});
+        screen.draw(renderer.begin({}));
+        renderer.end();
+    };
+    Player player(*devices, given);
+    TitleScreen title(*devices, player.session, player.keys);
+    for (int i = 0; i < 30; ++i) draw(title);
+
+    const double from = clock::seconds();
+    HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
+    while (!screen.play()) {
+        draw(screen);
+        std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen
+    }
+    devices->input.actions.press("move_right");
+    screen.fixed_step(Body::step_s);
+    draw(screen);
+    renderer.read();  // waits for the picture
+    return clock::seconds() - from;
+}
+
+const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, enter};
+
+}
+
+}

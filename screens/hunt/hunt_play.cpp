@@ -1,0 +1,170 @@
+#include "screens/hunt/hunt_play.hpp"
+
+#include "engine/audio/audio.hpp"
+#include "engine/text/lang.hpp"
+#include "game/settings/display.hpp"
+#include "screens/hunt/pause_menu.hpp"
+#include "view/kit/depths.hpp"
+
+namespace qf {
+
+using Kind = InputEvent::Kind;
+
+HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
+    : hunt_(hunt),
+      given_(given),
+      leave_(std::move(leave)),
+      player_(hunt.player()),
+      input_(given.devices.input.actions),
+      ui_pointer_(given.devices.input.actions),
+      touch_(given.devices.input.actions),
+      jolts_(hunt.stage()),
+      sound_(given.devices.audio, hunt.stage()),
+      camera_(hunt.world()),
+      hud_(given.controls.root().add<HuntHud>(HuntHud::Shown{player_, given.session, given.keys, input_})),
+      hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
+          if (told.who == player_.id()) hud_.hint(ProtoLang::t(told.key, told.amount));
+      })) {
+    hud_.on_slot = [this](CastSlot slot) { input_.press_cast_slot(slot, control_event_, player_); };
+    hud_.on_flask = [this] { player_.intent.press(Act::flask); };
+    hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false),
+                           ProtoLang::t("hunt_dodge_keys"), KeyBindings::fixed_key_label(Key::r)));
+}
+
+// --- input: the hunter's hands come first, then the controls, then the rest of the hunt ---
+
+void HuntPlay::overlay_input(InputEvent& event) {
+    if (event.kind == Kind::window_focus && !event.pressed) forget_input();
+    if (event.kind == Kind::mouse_button)
+        ui_pointer_.track_ui_pointer(event, hud_.covers(event.place) || paused());
+    if (!event.pressed && given_.devices.input.actions.means(event, "attack")) keeps_attack_ = false;
+    if (!paused() && touch_.take(event, given_.controls.rect().size)) {
+        input_.take_early(event, player_);
+        event.taken = true;
+    } else if (input_.take_early(event, player_)) {
+        event.taken = true;
+    }
+}
+
+// Keys and sticks move the hunter, unless a panel is open that they can choose on.
+void HuntPlay::control_input(InputEvent& event) {
+    const bool points =
+        event.kind == Kind::mouse_button || event.kind == Kind::mouse_move || event.kind == Kind::wheel;
+    if (!points && !paused()) return;
+    control_event_ = event;
+    given_.controls.control_input(event);
+    if (paused() && event.kind != Kind::mouse_move) event.taken = true;
+}
+
+void HuntPlay::game_input(InputEvent& event) {
+    if (paused()) return;
+    if (const float nearer = camera_.input_delta(event); nearer != 0) {
+        if (!player_.dead && !over_control()) camera_.scroll(event.place, nearer);
+        event.taken = true;
+        return;
+    }
+    const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
+    const std::optional<Vec2> at =
+        points ? std::optional(camera_.camera().to_world(event.place)) : std::nullopt;
+    const Actions& actions = given_.devices.input.actions;
+    if (input_.take_late(event, player_, at))
+        event.taken = true;
+    else if (event.pressed && !event.repeat && actions.means(event, "ui_cancel") &&
+             !actions.means(event, "dodge"))
+        open_menu(), event.taken = true;  // on a gamepad one button cancels and dodges: here it dodges
+}
+
+bool HuntPlay::over_control() const { return hud_.covers(given_.devices.input.pointer()); }
+
+Pointing HuntPlay::pointing() const {
+    return {.at = pointer(),
+            .touch_aim = touch_.aim(),
+            .over_control = over_control(),
+            .owns_attack = ui_pointer_.ui_owns_pointer(MouseButton::left),
+            .owns_dodge = ui_pointer_.ui_owns_pointer(MouseButton::right)};
+}
+
+void HuntPlay::forget_input() {
+    touch_.let_go();
+    player_.clear_input_buffers();
+    input_.cast_input.reset();
+    release_gameplay_actions(given_.devices.input.actions);
+    input_.resume_gameplay_input();
+    hunt_.keep_place();
+}
+
+// --- panels: the hunt goes on behind them, but the hunter stands ---
+
+void HuntPlay::open_menu() {
+    auto& menu = given_.controls.above().add<PauseMenu>(leave_);
+    menu.anchored(ui::Anchor::all());
+    menu.closed = [this] { menu_ = {}, sync_gameplay_input(); };
+    menu_ = ui::Handle<>(&menu);
+    touch_.let_go();
+    sync_gameplay_input();
+}
+
+void HuntPlay::sync_gameplay_input() {
+    if (paused() == player_.input_blocked) return;
+    Actions& actions = given_.devices.input.actions;
+    player_.input_blocked = paused();
+    player_.clear_input_buffers();
+    if (paused()) {
+        keeps_attack_ = actions.held("attack") && !input_.cast_input.blocks_attack() &&
+                        !ui_pointer_.ui_owns_pointer(MouseButton::left);
+        input_.cast_input.cancel();
+        return;
+    }
+    release_gameplay_actions(actions, keeps_attack_);
+    input_.resume_gameplay_input();
+}
+
+// --- time ---
+
+void HuntPlay::fixed_step(double real_seconds) {
+    input_.point(pointing());
+    input_.step(player_);
+    hunt_.step(real_seconds);
+    jolts_.step();
+    hud_.step();
+}
+
+void HuntPlay::frame_step(const FrameTime& time) {
+    constexpr float eagerness = 6;
+    const auto seconds = static_cast<float>(time.real_seconds);
+    jolts_.frame(time.real_seconds);
+    if (view_) view_->frame(time);
+    watched_at_ = player_.drawn_at(time.share);
+    if (!player_.dead) lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
+    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
+    given_.devices.audio.listen_from(camera_.camera().center);
+    player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
+}
+
+// The view leans towards where the player points.
+Vec2 HuntPlay::lookahead_target() const {
+    constexpr float share = 0.12f, farthest = 40;
+    if (input_.cast_input.device() != CastInput::Device::keyboard) return {0, 0};
+    const Vec2 lean = (given_.devices.input.pointer() - camera_.camera().canvas * 0.5f) * share;
+    return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
+}
+
+void HuntPlay::draw(Canvas& canvas) {
+    camera_.show_on(canvas.size(), canvas.window_scale());
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
+    view_->draw(canvas, camera_.camera(), hunt_.day_s);
+    if (auto preview = input_.preview(player_); preview && settings().display.cast_indicators) {
+        const Vec2 ahead = watched_at_ - preview->origin;  // the marker moves as evenly as the hunter
+        preview->origin += ahead;
+        if (preview->endpoint) *preview->endpoint += ahead;
+        auto scope = canvas.push();
+        canvas.transform(camera_.camera().to_canvas());
+        aim_.draw(canvas, *preview, player_.cast_slot_cd(preview->slot) <= 0);
+    }
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    touch_.draw(canvas);
+    given_.controls.draw(canvas);
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/app/devices.hpp"
+#include "engine/ui/interface.hpp"
+#include "game/hunt/hunt.hpp"
+#include "game/hunter/player_input.hpp"
+#include "game/session/key_bindings.hpp"
+#include "screens/hunt/hunt_hud.hpp"
+#include "screens/hunt/touch_controls.hpp"
+#include "view/bodies/stage_view.hpp"
+#include "view/effects/ground_aim_view.hpp"
+#include "view/effects/jolts.hpp"
+#include "view/sound/stage_sound.hpp"
+#include "view/world/hunt_camera.hpp"
+
+namespace qf {
+
+// A hunt that is being played: who gets which event, where the camera looks, and what is drawn.
+class HuntPlay {
+public:
+    struct Given {
+        Devices& devices;
+        Session& session;
+        const KeyBindings& keys;
+        ui::Interface& controls;
+    };
+    HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave);
+
+    void overlay_input(InputEvent& event);
+    void control_input(InputEvent& event);
+    void game_input(InputEvent& event);
+    void fixed_step(double real_seconds);
+    void frame_step(const FrameTime& time);
+    void draw(Canvas& canvas);
+
+    float time_scale() const { return jolts_.time_scale(); }
+    bool paused() const { return menu_.get() != nullptr; }
+    const Camera& camera() const { return camera_.camera(); }
+    Vec2 hunter_on_canvas() const { return camera().to_canvas()(watched_at_); }
+
+private:
+    Vec2 pointer() const { return camera_.camera().to_world(given_.devices.input.pointer()); }
+    bool over_control() const;
+    Pointing pointing() const;
+    void open_menu();
+    void sync_gameplay_input();
+    void forget_input();
+    Vec2 lookahead_target() const;
+
+    Hunt& hunt_;
+    Given given_;
+    std::function<void()> leave_;
+    ProtoPlayer& player_;
+    PlayerInput input_;
+    UiPointer ui_pointer_;
+    TouchControls touch_;
+    Jolts jolts_;
+    StageSound sound_;
+    std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
+    Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
+    HuntCameraZoom camera_;
+    GroundAimView aim_;
+    Vec2 lookahead_{0, 0};
+    HuntHud& hud_;
+    ui::Handle<> menu_;
+    InputEvent control_event_;   // that the controls are being shown
+    bool keeps_attack_ = false;  // the attack was held when a panel opened, and still is
+    Connection hints_;
+};
+
+}

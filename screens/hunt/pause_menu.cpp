@@ -1,0 +1,48 @@
+#include "screens/hunt/pause_menu.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/slider.hpp"
+#include "game/settings/display.hpp"
+#include "view/kit/theme.hpp"
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+PauseMenu::PauseMenu(std::function<void()> leave) : leave_(std::move(leave)) { named("PauseMenu").modal(); }
+
+void PauseMenu::entered() {
+    Page::entered();
+    find("ConfirmNo")->focus();
+}
+
+void PauseMenu::close() {
+    remove();
+    closed();
+}
+
+void PauseMenu::build() {
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(250).add<Column>(8);
+    rows.add<Label>(t("confirm_return")).variation("Title");
+    rows.add<Label>(t("confirm_return_hint")).wrapped(240).color(ProtoTheme::dim);
+    auto& answers = rows.add<Row>(6);
+    answers.add<Button>(t("confirm_yes")).named("ConfirmYes").wide().min_size(0, 22).on_press(leave_);
+    answers.add<Button>(t("confirm_no"))
+        .named("ConfirmNo")
+        .variation("PrimaryButton")
+        .wide()
+        .min_size(0, 22)
+        .on_press([this] { close(); });
+    auto& night = rows.add<Row>(6);
+    night.add<Label>(t("opt_visibility")).wide();
+    night.add<Slider>(0, 1, 0.05, settings().display.visibility)
+        .named("Visibility")
+        .tooltip(t("opt_visibility_hint"))
+        .min_size(100)
+        .on_change([](double value) { ProtoDisplay::set_visibility(static_cast<float>(value)); });
+}
+
+}

@@ -1,0 +1,149 @@
+#include "view/bodies/bodies_view.hpp"
+
+#include "game/frames/actor_frames.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/depths.hpp"
+#include "view/kit/soft_pictures.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+namespace {
+
+constexpr int flight_frames = 6;
+constexpr float flights_per_s = 14;
+
+void draw_shadow(Canvas& canvas, const ShadowLook& shadow, Vec2 at, float alpha) {
+    const Vec2 size(shadow.width, shadow.height);
+    auto scope = canvas.push();
+    canvas.depth(depth::body_shadows);
+    canvas.soft(true);
+    const Vec2 drawn = size * (shadow.scale * 1.25f);
+    canvas.draw(ProtoSprites::shadow_tex(size), {at - drawn / 2.0f, drawn}, {1, 1, 1, shadow.alpha * alpha});
+}
+
+// Only over those who were hurt.
+void draw_health(Canvas& canvas, const CreatureLook& look, Vec2 at) {
+    constexpr Color frame(0x140d1c), empty(0x4a1f2c), full(0xd6394c), bright(0xff7a76);
+    if (look.dead || look.health >= 1) return;
+    const Vec2 size(22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
+    auto scope = canvas.push();
+    canvas.depth(depth::swarm_health);
+    canvas.rect(Rect{corner, size}.grown(1), frame);
+    canvas.rect({corner, size}, empty);
+    const float filled = std::max(std::ceil(size.x * look.health), 1.0f);
+    canvas.rect({corner, {filled, size.y}}, full);
+    canvas.rect({corner, {filled, 1}}, bright);
+}
+
+const Picture& shot_picture(const ShotLook& look) {
+    static const auto pictures = [] {
+        std::array<std::array<Picture, flight_frames>, 2 * words<FlightFamily>.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int frame = 0; frame < flight_frames; ++frame)
+                all[i][static_cast<std::size_t>(frame)] = picture(fmt::format(
+                    "effects/{}/{}/{}", i % 2 ? "hostile" : "friendly", words<FlightFamily>[i / 2], frame));
+        return all;
+    }();
+    const auto frame = static_cast<std::size_t>(look.age * flights_per_s) % flight_frames;
+    return pictures[2 * static_cast<std::size_t>(look.family) + (look.hostile ? 1 : 0)][frame];
+}
+
+// The pieces of armour lie over the body, in its pose.
+void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at) {
+    if (look.worn->armor.pieces.empty()) return;
+    const FrameSet* hunter = ProtoSprites::hero_frames(look.worn->class_id);
+    SpriteLook piece = look.body;
+    for (const auto& [slot, name] : look.worn->armor.pieces)
+        if (const FrameSet* frames = armor_frames(hunter, name)) {
+            piece.anim.wear(frames);
+            BodiesView::draw_sprite(canvas, piece, at);
+        }
+}
+
+}
+
+void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint) {
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(at) * sprite.pose);
+    Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
+    how.tint = sprite.tint * tint;
+    draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
+}
+
+void BodiesView::cast(float share_of_step) {
+    auto shadow = [&](const SpriteLook& sprite, Vec2 at) {
+        const Picture shown = picture_of(sprite.anim);
+        Sprite how = standing(shown, {}, sprite.place.scale);
+        how.flip = sprite.place.flip;
+        world_.shadows().add(shown, at, how);
+    };
+    for (const Body* body : stage_.bodies.all()) {
+        const Vec2 at = body->drawn_at(share_of_step);
+        const LookRef look = body->look();
+        if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
+            shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
+            world_.darkness().queue_light({{at - Vec2(0, 8), 58, 0.55f, Color(1, 0.86f, 0.66f)}, true});
+        }
+        if (auto* creature = std::get_if<const CreatureLook*>(&look); creature && !(*creature)->dead)
+            shadow((*creature)->body, at);
+        if (auto* shot = std::get_if<const ShotLook*>(&look); shot && !(*shot)->compact && !(*shot)->arrow)
+            world_.darkness().queue_light({{at, 40, 0.8f, (*shot)->colour}, false});
+    }
+}
+
+void BodiesView::draw(Canvas& canvas, float share_of_step) const {
+    for (const Body* body : stage_.bodies.all()) {
+        const Vec2 at = body->drawn_at(share_of_step);
+        std::visit(
+            [&](auto look) {
+                if constexpr (!std::is_same_v<decltype(look), std::monostate>) draw(canvas, *look, at);
+            },
+            body->look());
+    }
+}
+
+void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at) const {
+    if (!look.visible) return;
+    draw_shadow(canvas, look.shadow, at, 1);
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    canvas.sort_by(at.y);
+    canvas.program(world_.scenery().program());
+    if (look.mount) draw_sprite(canvas, *look.mount, at);
+    draw_sprite(canvas, look.body, at);
+    draw_armor(canvas, look, at);
+}
+
+void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
+    draw_shadow(canvas, look.shadow, at, look.alpha);
+    draw_health(canvas, look, at);
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    canvas.sort_by(at.y);
+    canvas.program(world_.scenery().program());
+    draw_sprite(canvas, look.body, at, Color(1, 1, 1, look.alpha));
+}
+
+// Magic shines around itself, and hottest at its heart.
+void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
+    static const Picture arrow = picture("effects/arrow");
+    auto shine = [&](int depth, float size, float strength) {
+        auto scope = canvas.push();
+        canvas.depth(depth);
+        canvas.blend(Blend::add);
+        canvas.soft(true);
+        canvas.draw(ProtoSprites::glow_tex(), {at - size / 2, Vec2(size)}, look.colour.with_alpha(strength));
+    };
+    const bool shines = !look.arrow && !look.compact;
+    const float size = look.arrow ? 1.8f : std::max(look.radius / 4, 1.0f) * (look.compact ? 1.3f : 2.0f);
+    if (shines) shine(depth::bolt_halo, 40, 0.6f);
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
+    canvas.sprite(look.arrow ? arrow : shot_picture(look), at,
+                  {.turn = angle_of(look.heading), .scale = Vec2(size)});
+    if (shines) shine(depth::bolts, 15, 0.8f);
+}
+
+}

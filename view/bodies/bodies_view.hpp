@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/stage/stage.hpp"
+#include "view/world/world_view.hpp"
+
+#include <map>
+
+namespace qf {
+
+// Draws everybody on a stage from their looks alone.
+class BodiesView {
+public:
+    BodiesView(const Stage& stage, WorldView& world) : stage_(stage), world_(world) {}
+
+    // What bodies do to the light, which the world must know before it is drawn.
+    void cast(float share_of_step);
+    void draw(Canvas& canvas, float share_of_step) const;
+
+    // A body's picture alone, like the trace that a dodge leaves.
+    static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {});
+
+private:
+    void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
+    void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
+
+    const Stage& stage_;
+    WorldView& world_;
+};
+
+}

@@ -1,0 +1,48 @@
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/world/world_streamer.hpp"
+#include "view/bodies/bodies_view.hpp"
+
+namespace qf {
+
+namespace {
+
+// A full swarm in view, without the world around it.
+double record_swarm() {
+    constexpr int swarm = 416;
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    Stage stage(streamer.world());
+    for (int i = 0; i < swarm; ++i) {
+        auto stalker = std::make_unique<ProtoCreature>();
+        stalker->setup_archetype("stalker");
+        stalker->place = Vec2(i % 32, i / 32) * 40.0f;
+        stage.add(std::move(stalker));
+    }
+    for (ProtoCreature& creature : stage.creatures)
+        creature.take_damage({.amount = 1});  // all show their health
+    stage.step();
+
+    WorldView world(streamer.world());
+    BodiesView bodies(stage, world);
+    Gpu gpu;
+    Recording recording(gpu);
+    return bench::milliseconds([&] {
+        recording.clear();
+        Canvas canvas(recording, {640, 360}, 2);
+        bodies.cast(0.5f);
+        bodies.draw(canvas, 0.5f);
+        recording.sorted();
+    });
+}
+
+const bench::Measure recording{"bodies_record_a_swarm", "ms", 2, record_swarm};
+
+}
+
+}

@@ -1,0 +1,53 @@
+#include "view/bodies/stage_view.hpp"
+
+#include "game/hunter/proto_player.hpp"
+#include "view/kit/depths.hpp"
+
+namespace qf {
+
+StageView::StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched)
+    : stage_(stage),
+      ground_(world),
+      watched_(watched),
+      footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
+          world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
+      })) {}
+
+void StageView::frame(const FrameTime& time) {
+    const auto seconds = static_cast<float>(time.seconds);
+    share_ = time.share;
+    fx_.step(seconds);
+    numbers_.step(seconds);
+    const ProtoPlayer* hunter = stage_.find(watched_);
+    if (!hunter) return world_.step(seconds, std::nullopt);
+    world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
+    world_.scenery().open(ground_.house_at(hunter->place));
+    world_.scenery().program().show_hunter(hunter->drawn_at(share_));
+}
+
+void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
+    bodies_.cast(share_);
+    fx_.shine(world_.darkness(), share_);
+    world_.draw(canvas, camera, day_s);
+    {
+        auto scope = canvas.push();
+        canvas.transform(camera.to_canvas());
+        warnings_.draw(canvas, stage_.telegraphs);
+        bodies_.draw(canvas, share_);
+        draw_ghosts(canvas);
+        fx_.draw(canvas, share_);
+    }
+    numbers_.draw(canvas, camera);
+}
+
+void StageView::draw_ghosts(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
+        canvas.sort_by(ghost.at.y - 1);
+        BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
+                                ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+    }
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/app/screen.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/effects/damage_numbers.hpp"
+#include "view/effects/proto_fx.hpp"
+#include "view/effects/warnings_view.hpp"
+
+namespace qf {
+
+// All that can be seen of a running stage and the world around it, from looks and happenings alone: a guest's
+// stage of puppets is shown by the same class.
+class StageView {
+public:
+    StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched);
+
+    void frame(const FrameTime& time);
+    void draw(Canvas& canvas, const Camera& camera, double day_s);
+
+private:
+    void draw_ghosts(Canvas& canvas) const;
+
+    Stage& stage_;
+    ProtoWorld& ground_;
+    Ref<ProtoPlayer> watched_;
+    float share_ = 0;  // of the step gone by
+
+    WorldView world_{ground_};
+    BodiesView bodies_{stage_, world_};
+    WarningsView warnings_;
+    ProtoFx fx_{stage_};
+    ProtoDamage numbers_{stage_};
+    Connection footfalls_;
+};
+
+}

@@ -1,0 +1,23 @@
+#include "view/effects/jolts.hpp"
+
+#include "game/settings/settings.hpp"
+
+namespace qf {
+
+// Of several shakes the strongest counts, of several stops the last.
+Jolts::Jolts(Stage& stage)
+    : heard_{stage.hear<Shake>([this](const Shake& told) { strength_ = std::max(strength_, told.amount); }),
+             stage.hear<Hitstop>([this](const Hitstop& told) {
+                 stop_scale_ = told.scale;
+                 stop_left_s_ = told.seconds;
+             })} {}
+
+void Jolts::step() {
+    if (!settings().display.screen_shake) strength_ = 0;
+    strength_ = std::max(strength_ - calming * Body::step_s, 0.0f);
+    offset_ = {rng_.range(-strength_, strength_), rng_.range(-strength_, strength_)};
+}
+
+void Jolts::frame(double real_seconds) { stop_left_s_ = std::max(stop_left_s_ - real_seconds, 0.0); }
+
+}

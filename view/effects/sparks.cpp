@@ -1,0 +1,45 @@
+#include "view/effects/sparks.hpp"
+
+#include "view/kit/depths.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+void Sparks::add(const Shower& shower) {
+    const float heading = angle_of(shower.direction);
+    for (int i = 0; i < shower.amount && all_.size() < most; ++i) {
+        const Vec2 way = direction_at(heading + rng_.range(-shower.spread, shower.spread));
+        all_.push_back({.at = shower.at,
+                        .velocity = way * rng_.range(shower.slowest, shower.fastest),
+                        .rise = shower.rise * rng_.range(0.6f, 1.2f),
+                        .weight = shower.weight,
+                        .life = shower.life * rng_.range(0.7f, 1.1f),
+                        .size = shower.size,
+                        .colour = shower.colour});
+    }
+}
+
+void Sparks::step(float seconds) {
+    for (Spark& spark : all_) {
+        spark.age += seconds;
+        spark.velocity *= std::exp(-4 * seconds);
+        spark.rise -= spark.weight * seconds;
+        spark.at += spark.velocity * seconds;
+        spark.height = std::max(spark.height + spark.rise * seconds, 0.0f);
+    }
+    std::erase_if(all_, [](const Spark& spark) { return spark.age >= spark.life; });
+}
+
+// They fade in steps, like all pixel art.
+void Sparks::draw(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::sparks);
+    for (const Spark& spark : all_) {
+        const float left = 1 - spark.age / spark.life, size = left < 0.35f ? spark.size / 2 : spark.size;
+        const Vec2 at = glm::floor((spark.at - Vec2(0, spark.height)) * 2.0f) / 2.0f;
+        canvas.rect({at, Vec2(size)}, spark.colour.with_alpha(spark.colour.a * std::ceil(left * 4) / 4));
+    }
+}
+
+}

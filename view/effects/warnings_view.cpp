@@ -1,0 +1,29 @@
+#include "view/effects/warnings_view.hpp"
+
+#include "view/effects/effect.hpp"
+#include "view/kit/depths.hpp"
+
+namespace qf {
+
+void WarningsView::draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const {
+    std::vector<Quad> quads;
+    for (const ProtoTelegraphs::Desc& warning : telegraphs.all())
+        if (warning.active)
+            quads.push_back(Effect{.shape = EffectShape::warning,
+                                   .ramp = EffectRamp::danger,
+                                   .at = warning.pos,
+                                   .radius = warning.radius,
+                                   .heading = angle_of(warning.dir),
+                                   .extent = warning.half_angle,
+                                   .life = 1,
+                                   .age = warning.progress()}
+                                .quad());
+    auto scope = canvas.push();
+    canvas.depth(depth::warnings);
+    canvas.quads(program_, quads);
+    canvas.depth(depth::warning_glow);  // bodies would hide a small one
+    canvas.tint({1, 1, 1, 0.3f});
+    canvas.quads(program_, quads);
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
+#include "game/stage/telegraphs.hpp"
+
+namespace qf {
+
+// The warnings on the ground: the filling has reached the edge when the blow lands.
+class WarningsView {
+public:
+    void draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const;
+
+private:
+    Program program_{"effects"};
+};
+
+}
