@@ -23,6 +23,7 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
+    bool is_underground() const { return dungeon_ != nullptr; }
     std::vector<Rect> take_changes();  // where the land is no longer what it was
 
     // A rectangle of the world as land.glsl counts: from the last multiple of the period.

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {
+WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_), dungeon_(world) {
     constexpr Color torchlight{0.62f, 0.6f, 0.78f};
     darkness_.set_skylight(torchlight, 0);
     fog_.weather = 0;
@@ -34,6 +34,11 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     land_.show(seen);
     scenery_.look_at(canvas, camera);
     for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    if (dungeon_) {
+        dungeon_->look_at(canvas);
+        for (const Lamp& lamp : dungeon_->lamps())
+            darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    }
     View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,
                    [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
@@ -42,6 +47,7 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     canvas.view(view);
     ground_.draw(canvas, camera, waves_.rings());
     scenery_.draw(canvas, camera);
+    if (dungeon_) dungeon_->draw(canvas, camera, scenery_.program());
     auto scope = canvas.push();
     canvas.depth(depth::fog);
     fog_.draw(canvas, view, LandMap::wrapped(seen), night_at(day_s));
