@@ -151,7 +151,7 @@ Vec2 HuntPlay::lookahead_target() const {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), given_.devices.jobs, hunt_.stage().ref(player_));
     view_->draw(canvas, camera_.camera(), hunt_.day_s);
     if (auto preview = input_.preview(player_); preview && settings().display.cast_indicators) {
         const Vec2 ahead = watched_at_ - preview->origin;  // the marker moves as evenly as the hunter

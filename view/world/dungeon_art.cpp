@@ -22,7 +22,8 @@ struct Room {
         mason.lamp(corner + at - Vec2(0, above), flame);
     }
     void banners(std::initializer_list<Vec2> places, Color cloth) const {
-        for (Vec2 at : places) mason.banner(corner + at, cloth);
+        constexpr Vec2 up_the_wall{0, 27};
+        for (Vec2 at : places) mason.banner(corner + at - up_the_wall, cloth);
     }
     void columns(std::initializer_list<Vec2> places, bool crypt = true, Color of = stone) const {
         for (Vec2 at : places) mason.column(corner + at, of, crypt);
@@ -117,7 +118,7 @@ std::array<Vec2, 4> around_middle(Vec2 room_size) {
 void furnish_tower(const Room& room) {
     for (Vec2 at : around_middle(room.size)) {
         room.columns({at});
-        room.banners({at + Vec2(24, -6)}, Color(0x3f578a));
+        room.mason.centered("victory_standard", room.corner + at + Vec2(24, -6));
         room.mason.lamp(room.corner + at - Vec2(0, 18), Color(0x88bcff));
     }
 }
@@ -165,7 +166,7 @@ struct Growth {
     PropKind kind;
     Vec2 at;
     Color tint;
-    float scale = 1;
+    int variant = 0;
     bool mirrored = false;
 };
 
@@ -174,31 +175,39 @@ constexpr Color ruined{0xd6c0ca}, damp{0x90bbc1}, pale{0xa6c6f4};
 std::vector<Growth> shrine_growth() {
     using enum PropKind;
     std::vector<Growth> all{
-        {0, ruin, {47, 151}, ruined, 2.0f},         {0, dead_tree, {63, 105}, Color(0xb99485), 1.3f},
-        {0, rock, {34, 106}, ruined, 1.4f},         {0, rock, {92, 228}, ruined},
-        {0, glowshroom, {50, 213}, damp},           {1, rock, {310, 270}, damp, 1.5f},
-        {2, ruin, {85, 116}, ruined, 1.3f},         {2, ruin, {388, 86}, ruined, 1.3f, true},
-        {2, rock, {81, 168}, ruined, 1.5f},         {2, glowshroom, {365, 108}, damp},
-        {3, ruin, {385, 82}, ruined, 1.2f},         {4, ruin, {109, 150}, ruined, 1.35f},
-        {4, ruin, {343, 150}, ruined, 1.35f, true}, {4, rock, {344, 267}, ruined, 2.0f},
+        {0, ruin, {47, 151}, ruined},
+        {0, dead_tree, {63, 105}, Color(0xb99485)},
+        {0, rock, {34, 106}, ruined, 1},
+        {0, rock, {92, 228}, ruined},
+        {0, glowshroom, {50, 213}, damp},
+        {1, rock, {310, 270}, damp, 1},
+        {2, ruin, {85, 116}, ruined, 1},
+        {2, ruin, {388, 86}, ruined, 2, true},
+        {2, rock, {81, 168}, ruined, 2},
+        {2, glowshroom, {365, 108}, damp},
+        {3, ruin, {385, 82}, ruined, 3},
+        {4, ruin, {109, 150}, ruined, 4},
+        {4, ruin, {343, 150}, ruined, 4, true},
+        {4, rock, {344, 267}, ruined, 3},
     };
     for (Vec2 at : {Vec2{74, 88}, Vec2{74, 202}, Vec2{366, 88}, Vec2{366, 202}}) {
         all.push_back({1, lake_reeds, at - Vec2(15, 5), damp});
-        all.push_back({1, glowshroom, at + Vec2(19, 11), damp, 0.9f});
+        all.push_back({1, glowshroom, at + Vec2(19, 11), damp, 1});
     }
     for (float x : {117.0f, 363.0f}) {
-        all.push_back({3, glowshroom, {x, 154}, pale, 1.2f});
-        all.push_back({3, rock, {x, 227}, ruined});
+        all.push_back({3, glowshroom, {x, 154}, pale, 2});
+        all.push_back({3, rock, {x, 227}, ruined, 4});
     }
-    for (float x : {109.0f, 343.0f}) all.push_back({4, glowshroom, {x, 191}, damp, 1.15f});
+    for (float x : {109.0f, 343.0f}) all.push_back({4, glowshroom, {x, 178}, damp, 3});
     return all;
 }
 
 std::vector<Growth> cave_growth(int stage) {
     std::vector<Growth> all;
+    int variant = 0;
     for (Vec2 at : around_middle(pixels_of(DungeonLayout::stage(stage).room).size)) {
-        all.push_back({stage, PropKind::rock, at, Color(0xaacdec), 2.2f});
-        all.push_back({stage, PropKind::glowshroom, at + Vec2(16, 9), aqua, 1.3f});
+        all.push_back({stage, PropKind::rock, at, Color(0xaacdec), variant++});
+        all.push_back({stage, PropKind::glowshroom, at + Vec2(16, 9), aqua, variant});
     }
     return all;
 }
@@ -216,9 +225,9 @@ void DungeonArt::place_scenery() {
     auto place = [&](const std::vector<Growth>& all) {
         for (const Growth& growth : all) {
             if (growth.stage >= layout.count()) continue;
-            const Picture& picture = pictures.prop(DungeonLayout::biome, growth.kind, 0);
+            const Picture& picture = pictures.prop(DungeonLayout::biome, growth.kind, growth.variant);
             bool hides = growth.kind != PropKind::glowshroom && growth.kind != PropKind::lake_reeds;
-            Sprite how = standing(picture, {.hides = hides}, Vec2(growth.scale));
+            Sprite how = standing(picture, {.hides = hides});
             how.tint = growth.tint;
             how.flip = growth.mirrored;
             Vec2 corner = pixels_of(DungeonLayout::stage(growth.stage).room).pos;

@@ -186,15 +186,16 @@ std::uint8_t LandMap::built_cell(Vec2i tile, Tile kind) const {
     return static_cast<std::uint8_t>(dungeon_ ? dungeon_->paver_band(tile, band) : band);
 }
 
-// The colours of the chunk's country, side by side. A chunk that is not ready has none.
+// The colours of the chunk's country, side by side. A chunk that is not ready has none; a dungeon is one country.
 void LandMap::write_country(Vec2i key, const Chunk* chunk) {
     std::array<Color, country_colors> colors;
     colors.fill({0, 0, 0, 0});
-    if (chunk) {
-        const BiomeProfile& profile = HuntBiomes::profile(chunk->biome);
+    if (chunk || dungeon_) {
+        const Biome biome = chunk ? chunk->biome : DungeonLayout::biome;
+        const BiomeProfile& profile = HuntBiomes::profile(biome);
         Dye ground = dye(painted_ground, profile.ground, 0.5f);
         colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam, profile.mist};
-        colors[1].a = static_cast<float>(chunk->biome);
+        colors[1].a = static_cast<float>(biome);
         colors[5].a = profile.density;
     }
     countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1},
