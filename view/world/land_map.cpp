@@ -146,6 +146,26 @@ void LandMap::show(const Rect& seen) {
     if (written_at(key) == key) write(key);
 }
 
+// The edge of a lake strays by less than a tile, and water melts where the foam of its country is orange.
+LandMap::Waters LandMap::waters_in(const Rect& area) const {
+    const Rect around = area.grown(tile_size);
+    const Vec2i low = tile_of(around.pos), high = tile_of(around.end());
+    bool wet = false;
+    for (int y = low.y; y <= high.y && !wet; ++y)
+        for (int x = low.x; x <= high.x && !wet; ++x) wet = world_.tile_at(tile_center({x, y})) == Tile::water;
+    Waters waters;
+    if (!wet) return waters;
+    const Rect countries = area.grown(country_winding);
+    const Vec2i first = chunk_of(countries.pos), last = chunk_of(countries.end());
+    for (int y = first.y; y <= last.y; ++y)
+        for (int x = first.x; x <= last.x; ++x)
+            if (const Chunk* chunk = world_.chunk({x, y})) {
+                const Color foam = HuntBiomes::profile(chunk->biome).foam;
+                (foam.r - foam.b > 0.5f ? waters.molten : waters.cold) = true;
+            }
+    return waters;
+}
+
 std::vector<Rect> LandMap::take_changes() { return std::exchange(changes_to_tell_, {}); }
 
 void LandMap::write(Vec2i key) {

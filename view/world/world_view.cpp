@@ -14,10 +14,13 @@ WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scene
 // Pictures of the light are made anew where the canvas has another size.
 void WorldView::share_light() {
     land_.give_to(fog_.program());
-    for (Program* program : {&ground_.program(), &scenery_.program().program(), &fog_.program()}) {
-        darkness_.give_to(*program);
-        shadows_.give_to(*program);
-    }
+    auto share = [this](Program& program) {
+        darkness_.give_to(program);
+        shadows_.give_to(program);
+    };
+    for (Program* program : ground_.programs()) share(*program);
+    share(scenery_.program().program());
+    share(fog_.program());
 }
 
 void WorldView::set_effects(float level) { darkness_.effects = fog_.effects = grass_.effects = level; }
