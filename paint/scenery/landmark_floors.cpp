@@ -43,10 +43,7 @@ void mosaic(Painting& into, const Ramp& inlay_ramp, const Ramp& light) {
             if (shines)
                 into.shine(x, y, light, 1.0f + (speck3(x / 3, y / 3, 1) > 0.6f));
             else
-                into.put(x, y, inlay ? inlay_ramp : crypt_stone,
-                         joint   ? 1.0f
-                         : inlay ? level * 0.7f
-                                 : level);
+                into.put(x, y, inlay ? inlay_ramp : crypt_stone, joint ? 1.0f : inlay ? level * 0.7f : level);
         }
 }
 
@@ -68,7 +65,8 @@ void pool(Painting& into) {
             if (ripple > 0.5f && out < 0.7f)
                 into.shine(x, y, aqua_light, ripple > 0.62f ? 1.6f : 0.8f);
             else
-                into.put(x, y, ramps::sky, 0.4f + 1.2f * (0.78f - out) + 0.5f * ripple + (at.y > 0.4f) * 0.5f);
+                into.put(x, y, ramps::sky,
+                         0.4f + 1.2f * (0.78f - out) + 0.5f * ripple + (at.y > 0.4f) * 0.5f);
         }
 }
 

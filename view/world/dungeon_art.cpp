@@ -46,8 +46,7 @@ Room room_of(Mason& mason, int stage) {
 // --- the tomb ---
 
 void lay_tomb_floor(const Room& room) {
-    if (room.stage == 0)
-        room.mason.centered("floor_runner", room.corner + Vec2(205, 143), Color(0xb5a1b7));
+    if (room.stage == 0) room.mason.centered("floor_runner", room.corner + Vec2(205, 143), Color(0xb5a1b7));
     if (room.stage != 1) return;
     room.inlay("ossuary_mosaic", {0, -19}, Color(0xa4b9ca));
     room.inlay("floor_pool", {-145, 53}, Color(0x9f9db4));
@@ -175,20 +174,13 @@ constexpr Color ruined{0xd6c0ca}, damp{0x90bbc1}, pale{0xa6c6f4};
 std::vector<Growth> shrine_growth() {
     using enum PropKind;
     std::vector<Growth> all{
-        {0, ruin, {47, 151}, ruined},
-        {0, dead_tree, {63, 105}, Color(0xb99485)},
-        {0, rock, {34, 106}, ruined, 1},
-        {0, rock, {92, 228}, ruined},
-        {0, glowshroom, {50, 213}, damp},
-        {1, rock, {310, 270}, damp, 1},
-        {2, ruin, {85, 116}, ruined, 1},
-        {2, ruin, {388, 86}, ruined, 2, true},
-        {2, rock, {81, 168}, ruined, 2},
-        {2, glowshroom, {365, 108}, damp},
-        {3, ruin, {385, 82}, ruined, 3},
-        {4, ruin, {109, 150}, ruined, 4},
-        {4, ruin, {343, 150}, ruined, 4, true},
-        {4, rock, {344, 267}, ruined, 3},
+        {0, ruin, {47, 151}, ruined},           {0, dead_tree, {63, 105}, Color(0xb99485)},
+        {0, rock, {34, 106}, ruined, 1},        {0, rock, {92, 228}, ruined},
+        {0, glowshroom, {50, 213}, damp},       {1, rock, {310, 270}, damp, 1},
+        {2, ruin, {85, 116}, ruined, 1},        {2, ruin, {388, 86}, ruined, 2, true},
+        {2, rock, {81, 168}, ruined, 2},        {2, glowshroom, {365, 108}, damp},
+        {3, ruin, {385, 82}, ruined, 3},        {4, ruin, {109, 150}, ruined, 4},
+        {4, ruin, {343, 150}, ruined, 4, true}, {4, rock, {344, 267}, ruined, 3},
     };
     for (Vec2 at : {Vec2{74, 88}, Vec2{74, 202}, Vec2{366, 88}, Vec2{366, 202}}) {
         all.push_back({1, lake_reeds, at - Vec2(15, 5), damp});

@@ -30,10 +30,10 @@ private:
     Vec2i slot_of(Vec2i cell) const;
 
     LandMap& land_;
-    Program ground_{"ground_cell"}, shore_{"shore_cell"};     // paint what is kept
-    Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};      // show it
-    std::optional<Target> laid_, shores_;     // cells have fixed places that wrap around
-    std::vector<std::optional<Cell>> held_;  // whose ground lies in each place
+    Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
+    Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
+    std::optional<Target> laid_, shores_;                  // cells have fixed places that wrap around
+    std::vector<std::optional<Cell>> held_;                // whose ground lies in each place
     Vec2i slots_{0, 0};
 };
 

@@ -152,7 +152,8 @@ LandMap::Waters LandMap::waters_in(const Rect& area) const {
     const Vec2i low = tile_of(around.pos), high = tile_of(around.end());
     bool wet = false;
     for (int y = low.y; y <= high.y && !wet; ++y)
-        for (int x = low.x; x <= high.x && !wet; ++x) wet = world_.tile_at(tile_center({x, y})) == Tile::water;
+        for (int x = low.x; x <= high.x && !wet; ++x)
+            wet = world_.tile_at(tile_center({x, y})) == Tile::water;
     Waters waters;
     if (!wet) return waters;
     const Rect countries = area.grown(country_winding);
@@ -206,7 +207,8 @@ std::uint8_t LandMap::built_cell(Vec2i tile, Tile kind) const {
     return static_cast<std::uint8_t>(dungeon_ ? dungeon_->paver_band(tile, band) : band);
 }
 
-// The colours of the chunk's country, side by side. A chunk that is not ready has none; a dungeon is one country.
+// The colours of the chunk's country, side by side. A chunk that is not ready has none; a dungeon is one
+// country.
 void LandMap::write_country(Vec2i key, const Chunk* chunk) {
     std::array<Color, country_colors> colors;
     colors.fill({0, 0, 0, 0});

@@ -28,7 +28,7 @@ public:
         bool cold = false, molten = false;
     };
     Waters waters_in(const Rect& area) const;  // that may show there
-    std::vector<Rect> take_changes();  // where the land is no longer what it was
+    std::vector<Rect> take_changes();          // where the land is no longer what it was
 
     // A rectangle of the world as land.glsl counts: from the last multiple of the period.
     static Rect wrapped(const Rect& area);

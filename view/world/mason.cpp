@@ -28,9 +28,7 @@ void Mason::lamp(Vec2 at, Color flame) {
     lamps.push_back(hung_);
     lamps.back().place += at;
     lamps.back().tint = flame;
-    const char* kind = flame.g > flame.r   ? "aqua_lantern"
-                       : flame.b > flame.r ? "violet_lantern"
-                                           : "lantern";
+    const char* kind = flame.g > flame.r ? "aqua_lantern" : flame.b > flame.r ? "violet_lantern" : "lantern";
     piece(kind, at - Vec2(9, 18));
 }
 

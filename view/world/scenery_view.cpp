@@ -77,7 +77,8 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 }
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land) : world_(world), program_(land), underground_(land.is_underground()) {
+SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
+    : world_(world), program_(land), underground_(land.is_underground()) {
     auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
     changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
 }

@@ -4,7 +4,8 @@
 
 namespace qf {
 
-WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_), dungeon_(world) {
+WorldView::WorldView(DungeonWorld& world)
+    : land_(world, &world.layout()), scenery_(world, land_), dungeon_(world) {
     constexpr Color torchlight{0.62f, 0.6f, 0.78f};
     darkness_.set_skylight(torchlight, 0);
     fog_.weather = 0;
