@@ -87,7 +87,8 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 }
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land) : world_(world), program_(land) {
+SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
+    : world_(world), program_(land), underground_(land.is_underground()) {
     auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
     changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
 }
@@ -154,7 +155,7 @@ SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) 
     scene.grass = grass_mesh(canvas, chunk, pictures_);
     bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     scene.lamps = lamps_of(chunk);
-    scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
+    if (!underground_) scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
     Vec2 corner(chunk.key * chunk_size);
     scene.shadows = canvas.mesh_of([&](Canvas& into) {
         for (const Piece& piece : scene.pieces)

@@ -63,6 +63,7 @@ private:
 
     ProtoWorld& world_;
     StandingProgram program_;
+    bool underground_;  // its walls are not those of the country: see DungeonArt
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, Scene> scenes_;
     std::vector<std::pair<const Chunk*, const Scene*>> in_view_;  // until the frame ends

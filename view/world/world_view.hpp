@@ -5,6 +5,7 @@
 #include "view/atmosphere/proto_fog.hpp"
 #include "view/atmosphere/sun_shadows.hpp"
 #include "view/atmosphere/water_waves.hpp"
+#include "view/world/dungeon_art.hpp"
 #include "view/world/ground_view.hpp"
 #include "view/world/march_rooks.hpp"
 #include "view/world/scenery_view.hpp"
@@ -46,6 +47,7 @@ private:
     LandMap land_;
     GroundView ground_{land_};
     SceneryView scenery_;
+    std::optional<DungeonArt> dungeon_;
     MarchRooks rooks_;
     ProtoDarkness darkness_;
     SunShadows shadows_;
