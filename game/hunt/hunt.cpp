@@ -1,6 +1,7 @@
 #include "game/hunt/hunt.hpp"
 
 #include "game/creatures/proto_creature.hpp"
+#include "game/session/biomes.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -24,7 +25,8 @@ WorldSetup setup_for(const HuntPlan& plan) {
 }
 
 HuntPlan HuntPlan::of(Session& session) {
-    HuntPlan plan{.biomes = session.hunt_travel_pool(), .keeps_place = session.can_use_solo_checkpoint()};
+    HuntPlan plan{.biomes = biomes::hunt_travel_pool(session.hunter(), session.logged_in()),
+                  .keeps_place = session.can_use_solo_checkpoint()};
     if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     session.request_hunt_resume();
     plan.resume = session.take_hunt_resume();
