@@ -89,13 +89,10 @@ void ProtoPlayer::show() {
     sprite.position.y -= dodge.height();
     look_.body.tint = body_tint();
     look_.mount = mounting.look();
-    look_.shadow = {};
+    look_.shadow = mounting.shadow();
     if (look_.mount) {
         sprite.position = look_.mount->place.position + Mounting::seat + pose.offset;
         sprite.flip = look_.mount->place.flip;
-        look_.shadow.width = 24;
-        look_.shadow.height = 7;
-        if (mounting.flying()) look_.shadow.alpha = 0.63f;
         if (mounting.mount()->signature) look_.mount_attack_tint = mounting.mount()->signature->tint;
     }
     look_.body.pose =

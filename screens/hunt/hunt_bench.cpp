@@ -13,7 +13,8 @@
 #include <thread>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene.
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene,
+// `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter.
 namespace qf {
 
 namespace {
@@ -31,6 +32,10 @@ struct Player {
         const std::string class_id = "core.class." + given.option("class", "reaver");
         const auto skills = class_tree(class_id).starter_loadout();
         session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
+        if (given.has("mount")) session.grant_mount(HuntMounts::new_instance(given.option("mount")));
+        const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
+        const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
+        session.set_hunter_look({dye, cape});
     }
 };
 
