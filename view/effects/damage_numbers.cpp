@@ -52,8 +52,13 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
              })} {}
 
-// Several in one place step aside from one another.
+// Several in one place step aside from one another; a word that one blow calls out over a pack is read once.
 void ProtoDamage::add(Label label) {
+    constexpr float pack_px = 60;
+    const auto says_it = [&](const Label& other) {
+        return other.age < 0.2f && other.text == label.text && glm::distance(other.at, label.at) < pack_px;
+    };
+    if (!label.is_number && std::ranges::any_of(labels_, says_it)) return;
     for (const Label& other : labels_)
         if (other.age < 0.2f && glm::distance(other.at, label.at) < 8)
             label.aside = other.aside > 0 ? -9 : other.aside + 9;
@@ -87,9 +92,11 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
     }
 }
 
-// In whole multiples of the digits' pixels: a blow that counts starts large, a critical one stays so.
+// In whole pixels of the window: a blow that counts starts large, a critical one stays so. All others are small
+// enough to leave a pack and its health in sight.
 void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) {
-    const float size = label.crit ? (label.age < 0.09f ? 4.0f : 3.0f) : label.age < 0.05f ? 3.0f : 2.0f;
+    const float small = std::round(1.5f * canvas.window_scale()) / canvas.window_scale();
+    const float size = label.crit ? (label.age < 0.09f ? 4.0f : 3.0f) : label.age < 0.05f ? 2.0f : small;
     const float advance = 3 * size;
     const Color colour = label.crit ? Color(0xffcf5a, alpha) : label.colour.with_alpha(alpha);
     Vec2 place = at - Vec2(advance * static_cast<float>(label.text.size()) / 2, 2 * size);
