@@ -14,7 +14,8 @@
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene,
-// `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter.
+// `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter, who may live through a `--moment`:
+// level, burial, or a class form like pyre.
 namespace qf {
 
 namespace {
@@ -48,6 +49,21 @@ struct HuntAlone : private Player, public HuntScreen {
         }
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
         for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
+        moment_ = given.option("moment");
+    }
+
+    void fixed_step(double real_seconds) override {
+        constexpr std::uint64_t begins_at = 20;  // when it is being watched
+        HuntScreen::fixed_step(real_seconds);
+        if (!moment_.empty() && hunt().stage().step_count == begins_at) live_through(moment_);
+    }
+
+    void live_through(const std::string& moment) {
+        constexpr float form_s = 6;
+        ProtoPlayer& hunter = hunt().player();
+        if (moment == "level") return hunter.refresh_on_level_up();
+        if (moment == "burial") return void(hunter.apply_burial());
+        hunter.buffs.take_form(moment, form_s, {});
     }
 
     void add_stalker(int number) {
@@ -56,6 +72,8 @@ struct HuntAlone : private Player, public HuntScreen {
         stalker->place = stalker->pack_anchor = hunt().player().place + Vec2(95, 25 * number);
         hunt().stage().add(std::move(stalker));
     }
+
+    std::string moment_;
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {

@@ -2,6 +2,8 @@
 
 #include "game/frames/actor_frames.hpp"
 #include "view/bodies/body_pictures.hpp"
+#include "view/bodies/burial_fx.hpp"
+#include "view/bodies/form_fx.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
 
@@ -30,6 +32,7 @@ void draw_health(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     const Vec2 size(22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
     auto scope = canvas.push();
     canvas.depth(depth::swarm_health);
+    canvas.sort_by(at.y);
     canvas.rect(Rect{corner, size}.grown(1), frame);
     canvas.rect({corner, size}, empty);
     const float filled = std::max(std::ceil(size.x * look.health), 1.0f);
@@ -50,15 +53,36 @@ const Picture& shot_picture(const ShotLook& look) {
     return pictures[2 * static_cast<std::size_t>(look.family) + (look.hostile ? 1 : 0)][frame];
 }
 
+// The hue of the cloth that a class wears, in radians from red: what a dye colours.
+float cloth_hue(std::string_view class_id) {
+    constexpr std::array<std::pair<std::string_view, float>, 5> hues{{{"core.class.rogue", 180},
+                                                                      {"core.class.archer", 105},
+                                                                      {"core.class.mage", 270},
+                                                                      {"core.class.frostbinder", 200},
+                                                                      {"core.class.emberkin", -20}}};
+    const auto hue = std::ranges::find(hues, class_id, &std::pair<std::string_view, float>::first);
+    return glm::radians(hue == hues.end() ? -20.0f : hue->second);
+}
+
+void draw_dyed(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint, const WornLook& worn) {
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(at) * sprite.pose);
+    Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
+    how.tint = sprite.tint * tint;
+    how.custom[6] = cloth_hue(worn.class_id);
+    how.custom[7] = static_cast<float>(worn.trail.dye);
+    draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
+}
+
 // The pieces of armour lie over the body, in its pose.
-void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at) {
+void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     if (look.worn->armor.pieces.empty()) return;
-    const FrameSet* hunter = ProtoSprites::hero_frames(look.worn->class_id);
+    const FrameSet* hunter = look.body.anim.set();
     SpriteLook piece = look.body;
     for (const auto& [slot, name] : look.worn->armor.pieces)
         if (const FrameSet* frames = armor_frames(hunter, name)) {
             piece.anim.wear(frames);
-            BodiesView::draw_sprite(canvas, piece, at);
+            BodiesView::draw_sprite(canvas, piece, at, tint);
         }
 }
 
@@ -110,10 +134,19 @@ void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
     canvas.sort_by(at.y);
+    FormFx::draw_mantle(canvas, look, at);
     canvas.program(world_.scenery().program());
     if (look.mount) draw_sprite(canvas, *look.mount, at);
-    draw_sprite(canvas, look.body, at);
-    draw_armor(canvas, look, at);
+    draw_figure(canvas, look, at);
+    canvas.depth(depth::hunters_in_a_crowd);
+    draw_figure(canvas, look, at, Color(1, 1, 1, 0.4f));
+    canvas.program(nullptr);
+    BurialFx::draw(canvas, look.burial_left, at);
+}
+
+void BodiesView::draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
+    draw_dyed(canvas, look.body, at, tint, *look.worn);
+    draw_armor(canvas, look, at, tint);
 }
 
 void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {

@@ -21,6 +21,7 @@ public:
 
 private:
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    static void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
 

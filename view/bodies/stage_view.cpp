@@ -18,6 +18,7 @@ void StageView::frame(const FrameTime& time) {
     share_ = time.share;
     fx_.step(seconds);
     numbers_.step(seconds);
+    crest_.step(seconds);
     const ProtoPlayer* hunter = stage_.find(watched_);
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
@@ -36,6 +37,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
         fx_.draw(canvas, share_);
+        crest_.draw(canvas, share_);
     }
     numbers_.draw(canvas, camera);
 }
