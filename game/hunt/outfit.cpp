@@ -12,7 +12,8 @@ void Outfit::fit(ProtoPlayer& hunter) {
     worn.class_mantle = wardrobe::class_mantle_visible(chosen);
     worn.ornaments.clear();
     for (const char* kind : {"wings", "aura", "attack_effect"})
-        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(chosen, kind)) worn.ornaments[kind] = piece->id;
+        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(chosen, kind))
+            worn.ornaments[kind] = piece->id;
 
     const MountRecord* mount = mounts::active_mount_data(chosen.mounts);
     hunter.mounting.choose(mount ? std::optional(Mount::of(*mount)) : std::nullopt);

@@ -44,7 +44,7 @@ public:
     const std::optional<Mount>& mount() const { return mount_; }
     float speed_mult() const { return mount_ ? mount_->record.speed_mult : 1; }
     const std::optional<SpriteLook>& look() const { return look_; }
-    ShadowLook shadow() const;  // of the hunter, in the saddle or on foot
+    ShadowLook shadow() const;   // of the hunter, in the saddle or on foot
     float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
 
 private:

@@ -53,25 +53,15 @@ const Picture& shot_picture(const ShotLook& look) {
     return pictures[2 * static_cast<std::size_t>(look.family) + (look.hostile ? 1 : 0)][frame];
 }
 
-// The hue of the cloth that a class wears, in radians from red: what a dye colours.
-float cloth_hue(std::string_view class_id) {
-    constexpr std::array<std::pair<std::string_view, float>, 5> hues{{{"core.class.rogue", 180},
+Cloth cloth_of(const WornLook& worn) {
+    constexpr std::array<std::pair<std::string_view, float>, 6> hues{{{"core.class.reaver", -20},
+                                                                      {"core.class.emberkin", -20},
                                                                       {"core.class.archer", 105},
-                                                                      {"core.class.mage", 270},
+                                                                      {"core.class.rogue", 168},
                                                                       {"core.class.frostbinder", 200},
-                                                                      {"core.class.emberkin", -20}}};
-    const auto hue = std::ranges::find(hues, class_id, &std::pair<std::string_view, float>::first);
-    return glm::radians(hue == hues.end() ? -20.0f : hue->second);
-}
-
-void draw_dyed(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint, const WornLook& worn) {
-    auto scope = canvas.push();
-    canvas.transform(Transform::move(at) * sprite.pose);
-    Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
-    how.tint = sprite.tint * tint;
-    how.custom[6] = cloth_hue(worn.class_id);
-    how.custom[7] = static_cast<float>(worn.trail.dye);
-    draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
+                                                                      {"core.class.mage", 270}}};
+    const auto hue = std::ranges::find(hues, worn.class_id, &std::pair<std::string_view, float>::first);
+    return hue == hues.end() ? Cloth() : Cloth{hue->second, worn.trail.dye};
 }
 
 // The pieces of armour lie over the body, in its pose.
@@ -88,11 +78,13 @@ void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
 
 }
 
-void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint) {
+void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint, Cloth cloth) {
     auto scope = canvas.push();
     canvas.transform(Transform::move(at) * sprite.pose);
     Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
     how.tint = sprite.tint * tint;
+    how.custom[6] = glm::radians(cloth.hue_deg);
+    how.custom[7] = static_cast<float>(cloth.dye);
     draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
 }
 
@@ -145,7 +137,7 @@ void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at) const {
 }
 
 void BodiesView::draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
-    draw_dyed(canvas, look.body, at, tint, *look.worn);
+    draw_sprite(canvas, look.body, at, tint, cloth_of(*look.worn));
     draw_armor(canvas, look, at, tint);
 }
 

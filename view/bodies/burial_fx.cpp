@@ -16,7 +16,8 @@ void draw_stone(Canvas& canvas, Rect stone, Color colour) {  // without its corn
 // A heap to one side, which slides away as the hunter climbs out.
 void draw_heap(Canvas& canvas, Vec2 at, float side, float alpha) {
     constexpr Color outline(0x2b2430), stone(0x8a7160), shade(0x5f4c4c), lit(0xc9ab83);
-    constexpr std::array<Rect, 4> heap{{{{-3, -9}, {8, 7}}, {{4, -5}, {8, 7}}, {{-8, -4}, {9, 8}}, {{0, -2}, {6, 5}}}};
+    constexpr std::array<Rect, 4> heap{
+        {{{-3, -9}, {8, 7}}, {{4, -5}, {8, 7}}, {{-8, -4}, {9, 8}}, {{0, -2}, {6, 5}}}};
     for (Rect piece : heap) {
         if (side < 0) piece.pos.x = -piece.pos.x - piece.size.x;
         piece.pos += glm::round(at) + Vec2(0, 2);
@@ -40,7 +41,10 @@ void draw_dust(Canvas& canvas, Vec2 at, float side, float beat, float alpha) {
 void draw_time(Canvas& canvas, float seconds_left, Vec2 at) {
     constexpr float width = 40;
     canvas.text(ProtoLang::t("hunter_buried"), at - Vec2(0, 50),
-                {.color = Color(0xffd592), .outline = 1.5f, .outline_color = Color(0x211512), .align = Align::center});
+                {.color = Color(0xffd592),
+                 .outline = 1.5f,
+                 .outline_color = Color(0x211512),
+                 .align = Align::center});
     const Vec2 corner = glm::round(at - Vec2(width / 2, 47));
     canvas.rect(Rect{corner, {width, 2}}.grown(1), Color(0x241914));
     canvas.rect({corner, {std::round(width * seconds_left / whole_s), 2}}, Color(0xefae5b));
@@ -51,7 +55,8 @@ void draw_time(Canvas& canvas, float seconds_left, Vec2 at) {
 void draw(Canvas& canvas, float seconds_left, Vec2 at) {
     if (seconds_left <= 0) return;
     const float gone = whole_s - seconds_left, beat = glm::fract(heaves_per_s * gone);
-    const float heave = std::sin(pi * beat) * (1 + gone), clear = 1 - glm::smoothstep(0.0f, 0.44f, seconds_left);
+    const float heave = std::sin(pi * beat) * (1 + gone),
+                clear = 1 - glm::smoothstep(0.0f, 0.44f, seconds_left);
     for (float side : {-1.0f, 1.0f}) {
         const Vec2 heap = at + Vec2(side * (8 + heave + 8 * clear), 3 * clear - 0.55f * heave);
         draw_heap(canvas, heap, side, 1 - clear);

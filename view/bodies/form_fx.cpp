@@ -23,13 +23,19 @@ const Silhouette* silhouette_of(std::string_view form) {
          0.045f,
          1},
         {"pyre",
-         {{6, -6}, {7, -19}, {12, -25}, {15, -40}, {19, -31}, {26, -44}, {25, -27}, {31, -29}, {24, -13}, {13, -4}},
+         {{6, -6},
+          {7, -19},
+          {12, -25},
+          {15, -40},
+          {19, -31},
+          {26, -44},
+          {25, -27},
+          {31, -29},
+          {24, -13},
+          {13, -4}},
          0.12f,
          1.7f},
-        {"rime",
-         {{7, -12}, {9, -23}, {16, -28}, {22, -42}, {28, -22}, {25, -13}, {17, -5}, {11, -8}},
-         0,
-         1},
+        {"rime", {{7, -12}, {9, -23}, {16, -28}, {22, -42}, {28, -22}, {25, -13}, {17, -5}, {11, -8}}, 0, 1},
         {"eclipse",
          {{2, -34}, {7, -33}, {15, -40}, {18, -37}, {14, -29}, {19, -27}, {11, -20}, {5, -26}},
          0.16f,
@@ -101,8 +107,8 @@ void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at) {
     const float opening = glm::smoothstep(0.0f, 0.22f, elapsed);
     const float reveal = (0.24f + 0.76f * opening) * glm::smoothstep(0.0f, 0.65f, look.form_left);
     const Color accent = form_accent(look.form), light = accent.mixed(Color(0xfff4cf), 0.62f);
-    const Tones tones{accent.mixed(Color(0x3a1c4a), 0.55f).with_alpha(0.8f * reveal), accent.with_alpha(0.85f * reveal),
-                      light.with_alpha(reveal)};
+    const Tones tones{accent.mixed(Color(0x3a1c4a), 0.55f).with_alpha(0.8f * reveal),
+                      accent.with_alpha(0.85f * reveal), light.with_alpha(reveal)};
 
     auto scope = canvas.push();
     canvas.transform(Transform::move(at));

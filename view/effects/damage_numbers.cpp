@@ -92,8 +92,8 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
     }
 }
 
-// In whole pixels of the window: a blow that counts starts large, a critical one stays so. All others are small
-// enough to leave a pack and its health in sight.
+// In whole pixels of the window: a blow that counts starts large, a critical one stays so. All others are
+// small enough to leave a pack and its health in sight.
 void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) {
     const float small = std::round(1.5f * canvas.window_scale()) / canvas.window_scale();
     const float size = label.crit ? (label.age < 0.09f ? 4.0f : 3.0f) : label.age < 0.05f ? 2.0f : small;
