@@ -47,7 +47,8 @@ vec3 in_their_dye(vec3 tinted) {
     float near = dot(hue, vec2(cos(more.z), sin(more.z))) / max(length(hue), 0.001);
     float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather are warm too, but paler
     float cloth = smoothstep(0.80, 0.88, near) * smoothstep(least, least + 0.1, strength);
-    return tint * mix(painted, brightness(painted) * (more.w < 1.5 ? burgundy : amber), cloth);
+    float deep = brightness(painted) * (1.0 - 0.35 * brightness(painted));  // pale cloth takes the dye as well
+    return tint * mix(painted, deep * (more.w < 1.5 ? burgundy : amber), cloth);
 }
 
 void main() {
