@@ -83,8 +83,10 @@ void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, 
     canvas.transform(Transform::move(at) * sprite.pose);
     Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
     how.tint = sprite.tint * tint;
-    how.custom[6] = glm::radians(cloth.hue_deg);
-    how.custom[7] = static_cast<float>(cloth.dye);
+    if (cloth.dye != HunterDye::original) {
+        how.custom[2] = -static_cast<float>(cloth.dye);
+        how.custom[6] = glm::radians(cloth.hue_deg);
+    }
     draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
 }
 

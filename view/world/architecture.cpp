@@ -1,13 +1,14 @@
 #include "view/world/architecture.hpp"
 
 #include "game/world/guarded_grounds.hpp"
+#include "view/world/standing.hpp"
 
 namespace qf {
 
 namespace {
 
 constexpr Color no_tint{};
-constexpr float wall_piece = 24, wall_thickness = 32;
+constexpr float wall_piece = 24, wall_thickness = 32, arena_radius = 128;
 
 // The pieces from which everything is laid. Lamps, banners and the like stand on the point that is named.
 class Mason {
@@ -178,21 +179,33 @@ std::vector<Lamp> draw_architecture(Canvas& canvas, const Chunk& chunk, bool gat
     return mason.lamps;
 }
 
-void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
+void draw_arena_rings(Canvas& canvas, Vec2 center, Biome biome) {
+    if (biome == Biome::eclipse_cliffs) return;
+    constexpr Color groove{0x241f3c};  // so that they show on snow and salt, too
+    Color tint = HuntBiomes::profile(biome).foliage;
+    canvas.ring(center, arena_radius + 1.5f, groove.with_alpha(0.4f), {.width = 1});
+    canvas.ring(center, arena_radius - 7, groove.with_alpha(0.25f), {.width = 1});
+    canvas.ring(center, arena_radius, tint.with_alpha(0.42f), {.width = 2});
+    canvas.ring(center, arena_radius - 6, tint.with_alpha(0.24f), {.width = 1});
+}
+
+void draw_arena_marks(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
+    auto stand = [&](const char* name, Rect into) {
+        Picture mark = landmark(name);
+        mark.root = mark.size * Vec2(0.5f, 1);
+        canvas.sprite(mark, center + into.pos + into.size * Vec2(0.5f, 1),
+                      standing(mark, {}, into.size / mark.size));
+    };
     if (biome == Biome::eclipse_cliffs) {
-        canvas.draw(landmark("eclipse_gate"), {center - Vec2(96, 221), {192, 150}});
-        canvas.draw(landmark("eclipse_spire"), {center - Vec2(175, 118), {68, 95}});
-        canvas.draw(landmark("eclipse_spire"), {center + Vec2(119, -62), {50, 70}});
+        stand("eclipse_gate", {{-96, -221}, {192, 150}});
+        stand("eclipse_spire", {{-175, -118}, {68, 95}});
+        stand("eclipse_spire", {{119, -62}, {50, 70}});
         return;
     }
-    const BiomeProfile& profile = HuntBiomes::profile(biome);
-    Color tint = profile.foliage;
-    constexpr float radius = 128;
-    canvas.ring(center, radius, tint.with_alpha(0.42f), {.width = 2});
-    canvas.ring(center, radius - 6, tint.with_alpha(0.24f), {.width = 1});
     for (int i = 0; i < 6; ++i) {
-        const Picture& mark = pictures.prop(biome, profile.landmark, i % scenery_variants);
-        canvas.sprite(mark, glm::round(center + direction_at(pi / 6 + i * pi / 3) * radius));
+        const Picture& mark = pictures.prop(biome, HuntBiomes::profile(biome).landmark, i % scenery_variants);
+        canvas.sprite(mark, glm::round(center + direction_at(pi / 6 + i * pi / 3) * arena_radius),
+                      standing(mark, {}));
     }
 }
 

@@ -1,5 +1,7 @@
 #include "view/world/scenery_lamps.hpp"
 
+#include "view/world/borders.hpp"
+
 namespace qf {
 
 namespace {
@@ -33,9 +35,10 @@ void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
 std::vector<Lamp> lamps_of(const Chunk& chunk) {
     std::vector<Lamp> lamps;
     add_lava(lamps, chunk);
-    Color glow = HuntBiomes::profile(chunk.biome).glow;
-    bool trees_glow = chunk.biome == Biome::umbral_depths || chunk.biome == Biome::hollow_star_expanse;
     for (const Prop& prop : chunk.dressing.props) {
+        Biome country = country_at(chunk, prop.foot);
+        Color glow = HuntBiomes::profile(country).glow;
+        bool trees_glow = country == Biome::umbral_depths || country == Biome::hollow_star_expanse;
         if (prop.kind == PropKind::glowshroom)
             lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
         if (trees_glow && is_tree(prop.kind))

@@ -4,7 +4,8 @@
 
 namespace qf {
 
-WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {
+WorldView::WorldView(DungeonWorld& world)
+    : land_(world, &world.layout()), scenery_(world, land_), rooks_(world) {
     constexpr Color torchlight{0.62f, 0.6f, 0.78f};
     darkness_.set_skylight(torchlight, 0);
     fog_.weather = 0;
@@ -42,6 +43,7 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     canvas.view(view);
     ground_.draw(canvas, camera, waves_.rings());
     scenery_.draw(canvas, camera);
+    rooks_.draw(canvas, camera, scenery_.program(), clock_s_);
     auto scope = canvas.push();
     canvas.depth(depth::fog);
     fog_.draw(canvas, view, LandMap::wrapped(seen), night_at(day_s));
