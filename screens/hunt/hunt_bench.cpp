@@ -10,7 +10,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <thread>
+#include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene,
@@ -20,6 +23,12 @@ namespace qf {
 
 namespace {
 
+const SaveListRow& last_played(const std::vector<SaveListRow>& saves) {
+    return *std::ranges::max_element(saves, {}, [](const SaveListRow& save) {
+        return std::filesystem::last_write_time(character_file::main_save(save.name));
+    });
+}
+
 struct Player {
     Session session;
     KeyBindings keys;
@@ -27,7 +36,7 @@ struct Player {
     Player(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
         const auto saves = accounts::list_saves();
         if (!given.has("class") && !saves.empty()) {
-            session.login(saves.front().name);
+            session.login(last_played(saves).name);
             return;
         }
         const std::string class_id = "core.class." + given.option("class", "reaver");
@@ -38,11 +47,34 @@ struct Player {
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
         session.set_hunter_look({dye, cape});
     }
+
+    HuntPlan plan(const bench::Arguments& given) {
+        HuntPlan plan = HuntPlan::of(session);
+        if (plan.resume.empty()) plan.seed = given.seed();
+        return plan;
+    }
+};
+
+// What blows cost the hunter and the creatures, as their health tells.
+class DamageTally {
+public:
+    void step(const Stage& stage) {
+        for (const Body* body : stage.hunters.all()) taken += lost_by(*body);
+        for (const Body* body : stage.creatures.all()) dealt += lost_by(*body);
+    }
+    float dealt = 0, taken = 0;
+
+private:
+    float lost_by(const Body& body) {
+        auto [known, _] = health_.try_emplace(body.id(), body.hp);
+        return std::max(std::exchange(known->second, body.hp) - body.hp, 0.0f);
+    }
+    std::unordered_map<BodyId, float> health_;
 };
 
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
-        : Player(devices, given), HuntScreen(devices, session, keys, {.seed = given.seed()}) {
+        : Player(devices, given), HuntScreen(devices, session, keys, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
@@ -55,6 +87,7 @@ struct HuntAlone : private Player, public HuntScreen {
     void fixed_step(double real_seconds) override {
         constexpr std::uint64_t begins_at = 20;  // when it is being watched
         HuntScreen::fixed_step(real_seconds);
+        tally_.step(hunt().stage());
         if (!moment_.empty() && hunt().stage().step_count == begins_at) live_through(moment_);
     }
 
@@ -66,6 +99,13 @@ struct HuntAlone : private Player, public HuntScreen {
         hunter.buffs.take_form(moment, form_s, {});
     }
 
+    std::vector<std::string> state_lines() const override {
+        auto lines = HuntScreen::state_lines();
+        lines.push_back(fmt::format("dealt {:.0f}", tally_.dealt));
+        lines.push_back(fmt::format("taken {:.0f}", tally_.taken));
+        return lines;
+    }
+
     void add_stalker(int number) {
         auto stalker = std::make_unique<ProtoCreature>();
         stalker->setup_archetype("stalker");
@@ -73,6 +113,8 @@ struct HuntAlone : private Player, public HuntScreen {
         hunt().stage().add(std::move(stalker));
     }
 
+private:
+    DamageTally tally_;
     std::string moment_;
 };
 
