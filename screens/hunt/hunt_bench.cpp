@@ -4,6 +4,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/accounts.hpp"
+#include "game/session/character_file.hpp"
 #include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
