@@ -14,6 +14,13 @@ constexpr std::string_view clip_of(HunterAction action) {
     return clips[static_cast<std::size_t>(action)];
 }
 
+// Who is buried sinks in, and heaves up again and again.
+float sunk_by(float burial_left) {
+    constexpr float whole_s = 2, depth = 5, heaves_per_s = 1.5f;
+    const float gone = whole_s - burial_left, heave = std::sin(pi * glm::fract(heaves_per_s * gone));
+    return glm::smoothstep(0.0f, 0.45f, burial_left) * (depth - (2 + gone) * heave);
+}
+
 Color class_tint(std::string_view class_id) {
     if (class_id == "core.class.emberkin") return {1.15f, 0.9f, 0.8f};
     if (class_id == "core.class.frostbinder") return {0.85f, 0.95f, 1.15f};
@@ -87,15 +94,13 @@ void ProtoPlayer::show() {
     if (look_.body.anim.clip() == "walk" && motion.free())
         sprite.position.y -= std::sin(pi * tread_distance_ / stride_px) * 1.4f;
     sprite.position.y -= dodge.height();
+    if (is_buried()) sprite.position.y += sunk_by(burial_left_);
     look_.body.tint = body_tint();
     look_.mount = mounting.look();
-    look_.shadow = {};
+    look_.shadow = mounting.shadow();
     if (look_.mount) {
         sprite.position = look_.mount->place.position + Mounting::seat + pose.offset;
         sprite.flip = look_.mount->place.flip;
-        look_.shadow.width = 24;
-        look_.shadow.height = 7;
-        if (mounting.flying()) look_.shadow.alpha = 0.63f;
         if (mounting.mount()->signature) look_.mount_attack_tint = mounting.mount()->signature->tint;
     }
     look_.body.pose =

@@ -60,10 +60,12 @@ void Mounting::toggle() {
     if (!rider_.can_act() || rider_.dodge.running() || rider_.melee_sequence.running()) return;
     if (mounted()) return void(dismount());
     if (!chosen_) return say(rider_, "msg_no_mount");
+    if (chosen_->record.bond_uid)  // nobody takes companions along yet
+        return rider_.stage().tell(FieldHint{rider_.id(), "mount_needs_companion"});
 
     rider_.clear_input_buffers();
     mount_ = chosen_;
-    cruise_ = flight_s_ = 0;
+    cruise_ = flight_s_ = lift_ = 0;
     last_ground_ =
         rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
 
@@ -195,11 +197,29 @@ void Mounting::follow(float seconds, Vec2 moved) {
         const std::string_view clip = travels ? "fly" : "hover";
         if (look_->anim.clip() != clip) look_->anim.join(clip, look_->anim.frame(), look_->anim.progress());
         cruise_ = glm::clamp(cruise_ + (travels ? 3.5f : -3.5f) * seconds, 0.0f, 1.0f);
+        lift_ = lift_of_wings() + std::sin(flight_s_ * 4) * (1 - cruise_);
         flight_s_ += seconds;
-        const float lift = std::sin(flight_s_ * 4) * lerp(2.8f, 1.6f, cruise_);
-        look_->place.position = {0, std::round(flyer_height + lift - 4 * cruise_)};
+        look_->place.position = {0, std::round(flyer_height + lift_ - 4 * cruise_)};
     }
     look_->anim.step(seconds);
+}
+
+// Each beat of the wings carries the body up; its highest point follows the stroke.
+float Mounting::lift_of_wings() const {
+    const Clip* clip = look_->anim.set() ? look_->anim.set()->clip_or_donor(look_->anim.clip()) : nullptr;
+    if (!clip || clip->frames.empty()) return 0;
+    const float beat = (static_cast<float>(look_->anim.frame()) + look_->anim.progress()) /
+                       static_cast<float>(clip->frames.size());
+    return std::cos(tau * (beat - 0.72f)) * lerp(2.8f, 1.6f, cruise_);
+}
+
+ShadowLook Mounting::shadow() const {
+    if (!mounted()) return {};
+    ShadowLook shadow{.width = 24, .height = 7};
+    if (!flying()) return shadow;
+    shadow.alpha = 0.63f - 0.18f * cruise_ - 0.028f * lift_;
+    shadow.scale = 1.04f - 0.16f * cruise_;
+    return shadow;
 }
 
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "game/frames/frame_set.hpp"
-#include "game/session/pet_record.hpp"
-#include "game/stage/intent.hpp"
+#include "game/hunter/mount.hpp"
 #include "game/stage/looks.hpp"
 
 #include <optional>
@@ -10,34 +8,6 @@
 namespace qf {
 
 class ProtoPlayer;
-
-// A mount's own attack: a blow around the rider after a short windup.
-struct MountSignature {
-    float windup = 0, cooldown = 0;  // seconds
-    float radius = 0, damage = 0;    // pixels; not the hunter's
-    Color tint;
-    std::optional<Status> status;   // none: it shoves
-    float power = 0, duration = 0;  // pixels of a shove, or the status's
-
-    static void fields(auto& field, auto& signature) {
-        field("windup", signature.windup);
-        field("cooldown", signature.cooldown);
-        field("radius", signature.radius);
-        field("damage", signature.damage);
-        field("status", signature.status);
-        field("power", signature.power);
-        field("duration", signature.duration);
-    }
-};
-
-struct Mount {
-    MountRecord record;
-    const FrameSet* art = nullptr;  // none: it is drawn as a drake or a stalker
-    std::optional<MountSignature> signature;
-    Color tint;
-
-    bool flies() const { return record.kind == "fly"; }
-};
 
 // The hunter in the saddle: getting there takes 0.8 s of standing still, and a hard blow throws the rider.
 class Mounting {
@@ -74,11 +44,13 @@ public:
     const std::optional<Mount>& mount() const { return mount_; }
     float speed_mult() const { return mount_ ? mount_->record.speed_mult : 1; }
     const std::optional<SpriteLook>& look() const { return look_; }
+    ShadowLook shadow() const;   // of the hunter, in the saddle or on foot
     float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
 
 private:
     std::optional<Vec2> find_landing() const;
     void strike();
+    float lift_of_wings() const;
 
     ProtoPlayer& rider_;
     std::optional<Mount> chosen_, mount_;
@@ -89,7 +61,7 @@ private:
     Vec2 attack_at_{0, 0};
 
     std::optional<SpriteLook> look_;
-    float cruise_ = 0, flight_s_ = 0;
+    float cruise_ = 0, flight_s_ = 0, lift_ = 0;  // 0 hovers, 1 travels; seconds; pixels
 };
 
 }

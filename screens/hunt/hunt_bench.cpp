@@ -4,6 +4,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/accounts.hpp"
+#include "game/session/character_file.hpp"
 #include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
@@ -16,7 +17,9 @@
 #include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene.
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene,
+// `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter, who may live through a `--moment`:
+// level, burial, or a class form like pyre.
 namespace qf {
 
 namespace {
@@ -40,6 +43,10 @@ struct Player {
         const std::string class_id = "core.class." + given.option("class", "reaver");
         const auto skills = class_tree(class_id).starter_loadout();
         session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
+        if (given.has("mount")) session.grant_mount(HuntMounts::new_instance(given.option("mount")));
+        const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
+        const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
+        session.set_hunter_look({dye, cape});
     }
 
     HuntPlan plan(const bench::Arguments& given) {
@@ -75,11 +82,22 @@ struct HuntAlone : private Player, public HuntScreen {
         }
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
         for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
+        moment_ = given.option("moment");
     }
 
     void fixed_step(double real_seconds) override {
+        constexpr std::uint64_t begins_at = 20;  // when it is being watched
         HuntScreen::fixed_step(real_seconds);
         tally_.step(hunt().stage());
+        if (!moment_.empty() && hunt().stage().step_count == begins_at) live_through(moment_);
+    }
+
+    void live_through(const std::string& moment) {
+        constexpr float form_s = 6;
+        ProtoPlayer& hunter = hunt().player();
+        if (moment == "level") return hunter.refresh_on_level_up();
+        if (moment == "burial") return void(hunter.apply_burial());
+        hunter.buffs.take_form(moment, form_s, {});
     }
 
     std::vector<std::string> state_lines() const override {
@@ -98,6 +116,7 @@ struct HuntAlone : private Player, public HuntScreen {
 
 private:
     DamageTally tally_;
+    std::string moment_;
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {

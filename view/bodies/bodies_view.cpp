@@ -2,6 +2,8 @@
 
 #include "game/frames/actor_frames.hpp"
 #include "view/bodies/body_pictures.hpp"
+#include "view/bodies/burial_fx.hpp"
+#include "view/bodies/form_fx.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
 
@@ -30,6 +32,7 @@ void draw_health(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     const Vec2 size(22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
     auto scope = canvas.push();
     canvas.depth(depth::swarm_health);
+    canvas.sort_by(at.y);
     canvas.rect(Rect{corner, size}.grown(1), frame);
     canvas.rect({corner, size}, empty);
     const float filled = std::max(std::ceil(size.x * look.health), 1.0f);
@@ -50,25 +53,40 @@ const Picture& shot_picture(const ShotLook& look) {
     return pictures[2 * static_cast<std::size_t>(look.family) + (look.hostile ? 1 : 0)][frame];
 }
 
+Cloth cloth_of(const WornLook& worn) {
+    constexpr std::array<std::pair<std::string_view, float>, 6> hues{{{"core.class.reaver", -20},
+                                                                      {"core.class.emberkin", -20},
+                                                                      {"core.class.archer", 105},
+                                                                      {"core.class.rogue", 168},
+                                                                      {"core.class.frostbinder", 200},
+                                                                      {"core.class.mage", 270}}};
+    const auto hue = std::ranges::find(hues, worn.class_id, &std::pair<std::string_view, float>::first);
+    return hue == hues.end() ? Cloth() : Cloth{hue->second, worn.trail.dye};
+}
+
 // The pieces of armour lie over the body, in its pose.
-void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at) {
+void draw_armor(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     if (look.worn->armor.pieces.empty()) return;
-    const FrameSet* hunter = ProtoSprites::hero_frames(look.worn->class_id);
+    const FrameSet* hunter = look.body.anim.set();
     SpriteLook piece = look.body;
     for (const auto& [slot, name] : look.worn->armor.pieces)
         if (const FrameSet* frames = armor_frames(hunter, name)) {
             piece.anim.wear(frames);
-            BodiesView::draw_sprite(canvas, piece, at);
+            BodiesView::draw_sprite(canvas, piece, at, tint);
         }
 }
 
 }
 
-void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint) {
+void BodiesView::draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint, Cloth cloth) {
     auto scope = canvas.push();
     canvas.transform(Transform::move(at) * sprite.pose);
     Sprite how = standing(picture_of(sprite.anim), {}, sprite.place.scale);
     how.tint = sprite.tint * tint;
+    if (cloth.dye != HunterDye::original) {
+        how.custom[2] = -static_cast<float>(cloth.dye);
+        how.custom[6] = glm::radians(cloth.hue_deg);
+    }
     draw_body(canvas, sprite.anim, sprite.place, {0, 0}, how);
 }
 
@@ -110,10 +128,19 @@ void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
     canvas.sort_by(at.y);
+    FormFx::draw_mantle(canvas, look, at);
     canvas.program(world_.scenery().program());
     if (look.mount) draw_sprite(canvas, *look.mount, at);
-    draw_sprite(canvas, look.body, at);
-    draw_armor(canvas, look, at);
+    draw_figure(canvas, look, at);
+    canvas.depth(depth::hunters_in_a_crowd);
+    draw_figure(canvas, look, at, Color(1, 1, 1, 0.4f));
+    canvas.program(nullptr);
+    BurialFx::draw(canvas, look.burial_left, at);
+}
+
+void BodiesView::draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
+    draw_sprite(canvas, look.body, at, tint, cloth_of(*look.worn));
+    draw_armor(canvas, look, at, tint);
 }
 
 void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {

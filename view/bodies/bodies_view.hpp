@@ -7,6 +7,12 @@
 
 namespace qf {
 
+// The cloth of a picture by its hue, counted from red, and what it is dyed.
+struct Cloth {
+    float hue_deg = 0;
+    HunterDye dye = HunterDye::original;
+};
+
 // Draws everybody on a stage from their looks alone.
 class BodiesView {
 public:
@@ -17,10 +23,12 @@ public:
     void draw(Canvas& canvas, float share_of_step) const;
 
     // A body's picture alone, like the trace that a dodge leaves.
-    static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {});
+    static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
+                            Cloth cloth = {});
 
 private:
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    static void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
 

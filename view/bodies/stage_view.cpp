@@ -19,6 +19,7 @@ void StageView::frame(const FrameTime& time) {
     share_ = time.share;
     fx_.step(seconds);
     numbers_.step(seconds);
+    crest_.step(seconds);
     const ProtoPlayer* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
@@ -39,6 +40,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
         fx_.draw(canvas, share_);
+        crest_.draw(canvas, share_);
     }
     numbers_.draw(canvas, camera);
 }

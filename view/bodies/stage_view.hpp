@@ -2,6 +2,7 @@
 
 #include "engine/app/screen.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/effects/ascension_crest.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/warnings_view.hpp"
@@ -31,6 +32,7 @@ private:
     WarningsView warnings_;
     ProtoFx fx_{stage_};
     ProtoDamage numbers_{stage_};
+    AscensionCrest crest_{stage_};
     Connection footfalls_;
 };
 

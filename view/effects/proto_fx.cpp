@@ -79,13 +79,14 @@ std::optional<Vec2> ProtoFx::place_of(const Effect& effect, float share_of_step)
     return effect.at + (*bound)->drawn_at(share_of_step);
 }
 
-// A blow is felt by its light on the ground as much as by itself.
+// A blow is felt by its light on the ground as much as by itself. Contacts are many at once, and shine less.
 void ProtoFx::shine(ProtoDarkness& darkness, float share_of_step) const {
     for (const Effect& effect : effects_) {
+        const float strength = effect.shape == EffectShape::contact ? 0.25f : 1.0f;
         const float left = 1 - effect.age / effect.life, reach = std::max(effect.radius, effect.extent);
         const std::optional<Vec2> at = place_of(effect, share_of_step);
         if (effect.on_ground() || effect.ramp == EffectRamp::stone || !at) continue;
-        darkness.queue_light({{*at, 24 + 1.4f * reach, left, glow_of(effect.ramp)}, false});
+        darkness.queue_light({{*at, 24 + 1.4f * reach, strength * left, glow_of(effect.ramp)}, false});
     }
 }
 
@@ -225,10 +226,14 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::shockwave:
         case CastShape::mount_impact: return as(EffectShape::nova, ramp == EffectRamp::frost ? 1.0f : 0.0f);
         case CastShape::ring:
-        case CastShape::echo:
-        case CastShape::mount_charge:
-        case CastShape::mount_cancel: return as(EffectShape::nova);
-        case CastShape::tornado: return as(EffectShape::nova, 2);
+        case CastShape::echo: return as(EffectShape::nova);
+        case CastShape::tornado:
+        case CastShape::mount_charge: return as(EffectShape::nova, 2);
+        case CastShape::mount_cancel:  // takes its charge away
+            std::erase_if(effects_, [&](const Effect& other) {
+                return other.at == told.at && other.radius == told.radius;
+            });
+            return;
         case CastShape::arc_link: {
             Effect bolt = streak(told.at, told.to, 17, 0.3f);
             bolt.shape = EffectShape::lightning;

@@ -26,6 +26,7 @@ constexpr int warnings = -2;
 constexpr int body_shadows = -2;
 constexpr int vents = -1;
 constexpr int bodies = 0;                // hunters, creatures, trees, houses, pickups
+constexpr int hunters_in_a_crowd = 1;    // shine through whoever stands before them
 constexpr int warning_glow = 1;
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;

@@ -91,6 +91,44 @@ TEST_F(HuntTest, TheFallenAreFoundWhereTheyLastStood) {
     EXPECT_EQ(Vec2(session.hunter().travels.hunt_resume.x, session.hunter().travels.hunt_resume.y), stood_at);
 }
 
+TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
+    session.set_hunter_look({HunterDye::amber, HunterCape::none});
+    auto hunt = begin({.seed = 5});
+    ProtoPlayer& hunter = hunt->player();
+    EXPECT_EQ(hunter.worn().trail.dye, HunterDye::amber);
+    auto press = [&](Act act, double seconds) {
+        hunter.intent.press(act);
+        run(*hunt, seconds);
+    };
+    press(Act::mount, 1);
+    EXPECT_FALSE(hunter.mounting.mounted());  // there is nothing to ride
+
+    session.grant_mount(HuntMounts::new_instance(HuntMounts::eagle));  // bought during the hunt
+    press(Act::mount, 0.5);
+    EXPECT_FALSE(hunter.mounting.mounted());
+    run(*hunt, 0.5);
+    ASSERT_TRUE(hunter.mounting.flying());
+    const HunterLook& look = *std::get<const HunterLook*>(hunter.look());
+    EXPECT_EQ(look.mount->anim.set(), frame_set("gloam_eagle"));
+    EXPECT_TRUE(look.body.anim.set()->hunter_seated);
+    EXPECT_EQ(look.body.place.position, look.mount->place.position + Mounting::seat);
+
+    auto& near = hunt->stage().add(std::make_unique<ProtoCreature>());
+    near.setup_archetype("stalker");
+    near.teleport(hunter.place + Vec2(30, 0));
+    near.hp = near.max_hp = 1000;
+    press(Act::mount_attack, 0.3);
+    EXPECT_EQ(near.hp, 1000);  // it still winds up
+    run(*hunt, 0.1);
+    EXPECT_LT(near.hp, 1000);
+    EXPECT_TRUE(hunter.mounting.mounted());
+
+    press(Act::mount, 0.1);
+    EXPECT_FALSE(hunter.mounting.mounted());
+    EXPECT_FALSE(look.mount);
+    EXPECT_FALSE(look.body.anim.set()->hunter_seated);
+}
+
 TEST_F(HuntTest, StalkersComeFromBeyondTheHuntersSight) {
     auto hunt = begin({.seed = 5});
     run(*hunt, 12);

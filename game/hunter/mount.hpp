@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/color.hpp"
+#include "game/frames/frame_set.hpp"
+#include "game/session/pet_record.hpp"
+#include "game/skills/skill_params.hpp"
+
+#include <optional>
+
+namespace qf {
+
+// A mount's own attack: a blow around the rider after a short windup.
+struct MountSignature {
+    float windup = 0, cooldown = 0;  // seconds
+    float radius = 0, damage = 0;    // pixels; not the hunter's
+    Color tint;
+    std::optional<Status> status;   // none: it shoves
+    float power = 0, duration = 0;  // pixels of a shove, or the status's
+
+    static void fields(auto& field, auto& signature) {
+        field("windup", signature.windup);
+        field("cooldown", signature.cooldown);
+        field("radius", signature.radius);
+        field("damage", signature.damage);
+        field("tint", signature.tint);
+        field("status", signature.status);
+        field("power", signature.power);
+        field("duration", signature.duration);
+    }
+};
+
+// A mount of the stable, as it goes under its rider.
+struct Mount {
+    MountRecord record;
+    const FrameSet* art = nullptr;  // none: it is drawn as a drake or a stalker
+    std::optional<MountSignature> signature;
+    Color tint;
+
+    static Mount of(const MountRecord& record);
+
+    bool flies() const { return record.kind == "fly"; }
+};
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+
+// A hunter under rubble: stones that are heaved aside, dust, and how long it lasts.
+namespace qf::BurialFx {
+
+void draw(Canvas& canvas, float seconds_left, Vec2 at);
+
+}
