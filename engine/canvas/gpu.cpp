@@ -66,6 +66,7 @@ void Mesh::Data::fill(std::span<const Corner> new_corners, std::span<const std::
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(new_indices.size_bytes()),
                  new_indices.data(), use);
     index_count = static_cast<int>(new_indices.size());
+    memory = CardMemory(new_corners.size_bytes() + new_indices.size_bytes());
 }
 
 // --- drawing ---

@@ -11,6 +11,7 @@ namespace qf {
 struct Mesh::Data {
     unsigned arrangement = 0, corners = 0, indices = 0;
     int index_count = 0;
+    CardMemory memory;
 
     Data();
     Data(const Data&) = delete;

@@ -25,6 +25,11 @@ unsigned new_array(int layers) {
     return texture;
 }
 
+CardMemory memory_of(int layers) {
+    constexpr std::size_t pixel_bytes = 4;
+    return CardMemory(static_cast<std::size_t>(layers) * side * side * pixel_bytes);
+}
+
 // An array's size is fixed for good, so a longer one takes over what the old one held.
 void copy_layers(unsigned from, unsigned to, int layers) {
     int bound = 0;
@@ -47,7 +52,7 @@ bool has(const Atlas& atlas, PageLayer layer) {
 
 }
 
-Pages::Pages() { arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1, 1}; }
+Pages::Pages() { arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1, 1, memory_of(1)}; }
 
 Pages::~Pages() {
     for (const Array& array : arrays_) glDeleteTextures(1, &array.texture);
@@ -63,7 +68,7 @@ int Pages::new_layer(PageLayer layer) {
         unsigned longer = new_array(layers);
         copy_layers(array.texture, longer, array.used);
         glDeleteTextures(1, &array.texture);
-        array = {longer, layers, array.used};
+        array = {longer, layers, array.used, memory_of(layers)};
     }
     return array.used++;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/atlas/atlas.hpp"
+#include "engine/canvas/card_memory.hpp"
 #include "engine/canvas/picture.hpp"
 
 #include <array>
@@ -38,6 +39,7 @@ private:
     struct Array {
         unsigned texture = 0;
         int layers = 0, used = 0;
+        CardMemory memory;
     };
 
     int new_layer(PageLayer layer);

@@ -47,6 +47,7 @@ Texture::Texture(Vec2i size, Format format, bool smooth, bool repeat) : data_(st
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     const std::vector<std::byte> zero(area(data_->size) * pixel_format(format).bytes);
+    data_->memory = CardMemory(zero.size());
     update({0, 0}, data_->size, zero);
 }
 

@@ -1,6 +1,7 @@
 #include "game/hunter/cast_input.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/skills/hunter_skills.hpp"
 
 #include <algorithm>
 #include <array>
@@ -139,6 +140,16 @@ std::string CastInput::hint_text(std::string_view attack_binding) const {
     if (is_held()) return std::string(ProtoLang::t(release[static_cast<std::size_t>(device_)]));
     if (device_ == Device::keyboard) return ProtoLang::t("cast_confirm_mouse", attack_binding);
     return std::string(ProtoLang::t(device_ == Device::pad ? "cast_confirm_pad" : "cast_confirm_touch"));
+}
+
+std::string CastInput::slot_key_label(CastSlot slot, const KeyBindings& keys) const {
+    static constexpr std::array<std::string_view, pad_slots.size()> pad_labels{"LB", "RB", "X", "Y",
+                                                                               "↑",  "↓",  "←", "→"};
+    if (device_ == Device::pad) return std::string(pad_labels.at(static_cast<std::size_t>(slot)));
+    if (device_ == Device::touch) return std::to_string(slot + 1);
+    if (slot < skill_slot_count) return keys.skill_key_label(slot, true);
+    return KeyBindings::fixed_key_label(slot == class_slot ? KeyBindings::class_key
+                                                           : KeyBindings::bestial_key);
 }
 
 void CastInput::reset() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/input/actions.hpp"
+#include "game/session/key_bindings.hpp"
 #include "game/stage/intent.hpp"
 
 #include <optional>
@@ -41,8 +41,9 @@ public:
     Device device() const { return device_; }
     Vec2 movement() const;  // of the left stick
     Vec2 aim_point(Vec2 origin, float reach, Vec2 pointer) const;
-    std::string hint_text(std::string_view attack_binding) const;  // "let go to cast"...
-    void reset();                                                  // the window lost the player's attention
+    std::string hint_text(std::string_view attack_binding) const;              // "let go to cast"...
+    std::string slot_key_label(CastSlot slot, const KeyBindings& keys) const;  // on the device in use
+    void reset();  // the window lost the player's attention
 
     // --- presses that have done their work ---
     void consume(const InputEvent& event);

@@ -1,10 +1,29 @@
 #include "game/skills/spell_sigil.hpp"
 
+#include "engine/base/hash.hpp"
 #include "game/content/load.hpp"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
 namespace qf::SpellSigil {
+
+namespace {
+
+constexpr StandaloneMark signatures[] = {
+    {"gm_starfall_rupture", "rupture"}, {"gm_meteor_shower", "shower"},
+    {"gm_veil_of_moths", "veil"},       {"gm_unravel", "thorn"},
+    {"gm_umbral_coil", "whirl"},
+};
+
+struct Family {
+    std::string_view prefix, mark;
+};
+constexpr Family families[] = {{"gm", "astral"}, {"rv", "cleave"}, {"em", "ember"},
+                               {"fb", "rime"},   {"vb", "veil"},   {"ar", "arrow"}};
+
+}
 
 const Themes& themes() {
     static const Themes table = load_content<Themes>("hunt_indicator_themes");
@@ -40,6 +59,18 @@ bool is_account_theme(std::string_view choice) {
 
 std::string_view normalize(std::string_view choice) {
     return is_built_in(choice) || theme(choice) ? choice : "auto";
+}
+
+std::string resolve(std::string_view skill, std::string_view choice) {
+    choice = normalize(choice);
+    if (choice != "auto" || skill.empty()) return std::string(choice == "auto" ? "" : choice);
+    for (const StandaloneMark& own : standalone_marks)
+        if (own.skill == skill) return std::string(own.mark);
+    for (const StandaloneMark& own : signatures)
+        if (own.skill == skill) return std::string(own.mark);
+    const auto family = std::ranges::find(families, skill.substr(0, skill.find('_')), &Family::prefix);
+    const std::string_view mark = family == std::end(families) ? "astral" : family->mark;
+    return fmt::format("{}:{}", mark, 1 + hash32(skill) % (etchings * orientations));
 }
 
 }

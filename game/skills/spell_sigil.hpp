@@ -8,14 +8,16 @@
 // The marks of skills: what a player may choose to see where a skill is aimed.
 namespace qf {
 
+using SigilPaths = std::vector<std::vector<std::array<float, 2>>>;  // strokes within a circle of radius 1
+
 struct IndicatorTheme {
     std::string source;  // "event": a lair cleared; "mastery": a level; else the player's account on the web
     std::string lair_id;
     int mastery_level = 0;
     std::string name_en;
-    Bilingual name;                                        // where it has one beside `name_en`
-    std::string accent;                                    // "rrggbb"
-    std::vector<std::vector<std::array<float, 2>>> paths;  // strokes within a circle of radius 1
+    Bilingual name;      // where it has one beside `name_en`
+    std::string accent;  // "rrggbb"
+    SigilPaths paths;
 
     static void fields(auto& field, auto& theme) {
         field("source", theme.source);
@@ -54,6 +56,11 @@ std::string theme_name(std::string_view choice);
 bool is_built_in(std::string_view choice);
 bool is_account_theme(std::string_view choice);
 std::string_view normalize(std::string_view choice);  // "auto" for what is no choice
+
+// What to draw for a skill: a theme, a mark ("crown"), or a mark in one of its variants ("ember:1204"), of
+// which a skill always has the same one.
+std::string resolve(std::string_view skill, std::string_view choice = "auto");
+inline constexpr int etchings = 127, orientations = 16;  // variants: each pattern of ticks, turned each way
 
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/memory.hpp"
 #include "engine/bench/bench.hpp"
 #include "game/world/world_streamer.hpp"
 #include "game/world/worldgen/generator.hpp"
@@ -75,13 +76,6 @@ const bench::Command world_command{
 
 // --- workbench walk ---
 
-double memory_in_use() {  // MB
-    std::ifstream statm("/proc/self/statm");
-    double pages = 0;
-    statm >> pages >> pages;
-    return pages * 4096 / 1e6;
-}
-
 std::string loaded_set(const ProtoWorld& world) {
     TileRect loaded = world.loaded_bounds();
     return fmt::format("{:2} chunks, {},{} to {},{}", world.chunks().size(), loaded.x, loaded.y,
@@ -115,7 +109,7 @@ int walk(const bench::Arguments& given) {
             fmt::print("at chunk {},{}: {}\n", chunk_of(at).x, chunk_of(at).y, loaded_set(streamer.world()));
         }
     fmt::print("worst frame {:.3f} ms, {} frames on ground that was not ready, {:.0f} MB\n", worst,
-               frames_in_rock, memory_in_use());
+               frames_in_rock, memory_in_use_mib());
     return frames_in_rock == 0 ? 0 : 1;
 }
 

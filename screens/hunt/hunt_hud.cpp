@@ -109,10 +109,7 @@ HuntHud::HuntHud(const Shown& shown) : shown_(shown) {
     auto& chips = add<Panel>().named("Hotbar").anchored(Anchor::point({0, 0}, {6, 41})).add<Row>(3);
     chips.add<FlaskChip>(shown_.hunter, [this] { on_flask(); }).named("Flask");
     for (CastSlot slot = 0; slot <= class_slot; ++slot)
-        chips
-            .add<SkillChip>(shown_.hunter, shown_.input, slot, [this](CastSlot pressed) { on_slot(pressed); })
-            .key(slot < class_slot ? shown_.keys.skill_key_label(slot, true)
-                                   : KeyBindings::fixed_key_label(KeyBindings::class_key))
+        chips.add<SkillChip>(shown_, slot, [this](CastSlot pressed) { on_slot(pressed); })
             .named("Slot" + std::to_string(slot + 1));
 }
 
@@ -138,12 +135,24 @@ void HuntHud::draw_over(Canvas& canvas, Rect at) const {
     draw_hint(canvas);
 }
 
+std::string HuntHud::controls_hint() const {
+    switch (shown_.input.cast_input.device()) {
+        case CastInput::Device::pad: return std::string(t("hunt_controls_pad"));
+        case CastInput::Device::touch: return std::string(t("touch_aim_hint"));
+        default:
+            return t("hunt_controls", shown_.keys.attack_binding_label(false), t("hunt_dodge_keys"),
+                     KeyBindings::fixed_key_label(Key::r));
+    }
+}
+
 // While a skill is aimed, how to cast it; else what the hunt has to say.
 void HuntHud::draw_hint(Canvas& canvas) const {
-    const bool aims = shown_.input.cast_input.pending_slot() >= 0 && !shown_.input.cast_input.buffered_hold();
-    const std::string text =
-        aims ? shown_.input.cast_input.hint_text(shown_.keys.attack_binding_label()) : hint_;
-    if (text.empty() || (!aims && hint_left_s_ <= 0)) return;
+    const CastInput& hands = shown_.input.cast_input;
+    const bool aims = hands.pending_slot() >= 0 && !hands.buffered_hold();
+    if (!aims && hint_left_s_ <= 0) return;
+    const std::string text = aims            ? hands.hint_text(shown_.keys.attack_binding_label())
+                             : hint_.empty() ? controls_hint()
+                                             : hint_;
     const TextStyle style{.size = size_body, .color = aims ? lumen : pale, .align = Align::center};
     const float width = std::ceil(text_width(text, style)) + 16;
     auto scope = canvas.push();

@@ -3,6 +3,7 @@
 #include "engine/audio/audio.hpp"
 #include "engine/text/lang.hpp"
 #include "game/settings/display.hpp"
+#include "screens/hunt/key_help.hpp"
 #include "screens/hunt/pause_menu.hpp"
 #include "view/kit/depths.hpp"
 
@@ -21,14 +22,14 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       jolts_(hunt.stage()),
       sound_(given.devices.audio, hunt.stage()),
       camera_(hunt.world()),
-      hud_(given.controls.root().add<HuntHud>(HuntHud::Shown{player_, given.session, given.keys, input_})),
+      marks_({player_, input_, given.session, given.keys}),
+      hud_(given.controls.root().add<HuntHud>(
+          HuntHud::Shown{player_, given.session, given.keys, input_, marks_})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == player_.id()) hud_.hint(ProtoLang::t(told.key, told.amount));
       })) {
     hud_.on_slot = [this](CastSlot slot) { input_.press_cast_slot(slot, control_event_, player_); };
     hud_.on_flask = [this] { player_.intent.press(Act::flask); };
-    hud_.hint(ProtoLang::t("hunt_controls", given.keys.attack_binding_label(false),
-                           ProtoLang::t("hunt_dodge_keys"), KeyBindings::fixed_key_label(Key::r)));
 }
 
 // --- input: the hunter's hands come first, then the controls, then the rest of the hunt ---
@@ -52,8 +53,12 @@ void HuntPlay::control_input(InputEvent& event) {
         event.kind == Kind::mouse_button || event.kind == Kind::mouse_move || event.kind == Kind::wheel;
     if (!points && !paused()) return;
     control_event_ = event;
-    given_.controls.control_input(event);
-    if (paused() && event.kind != Kind::mouse_move) event.taken = true;
+    const bool was_paused = paused();
+    if (was_paused && asks_for(event, panel_->toggled_by))
+        panel_->close();
+    else
+        given_.controls.control_input(event);
+    if (was_paused && event.kind != Kind::mouse_move) event.taken = true;
 }
 
 void HuntPlay::game_input(InputEvent& event) {
@@ -66,12 +71,20 @@ void HuntPlay::game_input(InputEvent& event) {
     const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
     const std::optional<Vec2> at =
         points ? std::optional(camera_.camera().to_world(event.place)) : std::nullopt;
-    const Actions& actions = given_.devices.input.actions;
-    if (input_.take_late(event, player_, at))
-        event.taken = true;
-    else if (event.pressed && !event.repeat && actions.means(event, "ui_cancel") &&
-             !actions.means(event, "dodge"))
-        open_menu(), event.taken = true;  // on a gamepad one button cancels and dodges: here it dodges
+    if (input_.take_late(event, player_, at) || take_action(event)) event.taken = true;
+}
+
+bool HuntPlay::take_action(const InputEvent& event) {
+    ui::Layer& above = given_.controls.above();
+    if (asks_for(event, "toggle_keybinds")) return open(above.add<KeyHelp>(given_.keys)), true;
+    if (asks_for(event, "toggle_debug")) return debug_line_.toggle(), true;
+    // On a gamepad one button cancels and dodges: here it dodges.
+    if (!asks_for(event, "ui_cancel") || asks_for(event, "dodge")) return false;
+    return open(above.add<PauseMenu>(leave_)), true;
+}
+
+bool HuntPlay::asks_for(const InputEvent& event, std::string_view action) const {
+    return event.pressed && !event.repeat && given_.devices.input.actions.means(event, action);
 }
 
 bool HuntPlay::over_control() const { return hud_.covers(given_.devices.input.pointer()); }
@@ -95,11 +108,10 @@ void HuntPlay::forget_input() {
 
 // --- panels: the hunt goes on behind them, but the hunter stands ---
 
-void HuntPlay::open_menu() {
-    auto& menu = given_.controls.above().add<PauseMenu>(leave_);
-    menu.anchored(ui::Anchor::all());
-    menu.closed = [this] { menu_ = {}, sync_gameplay_input(); };
-    menu_ = ui::Handle<>(&menu);
+void HuntPlay::open(BlockingPanel& panel) {
+    panel.anchored(ui::Anchor::all());
+    panel.closed = [this] { panel_ = {}, sync_gameplay_input(); };
+    panel_ = ui::Handle<BlockingPanel>(&panel);
     touch_.let_go();
     sync_gameplay_input();
 }
@@ -126,6 +138,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.step(player_);
     hunt_.step(real_seconds);
     jolts_.step();
+    if (marks_.step()) sound_.play_ui(Sfx::pickup, -24);
     hud_.step();
 }
 
@@ -136,6 +149,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
     if (view_) view_->frame(time);
     watched_at_ = player_.drawn_at(time.share);
     if (!player_.dead) lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
+    debug_line_.frame(time.real_seconds, hunt_.stage());
     camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
     given_.devices.audio.listen_from(camera_.camera().center);
     player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
@@ -153,18 +167,16 @@ void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
     view_->draw(canvas, camera_.camera(), hunt_.day_s);
-    if (auto preview = input_.preview(player_); preview && settings().display.cast_indicators) {
-        const Vec2 ahead = watched_at_ - preview->origin;  // the marker moves as evenly as the hunter
-        preview->origin += ahead;
-        if (preview->endpoint) *preview->endpoint += ahead;
+    {
         auto scope = canvas.push();
         canvas.transform(camera_.camera().to_canvas());
-        aim_.draw(canvas, *preview, player_.cast_slot_cd(preview->slot) <= 0);
+        marks_.draw(canvas, watched_at_);
     }
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     touch_.draw(canvas);
     given_.controls.draw(canvas);
+    debug_line_.draw(canvas);
 }
 
 }

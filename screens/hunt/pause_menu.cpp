@@ -19,11 +19,6 @@ void PauseMenu::entered() {
     find("ConfirmNo")->focus();
 }
 
-void PauseMenu::close() {
-    remove();
-    closed();
-}
-
 void PauseMenu::build() {
     auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(250).add<Column>(8);
     rows.add<Label>(t("confirm_return")).variation("Title");

@@ -1,21 +1,17 @@
 #pragma once
 
-#include "engine/ui/page.hpp"
+#include "screens/hunt/blocking_panel.hpp"
 
 namespace qf {
 
 // The question whether to leave, over a hunt that goes on meanwhile.
-class PauseMenu : public ui::Page {
+class PauseMenu : public BlockingPanel {
 public:
     explicit PauseMenu(std::function<void()> leave);
-
-    std::function<void()> closed;
 
 private:
     void build() override;
     void entered() override;
-    bool cancel() override { return close(), true; }
-    void close();
 
     std::function<void()> leave_;
 };

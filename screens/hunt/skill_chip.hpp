@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/ui/control.hpp"
-#include "game/hunter/player_input.hpp"
+#include "screens/hunt/hunt_hud.hpp"
 
 namespace qf {
 
@@ -9,20 +8,18 @@ namespace qf {
 class SkillChip : public ui::Kind<SkillChip> {
 public:
     using Press = std::function<void(CastSlot slot)>;
-    SkillChip(const ProtoPlayer& hunter, PlayerInput& input, CastSlot slot, Press press);
-    SkillChip& key(std::string label) { return key_ = std::move(label), *this; }
+    SkillChip(const HuntHud::Shown& shown, CastSlot slot, Press press);
 
     bool press(Vec2) override { return press_(slot_), true; }
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
+    void draw_cooldown(Canvas& canvas, Rect tile, const SkillDef& skill) const;
     float cooldown_share(const SkillDef& skill) const;
 
-    const ProtoPlayer& hunter_;
-    PlayerInput& input_;
+    const HuntHud::Shown& shown_;
     CastSlot slot_;
     Press press_;
-    std::string key_;
 };
 
 }

@@ -134,8 +134,12 @@ TEST_F(PlayerInputTest, a_gamepad_aims_with_its_right_stick) {
 
 TEST_F(PlayerInputTest, a_tap_on_a_touch_button_selects_and_a_tap_on_the_field_casts) {
     settings().display.quickcast = false;
-    InputEvent button{.kind = Kind::action, .pressed = true, .device = InputEvent::emulated, .amount = 1,
-                      .text = "slot1", .touch_cast = true};
+    InputEvent button{.kind = Kind::action,
+                      .pressed = true,
+                      .device = InputEvent::emulated,
+                      .amount = 1,
+                      .text = "slot1",
+                      .touch_cast = true};
     send(button);
     button.pressed = false;
     button.touch_select_only = true;
@@ -162,6 +166,23 @@ TEST_F(PlayerInputTest, the_click_that_closed_a_panel_is_no_attack) {
     send(mouse(MouseButton::left, true));
     steps();
     EXPECT_EQ(shots(), 1u);
+}
+
+TEST(CastInput, NamesSlotsAsTheDeviceInUseDoes) {
+    Actions actions;
+    const KeyBindings keys(actions, "no such folder/keys.cfg");
+    CastInput input(actions);
+    auto labels = [&] {
+        return input.slot_key_label(0, keys) + ' ' + input.slot_key_label(4, keys) + ' ' +
+               input.slot_key_label(class_slot, keys);
+    };
+    EXPECT_EQ(labels(), "1 E H");
+    input.observe(pad(PadButton::a, true));
+    EXPECT_EQ(labels(), "LB ↑ ←");
+    input.observe({.kind = Kind::touch, .pressed = true});
+    EXPECT_EQ(labels(), "1 5 7");
+    input.observe(key(Key::w, true));
+    EXPECT_EQ(labels(), "1 E H");
 }
 
 }

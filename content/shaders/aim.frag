@@ -1,0 +1,52 @@
+#include "canvas.glsl"
+
+// The areas that an aimed skill will cover, in whole pixels like the ground they lie on: a bright line between
+// two dark ones, so that it reads on snow and at night. view/effects/ground_aim_view.cpp fills the eight numbers.
+
+uniform vec4 room;  // left, top, right and lower edge of where a skill may land, from the middle of the ring
+
+const vec3 bed = vec3(0.0745, 0.1059, 0.1412);
+
+vec2 turned(vec2 p, float angle) {
+    return vec2(cos(angle) * p.x - sin(angle) * p.y, sin(angle) * p.x + cos(angle) * p.y);
+}
+
+// How far outside; negative within. Sectors and lanes open along x.
+float sector(vec2 p, float reach, float half_arc) {
+    vec2 side = vec2(cos(half_arc), sin(half_arc));
+    p.y = abs(p.y);
+    float from_side = length(p - side * clamp(dot(p, side), 0.0, reach));
+    return max(length(p) - reach, from_side * sign(side.x * p.y - side.y * p.x));
+}
+float lane(vec2 p, float half_width, float way) { return length(p - vec2(clamp(p.x, 0.0, way), 0.0)) - half_width; }
+float ring_in_room(vec2 p, float radius) {
+    vec2 beyond = max(room.xy - p, p - room.zw);
+    return max(length(p) - radius, max(beyond.x, beyond.y));
+}
+float dashes(vec2 p, float way) {
+    const float dash = 5.0, half_line = 0.5;
+    float begins = clamp(floor(p.x / (2.0 * dash)) * 2.0 * dash, 0.0, way), ends = min(begins + dash, way);
+    return length(p - vec2(clamp(p.x, begins, ends), 0.0)) - half_line;
+}
+
+void main() {
+    const float cell = 0.5;  // bodies have two pixels to one of the world, too
+    const float line = 0.55, bed_width = 1.3;
+    int kind = int(custom.x + 0.5);
+    float radius = custom.y, heading = custom.z, extent = custom.w, filled = more.x, strength = more.y;
+    vec2 p = (floor((share() - 0.5) * more.w / cell) + 0.5) * cell, q = turned(p, -heading);
+    float away = kind == 0   ? length(p) - radius
+                 : kind == 1 ? sector(q, radius, extent)
+                 : kind == 2 ? lane(q, radius, extent)
+                 : kind == 3 ? ring_in_room(p, radius)
+                             : dashes(q, extent);
+    float edge = kind == 4 ? max(away, 0.0) : abs(away);
+    if (edge < line)
+        pixel = premultiplied(color);
+    else if (edge < bed_width)
+        pixel = premultiplied(vec4(bed, 0.82 * strength));
+    else if (away < 0.0 && filled > 0.0)
+        pixel = premultiplied(vec4(color.rgb, (away > -4.5 ? 0.2 : 0.09) * strength));
+    else
+        discard;
+}

@@ -1,0 +1,16 @@
+#include "engine/base/memory.hpp"
+
+#include <unistd.h>
+
+#include <fstream>
+
+namespace qf {
+
+double memory_in_use_mib() {
+    std::ifstream statm("/proc/self/statm");
+    double whole = 0, resident = 0;
+    statm >> whole >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace qf {
+
+double memory_in_use_mib();  // of this program; 0 where the system doesn't tell
+
+}

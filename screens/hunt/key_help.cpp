@@ -1,0 +1,38 @@
+#include "screens/hunt/key_help.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/label.hpp"
+#include "view/kit/theme.hpp"
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+void KeyHelp::build() {
+    constexpr float key_width = 82, right_edge = 8, top = 44;
+    auto& rows =
+        add<Panel>().named("Keys").anchored(Anchor::point({1, 0}, {-right_edge, top})).add<Column>(2);
+    rows.add<Label>(t("kb_title")).size(ProtoTheme::size_micro).color(ProtoTheme::gold);
+    auto row = [&](std::string_view key, std::string_view meaning) {
+        auto& line = rows.add<Row>(8);
+        line.add<Label>(key).size(ProtoTheme::size_micro).color(ProtoTheme::gold).min_size(key_width);
+        line.add<Label>(t(meaning)).size(ProtoTheme::size_micro).color(ProtoTheme::pale);
+    };
+    row(t("kb_move_k"), "kb_move_v");
+    row(t("kb_aim_k"), "kb_aim_v");
+    row(t("kb_zoom_k"), "kb_zoom_v");
+    row(keys_.attack_binding_label(), "kb_atk_v");
+    row(t("kb_dodge_k"), "kb_dodge_v");
+    row(KeyBindings::fixed_key_label(KeyBindings::bestial_key), "kb_bestial_v");
+    row(KeyBindings::fixed_key_label(KeyBindings::class_key), "kb_class_v");
+    row(keys_.skill_key_summary(), "kb_slots_v");
+    row("F", "kb_f_v");
+    row("Z", "kb_z_v");
+    row(t("kb_saddle_k", KeyBindings::fixed_key_label(KeyBindings::mount_attack_key)), "kb_saddle_v");
+    row("C / Tab", "kb_c_v");
+    row("K", "kb_k_v");
+    row("Esc", "kb_esc_v");
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/session/key_bindings.hpp"
+#include "screens/hunt/blocking_panel.hpp"
+
+namespace qf {
+
+// What each key does, with the keys that the player has chosen.
+class KeyHelp : public BlockingPanel {
+public:
+    explicit KeyHelp(const KeyBindings& keys) : keys_(keys) {
+        named("KeyHelp").modal();
+        toggled_by = "toggle_keybinds";
+    }
+
+private:
+    void build() override;
+
+    const KeyBindings& keys_;
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+
+#include <string_view>
+
+namespace qf {
+
+// Draws what SpellSigil::resolve named, in a circle. Every mark has a dark line under it.
+void draw_spell_mark(Canvas& canvas, Vec2 center, float radius, std::string_view style, Color tint);
+
+}
