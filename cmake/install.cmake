@@ -1,7 +1,9 @@
 # Installing gives one folder that runs wherever it is put.
 install(TARGETS quillfane DESTINATION .)
 install(DIRECTORY content DESTINATION .)
-install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/art ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
+install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
+install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .  # without the painter's marks and its swatches
+    PATTERN "*.made" EXCLUDE PATTERN painted EXCLUDE PATTERN terrain EXCLUDE)
 
 # The desktop entry names the folder in which the game was put.
 install(CODE "

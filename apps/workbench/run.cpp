@@ -9,8 +9,10 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <optional>
 #include <stdexcept>
 
@@ -42,6 +44,8 @@ standard input. Each order stands on a line of its own; what follows # is for pe
   controls              prints the names of all controls in sight
   state                 prints how things stand
   expect page options   fails unless a line of the state is just this; "expect closed": there is no screen any more
+  expect more kills     fails unless this number of the state has grown since the last such order
+  play fight.steps Mage plays another file from the same folder; $1 stands there for the first word after its name
 )";
 
 struct Fault : std::runtime_error {
@@ -57,6 +61,8 @@ Words words_of(std::string_view line) {
     }
     return words;
 }
+
+Words orders_in(std::string_view line) { return words_of(line.substr(0, line.find('#'))); }
 
 std::optional<float> as_number(const std::string& word) {
     float number = 0;
@@ -93,9 +99,11 @@ public:
     explicit Player(const bench::Arguments& given)
         : given_(given), devices_(given), loop_(*devices_, [this](const Next& next) { return make(next); }) {}
 
-    void obey(const std::string& line);
+    void play(const std::filesystem::path& script, const Words& given = {});
 
 private:
+    void play(std::istream& script, const std::filesystem::path& path, const Words& given);
+    void obey(Words words, const std::filesystem::path& folder);
     std::unique_ptr<Screen> make(const Next& next);
     Screen& screen();
     void wait(int steps);
@@ -104,6 +112,7 @@ private:
     void tap(const std::string& what);
     void touch(Kind kind, bool pressed, const Words& words);
     Vec2 place_of(const Words& words, std::size_t first);
+    void expect_more(const std::string& name);
     void take_picture(const std::string& file);
     Words state() { return loop_.running() ? screen().state_lines() : Words{"closed"}; }
 
@@ -112,16 +121,39 @@ private:
     std::optional<Offscreen> offscreen_;
     std::optional<Renderer> renderer_;
     ScreenLoop loop_;
+    std::map<std::string, float> grown_to_;  // numbers of this screen's state
 };
 
-void Player::obey(const std::string& line) {
-    Words words = words_of(std::string_view(line).substr(0, line.find('#')));
+void Player::play(const std::filesystem::path& path, const Words& given) {
+    if (path == "-") return play(std::cin, path, given);
+    std::ifstream file(path);
+    if (!file) throw Fault(path.string() + " can't be read");
+    play(file, path, given);
+}
+
+void Player::play(std::istream& script, const std::filesystem::path& path, const Words& given) {
+    std::string line;
+    for (int number = 1; std::getline(script, line); ++number) {
+        Words words = orders_in(line);
+        for (std::string& word : words)
+            for (std::size_t i = 0; i < given.size(); ++i)
+                if (word == fmt::format("${}", i + 1)) word = given[i];
+        try {
+            obey(std::move(words), path.parent_path());
+        } catch (const Fault& fault) {
+            throw Fault(fmt::format("{}:{}: {}", path.string(), number, fault.what()));
+        }
+    }
+}
+
+void Player::obey(Words words, const std::filesystem::path& folder) {
     if (words.empty()) return;
     std::string order = words[0];
     words.erase(words.begin());
     std::string rest = fmt::format("{}", fmt::join(words, " "));
 
     if (order == "open") return loop_.open({rest, {}});
+    if (order == "play" && !words.empty()) return play(folder / words[0], {words.begin() + 1, words.end()});
     if (order == "wait") return wait(static_cast<int>(number(words, 0)));
     if (order == "press") return press(rest, true);
     if (order == "release") return press(rest, false);
@@ -150,6 +182,7 @@ void Player::obey(const std::string& line) {
         return;
     }
     if (order == "state") return fmt::print("{}\n", fmt::join(state(), "\n"));
+    if (order == "expect" && rest.starts_with("more ")) return expect_more(rest.substr(5));
     if (order == "expect") {
         Words lines = state();
         if (std::find(lines.begin(), lines.end(), rest) != lines.end()) return;
@@ -159,6 +192,7 @@ void Player::obey(const std::string& line) {
 }
 
 std::unique_ptr<Screen> Player::make(const Next& next) {
+    grown_to_.clear();
     if (auto* maker = bench::screen_maker(next.screen)) return maker->make(*devices_, given_);
     return nullptr;
 }
@@ -222,6 +256,17 @@ Vec2 Player::place_of(const Words& words, std::size_t first) {
         fmt::format("no control in sight is called \"{}\"; there are: {}", name, fmt::join(known, ", ")));
 }
 
+void Player::expect_more(const std::string& name) {
+    for (const std::string& line : state()) {
+        if (!line.starts_with(name + " ")) continue;
+        const float now = number({line.substr(name.size() + 1)}, 0),
+                    before = std::exchange(grown_to_[name], now);
+        if (now > before) return;
+        throw Fault(fmt::format("{} was {} before, and is {}", name, before, now));
+    }
+    throw Fault("the state has no number called " + name);
+}
+
 void Player::take_picture(const std::string& file) {
     if (!offscreen_) offscreen_.emplace();
     if (!*offscreen_) throw Fault("no picture can be taken without OpenGL");
@@ -241,21 +286,11 @@ int run(const bench::Arguments& given) {
         fmt::print("{}", help);
         return given.has("help") ? 0 : 2;
     }
-    std::string path = given.word(0), line;
-    std::ifstream file(path);
-    std::istream& script = path == "-" ? std::cin : file;
-    if (!script) {
-        fmt::print(stderr, "{}: can't be read\n", path);
-        return 2;
-    }
-    Player player(given);
-    for (int number = 1; std::getline(script, line); ++number) {
-        try {
-            player.obey(line);
-        } catch (const Fault& fault) {
-            fmt::print(stderr, "{}:{}: {}\n", path, number, fault.what());
-            return 1;
-        }
+    try {
+        Player(given).play(given.word(0));
+    } catch (const Fault& fault) {
+        fmt::print(stderr, "{}\n", fault.what());
+        return 1;
     }
     return 0;
 }

@@ -37,6 +37,12 @@ vec3 lamplight(vec3 normal, vec2 ground) {
     return light * clamp(0.30 + 1.1 * dot(normal, lamp), 0.05, 1.5) * (1.0 - 0.8 * smoothstep(22.0, 60.0, above));
 }
 
+// How bright its own light is just now. With a source, pulses run out from there and die away.
+float breath() {
+    float away = more.z > 0.0 ? length(uv - region.xy - more.zw) : 0.0;
+    return 1.0 + more.y * exp(-away / 30.0) * sin(view.time * 1.3 + custom.y * 6.283 - away * 0.09);
+}
+
 void main() {
     vec4 shown = drawn();
     if (shown.a < 0.004) {  // nothing, or added light
@@ -45,11 +51,11 @@ void main() {
     }
     vec3 color = shown.rgb / shown.a;
     vec4 normal = normal_at(uv, fwidth(uv));  // its fourth number: how far this shines by itself
-    float zoom = length(view.camera_x), breath = 1.0 + more.y * sin(view.time * 1.3 + custom.y * 6.283);
+    float zoom = length(view.camera_x);
     vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow
 
     vec3 lit = shaded(color, ground, 1.0 - smoothstep(10.0, 50.0, above));
     lit = lit * sky + under_lamps(color, lamplight(normal.xyz, ground));
-    lit = mix(lit, color * 1.25 * breath, clamp(normal.w * mix(1.6, 0.5, daylight()), 0.0, 1.0));
+    lit = mix(lit, color * 1.25 * breath(), clamp(normal.w * mix(1.6, 0.5, daylight()), 0.0, 1.0));
     pixel = vec4(graded(lit), 1.0) * shown.a * (1.0 - 0.78 * hidden_behind());
 }

@@ -25,13 +25,6 @@ public:
     auto& pick(List& list) {  // the list must not be empty
         return list[static_cast<std::size_t>(range(0, static_cast<int>(list.size()) - 1))];
     }
-    template <class List>
-    void shuffle(List& list) {
-        for (int last = static_cast<int>(list.size()) - 1; last > 0; --last) {
-            using std::swap;
-            swap(list[static_cast<std::size_t>(last)], list[static_cast<std::size_t>(range(0, last))]);
-        }
-    }
 
 private:
     std::uint64_t state_ = 0;

@@ -60,6 +60,11 @@ struct Renderer::Parts {
     unsigned reader = 0;
 
     const Target& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
+    // At a whole factor the window enlarges it just as well by itself.
+    bool needs_enlarging() const {
+        return stretch.at_canvas_size && stretch.factor() != std::floor(stretch.factor());
+    }
+    const Target& shown() const { return needs_enlarging() ? *frame : drawn(); }
     void enlarge();
     void show_in(unsigned framebuffer, bool first_row_on_top) const;
 };
@@ -82,11 +87,11 @@ void Renderer::Parts::enlarge() {
 void Renderer::Parts::show_in(unsigned framebuffer, bool first_row_on_top) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
-                           frame->texture().data()->name, 0);
+                           shown().texture().data()->name, 0);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    Vec2i size = frame->texture().size(), from = stretch.area().pos, to = stretch.area().end();
+    Vec2i size = shown().texture().size(), from = stretch.area().pos, to = stretch.area().end();
     if (!first_row_on_top) {
         from.y = stretch.window.y - from.y;
         to.y = stretch.window.y - to.y;
@@ -116,7 +121,7 @@ Canvas& Renderer::begin(const Stretch& stretch, Color background) {
 void Renderer::end() {
     Parts& parts = *parts_;
     parts.gpu.draw(parts.recording, *parts.drawn().texture().data(), parts.drawn().scale(), parts.background);
-    if (parts.stretch.at_canvas_size) parts.enlarge();
+    if (parts.needs_enlarging()) parts.enlarge();
     parts.recording.clear();  // lets go of what was drawn
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) parts.show_in(0, false);

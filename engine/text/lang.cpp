@@ -71,4 +71,10 @@ std::string_view term(std::string_view vocabulary, std::string_view id) {
 
 const std::string& pick(const Bilingual& text) { return portuguese && !text.pt.empty() ? text.pt : text.en; }
 
+std::string decimal(double number) {
+    std::string text = short_number(number);
+    if (portuguese) std::ranges::replace(text, '.', ',');
+    return text;
+}
+
 }

@@ -1,3 +1,4 @@
+#include "engine/base/utf8.hpp"
 #include "game/content/progression.hpp"
 #include "game/content/tiles.hpp"
 #include "game/creatures/proto_creature.hpp"
@@ -9,12 +10,6 @@
 namespace qf {
 
 namespace {
-
-std::string upper(std::string text) {
-    std::ranges::transform(text, text.begin(),
-                           [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; });
-    return text;
-}
 
 // A species' colour, as bright as it can be; white for what is no colour or almost black.
 Color tint_from(const CreatureEntry& entry) {
@@ -60,7 +55,7 @@ void ProtoCreature::setup_archetype(std::string_view kind, EliteAffix affix) {
     affix_ = affix;
     if (affix != EliteAffix::none) {
         elite_ = true;
-        name_tag_ = upper(std::string(word_of(affix)) + " " + archetype_);
+        name_tag_ = utf8::upper(std::string(word_of(affix)) + " " + archetype_);
     }
     switch (affix) {
         case EliteAffix::none: break;
@@ -120,7 +115,7 @@ void ProtoCreature::apply_level_and_entry() {
         numbers.move_speed *= glm::clamp(entry_.speed_mult.value_or(1), 0.4f, 2.0f);
         gold_mult *= std::max(entry_.gold_mult.value_or(1), 0.0f);
         if (elite_ && !ProtoLang::pick(entry_.name).empty())
-            name_tag_ = upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(entry_.name));
+            name_tag_ = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(entry_.name));
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;

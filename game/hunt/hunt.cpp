@@ -11,18 +11,11 @@ namespace {
 
 constexpr float gold_lost = 0.25f;
 
-// The countries that may lie in a solo world. They are named one by one, so that
-// the world stays as it is when the game learns of new ones.
-std::vector<std::string> all_countries() {
-    return {words<Biome>.begin(), words<Biome>.begin() + static_cast<int>(Biome::duduzivor_keep)};
-}
-
 WorldSetup setup_for(const HuntPlan& plan) {
     const HuntResume& resume = plan.resume;
     if (resume.empty())
-        return {.forced_seed = plan.seed,
-                .biome_pool = plan.keeps_place ? fmt::format("{}", fmt::join(all_countries(), ",")) : ""};
-    return {.forced_seed = static_cast<std::uint32_t>(resume.seed),
+        return {.forced_seed = plan.seed, .biome_pool = fmt::format("{}", fmt::join(plan.biomes, ","))};
+    return {.forced_seed = static_cast<HuntSeed>(resume.seed),
             .biome_pool = fmt::format("{}", fmt::join(resume.biomes, ",")),
             .mountain_passes = resume.mountain_passes,
             .boot_position = Vec2(resume.x, resume.y)};
@@ -30,11 +23,12 @@ WorldSetup setup_for(const HuntPlan& plan) {
 
 }
 
-HuntPlan HuntPlan::of(const Session& session) {
-    if (session.solo_world().empty() || !session.can_use_solo_checkpoint()) return {};
-    return {.seed = static_cast<std::uint32_t>(session.solo_world_seed()),
-            .resume = session.hunter().travels.hunt_resume,
-            .keeps_place = true};
+HuntPlan HuntPlan::of(Session& session) {
+    HuntPlan plan{.biomes = session.hunt_travel_pool(), .keeps_place = session.can_use_solo_checkpoint()};
+    if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
+    session.request_hunt_resume();
+    plan.resume = session.take_hunt_resume();
+    return plan;
 }
 
 Hunt::Hunt(Session& session, Jobs& jobs, HuntPlan plan)
@@ -47,9 +41,11 @@ bool Hunt::boot() {
     if (player_) return true;
     if (!streamer_.boot() || failed()) return false;
     const HuntResume& resume = plan_.resume;
+    const bool same_world = !resume.empty() && resume.seed == world().hunt_seed();  // not a ready-made one
     auto hunter = std::make_unique<ProtoPlayer>(session_);
-    hunter->teleport(resume.empty() ? world().spawn_point() : world().resume_point(Vec2(resume.x, resume.y)));
+    hunter->teleport(same_world ? world().resume_point(Vec2(resume.x, resume.y)) : world().spawn_point());
     player_ = &stage_.add(std::move(hunter));
+    begin_journal();
     return true;
 }
 
@@ -57,6 +53,8 @@ void Hunt::step(double real_seconds) {
     day_s += Body::step_s;
     stage_.step(real_seconds);
     streamer_.follow(player_->place);
+    exploration_sample_left_s_ -= Body::step_s;
+    if (exploration_sample_left_s_ <= 0) record_exploration();
 }
 
 // Before everybody moves.
@@ -80,18 +78,34 @@ void Hunt::on_player_death(ProtoPlayer& who) {
     respawn_left_s_ = respawn_after_s;
 }
 
-void Hunt::keep_place() {
-    if (!player_ || !plan_.keeps_place) return;
-    HuntResume& resume = session_.change().travels.hunt_resume;
-    if (resume.empty()) resume.biomes = all_countries(), resume.mountain_passes = true;
-    resume.seed = world().hunt_seed();
-    resume.x = player_->place.x;
-    resume.y = player_->place.y;
+// --- the journal: where the hunter has been, and where the next hunt goes on ---
+
+// Far from the origin the spawn point isn't known yet: the origin stands in for it.
+void Hunt::begin_journal() {
+    if (!plan_.keeps_place) return;
+    const bool inferred = !plan_.resume.empty() && !world().is_ready_at({0, 0});
+    session_.record_hunt_spawn(world().hunt_seed(), inferred ? Vec2(0, 0) : world().spawn_point(), inferred);
+    record_exploration();
+}
+
+void Hunt::record_exploration() {
+    exploration_sample_left_s_ = exploration_sample_s;
+    const Vec2 at = player_->place;
+    if (!plan_.keeps_place || player_->dead || !world().is_walkable(at)) return;
+    const bool resumed = !plan_.resume.empty();
+    session_.record_hunt_resume({.biomes = resumed ? plan_.resume.biomes : plan_.biomes,
+                                 .seed = world().hunt_seed(),
+                                 .x = at.x,
+                                 .y = at.y,
+                                 .mountain_passes = !resumed || plan_.resume.mountain_passes});
+    session_.record_hunt_visit(world().hunt_seed(), {chunk_of(at), world().biome_at(at)});
 }
 
 void Hunt::return_home() {
-    if (player_) player_->flask.refill();
-    keep_place();
+    if (player_) {
+        player_->flask.refill();
+        record_exploration();
+    }
     session_.save();
 }
 

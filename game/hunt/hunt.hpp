@@ -11,11 +11,13 @@ namespace qf {
 
 // Which world is hunted in, and where the hunter begins.
 struct HuntPlan {
-    std::optional<std::uint32_t> seed;  // none: any world
-    HuntResume resume;                  // empty: at the spawn point
-    bool keeps_place = false;           // next time the hunter goes on from where this hunt ends
+    std::optional<HuntSeed> seed;     // none: any world
+    std::vector<std::string> biomes;  // that may lie in it; none: all
+    HuntResume resume;                // goes on there, in the world as it was; empty: at the spawn point
+    bool keeps_place = false;         // the journal is written, and the next hunt goes on where this one ends
 
-    static HuntPlan of(const Session& session);  // a solo world stays as it is; any other is new each time
+    // A hunter who plays alone goes on where they stood. The world of a hosted party is new each time.
+    static HuntPlan of(Session& session);
 };
 
 // One hunt: its world, everybody in it, and what becomes of the hunter. It needs no display; whoever owns it
@@ -29,7 +31,6 @@ public:
     bool failed() const { return streamer_.failed(); }   // there is no world to hunt in
 
     void step(double real_seconds);
-    void keep_place();   // where the plan says so
     void return_home();  // the hunt is over: the flask is full again, and all of it is saved
 
     Stage& stage() { return stage_; }
@@ -41,7 +42,10 @@ public:
     double day_s = 0;  // of the clock in day_cycle.hpp; a hunt begins at noon
 
 private:
-    static constexpr float respawn_after_s = 2;
+    static constexpr float respawn_after_s = 2, exploration_sample_s = 0.25f;
+
+    void begin_journal();
+    void record_exploration();
 
     void step() override;
     void on_creature_died(ProtoCreature& creature) override;
@@ -55,7 +59,7 @@ private:
     Stage stage_;
     ProtoPlayer* player_ = nullptr;  // never leaves the stage
     Prowlers prowlers_;
-    float respawn_left_s_ = 0;
+    float respawn_left_s_ = 0, exploration_sample_left_s_ = exploration_sample_s;
 };
 
 }

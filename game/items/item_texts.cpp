@@ -20,9 +20,7 @@ std::string skill_name(std::string_view id) {
 }
 
 std::string modifier_text(const StatMod& mod) {
-    std::string value = short_number(mod.value);
-    if (ProtoLang::lang() == "pt") std::ranges::replace(value, '.', ',');
-    return ProtoLang::t("armor_set_" + std::string(word_of(mod.stat)), value);
+    return ProtoLang::t("armor_set_" + std::string(word_of(mod.stat)), ProtoLang::decimal(mod.value));
 }
 
 std::string bonus_line(const SetBonus& bonus, int worn) {

@@ -51,6 +51,12 @@ std::string_view class_name(std::string_view class_id) {
     return "Reaver";
 }
 
+std::string class_display(const HunterState& hunter) {
+    const Learner learner(hunter.class_id, hunter.level);
+    const Bilingual* title = learning::advanced_class_title(hunter.skills, learner);
+    return title ? ProtoLang::pick(*title) : std::string(class_name(hunter.class_id));
+}
+
 bool character_save_exists(std::string_view name) {
     std::error_code error;
     return std::filesystem::exists(character_file::main_save(name), error);

@@ -6,6 +6,8 @@
 // The hunters that this installation knows. A hunter is known by name alone.
 namespace qf {
 
+struct HunterState;
+
 // Yes, or what to tell the player why not.
 struct Answer {
     std::string problem;
@@ -30,7 +32,8 @@ struct SaveListRow {
 namespace accounts {
 
 bool is_valid_name(std::string_view name);  // 1 to 24 characters, none of them a control character
-std::string_view class_name(std::string_view class_id);
+std::string_view class_name(std::string_view class_id);  // the base_class_display
+std::string class_display(const HunterState& hunter);     // the title earned, else that of the class
 bool character_save_exists(std::string_view name);
 std::vector<SaveListRow> list_saves();  // main saves only, by file name
 

@@ -57,15 +57,15 @@ bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logg
     return earned || biome.starter || is_legacy(hunter, biome);
 }
 
-std::vector<std::string> hunt_pool(const HunterState& hunter, bool logged_in) {
+std::vector<std::string> hunt_biome_pool(const HunterState& hunter, bool logged_in) {
     std::vector<std::string> pool;
     for (const BiomeUnlockEntry& biome : biome_definitions())
         if (is_open(hunter, biome, logged_in)) pool.push_back(biome.id);
     return pool;
 }
 
-std::vector<std::string> travel_pool(const HunterState& hunter, bool logged_in) {
-    std::vector<std::string> pool = hunt_pool(hunter, logged_in);
+std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged_in) {
+    std::vector<std::string> pool = hunt_biome_pool(hunter, logged_in);
     for (const BiomeUnlockEntry& biome : biome_definitions()) {
         const bool by_level_alone = biome.rules.size() == 1 && biome.rules[0].event == BiomeEvent::level;
         if (by_level_alone && std::ranges::find(pool, biome.id) == pool.end()) pool.push_back(biome.id);
@@ -81,7 +81,7 @@ static T value_or_none(const std::map<std::string, T>& values, const std::string
     return found == values.end() ? T() : found->second;
 }
 
-std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in) {
+std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in) {
     std::vector<BiomeJournalRow> rows;
     for (const BiomeUnlockEntry& biome : biome_definitions()) {
         BiomeJournalRow& row = rows.emplace_back();

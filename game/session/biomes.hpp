@@ -149,9 +149,9 @@ std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the j
 
 // A hunt that nobody is logged in for shows nearly everything.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
-std::vector<std::string> hunt_pool(const HunterState& hunter, bool logged_in = true);
-std::vector<std::string> travel_pool(const HunterState& hunter, bool logged_in = true);  // of the next world
-std::vector<BiomeJournalRow> journal(const HunterState& hunter, bool logged_in = true);
+std::vector<std::string> hunt_biome_pool(const HunterState& hunter, bool logged_in = true);
+std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged_in = true);  // of the next world
+std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in = true);
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 
 // What happened, at a time in unix seconds, opens biomes.

@@ -147,7 +147,7 @@ void beat_rivals(Career& career) {
 Journal tell_rivals(const Session& session) {
     const HunterState& hunter = session.hunter();
     Journal lines{fmt::format("{} rivals beaten, {} things in the bag, {} in the chest",
-                              hunter.discoveries.rival_hunter_claims.size(), hunter.items.inventory.size(),
+                              hunter.rivals.rival_hunter_claims.size(), hunter.items.inventory.size(),
                               hunter.items.stash.size())};
     std::string skills;
     for (const SkillRef& skill : hunter.skills.reward_skills)
@@ -226,7 +226,7 @@ Journal tell_looks(const Session& session) {
     for (std::string_view kind : {"wings", "aura", "attack_effect"})
         if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(hunter, kind))
             lines.push_back("wears " + picked(piece->name));
-    lines.push_back(fmt::format("aims with: {}", session.indicator_choice(session.skill_loadout()[0])));
+    lines.push_back(fmt::format("aims with: {}", session.indicators().choice(session.hunter(), session.skill_loadout()[0])));
     return lines;
 }
 

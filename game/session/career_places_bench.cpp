@@ -1,6 +1,7 @@
 #include "game/content/settlement_graph.hpp"
 #include "game/session/career_bench.hpp"
 #include "game/session/political_contract.hpp"
+#include "game/session/solo_worlds.hpp"
 
 #include <fmt/format.h>
 
@@ -18,16 +19,16 @@ std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
 
 void earn_regions(Career& career) {
     Session& session = career.session();
-    const std::size_t open = session.hunt_biome_pool().size();
+    const std::size_t open = biomes::hunt_biome_pool(session.hunter()).size();
     for (int beast = 0; beast < 29; ++beast)
         session.record_hunt_biome_event(BiomeEvent::mob, {{"archetype", "brute"}});
     career.deed("stops the thirtieth beast that charges", [&] {
         session.record_hunt_biome_event(BiomeEvent::mob, {{"archetype", "lunger"}});
-        return session.hunt_biome_pool().size() == open + 1;
+        return biomes::hunt_biome_pool(session.hunter()).size() == open + 1;
     });
     career.deed("climbs to level 18", [&] {
         career.rise(18);
-        return session.hunt_biome_pool().size() == open + 2;
+        return biomes::hunt_biome_pool(session.hunter()).size() == open + 2;
     });
     career.deed("opens the gate of the keep", [&] {
         return session.record_guarded_hunt_entrance(keep_gate, "core.creature.duduzivor_captain");
@@ -44,7 +45,7 @@ void earn_regions(Career& career) {
 
 Journal tell_regions(const Session& session) {
     Journal lines;
-    for (const BiomeJournalRow& row : session.hunt_biome_journal()) {
+    for (const BiomeJournalRow& row : biomes::hunt_biome_journal(session.hunter())) {
         std::string line = fmt::format("{} {}", row.unlocked ? "*" : " ", picked(row.biome->name));
         for (std::size_t i = 0; i < row.biome->rules.size(); ++i) {
             const BiomeUnlockRule& rule = row.biome->rules[i];
@@ -111,7 +112,7 @@ void live_elsewhere(Career& career) {
 
 Journal tell_worlds(const Session& session) {
     Journal lines{"checkpoint: " + session.solo_checkpoint_name()};
-    for (const SoloWorldRow& world : session.solo_worlds())
+    for (const SoloWorldRow& world : solo_worlds::list(session.player_name()))
         lines.push_back(fmt::format("{}, seed {}", world.label, world.seed));
     return lines;
 }
@@ -196,7 +197,7 @@ void clear_lairs(Career& career) {
 
 Journal tell_lairs(const Session& session) {
     Journal lines;
-    for (const auto& [lair, progress] : session.hunter().discoveries.hunt_dungeons)
+    for (const auto& [lair, progress] : session.hunter().lairs.hunt_dungeons)
         lines.push_back(fmt::format("{}{}", lair, progress.quests ? ", its legend ended" : ""));
     return lines;
 }

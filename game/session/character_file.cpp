@@ -5,8 +5,6 @@
 #include <fmt/format.h>
 #include <sodium.h>
 
-#include <chrono>
-
 namespace qf {
 
 namespace character_file {
@@ -86,23 +84,6 @@ bool write(const files::Path& path, std::string_view text) {
     return false;
 }
 
-}
-
-void SaveWriter::start(files::Path path, CharacterSave save) {
-    saving_ = std::make_unique<const CharacterSave>(std::move(save));
-    // Where no thread can be had, whoever asks for the outcome writes.
-    auto write = [path = std::move(path), save = saving_.get()] {
-        return character_file::write(path, to_json(*save, "\t"));
-    };
-    running_ = std::async(std::launch::async | std::launch::deferred, std::move(write));
-}
-
-bool SaveWriter::failed(bool wait) {
-    if (!busy()) return false;
-    if (!wait && running_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
-    bool written = running_.get();
-    saving_.reset();
-    return !written;
 }
 
 }

@@ -4,9 +4,6 @@
 #include "engine/records/json.hpp"
 #include "game/session/hunter_state.hpp"
 
-#include <future>
-#include <memory>
-
 // Where character files lie, and how they are written: whole or not at all.
 namespace qf {
 
@@ -33,18 +30,5 @@ SavedCharacter read(const files::Path& path);
 bool write(const files::Path& path, std::string_view text);
 
 }
-
-// Writes characters beside the running game, one at a time. Whoever must know the outcome waits for it.
-class SaveWriter {
-public:
-    void start(files::Path path, CharacterSave save);
-    bool busy() const { return running_.valid(); }
-    bool failed(bool wait = false);  // whether the write that has just ended went wrong
-
-private:
-    // May share parts with the hunter, so the same thread lets go of it.
-    std::unique_ptr<const CharacterSave> saving_;
-    std::future<bool> running_;
-};
 
 }

@@ -1,10 +1,27 @@
 #pragma once
 
 #include "game/content/endgame_drops.hpp"
-#include "game/session/hunter_state.hpp"
+#include "game/session/rewards.hpp"
 
 // The Haven's patrols, endgame contracts, great foes felled, and how large an army a hunter is offered.
 namespace qf {
+
+struct HunterState;
+
+struct Contracts {
+    static constexpr int dark_army_min = 16, dark_army_max = 2048;  // soldiers
+
+    std::vector<std::string> contract_claims;
+    int contract_start_kills = -1;  // the kill count when the running contract began
+    int dark_army_remaining = 0;
+
+    static void fields(auto& field, auto& contracts) {
+        field("contract_claims", contracts.contract_claims);
+        field("contract_start_kills", contracts.contract_start_kills);
+        field("dark_army_remaining", contracts.dark_army_remaining, between(0, dark_army_max));
+    }
+    bool operator==(const Contracts&) const = default;
+};
 
 struct HuntContract {
     std::string id;

@@ -1,10 +1,38 @@
 #pragma once
 
-#include "game/session/hunter_state.hpp"
+#include "engine/base/rng.hpp"
+#include "game/session/flags.hpp"
+#include "game/session/rewards.hpp"
 
 // Places found in the world send an envoy, who asks for a hunt and pays for it. A potion of theirs wards off
 // one blow.
 namespace qf {
+
+struct HunterState;
+
+struct DiscoveryQuestHistory {
+    int started_at = 0;  // the kill count when it was accepted
+    bool claimed = false;
+
+    static void fields(auto& field, auto& history) {
+        field("started_at", history.started_at);
+        field("claimed", history.claimed);
+    }
+    bool operator==(const DiscoveryQuestHistory&) const = default;
+};
+
+struct Discoveries {
+    Flags hunt_discoveries;
+    std::map<std::string, DiscoveryQuestHistory> discovery_quest_history;
+    int armed_discovery_ward = 0;  // percent of the next damage that it takes
+
+    static void fields(auto& field, auto& discoveries) {
+        field("hunt_discoveries", discoveries.hunt_discoveries);
+        field("discovery_quest_history", discoveries.discovery_quest_history);
+        field("armed_discovery_ward", discoveries.armed_discovery_ward, between(0, 100));
+    }
+    bool operator==(const Discoveries&) const = default;
+};
 
 struct DiscoveryQuest {
     std::string id, class_id;  // no class: for everybody

@@ -126,7 +126,7 @@ void Career::sell(const std::string& rarity) {
 
 void Career::sheet() const {
     const HunterState& hunter = session_.hunter();
-    fmt::print("\n{}, {}, level {}\n", session_.player_name(), session_.class_display(), hunter.level);
+    fmt::print("\n{}, {}, level {}\n", session_.player_name(), accounts::class_display(hunter), hunter.level);
     fmt::print("  {} gold, {} kills, {} skill points, {} attribute points\n", hunter.gold, hunter.kills,
                hunter.skills.skill_points, hunter.training.attribute_points);
     for (std::size_t i = 0; i < attribute_count; ++i)
@@ -182,8 +182,11 @@ std::vector<Words> orders(std::string text) {
 }
 
 int play_career(const bench::Arguments& arguments) {
-    if (arguments.words() < 2) {
-        fmt::print(stderr, "hunter NAME CLASS: reaver, emberkin, frostbinder, mage, rogue or archer\n");
+    const std::string class_id = "core.class." + arguments.word(1);
+    if (std::ranges::find(class_ids, class_id) == class_ids.end()) {
+        fmt::print(stderr, "hunter NAME CLASS, which is one of:");
+        for (std::string_view known : class_ids) fmt::print(stderr, " {}", known.substr(known.rfind('.') + 1));
+        fmt::print(stderr, "\n");
         return 2;
     }
     const files::Path own_folder =
@@ -196,7 +199,7 @@ int play_career(const bench::Arguments& arguments) {
     bool well = true;
     {
         Career career(arguments.word(0), arguments.seed());
-        well = career.create("core.class." + arguments.word(1));
+        well = career.create(class_id);
         for (const Words& order : orders(script)) well = well && career.obey(order);
     }
     if (!kept) std::filesystem::remove_all(own_folder);

@@ -2,6 +2,8 @@
 
 namespace qf {
 
+bool HunterState::operator==(const HunterState&) const = default;
+
 std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
     std::vector<std::int64_t> uids;
     auto add = [&](const auto& things) {

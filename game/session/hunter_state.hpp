@@ -4,11 +4,13 @@
 #include "game/session/belongings.hpp"
 #include "game/session/biomes.hpp"
 #include "game/session/companions.hpp"
+#include "game/session/contracts.hpp"
+#include "game/session/discoveries.hpp"
 #include "game/session/frontier.hpp"
-#include "game/session/goals.hpp"
 #include "game/session/gold_metrics.hpp"
+#include "game/session/lairs.hpp"
 #include "game/session/mounts.hpp"
-#include "game/session/rewards.hpp"
+#include "game/session/rivals.hpp"
 #include "game/session/training.hpp"
 #include "game/session/travels.hpp"
 #include "game/session/wardrobe.hpp"
@@ -40,6 +42,8 @@ struct HunterState {
     BiomeRecords biomes;
     Contracts contracts;
     Discoveries discoveries;
+    LairRecords lairs;
+    RivalRecords rivals;
     Frontier frontier;
     Travels travels;
     WorldMarks world_marks;
@@ -66,13 +70,15 @@ struct HunterState {
         field("hunt_biomes", hunter.biomes);
         Contracts::fields(field, hunter.contracts);
         Discoveries::fields(field, hunter.discoveries);
+        LairRecords::fields(field, hunter.lairs);
+        RivalRecords::fields(field, hunter.rivals);
         Frontier::fields(field, hunter.frontier);
         Travels::fields(field, hunter.travels);
         WorldMarks::fields(field, hunter.world_marks);
         field("gold_metrics", hunter.gold_metrics);
         field("hunt_annals", hunter.hunt_annals);
     }
-    bool operator==(const HunterState&) const = default;
+    bool operator==(const HunterState&) const;
 };
 
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts

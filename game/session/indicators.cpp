@@ -62,7 +62,7 @@ static bool is_earned(const IndicatorTheme& theme, const Lairs& lairs, int maste
 }
 
 bool is_earned(const IndicatorTheme& theme, const HunterState& hunter) {
-    return is_earned(theme, hunter.discoveries.hunt_dungeons, mastery::level(hunter.skills, hunter.level));
+    return is_earned(theme, hunter.lairs.hunt_dungeons, mastery::level(hunter.skills, hunter.level));
 }
 
 static std::set<std::string, std::less<>> earned_themes(const Lairs& lairs, int mastery_level) {
@@ -73,7 +73,7 @@ static std::set<std::string, std::less<>> earned_themes(const Lairs& lairs, int 
 }
 
 std::set<std::string, std::less<>> earned_themes(const HunterState& hunter) {
-    return earned_themes(hunter.discoveries.hunt_dungeons, mastery::level(hunter.skills, hunter.level));
+    return earned_themes(hunter.lairs.hunt_dungeons, mastery::level(hunter.skills, hunter.level));
 }
 
 std::set<std::string, std::less<>> account_themes(int status, std::string_view reply) {

@@ -29,8 +29,8 @@ const Spoils& spoils_of(std::string_view lair) {
 
 const LairProgress& progress_of(const HunterState& hunter, std::string_view lair) {
     static const LairProgress none;
-    auto found = hunter.discoveries.hunt_dungeons.find(std::string(lair));
-    return found == hunter.discoveries.hunt_dungeons.end() ? none : found->second;
+    auto found = hunter.lairs.hunt_dungeons.find(std::string(lair));
+    return found == hunter.lairs.hunt_dungeons.end() ? none : found->second;
 }
 
 ItemRecord roll_relic(const HunterState& hunter, const std::string& lair, Rng& rng) {
@@ -98,7 +98,7 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
         if (!hunt_dungeon_unlocked(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
     }
 
-    LairProgress& progress = hunter.discoveries.hunt_dungeons[lair];
+    LairProgress& progress = hunter.lairs.hunt_dungeons[lair];
     if (result.status == DungeonClearResult::ordinary) progress.ordinary = true;
     if (result.status == DungeonClearResult::legendary) {
         if (!progress.quests) progress.quests.emplace();
@@ -112,7 +112,7 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
 
 std::vector<std::string> waiting_for_rush(const HunterState& hunter) {
     std::vector<std::string> waiting;
-    for (const auto& [lair, progress] : hunter.discoveries.hunt_dungeons)
+    for (const auto& [lair, progress] : hunter.lairs.hunt_dungeons)
         if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !has_rush(hunter, lair))
             waiting.push_back(lair);
     return waiting;

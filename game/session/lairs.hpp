@@ -10,6 +10,26 @@ namespace qf {
 
 class LairRun;
 
+struct LairProgress {
+    std::optional<bool> ordinary;                          // an ordinary run was cleared
+    std::optional<std::map<std::string, bool>> quests;     // legendary rewards claimed
+    std::optional<bool> rush_synced;
+
+    static void fields(auto& field, auto& lair) {
+        field("ordinary", lair.ordinary);
+        field("quests", lair.quests);
+        field("rush_synced", lair.rush_synced);
+    }
+    bool operator==(const LairProgress&) const = default;
+};
+
+struct LairRecords {
+    std::map<std::string, LairProgress> hunt_dungeons;
+
+    static void fields(auto& field, auto& lairs) { field("hunt_dungeons", lairs.hunt_dungeons); }
+    bool operator==(const LairRecords&) const = default;
+};
+
 struct DungeonClearResult {
     enum Status : std::uint8_t { refused, ordinary, legendary, already_claimed } status = refused;
     ItemRecord item;  // may be none

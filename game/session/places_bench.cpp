@@ -1,5 +1,6 @@
 #include "game/content/check_reading.hpp"
 #include "game/content/creatures.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/content/settlement_graph.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/session/biomes.hpp"

@@ -1,9 +1,21 @@
 #pragma once
 
-#include "game/session/hunter_state.hpp"
+#include "game/session/flags.hpp"
+#include "game/session/rewards.hpp"
 
 // What rival hunters carry: each of them one reward, won once, and in some weeks a technique besides.
 namespace qf {
+
+struct RivalRecords {
+    Flags rival_hunter_claims;
+    std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table holds them
+
+    static void fields(auto& field, auto& rivals) {
+        field("rival_hunter_claims", rivals.rival_hunter_claims);
+        field("weekly_rival_skills", rivals.weekly_rival_skills);
+    }
+    bool operator==(const RivalRecords&) const = default;
+};
 
 struct RivalClaim {
     enum Status : std::uint8_t { refused, save_failed, claimed } status = refused;

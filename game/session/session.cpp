@@ -2,8 +2,9 @@
 
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
-#include "game/items/forge.hpp"
+#include "game/session/character_file.hpp"
 #include "game/session/loading.hpp"
+#include "game/settings/display.hpp"
 
 #include <algorithm>
 
@@ -25,7 +26,10 @@ LairBook::~LairBook() {
     if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
 }
 
-Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {}
+Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {
+    art_preview_ = ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
+}
+
 Session::~Session() {
     end_host_party();
     write_unsaved_party();
@@ -35,15 +39,6 @@ Session::~Session() {
 HunterState& Session::change() {
     request_save();
     return hunter_;
-}
-
-std::string Session::base_class_display() const {
-    return std::string(accounts::class_name(hunter_.class_id));
-}
-
-std::string Session::class_display() const {
-    const Bilingual* title = learning::advanced_class_title(hunter_.skills, learner());
-    return title ? ProtoLang::pick(*title) : base_class_display();
 }
 
 PlayMode Session::play_mode() const {
@@ -218,106 +213,6 @@ void Session::set_in_front(bool in_front) {
 void Session::flush_play_time() {
     std::int64_t played_ms = play_time_.take();
     if (can_use_solo_checkpoint()) gold_metrics::observe(hunter_.gold_metrics, played_ms, hunter_.gold);
-}
-
-// --- gold and training ---
-
-void Session::record_gold_change(const GoldChange& change) {
-    if (!can_use_solo_checkpoint() || change.before == change.after) return;
-    flush_play_time();
-    gold_metrics::record(hunter_.gold_metrics, change, hunter_.level,
-                         Training::endurance_training_prices.front(),
-                         hunter_.training.endurance_training_rank);
-}
-
-void Session::change_gold(std::int64_t amount, std::string_view reason) {
-    record_gold_change({hunter_.gold, hunter_.gold + amount, reason});
-    hunter_.gold += amount;
-    request_save();
-}
-
-bool Session::can_buy_endurance_training() const {
-    const int price = training::endurance_training_price(hunter_);
-    return may::train(play_mode()) && price > 0 && hunter_.gold >= price;
-}
-
-bool Session::buy_endurance_training(int expected_rank) {
-    if (expected_rank != hunter_.training.endurance_training_rank || !can_buy_endurance_training())
-        return false;
-    return commit([&](HunterState& hunter) {
-        change_gold(-training::endurance_training_price(hunter), "endurance_training");
-        training::train_endurance(hunter);
-        return true;
-    });
-}
-
-// --- selling ---
-
-bool Session::sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote) {
-    if (!belongings::take_quoted(hunter_, rarity, quote)) return false;
-    change_gold(quote.gold, "vendor_sale");
-    return true;
-}
-
-bool Session::sell_item(std::int64_t uid) {
-    const ItemRecord item = belongings::remove_item(hunter_, uid);
-    if (item.empty()) return false;
-    change_gold(std::int64_t(ProtoItems::sell_price(item)) * item.qty.value_or(1), "vendor_sale");
-    return true;
-}
-
-// --- mastery ---
-
-std::optional<mastery::Gain> Session::record_mastery_kill(int credit) {
-    if (hunter_.level < ProtoProgression::mastery_start) return std::nullopt;
-    auto gain = mastery::record_kill(hunter_.skills, hunter_.level, credit);
-    request_save();
-    if (gain) indicator_themes_changed.emit();
-    return gain;
-}
-
-bool Session::reset_specialization() {
-    return can_reset_specialization() && changed(mastery::reset_specialization(hunter_.skills, learner()));
-}
-
-bool Session::retrain_tree(int expected_refund) {
-    const bool may_pay = may::change_solo_records(play_mode()) && hunter_.gold >= tree_retrain_gold;
-    const int refund = mastery::tree_retrain_refund(hunter_.skills, learner());
-    if (!may_pay || !can_reset_specialization() || refund <= 0 || refund != expected_refund) return false;
-    return commit([&](HunterState& hunter) {
-        mastery::retrain_tree(hunter.skills, learner());
-        change_gold(-tree_retrain_gold, "skill_retraining");
-        return true;
-    });
-}
-
-// --- the build ---
-
-const SkillDef* Session::skill_def(std::string_view id) const {
-    return learning::skill_def(hunter_.skills, learner(), id);
-}
-
-bool Session::def_learned(const SkillDef& def) const {
-    return learning::def_learned(hunter_.skills, learner(), def);
-}
-
-bool Session::node_learned(std::string_view id) const {
-    return learning::node_learned(hunter_.skills, learner(), id);
-}
-
-SkillRef Session::effective_skill_def(const SkillDef& def, double cdr_mult) const {
-    return effective_skills_.get(hunter_.skills, learner(), def, cdr_mult);
-}
-
-const ClassCharge* Session::class_charge() const {
-    const ClassCharge& charge = learner().tree.charge();
-    return charge.name.en.empty() ? nullptr : &charge;
-}
-
-std::string_view Session::rune_effect(std::string_view socket) const {
-    auto known = from_word<RuneSocket>(socket);
-    const std::optional<std::string>* key = known ? &hunter_.items.skill_runes[*known].rune_key : nullptr;
-    return key && *key ? std::string_view(**key) : std::string_view();
 }
 
 }

@@ -3,23 +3,20 @@
 #include "engine/base/signal.hpp"
 #include "game/items/build_source.hpp"
 #include "game/session/accounts.hpp"
-#include "game/session/character_file.hpp"
-#include "game/session/contracts.hpp"
-#include "game/session/discoveries.hpp"
+#include "game/session/hunter_state.hpp"
 #include "game/session/indicators.hpp"
-#include "game/session/lairs.hpp"
 #include "game/session/links.hpp"
 #include "game/session/play_mode.hpp"
 #include "game/session/play_time.hpp"
-#include "game/session/rivals.hpp"
-#include "game/session/solo_worlds.hpp"
-#include "game/settings/display.hpp"
+#include "game/session/save_writer.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 
 #include <functional>
 
 namespace qf {
+
+class JsonValue;
 
 // The hunter who is logged in, and the way to change one for good. The rules stand in the files of their
 // facets; here it is decided who may act, what is written when, and who is told. What only asks is no
@@ -36,8 +33,6 @@ public:
     HunterState& change();  // for what others decide, like levels and loot; the autosave writes it
     const std::string& player_name() const { return player_name_; }
     bool logged_in() const { return logged_in_; }
-    std::string class_display() const;  // the title earned, else the class
-    std::string base_class_display() const;
 
     PlayMode play_mode() const;
     bool can_use_solo_checkpoint() const { return play_mode() == PlayMode::solo; }
@@ -55,7 +50,6 @@ public:
 
     const std::string& solo_world() const { return solo_world_; }  // its label; empty on the main save
     std::int64_t solo_world_seed() const { return solo_world_seed_; }
-    std::vector<SoloWorldRow> solo_worlds() const { return solo_worlds::list(player_name_); }
     bool create_solo_world(std::string_view label, std::int64_t seed);
     bool open_solo_world(std::string_view label);  // "": back to the main save
 
@@ -83,42 +77,39 @@ public:
 
     void change_gold(std::int64_t amount, std::string_view reason);  // whoever spends has checked the price
     void record_gold_change(const GoldChange& change);               // booked only
-    bool adjust_attribute(Attribute attribute, int requested) {
-        return changed(training::adjust_attribute(hunter_, attribute, requested));
-    }
+    bool adjust_attribute(Attribute attribute, int requested);
     bool can_buy_endurance_training() const;
     bool buy_endurance_training(int expected_rank);  // the rank that the offer was made for
 
     // --- bag, gear, chest, runes ---
 
-    bool add_item(ItemRecord item) { return changed(belongings::add_item(hunter_, std::move(item))); }
-    bool remove_item(std::int64_t uid) { return changed(!belongings::remove_item(hunter_, uid).empty()); }
-    bool destroy_item(std::int64_t uid) { return changed(belongings::destroy_item(hunter_, uid)); }
-    bool sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote);
+    bool add_item(ItemRecord item);
+    bool remove_item(std::int64_t uid);
+    bool destroy_item(std::int64_t uid);
     bool sell_item(std::int64_t uid);
-    bool equip(std::int64_t uid) { return changed(belongings::equip(hunter_, uid)); }
-    bool unequip(GearSlot slot) { return changed(belongings::unequip(hunter_, slot)); }
-    bool stash_item(std::int64_t uid) { return changed(belongings::stash_item(hunter_, uid)); }
-    bool unstash_item(std::int64_t uid) { return changed(belongings::unstash_item(hunter_, uid)); }
-    bool socket_rune(RuneSocket socket, std::int64_t uid) {
-        return changed(belongings::socket_rune(hunter_, socket, uid));
-    }
-    bool unsocket_rune(RuneSocket socket) { return changed(belongings::unsocket_rune(hunter_, socket)); }
+    bool sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote);
+    bool equip(std::int64_t uid);
+    bool unequip(GearSlot slot);
+    bool stash_item(std::int64_t uid);
+    bool unstash_item(std::int64_t uid);
+    bool socket_rune(RuneSocket socket, std::int64_t uid);
+    bool unsocket_rune(RuneSocket socket);
 
-    // --- skills ---
+    // --- the workshop ---
+
+    bool add_material(std::string_view material, int amount);
+    bool collect_hunt_material(std::string_view site, const workshop::Find& find);
+    bool can_craft(std::string_view recipe, std::int64_t gear_uid = 0) const;
+    bool craft(std::string_view recipe, std::int64_t gear_uid = 0);
+
+    // --- skills and mastery ---
 
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
-    bool learn_node(std::string_view id, int cost = 1) {
-        return changed(learning::learn_node(hunter_.skills, learner(), id, cost));
-    }
-    bool assign_skill(int slot, std::string_view id) {
-        return changed(learning::assign_skill(hunter_.skills, learner(), slot, id));
-    }
-    bool set_skill_modifier(std::string_view id, std::string_view key) {
-        return changed(learning::set_skill_modifier(hunter_.skills, learner(), id, key));
-    }
-
-    // --- mastery ---
+    bool learn_node(std::string_view id, int cost = 1);
+    bool assign_skill(int slot, std::string_view id);
+    bool set_skill_modifier(std::string_view id, std::string_view key);
+    bool discover_world_spell(const RewardSkillRecord& spell);
+    bool inscribe_alchemical_skill(std::string_view base_id, std::string_view recipe_id);
 
     std::optional<mastery::Gain> record_mastery_kill(int credit = 1);
     bool can_reset_specialization() const { return haven_ && haven_->is_live(); }
@@ -126,15 +117,14 @@ public:
     static constexpr int tree_retrain_gold = 25;
     bool retrain_tree(int expected_refund);  // the refund that the player was shown
 
-    // --- biomes, and where the hunter has been ---
+    // --- biomes ---
 
-    std::vector<std::string> hunt_biome_pool() const { return biomes::hunt_pool(hunter_, logged_in_); }
-    std::vector<std::string> hunt_travel_pool() const { return biomes::travel_pool(hunter_, logged_in_); }
-    std::vector<BiomeJournalRow> hunt_biome_journal() const { return biomes::journal(hunter_, logged_in_); }
     void record_hunt_biome_level();
     void record_hunt_biome_event(BiomeEvent event, const BiomeFacts& facts);
     bool record_guarded_hunt_entrance(std::string_view entrance, std::string_view guardian);
     bool record_guarded_hunt_boss(const biomes::InteriorVictory& won);
+
+    // --- where the hunter has been, and what was done to the world there ---
 
     void request_hunt_resume() { resume_hunt_on_entry_ = !hunter_.travels.hunt_resume.empty(); }
     HuntResume take_hunt_resume();  // where the next hunt begins, if that was asked for
@@ -153,7 +143,7 @@ public:
     void record_meteor_crater(HuntSeed seed, const MeteorCrater& crater);
     void record_spell_rifts(HuntSeed seed, std::vector<SpellRift> rifts);
 
-    // --- the frontier and its settlements ---
+    // --- the frontier, its settlements and lairs ---
 
     std::string_view record_fortress_assault(std::string_view entrance);  // "pending", "inventory", "stash"
     bool pledge_frontier_market(MarketSide side);
@@ -187,7 +177,7 @@ public:
     bool first_mount_quest_just_completed_objective() const;
     bool claim_first_mount_quest();
 
-    // --- annals and contracts ---
+    // --- contracts, discoveries and rivals ---
 
     void record_hunt_annals(const annals::Event& event);
     bool select_hunt_title(std::string_view achievement);  // "": none
@@ -195,35 +185,18 @@ public:
     bool accept_endgame_contract(std::string_view id);
     contracts::EndgamePay claim_endgame_contract(std::string_view id, std::string_view boss_id);
     void record_myth_boss(std::string_view id);
-    bool record_giant_defeat(std::string_view species) {
-        return logged_in_ && changed(contracts::record_giant_defeat(hunter_, species));
-    }
+    bool record_giant_defeat(std::string_view species);
     void begin_army_contract();  // the next hunt is its battle
     bool take_army_battle() { return std::exchange(enter_army_battle_, false); }
 
-    // --- discoveries, rivals, skills beside the tree ---
-
-    void record_hunt_discovery(std::string_view id) {
-        changed(discoveries::record_hunt_discovery(hunter_, id));
-    }
+    void record_hunt_discovery(std::string_view id);
     DiscoveryQuestAnswer accept_discovery_quest(std::string_view id);
     DiscoveryQuestAnswer claim_discovery_quest(std::string_view id);
-    bool use_discovery_potion(std::int64_t uid) {
-        return saved(discoveries::use_discovery_potion(hunter_, uid));
-    }
+    bool use_discovery_potion(std::int64_t uid);
     double take_discovery_ward();
-    bool discover_world_spell(const RewardSkillRecord& spell);
     RivalClaim claim_rival_hunter(std::string_view hunter_id, const RewardSkillRecord* weekly = nullptr);
-    bool inscribe_alchemical_skill(std::string_view base_id, std::string_view recipe_id);
 
-    // --- the workshop ---
-
-    bool add_material(std::string_view material, int amount);
-    bool collect_hunt_material(std::string_view site, const workshop::Find& find);
-    bool can_craft(std::string_view recipe, std::int64_t gear_uid = 0) const;
-    bool craft(std::string_view recipe, std::int64_t gear_uid = 0);
-
-    // --- looks ---
+    // --- looks, and the marks where skills are aimed ---
 
     const CosmeticRecord* grant_hunt_cosmetic(std::string_view biome, bool legendary);
     void toggle_cosmetic(std::string_view id);
@@ -231,9 +204,6 @@ public:
     bool set_hunter_look(const TrailLook& look, bool immediate = false);
 
     const IndicatorsInForce& indicators() const { return indicators_; }
-    std::string_view indicator_choice(std::string_view skill) const {
-        return indicators_.choice(hunter_, skill);
-    }
     bool set_indicator_choice(std::string_view skill, std::string_view choice);
     void begin_guest_indicators(std::string_view nickname);
     void end_guest_indicators();
@@ -301,9 +271,7 @@ private:
         std::int64_t solo_world_seed;
         bool logged_in, dirty;
     };
-    Player player() const {
-        return {hunter_, player_name_, solo_world_, solo_world_seed_, logged_in_, dirty_};
-    }
+    Player player() const;
     void bring_back(Player player);
     std::optional<HostIndicators> indicators_of_host(std::string_view nickname) const;
     bool write_unsaved_party();
@@ -347,8 +315,7 @@ private:
     HuntLink* hunt_ = nullptr;
     HavenLink* haven_ = nullptr;
     LairBook* lair_book_ = nullptr;
-    Connection art_preview_ =
-        ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
+    Connection art_preview_;
 };
 
 }

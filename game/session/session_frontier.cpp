@@ -102,7 +102,7 @@ void Session::sync_rushes() {
     bool any = false;
     for (const std::string& lair : lairs::waiting_for_rush(hunter_)) {
         if (!lair_book_->record_clear(lair)) continue;
-        hunter_.discoveries.hunt_dungeons[lair].rush_synced = true;
+        hunter_.lairs.hunt_dungeons[lair].rush_synced = true;
         any = true;
     }
     saved(any);

@@ -1,5 +1,7 @@
 #include "game/stage/telegraphs.hpp"
 
+#include <algorithm>
+
 namespace qf {
 
 namespace {
@@ -14,10 +16,14 @@ TelegraphHandle ProtoTelegraphs::ring(const Ring& ring) {
     if (slot < 0) return no_telegraph;
     auto place = static_cast<std::size_t>(slot);
     bool plain = ring.theme == EnemyMarks::Design::plain;
-    pool_[place] = {.active = true, .theme = ring.theme, .pos = ring.pos, .dir = ring.direction,
+    pool_[place] = {.active = true,
+                    .theme = ring.theme,
+                    .pos = ring.pos,
+                    .dir = ring.direction,
                     .radius = ring.radius,
                     .half_angle = ring.arc >= tau - 0.001f ? 0 : glm::clamp(ring.arc / 2, 0.001f, pi),
-                    .duration = std::max(ring.duration, shortest_s), .synced = ring.driven,
+                    .duration = std::max(ring.duration, shortest_s),
+                    .synced = ring.driven,
                     .color = plain ? ring.color : EnemyMarks::tint(ring.theme)};
     return slot << 16 | ++generations_[place];
 }
@@ -36,6 +42,12 @@ void ProtoTelegraphs::clear(TelegraphHandle handle) {
 
 const ProtoTelegraphs::Desc* ProtoTelegraphs::ring_descriptor(TelegraphHandle handle) const {
     return const_cast<ProtoTelegraphs*>(this)->find(handle);
+}
+
+bool ProtoTelegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
+    if (active_count_ < threshold) return false;
+    return std::ranges::count_if(
+               pool_, [&](const Desc& desc) { return desc.active && seen.contains(desc.pos); }) >= threshold;
 }
 
 void ProtoTelegraphs::step(float seconds) {

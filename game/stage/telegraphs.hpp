@@ -67,6 +67,7 @@ public:
     void step(float seconds);
     std::span<const Desc> all() const { return pool_; }  // also places that are free
     int active_count() const { return active_count_; }
+    bool has_crowded_warnings(int threshold, const Rect& seen) const;  // at least so many lie in sight
 
 private:
     Desc* find(TelegraphHandle handle);

@@ -136,6 +136,8 @@ struct Chunk : WorldChunkRecord {
     std::array<Tile, 66> rim_above{}, rim_below{};
     std::array<Tile, 64> rim_left{}, rim_right{};
 
+    std::array<std::optional<Biome>, 9> countries;  // its own and those around it, row by row
+
     std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
     Dressing dressing;                  // what stands on the ground and blocks nobody
     std::vector<HousePlan> houses;
@@ -144,6 +146,11 @@ struct Chunk : WorldChunkRecord {
     MapBlock map_block{};
 
     bool unbuilt() const { return house_cells == 0 && foundations.empty(); }  // only its tiles count
+
+    // The biome of the chunk itself or of one beside it: -1 to 1 each way.
+    Biome country(Vec2i beside) const {
+        return countries[static_cast<std::size_t>((beside.y + 1) * 3 + beside.x + 1)].value_or(biome);
+    }
 
     // Of a tile in the chunk or one step outside it, as generated: -1 to 64 each way.
     Tile generated(Vec2i local) const {

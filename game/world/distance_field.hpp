@@ -21,12 +21,12 @@ constexpr int water_shelf_units = 24;
 // 3 for each tile out from the shore, 4 for a diagonal step, at most 24 and always that on the rim.
 std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width, int height);
 
-// Bakes fields beside the frames: one at a time, and once more when the ground changed meanwhile.
+// Bakes a field beside the frames whenever the ground has changed: one at a time, and once more when it
+// changed meanwhile.
 class DistanceFieldBaker {
 public:
-    DistanceFieldBaker(Jobs& jobs, const ProtoWorld& world) : jobs_(jobs), world_(world) {}
+    DistanceFieldBaker(Jobs& jobs, ProtoWorld& world);
 
-    void ask() { stale_ = true; }          // the ground changed
     bool step(std::optional<Vec2> focus);  // each frame; true when a new field has come
     const DistanceField& field() const { return field_; }
 
@@ -46,7 +46,8 @@ private:
     const ProtoWorld& world_;
     Started<Bake> baking_;
     DistanceField field_;
-    bool stale_ = false;
+    bool stale_ = true;
+    std::array<Connection, 3> changes_;
 };
 
 }

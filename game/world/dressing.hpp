@@ -47,6 +47,7 @@ struct Dressing {
     std::vector<Fixture> fixtures;
     std::optional<Vec2> arena;      // where a great one of this country is met: a mark surrounds it
     std::optional<Vec2> town_sign;  // points north, to the watch town
+    std::optional<Vec2> rooks;      // a flock perches around it
 };
 
 }

@@ -2,8 +2,6 @@
 
 namespace qf {
 
-static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave", tomb = "core.lair.tomb";
-
 static constexpr Tile keep = Tile::keep_floor, temple = Tile::temple_floor;
 
 // clang-format off

@@ -19,6 +19,9 @@ public:
     static constexpr int wall_depth = 2;
     static constexpr int most_stages = 5;
     static constexpr Vec2i spawn{13, 41};
+    // The lairs that are built differently.
+    static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave",
+                                      tomb = "core.lair.tomb";
 
     struct Stage {
         std::string_view room_id;

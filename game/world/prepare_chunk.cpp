@@ -29,6 +29,9 @@ void look_over_the_border(Chunk& chunk, const WorldWindow& around) {
         chunk.rim_left[static_cast<std::size_t>(i)] = beside({-1, i});
         chunk.rim_right[static_cast<std::size_t>(i)] = beside({chunk_side, i});
     }
+    for (int i = 0; i < 9; ++i)
+        if (const WorldChunkRecord* neighbour = find(around, chunk.key + Vec2i{i % 3 - 1, i / 3 - 1}))
+            chunk.countries[static_cast<std::size_t>(i)] = neighbour->biome;
 }
 
 std::optional<Vec2> arena_in(const WorldWindow& window, Vec2i key) {

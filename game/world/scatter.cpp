@@ -80,7 +80,9 @@ private:
     void place_shelter(Vec2i local) {
         HouseFront front{.place = foot_at(local),
                          .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
-        if (front.roadside || has_room(HousePlan(front))) build_house(chunk_, front);
+        if (!front.roadside && !has_room(HousePlan(front))) return;
+        build_house(chunk_, front);
+        if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }
 
     // On soft ground, a few steps from any other house and from the start.

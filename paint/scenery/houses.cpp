@@ -46,6 +46,7 @@ struct HouseLook {
     std::vector<const Ramp*> cloths{};  // hung out under the eave
     float cloths_from = 0;
     const Ramp* banner = nullptr;  // beside the door
+    float firewood = 0;            // the middle of a few logs along the wall; 0 for none
     bool mirrored = false;
 };
 
@@ -56,6 +57,7 @@ HouseLook mirrored(HouseLook look) {
     for (float& x : look.dormers) x = -x;
     for (float& x : look.chimneys) x = -x;
     look.cloths_from = -look.cloths_from - 11 * static_cast<float>(look.cloths.size()) + 2;
+    look.firewood = -look.firewood;
     look.mirrored = true;
     return look;
 }
@@ -65,7 +67,12 @@ constexpr std::string_view turned_round = "_mirrored";
 const std::map<std::string, HouseLook>& looks() {
     static const std::map<std::string, HouseLook> all{
         {"shelter",
-         {.door = 22.5f, .door_half = 12, .windows = {{-33, 17}}, .chimneys = {-40}, .moss = 0.5f}},
+         {.door = 22.5f,
+          .door_half = 12,
+          .windows = {{-33, 21}},
+          .chimneys = {-40},
+          .moss = 0.5f,
+          .firewood = -52}},
         {"dyer",
          {.half = 62,
           .depth = 48,
@@ -396,6 +403,19 @@ void paint_banner(Painting& house, int x, int y, const Ramp& cloth) {
         }
 }
 
+// Logs that show their cut ends.
+void paint_firewood(Painting& house, int middle) {
+    constexpr float radius = 3.4f;
+    for (int log = -1; log <= 1; ++log)
+        for (int y = -3; y <= 3; ++y)
+            for (int x = -3; x <= 3; ++x) {
+                float out = glm::length(Vec2(x, y));
+                if (out > radius) continue;
+                float ring = out > 2.5f ? 0.8f : out > 1.5f ? 4.6f : out > 0.5f ? 3.4f : 4.2f;
+                house.put(middle + 7 * log + x, y, ramps::bark, ring - 0.25f * static_cast<float>(x + y));
+            }
+}
+
 Painting intact(const HouseLook& look) {
     float top = look.gable_front ? look.depth + look.ridge : look.depth / 2 + look.ridge;
     int left = whole(look.half) + 16, high = whole(top) + 30;
@@ -419,6 +439,7 @@ Painting intact(const HouseLook& look) {
         for (int i = 0; i < 43; ++i) house.put(cloth_x - 1 + i, -32 + (i > 12 && i < 30), beams, 4);
     for (const Ramp* cloth : look.cloths)
         paint_cloth(house, cloth_x, -31, 9, 15 + cloth_x % 3 * 2, *cloth), cloth_x += 11;
+    if (look.firewood != 0) paint_firewood(house, whole(look.firewood));
     if (look.banner) {
         float beside = look.mirrored ? -look.door_half - 17 : look.door_half + 8;
         paint_banner(house, whole(look.door + beside), -whole(look.eave) + 14, *look.banner);

@@ -26,7 +26,8 @@ void carpet(Painting& into, const Ramp& cloth, const Ramp& trim) {
         }
 }
 
-void funerary_floor(Painting& into) {
+// Rings of stone around a middle, two of them inlaid.
+void mosaic(Painting& into, const Ramp& inlay_ramp, const Ramp& light) {
     int w = into.width(), h = into.height();
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
@@ -40,12 +41,32 @@ void funerary_floor(Painting& into) {
                           0.6f * hills(x * 0.07f, y * 0.07f, 3) + (within > 0.86f) * 0.6f;
             bool shines = inlay && std::abs(within - 0.5f) < 0.13f && stone_nr % 2;
             if (shines)
-                into.shine(x, y, violet_light, 1.0f + (speck3(x / 3, y / 3, 1) > 0.6f));
+                into.shine(x, y, light, 1.0f + (speck3(x / 3, y / 3, 1) > 0.6f));
             else
-                into.put(x, y, inlay ? ramps::violet : crypt_stone,
-                         joint   ? 1.0f
-                         : inlay ? level * 0.7f
-                                 : level);
+                into.put(x, y, inlay ? inlay_ramp : crypt_stone, joint ? 1.0f : inlay ? level * 0.7f : level);
+        }
+}
+
+// Still water in a kerb of stone, which it reaches over in places.
+void pool(Painting& into) {
+    const Vec2 middle = Vec2(into.width(), into.height()) * 0.5f;
+    for (int y = 0; y < into.height(); ++y)
+        for (int x = 0; x < into.width(); ++x) {
+            Vec2 at = (Vec2(x, y) + 0.5f - middle) / middle;
+            float out = glm::length(at) + 0.05f * hills(x * 0.08f, y * 0.16f, 7), angle = angle_of(at);
+            if (out > 0.95f) continue;
+            if (out > 0.78f) {
+                float along = (angle + pi) / tau * 18;
+                bool joint = along - std::floor(along) < 0.1f;
+                into.put(x, y, crypt_stone, joint ? 1.2f : 3.6f - 1.2f * at.y - (out < 0.81f) * 1.5f);
+                continue;
+            }
+            float ripple = hills(x * 0.05f, y * 0.25f, 9);
+            if (ripple > 0.5f && out < 0.7f)
+                into.shine(x, y, aqua_light, ripple > 0.62f ? 1.6f : 0.8f);
+            else
+                into.put(x, y, ramps::sky,
+                         0.4f + 1.2f * (0.78f - out) + 0.5f * ripple + (at.y > 0.4f) * 0.5f);
         }
 }
 

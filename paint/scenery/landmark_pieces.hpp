@@ -20,7 +20,8 @@ void build_at(Painting& into, Vec2i foot, const Solids& solids, const std::vecto
 
 // flat on the ground
 void carpet(Painting& into, const Ramp& cloth, const Ramp& trim);
-void funerary_floor(Painting& into);
+void mosaic(Painting& into, const Ramp& inlay, const Ramp& light);
+void pool(Painting& into);
 void paved_court(Painting& into, const Ramp& ramp, const Ramp* inlay);
 void dais(Painting& into);
 

@@ -19,7 +19,12 @@ const std::vector<Landmark>& landmarks() {
     static const std::vector<Landmark> all = [] {
         std::vector<Landmark> all{
             {"oath_runner", 150, 192, [](Painting& p) { carpet(p, ramps::dark_crimson, ramps::gold); }},
-            {"funerary_floor", 259, 164, funerary_floor},
+            {"funerary_floor", 259, 164, [](Painting& p) { mosaic(p, ramps::violet, violet_light); }},
+            {"floor_runner", 256, 64, [](Painting& p) { carpet(p, ramps::dark_crimson, ramps::gold); }},
+            {"floor_pool", 114, 56, pool},
+            {"bell_mosaic", 212, 122, [](Painting& p) { mosaic(p, ramps::gold, amber_light); }},
+            {"ossuary_mosaic", 164, 104, [](Painting& p) { mosaic(p, ramps::shade, aqua_light); }},
+            {"sanctum_inlay", 164, 124, [](Painting& p) { mosaic(p, ramps::dark_crimson, amber_light); }},
             {"grille", 24, 112, grille},
             {"surface_arch", 76, 85, [](Painting& p) { doorway(p, ramps::field_stone, &aqua_light); }},
             {"tower", 80, 78, tower},

@@ -4,6 +4,7 @@
 #include "paint/scenery/landmarks.hpp"
 #include "paint/scenery/market.hpp"
 #include "paint/scenery/plants.hpp"
+#include "paint/scenery/rooks.hpp"
 #include "paint/scenery/rooms.hpp"
 #include "paint/scenery/stones.hpp"
 #include "paint/scenery/trees.hpp"
@@ -66,6 +67,8 @@ void order_countries(std::vector<Order>& orders) {
         order(orders, "flowers/burnt/" + std::to_string(phase),
               [=] { return flowers(FlowerState::burnt, phase); });
     }
+    for (int pose = 0; pose < rook_poses; ++pose)
+        order_whole(orders, "rooks/" + std::to_string(pose), [=] { return rook(pose); });
 }
 
 void order_buildings(std::vector<Order>& orders) {

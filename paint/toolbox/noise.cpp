@@ -35,15 +35,6 @@ float hills(float x, float y, int seed, int wrap) {
            qf::lerp(qf::lerp(at(0, 0), at(1, 0), ease(dx)), qf::lerp(at(0, 1), at(1, 1), ease(dx)), ease(dy));
 }
 
-float rough_hills(float x, float y, int seed, int octaves) {
-    float sum = 0, weight = 1, whole = 0;
-    for (int i = 0; i < octaves; ++i, x *= 2, y *= 2, weight /= 2) {
-        sum += weight * hills(x, y, seed + i);
-        whole += weight;
-    }
-    return sum / whole;
-}
-
 float grain(Vec3 point) {
     Vec3 cell = glm::floor(point), f = point - cell;
     f = f * f * (3.0f - 2.0f * f);

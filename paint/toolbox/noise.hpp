@@ -11,7 +11,6 @@ float speck3(int x, int y, int z);  // a fixed random value for a cell, 0 to 1
 
 // Soft hills, about -1 to 1. It repeats after `wrap` cells, so that a texture can be tiled.
 float hills(float x, float y, int seed, int wrap = 1 << 20);
-float rough_hills(float x, float y, int seed, int octaves = 3);
 
 float grain(Vec3 point);             // in space, 0 to 1
 bool seam(Vec3 point, float width);  // between irregular cells: plates of hide, cracks of stone

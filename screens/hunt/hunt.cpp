@@ -73,10 +73,13 @@ std::vector<std::string> HuntScreen::state_lines() const {
     lines.push_back(fmt::format("dodges {}", hunter.dodge.charges()));
     lines.push_back(fmt::format("flask {}", hunter.flask.charges()));
     lines.push_back(fmt::format("kills {}", session_.hunter().kills));
-    for (CastSlot slot = 0; slot <= class_slot; ++slot)
-        if (!hunter.cast_skill_id(slot).empty())
-            lines.push_back(fmt::format("slot {} {} {}", slot + 1, hunter.cast_skill_id(slot),
-                                        hunter.cast_slot_cd(slot) > 0 ? "cooling" : "ready"));
+    for (CastSlot slot = 0; slot <= class_slot; ++slot) {
+        if (hunter.cast_skill_id(slot).empty()) continue;
+        const float left_s = hunter.cast_slot_cd(slot);
+        lines.push_back(fmt::format("slot {} {} {}", slot + 1, hunter.cast_skill_id(slot),
+                                    left_s > 0 ? "cooling" : "ready"));
+        lines.push_back(fmt::format("cooldown {} {:.1f}", slot + 1, left_s));
+    }
     return lines;
 }
 

@@ -10,13 +10,22 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <thread>
+#include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--hour 23` and `--seed 7` change the scene.
 namespace qf {
 
 namespace {
+
+const SaveListRow& last_played(const std::vector<SaveListRow>& saves) {
+    return *std::ranges::max_element(saves, {}, [](const SaveListRow& save) {
+        return std::filesystem::last_write_time(character_file::main_save(save.name));
+    });
+}
 
 struct Player {
     Session session;
@@ -25,18 +34,41 @@ struct Player {
     Player(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
         const auto saves = accounts::list_saves();
         if (!given.has("class") && !saves.empty()) {
-            session.login(saves.front().name);
+            session.login(last_played(saves).name);
             return;
         }
         const std::string class_id = "core.class." + given.option("class", "reaver");
         const auto skills = class_tree(class_id).starter_loadout();
         session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
     }
+
+    HuntPlan plan(const bench::Arguments& given) {
+        HuntPlan plan = HuntPlan::of(session);
+        if (plan.resume.empty()) plan.seed = given.seed();
+        return plan;
+    }
+};
+
+// What blows cost the hunter and the creatures, as their health tells.
+class DamageTally {
+public:
+    void step(const Stage& stage) {
+        for (const Body* body : stage.hunters.all()) taken += lost_by(*body);
+        for (const Body* body : stage.creatures.all()) dealt += lost_by(*body);
+    }
+    float dealt = 0, taken = 0;
+
+private:
+    float lost_by(const Body& body) {
+        auto [known, _] = health_.try_emplace(body.id(), body.hp);
+        return std::max(std::exchange(known->second, body.hp) - body.hp, 0.0f);
+    }
+    std::unordered_map<BodyId, float> health_;
 };
 
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
-        : Player(devices, given), HuntScreen(devices, session, keys, {.seed = given.seed()}) {
+        : Player(devices, given), HuntScreen(devices, session, keys, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
@@ -45,12 +77,27 @@ struct HuntAlone : private Player, public HuntScreen {
         for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i) add_stalker(i);
     }
 
+    void fixed_step(double real_seconds) override {
+        HuntScreen::fixed_step(real_seconds);
+        tally_.step(hunt().stage());
+    }
+
+    std::vector<std::string> state_lines() const override {
+        auto lines = HuntScreen::state_lines();
+        lines.push_back(fmt::format("dealt {:.0f}", tally_.dealt));
+        lines.push_back(fmt::format("taken {:.0f}", tally_.taken));
+        return lines;
+    }
+
     void add_stalker(int number) {
         auto stalker = std::make_unique<ProtoCreature>();
         stalker->setup_archetype("stalker");
         stalker->place = stalker->pack_anchor = hunt().player().place + Vec2(95, 25 * number);
         hunt().stage().add(std::move(stalker));
     }
+
+private:
+    DamageTally tally_;
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {

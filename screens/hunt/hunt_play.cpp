@@ -20,6 +20,7 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
       ui_pointer_(given.devices.input.actions),
       touch_(given.devices.input.actions),
       jolts_(hunt.stage()),
+      governor_(given.devices.display),
       sound_(given.devices.audio, hunt.stage()),
       camera_(hunt.world()),
       marks_({player_, input_, given.session, given.keys}),
@@ -103,7 +104,6 @@ void HuntPlay::forget_input() {
     input_.cast_input.reset();
     release_gameplay_actions(given_.devices.input.actions);
     input_.resume_gameplay_input();
-    hunt_.keep_place();
 }
 
 // --- panels: the hunt goes on behind them, but the hunter stands ---
@@ -153,6 +153,15 @@ void HuntPlay::frame_step(const FrameTime& time) {
     camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds});
     given_.devices.audio.listen_from(camera_.camera().center);
     player_.sight = {camera_.camera().canvas, camera_.camera().zoom};
+    if (given_.devices.display.has_window()) govern_rendering(time.real_seconds);
+}
+
+void HuntPlay::govern_rendering(double real_seconds) {
+    constexpr int crowded = 20;
+    const Stage& stage = hunt_.stage();
+    const Rect seen = player_.sight.around(camera_.camera().center);
+    governor_.frame(real_seconds, {.creatures = stage.creatures.all().size(),
+                                   .warnings = stage.telegraphs.has_crowded_warnings(crowded, seen)});
 }
 
 // The view leans towards where the player points.
@@ -165,7 +174,7 @@ Vec2 HuntPlay::lookahead_target() const {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), hunt_.stage().ref(player_));
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), given_.devices.jobs, hunt_.stage().ref(player_));
     view_->draw(canvas, camera_.camera(), hunt_.day_s);
     {
         auto scope = canvas.push();

@@ -8,6 +8,7 @@
 #include "screens/hunt/blocking_panel.hpp"
 #include "screens/hunt/debug_line.hpp"
 #include "screens/hunt/hunt_hud.hpp"
+#include "screens/hunt/render_governor.hpp"
 #include "screens/hunt/touch_controls.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/jolts.hpp"
@@ -49,6 +50,7 @@ private:
     void sync_gameplay_input();
     void forget_input();
     Vec2 lookahead_target() const;
+    void govern_rendering(double real_seconds);
 
     Hunt& hunt_;
     Given given_;
@@ -58,6 +60,7 @@ private:
     UiPointer ui_pointer_;
     TouchControls touch_;
     Jolts jolts_;
+    RenderGovernor governor_;
     StageSound sound_;
     std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
     Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps

@@ -61,7 +61,8 @@ void HunterMarks::draw_cues(Canvas& canvas, Vec2 feet) const {
 }
 
 std::string HunterMarks::sigil_of(std::string_view skill) const {
-    return SpellSigil::resolve(skill, given_.session.indicator_choice(skill));
+    const Session& session = given_.session;
+    return SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
 }
 
 }

@@ -84,7 +84,7 @@ void BodiesView::cast(float share_of_step) {
         const LookRef look = body->look();
         if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
             shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
-            world_.darkness().queue_light({{at - Vec2(0, 8), 58, 0.55f, Color(1, 0.86f, 0.66f)}, true});
+            world_.darkness().queue_light({{at - Vec2(0, 8), 110, 0.8f, Color(1, 0.86f, 0.66f)}, true});
         }
         if (auto* creature = std::get_if<const CreatureLook*>(&look); creature && !(*creature)->dead)
             shadow((*creature)->body, at);

@@ -5,10 +5,11 @@
 
 namespace qf {
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched)
+StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<ProtoPlayer> watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
+      obstacles_(jobs, world),
       footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
           world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
       })) {}
@@ -19,6 +20,8 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     numbers_.step(seconds);
     const ProtoPlayer* hunter = stage_.find(watched_);
+    if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
+        world_.darkness().set_sdf(obstacles_.field());
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(ground_.house_at(hunter->place));

@@ -12,7 +12,7 @@ namespace qf {
 // stage of puppets is shown by the same class.
 class StageView {
 public:
-    StageView(Stage& stage, ProtoWorld& world, Ref<ProtoPlayer> watched);
+    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<ProtoPlayer> watched);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
@@ -26,6 +26,7 @@ private:
     float share_ = 0;  // of the step gone by
 
     WorldView world_{ground_};
+    DistanceFieldBaker obstacles_;  // to the light of lamps
     BodiesView bodies_{stage_, world_};
     WarningsView warnings_;
     ProtoFx fx_{stage_};

@@ -12,7 +12,7 @@ namespace qf {
 namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
-constexpr float life_s = 0.75f, rise_px = 18;
+constexpr float life_s = 0.75f, rise_px = 18, digit_advance = 3;
 constexpr std::string_view glyphs = "0123456789k.+";
 
 std::string shortened_number(float amount) {
@@ -52,11 +52,31 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
              })} {}
 
-// Several in one place step aside from one another.
+// A blow that counts starts large, a critical one stays so.
+float ProtoDamage::Label::digit_size() const {
+    if (crit) return age < 0.09f ? 4 : 3;
+    return age < 0.05f ? 3 : 2;
+}
+
+float ProtoDamage::Label::width() const {
+    if (!is_number) return text_width(text, {.font = Font::heading, .size = ProtoTheme::size_body});
+    return digit_advance * (crit ? 3.0f : 2.0f) * static_cast<float>(text.size());
+}
+
+// Those that appear together in one place stand side by side, so that each can be read.
 void ProtoDamage::add(Label label) {
-    for (const Label& other : labels_)
-        if (other.age < 0.2f && glm::distance(other.at, label.at) < 8)
-            label.aside = other.aside > 0 ? -9 : other.aside + 9;
+    constexpr float together_s = 0.25f, same_place = 12, gap = 3;
+    float left = 0, right = 0;  // what they cover, from where this one would stand
+    bool alone = true;
+    for (const Label& other : labels_) {
+        if (other.age >= together_s || glm::distance(other.at, label.at) >= same_place) continue;
+        const float middle = other.at.x - label.at.x + other.aside, half = other.width() / 2;
+        left = alone ? middle - half : std::min(left, middle - half);
+        right = alone ? middle + half : std::max(right, middle + half);
+        alone = false;
+    }
+    const float room = label.width() / 2 + gap;
+    if (!alone) label.aside = right <= -left ? right + room : left - room;
     if (labels_.size() == most) labels_.pop_front();
     labels_.push_back(std::move(label));
 }
@@ -87,10 +107,8 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
     }
 }
 
-// In whole multiples of the digits' pixels: a blow that counts starts large, a critical one stays so.
 void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) {
-    const float size = label.crit ? (label.age < 0.09f ? 4.0f : 3.0f) : label.age < 0.05f ? 3.0f : 2.0f;
-    const float advance = 3 * size;
+    const float size = label.digit_size(), advance = digit_advance * size;
     const Color colour = label.crit ? Color(0xffcf5a, alpha) : label.colour.with_alpha(alpha);
     Vec2 place = at - Vec2(advance * static_cast<float>(label.text.size()) / 2, 2 * size);
     for (char sign : label.text) {

@@ -24,6 +24,9 @@ private:
         Color colour;
         bool is_number = false, crit = false;
         float aside = 0, age = 0;
+
+        float digit_size() const;  // how large each of its pixels is
+        float width() const;
     };
     void add(Label label);
     static void draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha);

@@ -1,92 +1,19 @@
 #include "view/world/architecture.hpp"
 
 #include "game/world/guarded_grounds.hpp"
+#include "view/world/mason.hpp"
+#include "view/world/standing.hpp"
 
 namespace qf {
 
 namespace {
 
-constexpr Color no_tint{};
-constexpr float wall_piece = 24, wall_thickness = 32;
-
-// The pieces from which everything is laid. Lamps, banners and the like stand on the point that is named.
-class Mason {
-public:
-    explicit Mason(Canvas& canvas) : canvas_(canvas) {}
-
-    // With the upper left corner there; cut off, not squeezed, where less fits.
-    void piece(const char* name, Vec2 at, Color tint = no_tint, Vec2 most = Vec2(1e6f)) {
-        Picture picture = landmark(name);
-        Vec2 size = glm::min(picture.size, most);
-        canvas_.draw(picture.part({{0, 0}, size}), {glm::round(at), size}, tint);
-    }
-    void stretched(const char* name, Rect into, Color tint = no_tint) {
-        canvas_.draw(landmark(name), into, tint);
-    }
-    // Laid from north to south in place of west to east, around a point.
-    void stretched_turned(const char* name, Rect into, Vec2 around) {
-        auto scope = canvas_.push();
-        canvas_.transform(Transform{{0, 1}, {1, 0}, around - Vec2(around.y, around.x)});
-        canvas_.draw(landmark(name), into);
-    }
-
-    void lamp(Vec2 at, Color flame) {
-        lamps.push_back({at + Vec2(0, 6), 62, 0.85f, 0.4f, 2.6f, flame});
-        const char* kind = flame.g > flame.r   ? "aqua_lantern"
-                           : flame.b > flame.r ? "violet_lantern"
-                                               : "lantern";
-        piece(kind, at - Vec2(9, 18));
-    }
-    void banner(Vec2 at, Color cloth) { piece("banner", at - Vec2(11, 4), no_tint.mixed(cloth, 0.16f)); }
-    void plinth(Vec2 at, Color stone) {
-        piece(stone.b > stone.r ? "crypt_plinth" : "plinth", at - Vec2(13, 16), no_tint.mixed(stone, 0.15f));
-    }
-    void column(Vec2 at, Color stone, bool crypt = false) {
-        piece(crypt ? "crypt_column" : "column", at - Vec2(14, 38), no_tint.mixed(stone, 0.13f));
-    }
-    void sarcophagus(Vec2 at, bool reliquary = false) {
-        const char* name = reliquary ? "reliquary" : "coffin";
-        piece(name, at - landmark(name).size * 0.5f);
-    }
-    void tower(Vec2 at) {
-        piece("tower", at - Vec2(39, 40));
-        piece("banner", at + Vec2(0, 12) - Vec2(11, 4));
-    }
-
-    // A wall as a rectangle: its outer face lies in shade.
-    void curtain(Rect wall, Color stone, bool crypt = false) {
-        constexpr Color outer{0x7f7787};
-        if (wall.size.x < wall.size.y) {
-            const char* face = crypt ? "crypt_wall_v" : "keep_wall_v";
-            for (float y = 0; y < wall.size.y; y += wall_piece) {
-                Vec2 most(wall_thickness, std::min(wall_piece, wall.size.y - y));
-                piece(face, wall.pos + Vec2(0, y), outer, most);
-                piece(face, {wall.end().x - wall_thickness, wall.pos.y + y}, no_tint, most);
-            }
-            for (float y = 70; y < wall.size.y - 12; y += 112)
-                column(wall.pos + Vec2(0.62f * wall.size.x, y), stone, crypt);
-            return;
-        }
-        const char* face = crypt ? "crypt_wall_h" : "keep_wall_h";
-        for (float x = 0; x < wall.size.x; x += wall_piece) {
-            Vec2 most(std::min(wall_piece, wall.size.x - x), wall_thickness);
-            piece(face, wall.pos + Vec2(x, 0), outer, most);
-            piece(face, {wall.pos.x + x, wall.end().y - wall_thickness}, no_tint, most);
-        }
-        for (float x = 104; x < wall.size.x - 60; x += 115)
-            column({wall.pos.x + x, wall.end().y + 5}, stone, crypt);
-    }
-
-    std::vector<Lamp> lamps;  // that were hung
-
-private:
-    Canvas& canvas_;
-};
+constexpr float arena_radius = 128;
 
 // Towers over the wall; when the gate falls they open their stairs.
 void watch_landing(Mason& mason, Vec2 center, bool west, bool open) {
     mason.stretched("tower", {center - Vec2(40, 38), west ? Vec2(63, 70) : Vec2(80, 64)});
-    if (!open) return mason.banner(center + Vec2(west ? -8 : 0, -1), no_tint);
+    if (!open) return mason.banner(center + Vec2(west ? -8 : 0, -1), {});
     Vec2 deck = west ? Vec2(36, 50) : Vec2(50, 36);
     mason.stretched("court", {center - deck * 0.5f, deck}, Color(0xddd1c6));
     Rect stairs{center - Vec2(34, 2), {68, 27}};
@@ -152,7 +79,7 @@ void temple(Mason& mason) {
 
 void bridge(Mason& mason, bool beside_town) {
     constexpr Color flame{0xffb76a};
-    for (float x = 736; x <= 1000; x += wall_piece) {
+    for (float x = 736; x <= 1000; x += Mason::wall_piece) {
         mason.piece("keep_wall_h", {x, 432}, Color(0xacb8ce));
         mason.piece("keep_wall_h", {x, 576});
     }
@@ -178,21 +105,33 @@ std::vector<Lamp> draw_architecture(Canvas& canvas, const Chunk& chunk, bool gat
     return mason.lamps;
 }
 
-void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
+void draw_arena_rings(Canvas& canvas, Vec2 center, Biome biome) {
+    if (biome == Biome::eclipse_cliffs) return;
+    constexpr Color groove{0x241f3c};  // so that they show on snow and salt, too
+    Color tint = HuntBiomes::profile(biome).foliage;
+    canvas.ring(center, arena_radius + 1.5f, groove.with_alpha(0.4f), {.width = 1});
+    canvas.ring(center, arena_radius - 7, groove.with_alpha(0.25f), {.width = 1});
+    canvas.ring(center, arena_radius, tint.with_alpha(0.42f), {.width = 2});
+    canvas.ring(center, arena_radius - 6, tint.with_alpha(0.24f), {.width = 1});
+}
+
+void draw_arena_marks(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures) {
+    auto stand = [&](const char* name, Rect into) {
+        Picture mark = landmark(name);
+        mark.root = mark.size * Vec2(0.5f, 1);
+        canvas.sprite(mark, center + into.pos + into.size * Vec2(0.5f, 1),
+                      standing(mark, {}, into.size / mark.size));
+    };
     if (biome == Biome::eclipse_cliffs) {
-        canvas.draw(landmark("eclipse_gate"), {center - Vec2(96, 221), {192, 150}});
-        canvas.draw(landmark("eclipse_spire"), {center - Vec2(175, 118), {68, 95}});
-        canvas.draw(landmark("eclipse_spire"), {center + Vec2(119, -62), {50, 70}});
+        stand("eclipse_gate", {{-96, -221}, {192, 150}});
+        stand("eclipse_spire", {{-175, -118}, {68, 95}});
+        stand("eclipse_spire", {{119, -62}, {50, 70}});
         return;
     }
-    const BiomeProfile& profile = HuntBiomes::profile(biome);
-    Color tint = profile.foliage;
-    constexpr float radius = 128;
-    canvas.ring(center, radius, tint.with_alpha(0.42f), {.width = 2});
-    canvas.ring(center, radius - 6, tint.with_alpha(0.24f), {.width = 1});
     for (int i = 0; i < 6; ++i) {
-        const Picture& mark = pictures.prop(biome, profile.landmark, i % scenery_variants);
-        canvas.sprite(mark, glm::round(center + direction_at(pi / 6 + i * pi / 3) * radius));
+        const Picture& mark = pictures.prop(biome, HuntBiomes::profile(biome).landmark, i % scenery_variants);
+        canvas.sprite(mark, glm::round(center + direction_at(pi / 6 + i * pi / 3) * arena_radius),
+                      standing(mark, {}));
     }
 }
 

@@ -12,7 +12,8 @@ namespace qf {
 // Answers where lamps hang.
 std::vector<Lamp> draw_architecture(Canvas& canvas, const Chunk& chunk, bool gate_open);
 
-// The mark around the ground where a country's great one is met.
-void draw_arena(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures);
+// Around the ground where a country's great one is met: rings on it, and what stands along them.
+void draw_arena_rings(Canvas& canvas, Vec2 center, Biome biome);
+void draw_arena_marks(Canvas& canvas, Vec2 center, Biome biome, const SceneryPictures& pictures);
 
 }

@@ -7,7 +7,7 @@ namespace qf {
 
 // The shader reads all of them from the page of the picture that is drawn.
 GroundView::GroundView(LandMap& land) : land_(land) {
-    for (Program* program : {&ground_, &shore_, &lit_}) land.give_to(*program);
+    for (Program* program : {&ground_, &shore_, &dry_, &lake_, &lava_}) land.give_to(*program);
     Picture surfaces = picture("ground/surfaces");
     for (const char* name : {"pavers", "masonry", "covers"}) {
         Picture other = picture(std::string("ground/") + name);
@@ -26,23 +26,25 @@ void GroundView::make_room(Vec2i cells) {
     Vec2 size(slots_ * cell_size);
     laid_.emplace(size, 1.0f, true);
     shores_.emplace(size);
-    lit_.set("laid", *laid_);
-    lit_.set("shores", *shores_);
-    lit_.set("laid_size", size);
+    for (Program* program : programs()) {
+        program->set("laid", *laid_);
+        program->set("shores", *shores_);
+        program->set("laid_size", size);
+    }
 }
 
 Vec2i GroundView::slot_of(Vec2i cell) const {
     return {floor_mod(cell.x, slots_.x), floor_mod(cell.y, slots_.y)};
 }
 
-std::optional<Vec2i>& GroundView::held_at(Vec2i cell) {
+std::optional<GroundView::Cell>& GroundView::held_at(Vec2i cell) {
     Vec2i slot = slot_of(cell);
     return held_[static_cast<std::size_t>(slot.y * slots_.x + slot.x)];
 }
 
 void GroundView::forget(const Rect& area) {
-    for (std::optional<Vec2i>& cell : held_)
-        if (cell && Rect{Vec2(*cell * cell_size), Vec2(cell_size)}.overlaps(area)) cell.reset();
+    for (std::optional<Cell>& held : held_)
+        if (held && area_of(held->cell).overlaps(area)) held.reset();
 }
 
 void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
@@ -50,10 +52,11 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
             Vec2i cell{x, y};
-            if (held_at(cell) == cell) continue;
-            held_at(cell) = cell;
+            std::optional<Cell>& held = held_at(cell);
+            if (held && held->cell == cell) continue;
+            held = {cell, land_.waters_in(area_of(cell))};
             constexpr Vec2 size(cell_size);
-            Vec2 place = LandMap::wrapped({Vec2(cell * cell_size), size}).pos;
+            Vec2 place = LandMap::wrapped(area_of(cell)).pos;
             missing.push_back(
                 {Transform::move(Vec2(slot_of(cell)) * size + size * 0.5f) * Transform::scale(size),
                  {},
@@ -75,15 +78,33 @@ void GroundView::draw(Canvas& canvas, const Camera& camera, std::array<Color, 4>
     for (const Rect& changed : land_.take_changes()) forget(changed);
     lay_missing(canvas, low, high);
 
-    for (Color& wave : water_waves) wave.r += place.pos.x - seen.pos.x, wave.g += place.pos.y - seen.pos.y;
-    lit_.set("water_waves", water_waves);
-    lit_.set("laid_at", Vec2(slot_of(low) * cell_size) + seen.pos - Vec2(low * cell_size));
+    const Vec2 to_place = place.pos - seen.pos;
+    for (Color& wave : water_waves) wave.r += to_place.x, wave.g += to_place.y;
+    lake_.set("water_waves", water_waves);
+    for (Program* program : programs()) {
+        program->set("laid_at", Vec2((slot_of(low) - low) * cell_size) - to_place);
+        program->set("footprint", 1 / (camera.zoom * canvas.window_scale()));
+    }
     auto scope = canvas.push();
     canvas.depth(depth::ground);
-    Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()),
-               {},
-               {place.pos.x, place.pos.y, place.size.x, place.size.y}};
-    canvas.quads(lit_, {&whole, 1});
+    canvas.transform(camera.to_canvas());
+    auto piece = [&](const Rect& area) {
+        Vec2 at = area.pos + to_place;
+        return Quad{Transform::move(area.center()) * Transform::scale(area.size),
+                    {},
+                    {at.x, at.y, area.size.x, area.size.y}};
+    };
+    std::vector<Quad> lakes, lava;
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x) {
+            const LandMap::Waters& waters = held_at({x, y})->waters;
+            if (waters.cold) lakes.push_back(piece(area_of({x, y})));
+            if (waters.molten) lava.push_back(piece(area_of({x, y})));
+        }
+    const Quad whole = piece(seen);
+    canvas.quads(dry_, {&whole, 1});
+    if (!lakes.empty()) canvas.quads(lake_, lakes);
+    if (!lava.empty()) canvas.quads(lava_, lava);
 }
 
 }

@@ -13,21 +13,27 @@ class GroundView {
 public:
     explicit GroundView(LandMap& land);
     void draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves);
-    Program& program() { return lit_; }
+    std::array<Program*, 3> programs() { return {&dry_, &lake_, &lava_}; }
 
 private:
     static constexpr int cell_size = 64;  // world pixels
+    static Rect area_of(Vec2i cell) { return {Vec2(cell * cell_size), Vec2(cell_size)}; }
 
+    struct Cell {
+        Vec2i cell;
+        LandMap::Waters waters;
+    };
     void make_room(Vec2i cells);
     void forget(const Rect& area);
     void lay_missing(Canvas& canvas, Vec2i low, Vec2i high);
-    std::optional<Vec2i>& held_at(Vec2i cell);
+    std::optional<Cell>& held_at(Vec2i cell);
     Vec2i slot_of(Vec2i cell) const;
 
     LandMap& land_;
-    Program ground_{"ground_cell"}, shore_{"shore_cell"}, lit_{"ground"};
-    std::optional<Target> laid_, shores_;     // cells have fixed places that wrap around
-    std::vector<std::optional<Vec2i>> held_;  // whose ground lies in each place
+    Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
+    Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
+    std::optional<Target> laid_, shores_;                  // cells have fixed places that wrap around
+    std::vector<std::optional<Cell>> held_;                // whose ground lies in each place
     Vec2i slots_{0, 0};
 };
 

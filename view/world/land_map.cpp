@@ -146,6 +146,27 @@ void LandMap::show(const Rect& seen) {
     if (written_at(key) == key) write(key);
 }
 
+// The edge of a lake strays by less than a tile, and water melts where the foam of its country is orange.
+LandMap::Waters LandMap::waters_in(const Rect& area) const {
+    const Rect around = area.grown(tile_size);
+    const Vec2i low = tile_of(around.pos), high = tile_of(around.end());
+    bool wet = false;
+    for (int y = low.y; y <= high.y && !wet; ++y)
+        for (int x = low.x; x <= high.x && !wet; ++x)
+            wet = world_.tile_at(tile_center({x, y})) == Tile::water;
+    Waters waters;
+    if (!wet) return waters;
+    const Rect countries = area.grown(country_winding);
+    const Vec2i first = chunk_of(countries.pos), last = chunk_of(countries.end());
+    for (int y = first.y; y <= last.y; ++y)
+        for (int x = first.x; x <= last.x; ++x)
+            if (const Chunk* chunk = world_.chunk({x, y})) {
+                const Color foam = HuntBiomes::profile(chunk->biome).foam;
+                (foam.r - foam.b > 0.5f ? waters.molten : waters.cold) = true;
+            }
+    return waters;
+}
+
 std::vector<Rect> LandMap::take_changes() { return std::exchange(changes_to_tell_, {}); }
 
 void LandMap::write(Vec2i key) {
@@ -186,15 +207,17 @@ std::uint8_t LandMap::built_cell(Vec2i tile, Tile kind) const {
     return static_cast<std::uint8_t>(dungeon_ ? dungeon_->paver_band(tile, band) : band);
 }
 
-// The colours of the chunk's country, side by side. A chunk that is not ready has none.
+// The colours of the chunk's country, side by side. A chunk that is not ready has none; a dungeon is one
+// country.
 void LandMap::write_country(Vec2i key, const Chunk* chunk) {
     std::array<Color, country_colors> colors;
     colors.fill({0, 0, 0, 0});
-    if (chunk) {
-        const BiomeProfile& profile = HuntBiomes::profile(chunk->biome);
+    if (chunk || dungeon_) {
+        const Biome biome = chunk ? chunk->biome : DungeonLayout::biome;
+        const BiomeProfile& profile = HuntBiomes::profile(biome);
         Dye ground = dye(painted_ground, profile.ground, 0.5f);
         colors = {ground.keep, ground.wash, profile.water, profile.water_deep, profile.foam, profile.mist};
-        colors[1].a = static_cast<float>(chunk->biome);
+        colors[1].a = static_cast<float>(biome);
         colors[5].a = profile.density;
     }
     countries_.update({floor_mod(key.x, side) * country_colors, floor_mod(key.y, side)}, {country_colors, 1},

@@ -23,7 +23,12 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
-    std::vector<Rect> take_changes();  // where the land is no longer what it was
+    bool is_underground() const { return dungeon_ != nullptr; }
+    struct Waters {
+        bool cold = false, molten = false;
+    };
+    Waters waters_in(const Rect& area) const;  // that may show there
+    std::vector<Rect> take_changes();          // where the land is no longer what it was
 
     // A rectangle of the world as land.glsl counts: from the last multiple of the period.
     static Rect wrapped(const Rect& area);

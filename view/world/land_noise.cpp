@@ -37,9 +37,7 @@ private:
     std::vector<Vec2> slopes_;
 };
 
-}
-
-Texture land_noise() {
+std::vector<std::byte> paint_hills() {
     std::vector<std::byte> pixels(side * side * layers);
     for (int layer = 0; layer < layers; ++layer) {
         const Hills great(hills_across, 500 + layer), small(2 * hills_across, 510 + layer);
@@ -53,9 +51,33 @@ Texture land_noise() {
                     static_cast<std::byte>(std::lround(grey * 255));
             }
     }
+    return pixels;
+}
+
+const std::vector<std::byte>& hill_pixels() {
+    static const std::vector<std::byte> pixels = paint_hills();
+    return pixels;
+}
+
+}
+
+Texture land_noise() {
     Texture texture({side, side}, Texture::Format::rgba8, true, true);
-    texture.update({0, 0}, {side, side}, pixels);
+    texture.update({0, 0}, {side, side}, hill_pixels());
     return texture;
+}
+
+Vec2 plain_hills(Vec2 at, float period) {
+    Vec2 place = (at / period + Vec2(0.027f, 0.041f)) * float{side} - 0.5f, cell = glm::floor(place),
+         off = place - cell;
+    auto pixel = [&](int x, int y) {
+        int row = (static_cast<int>(cell.y) + y) & (side - 1),
+            column = (static_cast<int>(cell.x) + x) & (side - 1);
+        const std::byte* found = &hill_pixels()[static_cast<std::size_t>((row * side + column) * layers)];
+        return Vec2(std::to_integer<int>(found[0]), std::to_integer<int>(found[1])) / 255.0f;
+    };
+    Vec2 height = lerp(lerp(pixel(0, 0), pixel(1, 0), off.x), lerp(pixel(0, 1), pixel(1, 1), off.x), off.y);
+    return (height - 0.5f) * 2.0f;
 }
 
 }

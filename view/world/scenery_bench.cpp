@@ -11,6 +11,7 @@
 //
 //     workbench shot indoors --seed 7 --at 20,32 --zoom 1.2
 //     workbench shot behind --seed 7 --at 33,30 --zoom 1.2
+//     workbench shot rooks --seed 7 --at 102,35 --zoom 1.2 --time 0.7     (after they flew up)
 //     workbench shot open_keep --seed 7 --at 160,32 --zoom 0.4
 //     workbench shot arena --seed 7 --in eclipse_cliffs --zoom 0.8
 namespace qf {
@@ -50,6 +51,13 @@ void draw_behind(Canvas& canvas, const bench::Arguments& given) {
     hunt.draw(canvas);
 }
 
+void draw_rooks(Canvas& canvas, const bench::Arguments& given) {
+    Hunt hunt(canvas, given);
+    hunt.view.rooks().startle(hunt.camera.center);
+    hunt.view.step(static_cast<float>(given.number("time", 0.7)), std::nullopt);
+    hunt.draw(canvas);
+}
+
 void draw_open_keep(Canvas& canvas, const bench::Arguments& given) {
     Hunt hunt(canvas, given);
     hunt.streamer.world().set_guarded_entrance_open(duduzivor_gate, true);
@@ -67,6 +75,7 @@ void draw_arena_of(Canvas& canvas, const bench::Arguments& given) {
 
 const bench::Scene indoors{"indoors", draw_indoors};
 const bench::Scene behind{"behind", draw_behind};
+const bench::Scene rooks{"rooks", draw_rooks};
 const bench::Scene arena{"arena", draw_arena_of};
 const bench::Scene open_keep{"open_keep", draw_open_keep};
 

@@ -1,5 +1,7 @@
 #include "view/world/scenery_lamps.hpp"
 
+#include "view/world/borders.hpp"
+
 namespace qf {
 
 namespace {
@@ -33,13 +35,18 @@ void add_lava(std::vector<Lamp>& lamps, const Chunk& chunk) {
 std::vector<Lamp> lamps_of(const Chunk& chunk) {
     std::vector<Lamp> lamps;
     add_lava(lamps, chunk);
-    Color glow = HuntBiomes::profile(chunk.biome).glow;
-    bool trees_glow = chunk.biome == Biome::umbral_depths || chunk.biome == Biome::hollow_star_expanse;
+    auto hang = [&lamps](Lamp lamp, Vec2 foot) {
+        lamp.place += foot;
+        lamps.push_back(lamp);
+    };
     for (const Prop& prop : chunk.dressing.props) {
-        if (prop.kind == PropKind::glowshroom)
-            lamps.push_back({prop.foot - Vec2(0, 4), 34, 0.55f, 0.5f, 2.2f, glow});
-        if (trees_glow && is_tree(prop.kind))
-            lamps.push_back({prop.foot + Vec2(0, 3), 42, 0.4f, 0.5f, 0.9f, glow});
+        Biome country = country_at(chunk, prop.foot);
+        Color glow = HuntBiomes::profile(country).glow;
+        bool umbral = country == Biome::umbral_depths;  // so dark that its plants have to show the way
+        Lamp mushroom{{0, -4}, 34, 0.55f, 0.5f, 2.2f, glow}, tree{{0, 3}, 42, 0.4f, 0.5f, 0.9f, glow};
+        if (umbral) mushroom.radius = 70, mushroom.strength = 0.6f, tree.radius = 110, tree.strength = 0.3f;
+        if (prop.kind == PropKind::glowshroom) hang(mushroom, prop.foot);
+        if (is_tree(prop.kind) && (umbral || country == Biome::hollow_star_expanse)) hang(tree, prop.foot);
     }
     for (const FenRuin& ruin : chunk.dressing.ruins)
         lamps.push_back({ruin.foot - Vec2(0, 6), 46, 0.5f, 0.6f, 1.3f, lagoon});

@@ -4,6 +4,7 @@
 #include "engine/text/lang.hpp"
 #include "view/kit/depths.hpp"
 #include "view/world/architecture.hpp"
+#include "view/world/borders.hpp"
 #include "view/world/scenery_lamps.hpp"
 
 #include <algorithm>
@@ -36,6 +37,12 @@ float sway_of(PropKind kind) {
     }
 }
 
+// Where a ruin is broken, from its foot. Its light comes from there.
+Vec2 fracture_of(FenRuin::Form form) {
+    constexpr std::array<Vec2, 5> fractures{Vec2(-15, -103), {9, -94}, {-18, -60}, {-15, -57}, {12, -102}};
+    return fractures[static_cast<std::size_t>(form)];
+}
+
 // Most tufts are plain grass.
 int tuft_variant(Vec2 foot) {
     float chance = chance_at(foot, 917);
@@ -48,7 +55,7 @@ Mesh grass_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
     Vec2 corner(chunk.key * chunk_size);
     return canvas.mesh_of([&](Canvas& into) {
         for (Vec2 foot : chunk.dressing.grass) {
-            const Picture& tuft = pictures.grass(chunk.biome, tuft_variant(foot));
+            const Picture& tuft = pictures.grass(country_at(chunk, foot), tuft_variant(foot));
             into.sprite(tuft, foot - corner, standing(tuft, {1.8f * wind, chance_at(foot, 917)}));
         }
     });
@@ -67,7 +74,10 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
     return canvas.mesh_of([&](Canvas& into) {
         if (courtyard != dressing.fixtures.end())
             into.sprite(pictures.fixture(*courtyard), courtyard->foot - corner);
-        if (dressing.arena) draw_arena(into, *dressing.arena - corner, chunk.biome, pictures);
+        if (dressing.arena) {
+            draw_arena_rings(into, *dressing.arena - corner, chunk.biome);
+            draw_arena_marks(into, *dressing.arena - corner, chunk.biome, pictures);
+        }
         for (Lamp lamp : draw_architecture(into, chunk, gate_open)) {
             lamp.place += corner;
             lamps.push_back(lamp);
@@ -77,7 +87,8 @@ Mesh built_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 }
 
-SceneryView::SceneryView(ProtoWorld& world, const LandMap& land) : world_(world), program_(land) {
+SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
+    : world_(world), program_(land), underground_(land.is_underground()) {
     auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
     changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
 }
@@ -106,10 +117,12 @@ void SceneryView::add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scal
     scene.pieces.push_back({picture, foot, how, covers.grown(std::abs(stance.sway) + 1)});
 }
 
-void SceneryView::add_prop(Scene& scene, const Prop& prop, Biome biome) const {
+void SceneryView::add_prop(Scene& scene, const Prop& prop, const Chunk& chunk) const {
     constexpr Color young{0xd2e3ec};
-    const Picture& picture = pictures_.prop(biome, prop.kind, prop.variant);
-    Stance stance{.sway = sway_of(prop.kind) * wind_of(biome), .phase = prop.age};
+    Biome country = country_at(chunk, prop.foot);
+    PropKind species = tree_of(country, prop.kind, chunk.biome);
+    const Picture& picture = pictures_.prop(country, species, prop.variant);
+    Stance stance{.sway = sway_of(species) * wind_of(chunk.biome), .phase = prop.age};
     stance.hides = is_tree(prop.kind) || prop.kind == PropKind::ruin;
     stance.breath = prop.kind == PropKind::glowshroom ? 0.18f : 0.0f;
     if (stance.sway == 0) return add(scene, picture, prop.foot, {1, 1}, stance);
@@ -119,14 +132,14 @@ void SceneryView::add_prop(Scene& scene, const Prop& prop, Biome biome) const {
 
 void SceneryView::add_pieces(Scene& scene, const Chunk& chunk) const {
     float wind = wind_of(chunk.biome);
-    for (const Prop& prop : chunk.dressing.props) add_prop(scene, prop, chunk.biome);
+    for (const Prop& prop : chunk.dressing.props) add_prop(scene, prop, chunk);
     for (Vec2 foot : chunk.dressing.flowers) {
         add(scene, pictures_.flowers, foot, {1, 1}, {2.2f * wind, chance_at(foot, 917)});
         scene.pieces.back().flowers = true;
     }
     for (const FenRuin& ruin : chunk.dressing.ruins)
         add(scene, pictures_.ruin(ruin.form), ruin.foot, ruin.scale,
-            {.phase = ruin.phase, .hides = true, .breath = 0.35f});
+            {.phase = ruin.phase, .hides = true, .breath = 0.85f, .source = fracture_of(ruin.form)});
     for (const Fixture& fixture : chunk.dressing.fixtures)
         if (fixture.kind != Fixture::Kind::courtyard)
             add(scene, pictures_.fixture(fixture), fixture.foot, Vec2(fixture.scale), {.hides = true});
@@ -142,11 +155,13 @@ SceneryView::Scene SceneryView::build(const Canvas& canvas, const Chunk& chunk) 
     scene.grass = grass_mesh(canvas, chunk, pictures_);
     bool gate_open = chunk.guarded_entrance && world_.guarded_entrance_is_open(chunk.guarded_entrance->id);
     scene.lamps = lamps_of(chunk);
-    scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
+    if (!underground_) scene.built = built_mesh(canvas, chunk, pictures_, gate_open, scene.lamps);
+    Vec2 corner(chunk.key * chunk_size);
     scene.shadows = canvas.mesh_of([&](Canvas& into) {
         for (const Piece& piece : scene.pieces)
-            if (!piece.flowers)
-                into.sprite(piece.picture, piece.foot - Vec2(chunk.key * chunk_size), piece.how);
+            if (!piece.flowers) into.sprite(piece.picture, piece.foot - corner, piece.how);
+        if (const auto& arena = chunk.dressing.arena)
+            draw_arena_marks(into, *arena - corner, chunk.biome, pictures_);
     });
     return scene;
 }

@@ -53,7 +53,7 @@ private:
     const Scene& scene_of(const Canvas& canvas, const Chunk& chunk);
     Scene build(const Canvas& canvas, const Chunk& chunk) const;
     void add_pieces(Scene& scene, const Chunk& chunk) const;
-    void add_prop(Scene& scene, const Prop& prop, Biome biome) const;
+    void add_prop(Scene& scene, const Prop& prop, const Chunk& chunk) const;
     void add(Scene& scene, const Picture& picture, Vec2 foot, Vec2 scale, const Stance& stance,
              Color tint = {}) const;
     const Picture& flowers_at(Vec2 foot) const;
@@ -63,6 +63,7 @@ private:
 
     ProtoWorld& world_;
     StandingProgram program_;
+    bool underground_;  // its walls are not those of the country: see DungeonArt
     SceneryPictures pictures_;
     std::map<std::pair<int, int>, Scene> scenes_;
     std::vector<std::pair<const Chunk*, const Scene*>> in_view_;  // until the frame ends

@@ -23,9 +23,10 @@ void StandingProgram::press_grass(const GrassMotion::Pressed& pressed) {
 }
 
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
+    Vec2 source = stance.source ? picture.root + *stance.source : Vec2(0);  // from the upper left corner
     return {.scale = scale,
             .custom = {stance.sway, stance.phase, stance.hides ? 1.0f : 0.0f, picture.root.y * scale.y,
-                       picture.size.y * scale.y, stance.breath}};
+                       picture.size.y * scale.y, stance.breath, source.x, source.y}};
 }
 
 }

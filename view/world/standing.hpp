@@ -29,10 +29,11 @@ private:
 
 // How a standing picture answers wind and hunters.
 struct Stance {
-    float sway = 0;      // world pixels that its top moves; below 0 to the left
-    float phase = 0;     // 0 to 1, so that neighbours don't nod together
-    bool hides = false;  // thins out around a hunter behind it
-    float breath = 0;    // how far its own light swells and fades
+    float sway = 0;              // world pixels that its top moves; below 0 to the left
+    float phase = 0;             // 0 to 1, so that neighbours don't nod together
+    bool hides = false;          // thins out around a hunter behind it
+    float breath = 0;            // how far its own light swells and fades
+    std::optional<Vec2> source;  // from its foot: the light breathes around this point alone
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 

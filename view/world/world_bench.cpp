@@ -65,7 +65,6 @@ void draw_world(Canvas& canvas, const bench::Arguments& given) {
     streamer.boot_now();
     if (given.has("cells")) return draw_cells(canvas, streamer.world(), camera);
     DistanceFieldBaker baker(jobs, streamer.world());
-    baker.ask();
     while (!baker.step(camera.center)) std::this_thread::yield();
     show(WorldView(streamer.world()), &baker.field());
 }

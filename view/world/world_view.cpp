@@ -4,7 +4,8 @@
 
 namespace qf {
 
-WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scenery_(world, land_) {
+WorldView::WorldView(DungeonWorld& world)
+    : land_(world, &world.layout()), scenery_(world, land_), dungeon_(world), rooks_(world) {
     constexpr Color torchlight{0.62f, 0.6f, 0.78f};
     darkness_.set_skylight(torchlight, 0);
     fog_.weather = 0;
@@ -14,10 +15,13 @@ WorldView::WorldView(DungeonWorld& world) : land_(world, &world.layout()), scene
 // Pictures of the light are made anew where the canvas has another size.
 void WorldView::share_light() {
     land_.give_to(fog_.program());
-    for (Program* program : {&ground_.program(), &scenery_.program().program(), &fog_.program()}) {
-        darkness_.give_to(*program);
-        shadows_.give_to(*program);
-    }
+    auto share = [this](Program& program) {
+        darkness_.give_to(program);
+        shadows_.give_to(program);
+    };
+    for (Program* program : ground_.programs()) share(*program);
+    share(scenery_.program().program());
+    share(fog_.program());
 }
 
 void WorldView::set_effects(float level) { darkness_.effects = fog_.effects = grass_.effects = level; }
@@ -34,6 +38,11 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     land_.show(seen);
     scenery_.look_at(canvas, camera);
     for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    if (dungeon_) {
+        dungeon_->look_at(canvas);
+        for (const Lamp& lamp : dungeon_->lamps())
+            darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
+    }
     View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,
                    [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
@@ -42,6 +51,8 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     canvas.view(view);
     ground_.draw(canvas, camera, waves_.rings());
     scenery_.draw(canvas, camera);
+    if (dungeon_) dungeon_->draw(canvas, camera, scenery_.program());
+    rooks_.draw(canvas, camera, scenery_.program(), clock_s_);
     auto scope = canvas.push();
     canvas.depth(depth::fog);
     fog_.draw(canvas, view, LandMap::wrapped(seen), night_at(day_s));

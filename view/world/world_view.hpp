@@ -5,7 +5,9 @@
 #include "view/atmosphere/proto_fog.hpp"
 #include "view/atmosphere/sun_shadows.hpp"
 #include "view/atmosphere/water_waves.hpp"
+#include "view/world/dungeon_art.hpp"
 #include "view/world/ground_view.hpp"
+#include "view/world/march_rooks.hpp"
 #include "view/world/scenery_view.hpp"
 
 namespace qf {
@@ -18,7 +20,9 @@ namespace qf {
 //     world.draw(canvas, camera, day_s);             // last, since it paints what they queued
 class WorldView {
 public:
-    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_) { share_light(); }
+    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_), rooks_(world) {
+        share_light();
+    }
     explicit WorldView(DungeonWorld& world);
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
@@ -30,6 +34,7 @@ public:
 
     const LandMap& land() const { return land_; }
     SceneryView& scenery() { return scenery_; }
+    MarchRooks& rooks() { return rooks_; }
     ProtoDarkness& darkness() { return darkness_; }
     SunShadows& shadows() { return shadows_; }
     ProtoFog& fog() { return fog_; }
@@ -42,6 +47,8 @@ private:
     LandMap land_;
     GroundView ground_{land_};
     SceneryView scenery_;
+    std::optional<DungeonArt> dungeon_;
+    MarchRooks rooks_;
     ProtoDarkness darkness_;
     SunShadows shadows_;
     ProtoFog fog_;

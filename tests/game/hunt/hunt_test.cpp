@@ -1,5 +1,6 @@
 #include "game/hunt/hunt.hpp"
 #include "game/creatures/proto_creature.hpp"
+#include "game/skills/class_tree.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -9,7 +10,10 @@ namespace {
 
 class HuntTest : public testing::Test {
 protected:
-    HuntTest() { session.create_hunter("Mira", {"core.class.reaver", {}, {}}); }
+    HuntTest() {
+        const auto skills = class_tree("core.class.reaver").starter_loadout();
+        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+    }
 
     std::unique_ptr<Hunt> begin(HuntPlan plan) {
         auto hunt = std::make_unique<Hunt>(session, jobs, std::move(plan));
@@ -45,18 +49,46 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
     EXPECT_EQ(hunter.hp, hunter.max_hp);
 }
 
-TEST_F(HuntTest, ASoloWorldIsTheSameAgainAndTheHunterStandsWhereTheyStood) {
-    auto first = begin({.seed = 5, .keeps_place = true});
-    first->player().teleport(
-        first->world().random_walkable_in_ring(first->player().place, 200, 300, first->stage().rng));
-    const Vec2 left_at = first->player().place;
-    const Tile ground = first->world().tile_at(left_at + Vec2(64, 0));
-    first->return_home();
+// On the main save and in a solo world alike, also after the program was closed in the middle of a hunt.
+TEST_F(HuntTest, TheNextStartGoesOnWhereTheHunterStoodInTheSameWorld) {
+    for (const char* solo_world : {"", "Embers"}) {
+        SCOPED_TRACE(solo_world);
+        const bool alone = *solo_world != 0;
+        if (alone) {
+            ASSERT_TRUE(session.create_solo_world(solo_world, 7));
+        }
+        auto first = begin(HuntPlan::of(session));
+        const HuntSeed seed = first->world().hunt_seed();
+        EXPECT_TRUE(!alone || seed == 7);
+        ProtoPlayer& hunter = first->player();
+        hunter.teleport(first->world().random_walkable_in_ring(hunter.place, 200, 300, first->stage().rng));
+        run(*first, 0.3);
+        const Vec2 left_at = hunter.place;
+        const Tile ground = first->world().tile_at(left_at + Vec2(64, 0));
+        session.save();
+        first.reset();
 
-    auto next = begin({.seed = 5, .resume = session.hunter().travels.hunt_resume, .keeps_place = true});
-    EXPECT_EQ(next->player().place, left_at);
-    EXPECT_EQ(next->world().tile_at(left_at + Vec2(64, 0)), ground);
-    EXPECT_EQ(next->world().hunt_seed(), 5u);
+        Session later;
+        ASSERT_TRUE(later.login("Mira", {}, true));
+        ASSERT_TRUE(!alone || later.open_solo_world(solo_world));
+        Hunt next(later, jobs, HuntPlan::of(later));
+        while (!next.boot()) jobs.work_for(5);
+        EXPECT_EQ(next.player().place, left_at);
+        EXPECT_EQ(next.world().hunt_seed(), seed);
+        EXPECT_EQ(next.world().tile_at(left_at + Vec2(64, 0)), ground);
+        const auto& atlas = recorded(later.hunter().travels.hunt_atlas, seed);
+        EXPECT_EQ(atlas.last, GridKey(chunk_of(left_at)));
+        EXPECT_TRUE(recorded(later.hunter().travels.hunt_waypoints, seed).spawn);
+    }
+}
+
+TEST_F(HuntTest, TheFallenAreFoundWhereTheyLastStood) {
+    auto hunt = begin(HuntPlan::of(session));
+    const Vec2 stood_at = hunt->player().place;
+    hunt->player().take_damage({.amount = 1e6f});
+    hunt->player().teleport(stood_at + Vec2(30, 0));
+    hunt->return_home();
+    EXPECT_EQ(Vec2(session.hunter().travels.hunt_resume.x, session.hunter().travels.hunt_resume.y), stood_at);
 }
 
 TEST_F(HuntTest, StalkersComeFromBeyondTheHuntersSight) {

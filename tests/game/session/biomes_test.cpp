@@ -21,26 +21,26 @@ bool holds(const std::vector<std::string>& pool, std::string_view biome) {
 
 TEST(Biomes, ANewHunterMeetsThreeAndTravelsToTheFarRegions) {
     const HunterState hunter;
-    EXPECT_EQ(biomes::hunt_pool(hunter), (std::vector{"core.biome.everbloom_wilds"s, "core.biome.gloamfen"s,
+    EXPECT_EQ(biomes::hunt_biome_pool(hunter), (std::vector{"core.biome.everbloom_wilds"s, "core.biome.gloamfen"s,
                                                       "core.biome.vesper_marches"s}));
-    const auto travel = biomes::travel_pool(hunter);
+    const auto travel = biomes::hunt_travel_pool(hunter);
     EXPECT_TRUE(holds(travel, "core.biome.saltglass_basin"));
     EXPECT_FALSE(holds(travel, "core.biome.cinderwastes")) << "deeds open it too";
-    EXPECT_TRUE(holds(biomes::hunt_pool(hunter, false), "core.biome.cinderwastes")) << "nobody is logged in";
-    EXPECT_FALSE(holds(biomes::hunt_pool(hunter, false), "core.biome.duduzivor_keep"));
+    EXPECT_TRUE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.cinderwastes")) << "nobody is logged in";
+    EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.duduzivor_keep"));
 }
 
 TEST(Biomes, ALevelOpensARegionAndLosingItClosesItAgain) {
     HunterState hunter;
     hunter.level = 59;
     biomes::reach_level(hunter, 5);
-    EXPECT_FALSE(holds(biomes::hunt_pool(hunter), "core.biome.saltglass_basin"));
-    EXPECT_EQ(row(biomes::journal(hunter), "core.biome.saltglass_basin").progress, std::vector{59});
+    EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter), "core.biome.saltglass_basin"));
+    EXPECT_EQ(row(biomes::hunt_biome_journal(hunter), "core.biome.saltglass_basin").progress, std::vector{59});
     hunter.level = 60;
     const auto opened = biomes::reach_level(hunter, 7);
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_EQ(opened[0]->id, "core.biome.saltglass_basin");
-    EXPECT_EQ(row(biomes::journal(hunter), opened[0]->id).receipt.at, 7);
+    EXPECT_EQ(row(biomes::hunt_biome_journal(hunter), opened[0]->id).receipt.at, 7);
     EXPECT_TRUE(biomes::reach_level(hunter, 8).empty());
     hunter.level = 59;
     EXPECT_FALSE(biomes::is_open(hunter, *opened[0]));
@@ -77,7 +77,7 @@ TEST(Biomes, AGuardedGateIsWonOnceAndOpensBothPlacesBehindIt) {
     EXPECT_TRUE(biomes::fell_interior_boss(hunter, warden, 4));
     EXPECT_FALSE(biomes::fell_interior_boss(hunter, warden, 5));
 
-    const auto journal = biomes::journal(hunter);
+    const auto journal = biomes::hunt_biome_journal(hunter);
     EXPECT_EQ(row(journal, "core.biome.veilbone_temple").receipt.guardian, captain);
     EXPECT_EQ(row(journal, "core.biome.duduzivor_keep").interior_boss.at, 4);
     EXPECT_EQ(row(journal, "core.biome.veilbone_temple").interior_boss.at, 0);

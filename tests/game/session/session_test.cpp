@@ -3,6 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 
+#include "game/session/character_file.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -265,7 +266,7 @@ TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
     hunter.level = session.mastery_level();
     ASSERT_EQ(hunter.level, 100);
     for (const SkillDef& node : session.class_tree()) session.learn_node(node.id, node.cost);
-    EXPECT_NE(session.class_display(), session.base_class_display());
+    EXPECT_NE(accounts::class_display(session.hunter()), accounts::class_name(session.class_id()));
 
     const SkillDef* evolved = nullptr;
     for (const SkillDef& node : session.class_tree())

@@ -90,7 +90,7 @@ TEST(Wardrobe, AFileClaimsOnlyWhatCanBeWorn) {
 class IndicatorsTest : public testing::Test {
 protected:
     std::string choice(std::string_view skill = "rv_gash") {
-        return std::string(session.indicator_choice(skill));
+        return std::string(session.indicators().choice(session.hunter(), skill));
     }
     TestFolder folder;
     Session session;
@@ -102,7 +102,7 @@ TEST_F(IndicatorsTest, AThemeIsChosenOnceItIsEarned) {
         EXPECT_FALSE(session.set_indicator_choice("rv_gash", refused)) << refused;
     EXPECT_FALSE(session.set_indicator_choice("rv_red_thirst", "crown")) << "a passive is never aimed";
     EXPECT_TRUE(session.set_indicator_choice("innate_whirlwind", "crown"));
-    session.change().discoveries.hunt_dungeons["core.lair.tomb"].ordinary = true;
+    session.change().lairs.hunt_dungeons["core.lair.tomb"].ordinary = true;
     EXPECT_TRUE(session.set_indicator_choice("rv_gash", "tomb_hourglass"));
     EXPECT_TRUE(session.login("Ana"));
     EXPECT_EQ(choice(), "tomb_hourglass");

@@ -94,6 +94,7 @@ TEST(Scatter, BuildsSheltersApartFromOneAnother) {
         Chunk marches = land_of(Biome::vesper_marches, Tile::grass, {x, 3});
         scatter_scenery(marches, 1);
         shelters += static_cast<int>(marches.houses.size());
+        EXPECT_TRUE(marches.dressing.rooks) << "they like the one beside the road";
         for (const HousePlan& house : marches.houses) {
             EXPECT_TRUE(std::ranges::none_of(
                 marches.dressing.props, [&](const Prop& prop) { return house.bounds.contains(prop.foot); }));
@@ -147,6 +148,7 @@ TEST(Dress, FurnishesTheFirstSettlements) {
     EXPECT_EQ(houses(*town, HouseKind::annex), 2);
     EXPECT_EQ(houses(*town, HouseKind::watch_hall), 1);
     EXPECT_EQ(home->foundations.size(), 3u);
+    EXPECT_EQ(home->country({1, -1}), town->biome);
     EXPECT_TRUE(dress(*around, {1, 0}, true)->dressing.town_sign);
     EXPECT_EQ(houses(*dress(*around, {0, 0}, false), HouseKind::trail_lodge), 0);
 }

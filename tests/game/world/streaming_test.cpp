@@ -137,9 +137,8 @@ TEST(DistanceField, MeasuresRockAndShelf) {
     world.add(std::move(chunk));
     DistanceFieldBaker baker(jobs, world);
     int fields = 0;
-    baker.ask();
     EXPECT_FALSE(baker.step({}));
-    for (int i = 0; i < 3; ++i) baker.ask();  // all while one bakes
+    for (int i = 0; i < 3; ++i) world.chunk_map_changed.emit({0, 0});  // all while one bakes
     for (int i = 0; i < 10; ++i) jobs.work_for(50), fields += baker.step({});
     EXPECT_EQ(fields, 2);
     const DistanceField& field = baker.field();

@@ -1,11 +1,10 @@
+#include "canvas.glsl"
+#include "land.glsl"
+#include "light.glsl"
+#include "ground.glsl"
+
 // Lakes and rivers. Everything moves but the shores: whoever walks there relies on them.
 uniform vec4 water_waves[4];  // place, radius and age of rings that run over it; radius 0 for none
-
-// A colour, and how far it shines by itself.
-struct Water {
-    vec3 color;
-    float glow;
-};
 
 vec3 waves_on(vec3 color, vec2 at, vec3 foam) {
     for (int i = 0; i < 4; ++i) {
@@ -37,7 +36,7 @@ vec2 swell(vec2 at, float depth) {
     return floor(sway * vec2(9.0, 5.0) * smoothstep(0.15, 0.5, depth) + 0.5);
 }
 
-Water lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
+vec3 lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
     float time = view.time;
     vec3 foam = color * 0.3 + vec3(0.56, 0.62, 0.62);
     vec2 flat_at = at * vec2(1.0, 5.0);
@@ -49,29 +48,12 @@ Water lake(vec3 color, vec2 at, vec2 here, float shore, float depth) {
     float lap = shore + 1.7 * sin(time * 1.2 + 7.0 * hills(at, 1024.0).x);  // comes and goes
     if (shore < 2.0) color = mix(color, foam, hills(at + vec2(4.0, 0.0) * time, 128.0).x > -0.1 ? 0.55 : 0.2);
     else if (depth < 1.5 && lap > 4.4 && lap < 5.6 && hills(at, 256.0).y > -0.15) color = mix(color, foam, 0.34);
-    return Water(waves_on(color, at, foam) + mirrored(here, ripple), 0.0);
+    return waves_on(color, at, foam) + mirrored(here, ripple);
 }
 
-// Where the foam is orange, the ground has molten: plates of crust drift on the glow.
-const vec3 magma[7] = vec3[7](vec3(0.110, 0.063, 0.149), vec3(0.196, 0.086, 0.180), vec3(0.416, 0.122, 0.188),
-                              vec3(0.722, 0.227, 0.173), vec3(0.941, 0.478, 0.188), vec3(1.0, 0.761, 0.353),
-                              vec3(1.0, 0.941, 0.690));
-
-Water molten(vec2 at, float shore) {
-    vec2 drift = at + vec2(3.0, 1.0) * view.time;
-    vec2 place = drift / vec2(19.0, 12.0) + 0.35 * hills(drift, 256.0).xy;
-    float nearest = 9.0, second = 9.0;
-    for (int j = -1; j < 2; ++j)
-        for (int i = -1; i < 2; ++i) {
-            ivec2 cell = ivec2(floor(place)) + ivec2(i, j);
-            float far = distance(vec2(cell) + vec2(speck(cell, 51), speck(cell, 52)), place);
-            second = min(second, max(nearest, far));
-            nearest = min(nearest, far);
-        }
-    float open = clamp(0.30 + 0.9 * hills(at + vec2(7.0) * view.time, 1024.0).z, 0.0, 1.0);
-    float heat = (1.0 - smoothstep(0.015, 0.07 + 0.40 * open, second - nearest)) * (0.45 + 0.55 * open);
-    heat = max(heat, 0.62 * (1.0 - smoothstep(0.5, 4.0, shore)));
-    float crust = clamp(0.75 + 0.9 * hills(drift, 128.0).x + 0.7 * smoothstep(0.5, 0.1, nearest), 0.0, 1.9);
-    float level = heat > 0.10 ? 2.0 + 5.2 * heat * heat + 1.2 * heat : crust;
-    return Water(magma[int(clamp(level, 0.0, 6.0))], smoothstep(0.1, 0.4, heat));
+void main() {
+    Spot spot = spot_here();
+    if (spot.shore.r <= 0.0 || spot.shore.b > 0.5) discard;
+    vec3 color = kept(spot.exact + swell(spot.at, spot.shore.g));
+    show_lit(lake(color, spot.at, spot.here, spot.shore.r * 20.0, spot.shore.g * 8.0), spot, 0.0);
 }

@@ -1,0 +1,29 @@
+// The ground as it is kept (ground_cell.frag), for the programs that show it in the light of the hour. Needs light.glsl.
+uniform sampler2D laid, shores;
+uniform vec2 laid_at, laid_size;  // from the world to there, and where it wraps around; in pixels
+uniform float footprint;          // world pixels to one of the window
+
+struct Spot {
+    vec2 exact, at;  // in the world; `at` is the middle of its pixel
+    vec2 here;       // in logical pixels
+    vec3 shore;      // see shore_cell.frag
+};
+
+Spot spot_here() {
+    vec2 exact = custom.xy + share() * custom.zw;
+    vec3 shore = texelFetch(shores, ivec2(mod(exact + laid_at, laid_size)), 0).rgb;
+    return Spot(exact, floor(exact) + 0.5, gl_FragCoord.xy / view.window_scale, shore);
+}
+
+// Hard pixels whose borders are blended over one pixel of the window.
+vec3 kept(vec2 exact) {
+    vec2 at = exact + laid_at, seam = floor(at + 0.5);
+    at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
+    return textureLod(laid, mod(at, laid_size) / laid_size, 0.0).rgb;
+}
+
+void show_lit(vec3 color, Spot spot, float glow) {
+    color = shaded(color, spot.here, 1.0 - glow);
+    vec3 lit = under_sky(color, skylight(spot.at)) + under_lamps(color, lamps_at(spot.here));
+    pixel = vec4(graded(mix(lit, color, glow)), 1.0);
+}

@@ -1,0 +1,36 @@
+#include "game/session/save_writer.hpp"
+
+#include "game/session/character_file.hpp"
+
+#include <chrono>
+#include <future>
+
+namespace qf {
+
+struct SaveWriter::Writing {
+    const CharacterSave save;  // may share parts with the hunter, so the thread that plays lets go of it
+    std::future<bool> written;
+};
+
+SaveWriter::SaveWriter() = default;
+SaveWriter::~SaveWriter() = default;
+
+void SaveWriter::start(files::Path path, CharacterSave save) {
+    writing_ = std::make_unique<Writing>(Writing{std::move(save), {}});
+    // Where no thread can be had, whoever asks for the outcome writes.
+    auto write = [path = std::move(path), &save = writing_->save] {
+        return character_file::write(path, to_json(save, "\t"));
+    };
+    writing_->written = std::async(std::launch::async | std::launch::deferred, std::move(write));
+}
+
+bool SaveWriter::failed(bool wait) {
+    if (!busy()) return false;
+    std::future<bool>& written = writing_->written;
+    if (!wait && written.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
+    const bool went_wrong = !written.get();
+    writing_.reset();
+    return went_wrong;
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "paint/toolbox/painting.hpp"
+
+namespace qf::paint {
+
+// The birds of the roadside: 0 perches, 1 to 3 beat their wings, from below to above.
+constexpr int rook_poses = 4;
+Painting rook(int pose);
+
+}

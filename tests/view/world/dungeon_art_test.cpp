@@ -1,0 +1,33 @@
+#include "view/world/dungeon_art.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+// Two lamps stand at every door; what else shines in a room depends on whose lair it is.
+TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
+    Offscreen offscreen;
+    if (!offscreen) GTEST_SKIP() << "no OpenGL here";
+    Renderer renderer;
+    struct Case {
+        int stages;
+        std::string_view site;
+        std::size_t lamps;
+    };
+    for (const Case& lair : {Case{1, "", 6}, Case{5, "", 30}, Case{3, DungeonLayout::tomb, 14},
+                             Case{2, DungeonLayout::cave, 12}, Case{1, "core.lair.unheard_of", 2}}) {
+        DungeonWorld world(lair.stages, lair.site);
+        DungeonArt art(world);
+        art.look_at(renderer.begin({}));
+        EXPECT_EQ(art.lamps().size(), lair.lamps) << lair.site;
+        for (const Lamp& lamp : art.lamps())
+            EXPECT_TRUE(pixels_of(world.layout().bounds()).contains(lamp.place));
+        world.dungeon_unlock_stage(0);
+        art.look_at(renderer.begin({}));
+        EXPECT_EQ(art.lamps().size(), lair.lamps) << "after a door has opened";
+    }
+}
+
+}

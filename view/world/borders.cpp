@@ -1,0 +1,36 @@
+#include "view/world/borders.hpp"
+
+#include "engine/base/hash.hpp"
+#include "view/world/land_noise.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+// As borders_at() in land.glsl.
+static Vec2 winding(Vec2 at) {
+    Vec2 bays = plain_hills(at, 2048);
+    return plain_hills(at, 8192) * 300.0f + Vec2(bays.y, bays.x) * 60.0f + plain_hills(at, 512) * 16.0f;
+}
+
+Biome country_at(const Chunk& chunk, Vec2 place) {
+    constexpr float mingling = 150;  // pixels across a border
+    auto is_own = [&](auto near) { return near.value_or(chunk.biome) == chunk.biome; };
+    if (std::ranges::all_of(chunk.countries, is_own)) return chunk.biome;
+    auto astray = [&](std::uint32_t salt) {
+        auto chance = _speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt);
+        return (static_cast<float>(chance) - 0.5f) * mingling;
+    };
+    Vec2i there = chunk_of(place + winding(place) + Vec2(astray(3301), astray(3307)));
+    return chunk.country(glm::clamp(there - chunk.key, -1, 1));
+}
+
+PropKind tree_of(Biome country, PropKind kind, Biome home) {
+    const auto &ours = HuntBiomes::profile(home).trees, &theirs = HuntBiomes::profile(country).trees;
+    if (country == home || !is_tree(kind)) return kind;
+    for (std::size_t i = 0; i < ours.size(); ++i)
+        if (ours[i] == kind && is_tree(theirs[i])) return theirs[i];
+    return kind;
+}
+
+}

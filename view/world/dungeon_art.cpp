@@ -1,0 +1,271 @@
+#include "view/world/dungeon_art.hpp"
+
+#include "view/kit/depths.hpp"
+#include "view/world/dungeon_walls.hpp"
+#include "view/world/scenery_pictures.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Color stone{0x796f83}, torch{0xffc46f}, aqua{0x8ce2d7}, lilac{0xb8a1ff};
+constexpr Lamp hung{{0, -9}, 83, 0.78f, 0.42f, 2.1f};
+
+// One room, while it is furnished. Points count from its upper left corner.
+struct Room {
+    Mason& mason;
+    int stage;
+    Vec2 corner, size, anchor;
+
+    void torch_on_plinth(Vec2 at, Color flame, float above = 14) const {
+        mason.plinth(corner + at, stone);
+        mason.lamp(corner + at - Vec2(0, above), flame);
+    }
+    void banners(std::initializer_list<Vec2> places, Color cloth) const {
+        constexpr Vec2 up_the_wall{0, 27};
+        for (Vec2 at : places) mason.banner(corner + at - up_the_wall, cloth);
+    }
+    void columns(std::initializer_list<Vec2> places, bool crypt = true, Color of = stone) const {
+        for (Vec2 at : places) mason.column(corner + at, of, crypt);
+    }
+    void coffins(std::initializer_list<Vec2> places) const {
+        for (Vec2 at : places) mason.sarcophagus(corner + at);
+    }
+    void basin(Vec2 at) const { mason.piece("basin", corner + at - Vec2(25, 19)); }
+    void bell(Vec2 at) const { mason.piece("bell", corner + at - Vec2(27, 44)); }
+    void inlay(const char* name, Vec2 from_anchor, Color tint = {}) const {
+        mason.centered(name, anchor + from_anchor, tint);
+    }
+};
+
+Room room_of(Mason& mason, int stage) {
+    Rect room = pixels_of(DungeonLayout::stage(stage).room);
+    return {mason, stage, room.pos, room.size, tile_center(DungeonLayout::stage(stage).anchor)};
+}
+
+// --- the tomb ---
+
+void lay_tomb_floor(const Room& room) {
+    if (room.stage == 0) room.mason.centered("floor_runner", room.corner + Vec2(205, 143), Color(0xb5a1b7));
+    if (room.stage != 1) return;
+    room.inlay("ossuary_mosaic", {0, -19}, Color(0xa4b9ca));
+    room.inlay("floor_pool", {-145, 53}, Color(0x9f9db4));
+    room.inlay("floor_pool", {143, -63}, Color(0x899cac));
+}
+
+void furnish_tomb(const Room& room) {
+    if (room.stage == 0) {
+        room.banners({{119, 1}, {308, 1}}, Color(0x724051));
+        for (Vec2 at : {Vec2{92, 104}, Vec2{333, 194}}) room.torch_on_plinth(at, torch, 16);
+        room.coffins({{155, 242}, {244, 246}});
+    }
+    if (room.stage == 1) {
+        room.coffins({{96, 40}, {145, 66}, {315, 282}, {356, 300}});
+        for (Vec2 at : {Vec2{108, 120}, Vec2{363, 198}}) {
+            room.basin(at);
+            room.mason.lamp(room.corner + at, aqua);
+        }
+    }
+    if (room.stage == 2) {
+        room.mason.piece("funerary_floor", room.corner + Vec2((room.size.x - 259) / 2, 12), Color(0xb9a7bc));
+        room.mason.sarcophagus(room.corner + Vec2(room.size.x / 2, 49), true);
+        for (Vec2 at : {Vec2{128, 69}, Vec2{336, 69}}) room.torch_on_plinth(at, lilac);
+        for (Vec2 at : {Vec2{130, 269}, Vec2{310, 254}}) room.torch_on_plinth(at, torch);
+    }
+}
+
+// --- the shrine: each room is kept by its own light ---
+
+void lay_shrine_floor(const Room& room) {
+    switch (room.stage) {
+        case 0: return room.mason.centered("floor_runner", room.corner + Vec2(206, 144));
+        case 1:
+            room.mason.centered("floor_pool", room.corner + Vec2(81, 232));
+            return room.mason.centered("floor_pool", room.corner + Vec2(363, 215));
+        case 2: return room.inlay("bell_mosaic", {9, 13});
+        case 3: return room.inlay("ossuary_mosaic", {0, -13});
+        default: room.inlay("sanctum_inlay", {0, 7});
+    }
+}
+
+void furnish_shrine(const Room& room) {
+    constexpr std::array lights{torch, aqua, lilac, lilac, torch};
+    const float w = room.size.x, h = room.size.y;
+    for (Vec2 at : {Vec2{46, 15}, Vec2{w - 46, 15}, Vec2{38, h - 20}, Vec2{w - 38, h - 20}})
+        room.torch_on_plinth(at, lights[static_cast<std::size_t>(room.stage)]);
+    switch (room.stage) {
+        case 0:
+            room.banners({{80, 3}, {218, 3}, {351, 3}}, Color(0x683441));
+            return room.columns({{108, h - 12}, {266, h - 12}}, false);
+        case 1: room.basin({74, 92}); return room.basin({366, 92});
+        case 2: room.bell({w / 2, 47}); return room.columns({{118, h - 24}, {340, h - 24}});
+        case 3:
+            return room.coffins({{72, 83}, {72, 168}, {72, 252}, {w - 72, 83}, {w - 72, 168}, {w - 72, 252}});
+        default:
+            room.columns({{107, 100}, {107, 225}, {344, 100}, {344, 225}}, true, stone.mixed({}, 0.08f));
+            room.bell({w / 2, 62});
+    }
+}
+
+// --- towers and caves: four lights around the middle ---
+
+std::array<Vec2, 4> around_middle(Vec2 room_size) {
+    const float w = room_size.x, h = room_size.y;
+    return {Vec2{118, 32}, Vec2{w - 118, 32}, Vec2{118, h - 28}, Vec2{w - 118, h - 28}};
+}
+
+void furnish_tower(const Room& room) {
+    for (Vec2 at : around_middle(room.size)) {
+        room.columns({at});
+        room.mason.centered("victory_standard", room.corner + at + Vec2(24, -6));
+        room.mason.lamp(room.corner + at - Vec2(0, 18), Color(0x88bcff));
+    }
+}
+
+void furnish_cave(const Room& room) {
+    for (Vec2 at : around_middle(room.size)) room.mason.lamp(room.corner + at + Vec2(16, 1), aqua);
+}
+
+void furnish(const Room& room, std::string_view site) {
+    if (site == DungeonLayout::tomb) return furnish_tomb(room);
+    if (site == DungeonLayout::tower) return furnish_tower(room);
+    if (site == DungeonLayout::cave) return furnish_cave(room);
+    if (site.empty()) furnish_shrine(room);
+}
+
+void lay_floor(const Room& room, std::string_view site) {
+    if (site == DungeonLayout::tomb) return lay_tomb_floor(room);
+    if (site == DungeonLayout::tower) return room.inlay("sanctum_inlay", {0, 0});
+    if (site != DungeonLayout::cave) return lay_shrine_floor(room);
+    for (Vec2 at : {Vec2{-106, -68}, Vec2{106, 68}}) room.inlay("floor_pool", at);
+}
+
+// --- doors ---
+
+void frame_door(Mason& mason, const TileRect& door) {
+    Rect way = pixels_of(door);
+    Vec2 beside = door.width == 1 ? Vec2(0, way.size.y / 2 + 5) : Vec2(way.size.x / 2 + 6, 0);
+    for (Vec2 jamb : {way.center() - beside, way.center() + beside}) {
+        mason.plinth(jamb, stone);
+        mason.lamp(jamb - Vec2(0, 14), torch);
+    }
+}
+
+void close_door(Mason& mason, const TileRect& door) {
+    for (int y = door.y; y < door.bottom(); ++y)
+        for (int x = door.x; x < door.right(); ++x)
+            door.width == 1 ? mason.piece("gate_v", tile_corner({x, y}))
+                            : mason.piece("gate_h", tile_corner({x, y}) - Vec2(0, 11));
+}
+
+// --- what stands among the bodies ---
+
+struct Growth {
+    int stage;
+    PropKind kind;
+    Vec2 at;
+    Color tint;
+    int variant = 0;
+    bool mirrored = false;
+};
+
+constexpr Color ruined{0xd6c0ca}, damp{0x90bbc1}, pale{0xa6c6f4};
+
+std::vector<Growth> shrine_growth() {
+    using enum PropKind;
+    std::vector<Growth> all{
+        {0, ruin, {47, 151}, ruined},           {0, dead_tree, {63, 105}, Color(0xb99485)},
+        {0, rock, {34, 106}, ruined, 1},        {0, rock, {92, 228}, ruined},
+        {0, glowshroom, {50, 213}, damp},       {1, rock, {310, 270}, damp, 1},
+        {2, ruin, {85, 116}, ruined, 1},        {2, ruin, {388, 86}, ruined, 2, true},
+        {2, rock, {81, 168}, ruined, 2},        {2, glowshroom, {365, 108}, damp},
+        {3, ruin, {385, 82}, ruined, 3},        {4, ruin, {109, 150}, ruined, 4},
+        {4, ruin, {343, 150}, ruined, 4, true}, {4, rock, {344, 267}, ruined, 3},
+    };
+    for (Vec2 at : {Vec2{74, 88}, Vec2{74, 202}, Vec2{366, 88}, Vec2{366, 202}}) {
+        all.push_back({1, lake_reeds, at - Vec2(15, 5), damp});
+        all.push_back({1, glowshroom, at + Vec2(19, 11), damp, 1});
+    }
+    for (float x : {117.0f, 363.0f}) {
+        all.push_back({3, glowshroom, {x, 154}, pale, 2});
+        all.push_back({3, rock, {x, 227}, ruined, 4});
+    }
+    for (float x : {109.0f, 343.0f}) all.push_back({4, glowshroom, {x, 178}, damp, 3});
+    return all;
+}
+
+std::vector<Growth> cave_growth(int stage) {
+    std::vector<Growth> all;
+    int variant = 0;
+    for (Vec2 at : around_middle(pixels_of(DungeonLayout::stage(stage).room).size)) {
+        all.push_back({stage, PropKind::rock, at, Color(0xaacdec), variant++});
+        all.push_back({stage, PropKind::glowshroom, at + Vec2(16, 9), aqua, variant});
+    }
+    return all;
+}
+
+}
+
+DungeonArt::DungeonArt(DungeonWorld& world)
+    : world_(world), door_opened_(world.chunk_map_changed.connect([this](Vec2i) { built_ = {}; })) {
+    place_scenery();
+}
+
+void DungeonArt::place_scenery() {
+    const DungeonLayout& layout = world_.layout();
+    SceneryPictures pictures;
+    auto place = [&](const std::vector<Growth>& all) {
+        for (const Growth& growth : all) {
+            if (growth.stage >= layout.count()) continue;
+            const Picture& picture = pictures.prop(DungeonLayout::biome, growth.kind, growth.variant);
+            bool hides = growth.kind != PropKind::glowshroom && growth.kind != PropKind::lake_reeds;
+            Sprite how = standing(picture, {.hides = hides});
+            how.tint = growth.tint;
+            how.flip = growth.mirrored;
+            Vec2 corner = pixels_of(DungeonLayout::stage(growth.stage).room).pos;
+            scenery_.push_back({picture, glm::round(corner + growth.at), how});
+        }
+    };
+    if (layout.site().empty()) place(shrine_growth());
+    if (layout.site() == DungeonLayout::cave)
+        for (int stage = 0; stage < layout.count(); ++stage) place(cave_growth(stage));
+}
+
+void DungeonArt::build(const Canvas& canvas) {
+    const DungeonLayout& layout = world_.layout();
+    built_ = canvas.mesh_of([&](Canvas& into) {
+        Mason mason(into, hung);
+        for (int stage = 0; stage < layout.count(); ++stage) lay_floor(room_of(mason, stage), layout.site());
+        raise_walls(into, mason, layout);
+        bool open = false;
+        for (int stage = 0; stage < layout.count(); ++stage) {
+            const TileRect& door = DungeonLayout::stage(stage).door;
+            furnish(room_of(mason, stage), layout.site());
+            frame_door(mason, door);
+            open = world_.tile_at(tile_center({door.x, door.y})) != Tile::gate;
+            if (!open) close_door(mason, door);
+        }
+        mason.piece(open ? "dungeon_arch_open" : "dungeon_arch_closed",
+                    world_.dungeon_exit_point() - Vec2(27, 51));
+        lamps_ = std::move(mason.lamps);
+    });
+}
+
+void DungeonArt::look_at(const Canvas& canvas) {
+    if (!built_) build(canvas);
+}
+
+void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const {
+    auto scope = canvas.push();
+    canvas.transform(camera.to_canvas());
+    canvas.depth(depth::architecture);
+    canvas.mesh(built_, program);
+    canvas.depth(depth::bodies);
+    canvas.program(program);
+    for (const Piece& piece : scenery_) {
+        canvas.sort_by(piece.foot.y);
+        canvas.sprite(piece.picture, piece.foot, piece.how);
+    }
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "game/world/proto_world.hpp"
+#include "view/world/camera.hpp"
+#include "view/world/standing.hpp"
+
+#include <array>
+#include <map>
+
+namespace qf {
+
+// Three rooks that perch around a place. What comes near sends them up; three seconds later they are back.
+class RookFlock {
+public:
+    explicit RookFlock(Vec2 place) : place_(place) {}
+
+    void startle(Vec2 by, double now_s);  // they leave to its other side; nothing new for rooks in the air
+    void watch(Vec2 somebody, double now_s);  // who must go away before they startle the flock again
+
+    static constexpr int rooks = 3;
+    struct Rook {
+        Vec2 place;
+        int pose = 0;  // 0 perches, 1 to 3 beat their wings
+        bool left = false;
+    };
+    Rook rook(int which, double now_s) const;
+
+    // Nothing of them is ever seen outside.
+    Rect reach() const { return {place_ - Vec2(135, 85), {270, 130}}; }
+
+private:
+    static constexpr double flight_s = 3;
+    bool flies(double now_s) const { return now_s < rose_s_ + flight_s; }
+
+    Vec2 place_;
+    double rose_s_ = -flight_s;
+    float away_ = 1;
+    bool somebody_near_ = false;
+};
+
+// The rooks by the roadside houses of the marches.
+class MarchRooks {
+public:
+    explicit MarchRooks(ProtoWorld& world);
+
+    void startle(Vec2 by);  // when something breaks: all that hear it fly up
+    void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program, double clock_s);
+
+private:
+    RookFlock& flock_of(const Chunk& chunk);  // of one that has rooks
+
+    ProtoWorld& world_;
+    std::map<std::pair<int, int>, RookFlock> flocks_;  // by chunk
+    std::array<Picture, 4> poses_;
+    double now_s_ = 0;
+    Connection unloaded_;
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "view/atmosphere/lamp.hpp"
+
+#include <vector>
+
+namespace qf {
+
+// Lays the pieces from which keeps, temples and dungeons are built. Lamps, banners and the like stand on the
+// point that is named.
+class Mason {
+public:
+    static constexpr float wall_piece = 24, wall_thickness = 32;
+
+    // `hung` is what each of its lamps sheds, around a point beside it.
+    explicit Mason(Canvas& canvas, const Lamp& hung = {{0, 6}, 62, 0.85f, 0.4f, 2.6f})
+        : canvas_(canvas), hung_(hung) {}
+
+    // With the upper left corner there; cut off, not squeezed, where less fits.
+    void piece(const char* name, Vec2 at, Color tint = {}, Vec2 most = Vec2(1e6f));
+    void part(const char* name, Rect of, Vec2 at, Color tint);
+    void centered(const char* name, Vec2 middle, Color tint = {});
+    void stretched(const char* name, Rect into, Color tint = {});
+    // Laid from north to south in place of west to east, around a point.
+    void stretched_turned(const char* name, Rect into, Vec2 around);
+
+    void lamp(Vec2 at, Color flame);
+    void banner(Vec2 at, Color cloth);
+    void plinth(Vec2 at, Color stone);
+    void column(Vec2 at, Color stone, bool crypt = false);
+    void sarcophagus(Vec2 at, bool reliquary = false);
+    void tower(Vec2 at);
+    void curtain(Rect wall, Color stone, bool crypt = false);  // its outer face lies in shade
+
+    std::vector<Lamp> lamps;  // that were hung
+
+private:
+    Canvas& canvas_;
+    Lamp hung_;
+};
+
+}
