@@ -28,12 +28,14 @@ Store& store() {
     return all;
 }
 
-void open_atlas(std::string_view name) {
-    if (!store().opened.emplace(name, true).second) return;
+// False: it can't be read, which is said once and not for each of its pictures.
+bool open_atlas(std::string_view name) {
+    auto [opened, is_new] = store().opened.emplace(name, false);
+    if (!is_new) return opened->second;
     auto atlas = read_atlas(art_folder(), name);
     if (!atlas) {
         log::error(fmt::format("{}.atlas: missing or damaged", (art_folder() / name).string()));
-        return;
+        return false;
     }
     auto number = static_cast<std::uint16_t>(store().atlases.size() + 1);
     for (const AtlasPicture& entry : atlas->pictures) {
@@ -46,6 +48,7 @@ void open_atlas(std::string_view name) {
                                                                     {entry.root_x, entry.root_y}};
     }
     store().atlases.push_back({std::string(name), std::move(*atlas)});
+    return opened->second = true;
 }
 
 }
@@ -53,11 +56,11 @@ void open_atlas(std::string_view name) {
 Picture picture(std::string_view name) {
     auto found = store().pictures.find(name);
     if (found != store().pictures.end()) return found->second;
-    open_atlas(name.substr(0, name.find('/')));
+    bool has_atlas = open_atlas(name.substr(0, name.find('/')));
     auto [entry, missing] = store().pictures.emplace(name, Picture{});
     if (missing) {
         entry->second.size = {16, 16};  // shown in pink
-        log::error(fmt::format("picture \"{}\": no atlas has it", name));
+        if (has_atlas) log::error(fmt::format("picture \"{}\": no atlas has it", name));
     }
     return entry->second;
 }

@@ -74,12 +74,14 @@ TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
     for (int i = 0; i < 2; ++i) {
         Pixels seen = frame([&](Canvas& canvas) {
             canvas.sprite(picture("nowhere/thing"), {0, 0});
+            canvas.sprite(picture("nowhere/other"), {0, 0});
+            canvas.sprite(picture(name + "/pole"), {0, 0});
             canvas.draw(picture(name + "/flag"), {{20, 0}, {10, 10}});
         });
         for (int x : {5, 25}) EXPECT_TRUE(alike(seen.at(x, 5), {1, 0.35f, 0.7f})) << x;
     }
     EXPECT_TRUE(log.mentions("nowhere.atlas"));
-    EXPECT_TRUE(log.mentions("nowhere/thing"));
+    EXPECT_TRUE(log.mentions(name + "/pole"));
     EXPECT_TRUE(log.mentions(name + ".pages"));
     EXPECT_EQ(log.lines().size(), 3u);
 }
