@@ -47,6 +47,7 @@ bool Hunt::boot() {
     auto hunter = std::make_unique<ProtoPlayer>(session_);
     hunter->teleport(same_world ? world().resume_point(Vec2(resume.x, resume.y)) : world().spawn_point());
     player_ = &stage_.add(std::move(hunter));
+    outfit_.fit(*player_);
     begin_journal();
     return true;
 }
@@ -61,6 +62,7 @@ void Hunt::step(double real_seconds) {
 
 // Before everybody moves.
 void Hunt::step() {
+    outfit_.fit(*player_);
     if (respawn_left_s_ > 0) {
         respawn_left_s_ = counted_down(respawn_left_s_, Body::step_s);
         if (respawn_left_s_ <= 0) player_->respawn(world().spawn_point());
