@@ -42,7 +42,8 @@ struct Player {
         }
         const std::string class_id = "core.class." + given.option("class", "reaver");
         const auto skills = class_tree(class_id).starter_loadout();
-        session.create_hunter("Hunter", {class_id, {skills.begin(), skills.end()}, {}});
+        const std::string name = saves.empty() ? "Hunter" : fmt::format("Hunter {}", saves.size() + 1);
+        session.create_hunter(name, {class_id, {skills.begin(), skills.end()}, {}});
         if (given.has("mount")) session.grant_mount(HuntMounts::new_instance(given.option("mount")));
         const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
