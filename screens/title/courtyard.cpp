@@ -9,6 +9,7 @@
 #include "view/kit/depths.hpp"
 
 #include <algorithm>
+#include <utility>
 
 namespace qf {
 
@@ -86,10 +87,14 @@ void Courtyard::draw(Canvas& canvas) {
     auto scope = canvas.push();
     draw_darkness(canvas);
     if (age_s_ < first_picture_s) return;
-    if (!land_) land_ = std::make_unique<Land>();
+    if (!land_) {  // loaded piece by piece, so that the menu answers in between
+        land_ = std::make_unique<Land>();
+        return;
+    }
     Camera camera = camera_for(canvas);
     for (const Lamp& lamp : {near_light, far_light}) land_->view.darkness().queue_light(lamp.at(age_s_, 1));
     land_->view.draw(canvas, camera, midnight_s);
+    if (!std::exchange(land_->seen, true)) return;
 
     canvas.transform(camera.to_canvas());
     draw_shadows(canvas);
