@@ -60,7 +60,7 @@ Pages::~Pages() {
 
 // Layers are made as pages need them: most of an atlas is never seen in one sitting.
 int Pages::new_layer(PageLayer layer) {
-    constexpr int spare = 2;  // so that not every page makes the array anew
+    constexpr int spare = 1;  // so that not every page makes the array anew; each takes 16 MB
     Array& array = arrays_[static_cast<std::size_t>(layer)];
     if (array.used == most_layers) return most_layers;
     if (array.used == array.layers) {
