@@ -36,7 +36,11 @@ HuntPlay::HuntPlay(Hunt& hunt, const Given& given, std::function<void()> leave)
 // --- input: the hunter's hands come first, then the controls, then the rest of the hunt ---
 
 void HuntPlay::overlay_input(InputEvent& event) {
-    if (event.kind == Kind::window_focus && !event.pressed) forget_input();
+    const bool away =
+        (event.kind == Kind::window_focus && !event.pressed) || (event.kind == Kind::pause && event.pressed);
+    const bool pad_gone = event.kind == Kind::pad_connected && !event.pressed &&
+                          input_.cast_input.pad_disconnected(event.device);
+    if (away || pad_gone) forget_input();
     if (event.kind == Kind::mouse_button)
         ui_pointer_.track_ui_pointer(event, hud_.covers(event.place) || paused());
     if (!event.pressed && given_.devices.input.actions.means(event, "attack")) keeps_attack_ = false;

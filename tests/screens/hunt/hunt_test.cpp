@@ -68,6 +68,22 @@ TEST_F(HuntScreenTest, ABlowHoldsTimeBackForAMomentOfTheClock) {
     EXPECT_FLOAT_EQ(loop.screen().time_scale(), 1);
 }
 
+TEST_F(HuntScreenTest, AHunterStandsWhenTheGamepadThatLedThemIsGone) {
+    const ProtoPlayer& hunter = hunt().hunt().player();
+    auto gone = [&](int pad) { input.push({.kind = InputEvent::Kind::pad_connected, .device = pad}); };
+    auto walked = [&] {
+        const Vec2 before = hunter.place;
+        run(0.3);
+        return glm::length(hunter.place - before);
+    };
+    input.push({.kind = InputEvent::Kind::pad_axis, .device = 3, .axis = PadAxis::left_x, .amount = 1});
+    gone(4);  // another one
+    EXPECT_GT(walked(), 10);
+    gone(3);
+    run(0.1);
+    EXPECT_EQ(walked(), 0);
+}
+
 TEST_F(HuntScreenTest, AttackHeldThroughTheMenuGoesOn) {
     auto key = [&](Key code, bool pressed) {
         input.push({.kind = InputEvent::Kind::key, .pressed = pressed, .key = code});
