@@ -113,7 +113,8 @@ int main(int count, char** given) {
     std::vector<std::string> words(given + 1, given + count);
     if (words.size() == 2 && words[0] == "all") return paint_all(words[1]);
     if (words.size() >= 3 && words[0] == "look")
-        return look(words[1], words[2], words.size() > 3 ? std::clamp(std::atoi(words[3].c_str()), 1, 16) : 2);
+        return look(words[1], words[2],
+                    words.size() > 3 ? std::clamp(std::atoi(words[3].c_str()), 1, 16) : 2);
     if (words.size() == 1 && words[0] == "list") return list();
     fmt::print(
         "paint all FOLDER                        paints everything into the folder\n"

@@ -6,19 +6,40 @@
 #include <string>
 #include <vector>
 
-// Holds the house to its plan. Arrows between layers and between the rooms of a layer only point down these lists;
-// a room may always include itself. Rooms on one line may include one another.
+// Holds the house to its plan. Arrows between layers and between the rooms of a layer only point down these
+// lists; a room may always include itself. Rooms on one line may include one another.
 using Floors = std::vector<std::vector<std::string>>;
 
 static const Floors layers = {{"engine"}, {"game"}, {"view"}, {"screens"}, {"apps", "tests"}};
 
 static const std::map<std::string, Floors> rooms = {
     {"engine",
-     {{"base"}, {"records"}, {"files"}, {"text"}, {"input"}, {"jobs"}, {"atlas"}, {"bench"}, {"canvas"}, {"audio"},
-      {"ui"}, {"app"}}},
+     {{"base"},
+      {"records"},
+      {"files"},
+      {"text"},
+      {"input"},
+      {"jobs"},
+      {"atlas"},
+      {"bench"},
+      {"canvas"},
+      {"audio"},
+      {"ui"},
+      {"app"}}},
     {"game",
-     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"builds"}, {"session"}, {"stage"}, {"world"},
-      {"hunter", "creatures", "companions", "combat"}, {"bosses"}, {"settlements", "encounters", "lairs"}, {"coop"},
+     {{"content"},
+      {"settings"},
+      {"frames"},
+      {"skills"},
+      {"items"},
+      {"builds"},
+      {"session"},
+      {"stage"},
+      {"world"},
+      {"hunter", "creatures", "companions", "combat"},
+      {"bosses"},
+      {"settlements", "encounters", "lairs"},
+      {"coop"},
       {"hunt", "arena"}}},
 };
 
@@ -32,13 +53,16 @@ static int floor_of(const Floors& floors, const std::string& name) {
     return -1;
 }
 
-struct Place { std::string layer, room; };
+struct Place {
+    std::string layer, room;
+};
 
 static Place place_of(const std::string& path) {
     std::size_t first = path.find('/');
     if (first == std::string::npos) return {path, ""};
     std::size_t second = path.find('/', first + 1);
-    return {path.substr(0, first), second == std::string::npos ? "" : path.substr(first + 1, second - first - 1)};
+    return {path.substr(0, first),
+            second == std::string::npos ? "" : path.substr(first + 1, second - first - 1)};
 }
 
 static std::string fault(const Place& from, const Place& to, bool bench) {
@@ -59,7 +83,8 @@ static std::string fault(const Place& from, const Place& to, bool bench) {
         return "a screen includes no other screen";
     }
     auto floors = rooms.find(from.layer);
-    if (floors == rooms.end() || bench) return "";  // what only the workbench takes may show a room through any other
+    if (floors == rooms.end() || bench)
+        return "";  // what only the workbench takes may show a room through any other
     int here_floor = floor_of(floors->second, from.room), there_floor = floor_of(floors->second, to.room);
     if (here_floor < 0) return from.layer + "/" + from.room + " has no place in the plan yet";
     if (there_floor > here_floor || there_floor < 0) return from.room + " may not include " + to.room;

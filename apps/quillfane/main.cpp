@@ -48,7 +48,8 @@ int main(int count, char** given) {
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         if (next.screen == "title")
             return std::make_unique<TitleScreen>(devices, session, keys, std::exchange(notices, {}));
-        if (next.screen == "hunt") return std::make_unique<HuntScreen>(devices, session, keys, HuntPlan::of(session));
+        if (next.screen == "hunt")
+            return std::make_unique<HuntScreen>(devices, session, keys, HuntPlan::of(session));
         return nullptr;
     });
     auto keeping = loop.frame_began.connect([&](const FrameTime& time) {

@@ -3,12 +3,14 @@
 
 #include <fmt/format.h>
 
-// The bench at which the people who build the game work. Everything it offers is registered beside what it shows.
+// The bench at which the people who build the game work. Everything it offers is registered beside what it
+// shows.
 using namespace qf;
 
 static void show_help() {
     fmt::print("workbench COMMAND ... [--lang en|pt] [--seed N]\n");
-    for (const bench::Command* command : bench::commands()) fmt::print("  {:<10} {}\n", command->name, command->help);
+    for (const bench::Command* command : bench::commands())
+        fmt::print("  {:<10} {}\n", command->name, command->help);
 }
 
 int main(int count, char** given) {

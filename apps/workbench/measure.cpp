@@ -12,11 +12,12 @@ static int measure(const bench::Arguments& arguments) {
         double value = measure->run();
         bool ok = value <= measure->bound;
         over += !ok;
-        fmt::print("{} {:.3g} {} {} {}\n", measure->name, value, measure->unit, measure->bound, ok ? "ok" : "over");
+        fmt::print("{} {:.3g} {} {} {}\n", measure->name, value, measure->unit, measure->bound,
+                   ok ? "ok" : "over");
     }
     if (measured == 0) fmt::print(stderr, "nothing that is measured is called \"{}\"\n", arguments.word(0));
     return measured == 0 || over > 0 ? 1 : 0;
 }
 
-static const bench::Command bench_command{"bench", "[NAME]  measures what has a bound: name value unit bound ok|over",
-                                          measure};
+static const bench::Command bench_command{
+    "bench", "[NAME]  measures what has a bound: name value unit bound ok|over", measure};

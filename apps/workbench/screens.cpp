@@ -19,7 +19,8 @@ static int check_screen(const bench::ScreenMaker& maker, std::string_view lang,
     loop.open({maker.name, {}});
     for (int i = 0; i < steps && loop.running(); ++i) loop.frame();
     std::vector<std::string> faults;
-    if (!loop.running()) faults.emplace_back("closes by itself");
+    if (!loop.running())
+        faults.emplace_back("closes by itself");
     else if (auto* screen = dynamic_cast<ControlScreen*>(&loop.screen()))
         faults = ui::layout_faults(screen->controls);
     for (const std::string& fault : faults) fmt::print("{} ({}): {}\n", maker.name, lang, fault);

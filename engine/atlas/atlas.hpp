@@ -8,14 +8,15 @@
 #include <string>
 #include <vector>
 
-// Painted pictures as the build leaves them in art/: NAME.atlas tells what is where, NAME.pages holds the pixels.
+// Painted pictures as the build leaves them in art/: NAME.atlas tells what is where, NAME.pages holds the
+// pixels.
 namespace qf {
 
 struct AtlasPicture {
     std::string name;
     int page = 0, x = 0, y = 0, width = 0, height = 0;  // in pixels of the page
     float scale = 1;                                    // pixels to one logical pixel
-    float root_x = 0, root_y = 0;                       // the point that stands on the ground, in logical pixels
+    float root_x = 0, root_y = 0;  // the point that stands on the ground, in logical pixels
 
     static void fields(auto& field, auto& picture) {
         field("name", picture.name);
@@ -30,8 +31,9 @@ struct AtlasPicture {
     }
 };
 
-// The layers that a page may have. Colours are premultiplied. A normal's axes (right, down, out of the picture) are 0 to
-// 255 around 128, and its alpha says how far the pixel shines by itself, so that most atlases need no emission.
+// The layers that a page may have. Colours are premultiplied. A normal's axes (right, down, out of the
+// picture) are 0 to 255 around 128, and its alpha says how far the pixel shines by itself, so that most
+// atlases need no emission.
 enum class PageLayer { colour, normal, emission };
 
 struct Atlas {

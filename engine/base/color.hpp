@@ -11,9 +11,13 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
     constexpr Color() = default;
-    constexpr Color(float red, float green, float blue, float alpha = 1) : r(red), g(green), b(blue), a(alpha) {}
+    constexpr Color(float red, float green, float blue, float alpha = 1)
+        : r(red), g(green), b(blue), a(alpha) {}
     constexpr explicit Color(std::uint32_t rgb, float alpha = 1)
-        : r(((rgb >> 16) & 255) / 255.0f), g(((rgb >> 8) & 255) / 255.0f), b((rgb & 255) / 255.0f), a(alpha) {}
+        : r(((rgb >> 16) & 255) / 255.0f),
+          g(((rgb >> 8) & 255) / 255.0f),
+          b((rgb & 255) / 255.0f),
+          a(alpha) {}
 
     constexpr Color with_alpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }

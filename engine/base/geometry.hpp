@@ -22,7 +22,8 @@ struct Rect {
         return point.x >= pos.x && point.y >= pos.y && point.x < pos.x + size.x && point.y < pos.y + size.y;
     }
     bool overlaps(const Rect& other) const {
-        return pos.x < other.end().x && other.pos.x < end().x && pos.y < other.end().y && other.pos.y < end().y;
+        return pos.x < other.end().x && other.pos.x < end().x && pos.y < other.end().y &&
+               other.pos.y < end().y;
     }
     Rect grown(float by) const { return {pos - Vec2(by), size + Vec2(2 * by)}; }
     Rect clipped_to(const Rect& other) const {

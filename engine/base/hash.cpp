@@ -33,7 +33,8 @@ std::uint32_t hash32(std::int64_t x, std::int64_t y, std::int64_t salt) {
 }
 
 double _speck(std::int64_t x, std::int64_t y, std::int64_t salt) {
-    std::uint64_t sum = static_cast<std::uint64_t>(x) * 374761393u + static_cast<std::uint64_t>(y) * 668265263u +
+    std::uint64_t sum = static_cast<std::uint64_t>(x) * 374761393u +
+                        static_cast<std::uint64_t>(y) * 668265263u +
                         static_cast<std::uint64_t>(salt) * 1442695041u;
     std::uint64_t low = sum & positive;
     std::uint64_t mixed = ((low ^ (low >> 13)) * 1274126177u) & positive;

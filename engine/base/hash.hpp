@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// Hashes and noise that every peer and every run reckons alike. Worlds are built on them: never change a result.
+// Hashes and noise that every peer and every run reckons alike. Worlds are built on them: never change a
+// result.
 namespace qf {
 
 // Never negative when read as a signed number.

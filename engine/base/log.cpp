@@ -59,7 +59,8 @@ std::vector<std::string> Captured::lines() const {
 
 bool Captured::mentions(std::string_view text) const {
     auto all = lines();
-    return std::any_of(all.begin(), all.end(), [&](const std::string& line) { return line.find(text) != std::string::npos; });
+    return std::any_of(all.begin(), all.end(),
+                       [&](const std::string& line) { return line.find(text) != std::string::npos; });
 }
 
 }

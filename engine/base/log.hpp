@@ -11,8 +11,8 @@ void note(std::string_view message);  // nothing is wrong, but it helps to know
 void warning(std::string_view message);
 void error(std::string_view message);
 
-// Keeps the libraries of the system off the error stream while they look for a display or a sound card: they write a
-// dozen lines where one of ours says it.
+// Keeps the libraries of the system off the error stream while they look for a display or a sound card: they
+// write a dozen lines where one of ours says it.
 class OthersMuted {
 public:
     OthersMuted();

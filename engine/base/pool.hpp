@@ -44,7 +44,8 @@ public:
     template <class Each>
     void for_each(Each&& each) {
         for (std::size_t slot = 0; slot < places_.size(); ++slot)
-            if (places_[slot].value) each(Ref<T>{static_cast<std::uint32_t>(slot), places_[slot].id}, *places_[slot].value);
+            if (places_[slot].value)
+                each(Ref<T>{static_cast<std::uint32_t>(slot), places_[slot].id}, *places_[slot].value);
     }
 
     std::size_t size() const { return size_; }

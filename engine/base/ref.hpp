@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Names a thing that may be gone by the time it is looked for: the slot where it lived and the id expected there.
-// Whoever owns the things finds them; nobody else keeps their address.
+// Names a thing that may be gone by the time it is looked for: the slot where it lived and the id expected
+// there. Whoever owns the things finds them; nobody else keeps their address.
 template <class T>
 struct Ref {
     std::uint32_t slot = 0;

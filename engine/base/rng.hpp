@@ -13,9 +13,9 @@ public:
     static Rng from_entropy();  // for what nobody has to repeat
 
     void reseed(std::uint64_t seed);
-    std::uint32_t next();                     // all 32 bits
-    double unit();                            // 0 to 1, without 1
-    int range(int lowest, int highest);       // both included
+    std::uint32_t next();                // all 32 bits
+    double unit();                       // 0 to 1, without 1
+    int range(int lowest, int highest);  // both included
     float range(float from, float to);
     double range(double from, double to);
     bool chance(double probability) { return unit() < probability; }

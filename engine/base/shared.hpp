@@ -13,8 +13,10 @@ public:
     const T* operator->() const { return &**this; }
 
     T& edit() {
-        if (!value_) value_ = std::make_shared<T>();
-        else if (value_.use_count() > 1) value_ = std::make_shared<T>(*value_);
+        if (!value_)
+            value_ = std::make_shared<T>();
+        else if (value_.use_count() > 1)
+            value_ = std::make_shared<T>(*value_);
         return *value_;
     }
     bool operator==(const Shared& other) const { return value_ == other.value_ || **this == *other; }

@@ -43,7 +43,8 @@ std::string_view trimmed(std::string_view text) {
 
 static std::string changed(std::string_view text, utf8proc_int32_t (*change)(utf8proc_int32_t)) {
     std::string changed;
-    while (!text.empty()) append(changed, static_cast<char32_t>(change(static_cast<utf8proc_int32_t>(next(text)))));
+    while (!text.empty())
+        append(changed, static_cast<char32_t>(change(static_cast<utf8proc_int32_t>(next(text)))));
     return changed;
 }
 

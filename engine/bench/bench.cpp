@@ -18,7 +18,8 @@ std::vector<const T*>& registered() {
 template <class T>
 void add(const T* entry) {
     auto& all = registered<T>();
-    auto behind = std::find_if(all.begin(), all.end(), [&](const T* other) { return other->name > entry->name; });
+    auto behind =
+        std::find_if(all.begin(), all.end(), [&](const T* other) { return other->name > entry->name; });
     all.insert(behind, entry);
 }
 
@@ -64,8 +65,10 @@ std::optional<Vec2i> Arguments::size(std::string_view name, Vec2i otherwise) con
     const char* end = text.data() + text.size();
     Vec2i size{0, 0};
     const char* cross = std::from_chars(text.data(), end, size.x).ptr;
-    if (cross == end || *cross != 'x' || std::from_chars(cross + 1, end, size.y).ptr != end) return std::nullopt;
-    return std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= most ? std::optional(size) : std::nullopt;
+    if (cross == end || *cross != 'x' || std::from_chars(cross + 1, end, size.y).ptr != end)
+        return std::nullopt;
+    return std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= most ? std::optional(size)
+                                                                            : std::nullopt;
 }
 
 Command::Command(std::string name_, std::string help_, std::function<int(const Arguments&)> run_)

@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-// What the workbench offers. Each command, check and measurement is registered in one line beside what it shows, in a
-// source named *_bench.cpp that only the workbench takes:
+// What the workbench offers. Each command, check and measurement is registered in one line beside what it
+// shows, in a source named *_bench.cpp that only the workbench takes:
 //
 //     static const bench::Command loot{"loot", "CLASS LEVEL  shares by rarity and base", show_loot};
 namespace qf::bench {
@@ -25,7 +25,8 @@ public:
     std::string option(std::string_view name, std::string_view otherwise = "") const;
     double number(std::string_view name, double otherwise) const;
     std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
-    std::optional<Vec2i> size(std::string_view name, Vec2i otherwise) const;  // "1280x720"; nothing if it is no size
+    std::optional<Vec2i> size(std::string_view name,
+                              Vec2i otherwise) const;  // "1280x720"; nothing if it is no size
     bool has(std::string_view name) const { return options_.contains(std::string(name)); }
     std::size_t words() const { return words_.size(); }
 

@@ -10,15 +10,16 @@
 
 namespace qf {
 
-// A small settings text that players may edit: [section] lines, and key=value lines below them. A value is written
-// as in JSON: 2, "text", [1, 2, 3]. Order is kept.
+// A small settings text that players may edit: [section] lines, and key=value lines below them. A value is
+// written as in JSON: 2, "text", [1, 2, 3]. Order is kept.
 class ConfigFile {
 public:
     static std::optional<ConfigFile> parse(std::string_view text);  // nothing when a line can't be understood
     std::string written() const;
 
     template <class T>
-    bool get(std::string_view section, std::string_view key, T& value) const {  // false: absent or of another kind
+    bool get(std::string_view section, std::string_view key,
+             T& value) const {  // false: absent or of another kind
         const std::string* text = find(section, key);
         if (!text) return false;
         JsonDocument document = JsonDocument::parse(*text);
@@ -30,7 +31,9 @@ public:
     }
 
 private:
-    struct Entry { std::string section, key, value; };
+    struct Entry {
+        std::string section, key, value;
+    };
     const std::string* find(std::string_view section, std::string_view key) const;
     void set_text(std::string_view section, std::string_view key, std::string value);
     std::vector<Entry> entries_;

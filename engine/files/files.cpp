@@ -114,7 +114,8 @@ std::optional<Path> keep_aside(const Path& path) {
         if (std::filesystem::exists(aside, error)) continue;
         std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
-        log::warning(fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));
+        log::warning(
+            fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));
         return aside;
     }
     return std::nullopt;

@@ -10,12 +10,13 @@ namespace qf::files {
 
 using Path = std::filesystem::path;
 
-Path program_folder();                  // holds the program, content/, fonts/ and art/
-Path content(std::string_view name);    // "data/biomes.json" -> the packaged file; names come from code, not from players
+Path program_folder();  // holds the program, content/, fonts/ and art/
+Path content(std::string_view
+                 name);  // "data/biomes.json" -> the packaged file; names come from code, not from players
 
-Path user_folder();                     // saves, settings; made when first needed
+Path user_folder();  // saves, settings; made when first needed
 void set_user_folder(const Path& folder);
-bool user_folder_keeps_files();         // false: nothing that is written there would last
+bool user_folder_keeps_files();  // false: nothing that is written there would last
 
 std::optional<std::string> read(const Path& path);
 

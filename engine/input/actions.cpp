@@ -45,7 +45,8 @@ void Actions::unbind(std::string_view name, Binding binding) {
 
 std::span<const Binding> Actions::bindings(std::string_view name) const {
     auto found = actions_.find(name);
-    return found != actions_.end() ? std::span<const Binding>(found->second.bindings) : std::span<const Binding>();
+    return found != actions_.end() ? std::span<const Binding>(found->second.bindings)
+                                   : std::span<const Binding>();
 }
 
 std::vector<std::string_view> Actions::names() const {
@@ -73,8 +74,10 @@ void Actions::change(Action& action, float& strength, float to) {
 void Actions::take(const InputEvent& event) {
     if (event.repeat) return;
     if (event.kind == InputEvent::Kind::action) {
-        if (event.pressed) press(event.text, event.amount > 0 ? event.amount : 1);
-        else release(event.text);
+        if (event.pressed)
+            press(event.text, event.amount > 0 ? event.amount : 1);
+        else
+            release(event.text);
         return;
     }
     for (auto& [name, action] : actions_)
@@ -82,8 +85,10 @@ void Actions::take(const InputEvent& event) {
             const Binding& binding = action.bindings[i];
             if (!binding.meant_by(event)) continue;
             float pushed = event.amount * binding.way;
-            if (binding.way != 0) change(action, action.strengths[i], pushed > stick_threshold ? pushed : 0);
-            else change(action, action.strengths[i], event.pressed ? 1 : 0);
+            if (binding.way != 0)
+                change(action, action.strengths[i], pushed > stick_threshold ? pushed : 0);
+            else
+                change(action, action.strengths[i], event.pressed ? 1 : 0);
         }
 }
 

@@ -25,8 +25,8 @@ struct Binding {
     bool meant_by(const InputEvent& event) const;
 };
 
-// The named actions of the game, what presses them, and which are held. Held ones are counted by binding, so that
-// letting go of the mouse does not end what a key still holds.
+// The named actions of the game, what presses them, and which are held. Held ones are counted by binding, so
+// that letting go of the mouse does not end what a key still holds.
 class Actions {
 public:
     static constexpr float stick_threshold = 0.5f;  // how far an axis must be pushed to press
@@ -46,10 +46,11 @@ public:
 
     bool held(std::string_view action) const { return strength(action) > 0; }
     float strength(std::string_view action) const;
-    bool just_pressed(std::string_view action) const;   // since the last fixed step ended, even if let go again
+    bool just_pressed(
+        std::string_view action) const;  // since the last fixed step ended, even if let go again
     bool just_released(std::string_view action) const;
     void end_step();
-    std::uint64_t step() const { return step_; }        // fixed steps since the start
+    std::uint64_t step() const { return step_; }  // fixed steps since the start
 
 private:
     struct Action {

@@ -11,23 +11,38 @@ namespace qf {
 // overlays, then the controls, then the game; whoever takes one marks it `taken`, and it goes no further.
 struct InputEvent {
     enum class Kind : std::uint8_t {
-        key, text, mouse_button, mouse_move, wheel, pad_button, pad_axis, pad_connected,
-        touch, drag, pan, magnify, action, window_focus, pause
+        key,
+        text,
+        mouse_button,
+        mouse_move,
+        wheel,
+        pad_button,
+        pad_axis,
+        pad_connected,
+        touch,
+        drag,
+        pan,
+        magnify,
+        action,
+        window_focus,
+        pause
     };
     Kind kind = Kind::key;
-    bool pressed = false;     // of keys, buttons, touches, actions; connected; focus gained; put aside by the system
-    bool repeat = false;      // a held key that repeats itself
+    bool pressed =
+        false;  // of keys, buttons, touches, actions; connected; focus gained; put aside by the system
+    bool repeat = false;  // a held key that repeats itself
     bool taken = false;
-    int device = 0;           // `emulated` for a mouse that is really a finger
+    int device = 0;  // `emulated` for a mouse that is really a finger
     Key key = Key::none;
     MouseButton button = MouseButton::none;
     PadButton pad_button = PadButton::a;
     PadAxis axis = PadAxis::left_x;
-    float amount = 0;         // of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength
+    float amount =
+        0;  // of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength
     int finger = 0;
-    Vec2 place{0, 0};         // on the canvas, in its logical pixels
+    Vec2 place{0, 0};  // on the canvas, in its logical pixels
     Vec2 moved{0, 0};
-    std::string text;         // what was typed, or the action's name
+    std::string text;  // what was typed, or the action's name
     bool ctrl = false, shift = false, alt = false;
 
     // What a touch button wants its action to mean.

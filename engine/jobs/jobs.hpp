@@ -76,7 +76,7 @@ public:
     T& result() { return static_cast<T&>(*task_->job); }  // only once it is done
     // Does a piece of it here and now. False: it is done, or a worker is at it.
     bool help() { return task_ && task_->slice_if_idle(); }
-    T& wait() {                                           // works along until it is done
+    T& wait() {  // works along until it is done
         Jobs::finish(*task_);
         return result();
     }

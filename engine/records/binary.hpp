@@ -10,8 +10,9 @@
 #include <utility>
 #include <variant>
 
-// A compact form of the same records for peers and for sleeping bodies: values in the order of their fields, without
-// keys. Both sides must know the record. Reading checks everything: bytes from a peer are never trusted.
+// A compact form of the same records for peers and for sleeping bodies: values in the order of their fields,
+// without keys. Both sides must know the record. Reading checks everything: bytes from a peer are never
+// trusted.
 namespace qf {
 
 class BinaryWriter {
@@ -19,12 +20,14 @@ public:
     const std::string& bytes() const { return bytes_; }
     std::string take() { return std::move(bytes_); }
     void byte(std::uint8_t value) { bytes_ += static_cast<char>(value); }
-    void count(std::uint64_t value);    // small numbers take little room
+    void count(std::uint64_t value);  // small numbers take little room
     void whole(std::int64_t value);
     void append(const void* data, std::size_t size) { bytes_.append(static_cast<const char*>(data), size); }
 
     template <class T, class... Limits>
-    void operator()(std::string_view, const T& value, const Limits&... limits) { write(value, limits...); }
+    void operator()(std::string_view, const T& value, const Limits&... limits) {
+        write(value, limits...);
+    }
     void rest(const UnknownKeys&) {}
     template <class T, class... Limits>
     void write(const T& value, const Limits&... limits);
@@ -36,7 +39,7 @@ private:
 class BinaryReader {
 public:
     explicit BinaryReader(std::string_view bytes) : left_(bytes) {}
-    bool sound() const { return sound_; }                 // false once anything was wrong
+    bool sound() const { return sound_; }  // false once anything was wrong
     bool finished() const { return sound_ && left_.empty(); }
     std::uint8_t byte();
     std::uint64_t count();
@@ -45,7 +48,9 @@ public:
     void refuse() { sound_ = false, left_ = {}; }
 
     template <class T, class... Limits>
-    void operator()(std::string_view, T& value, const Limits&... limits) { read(value, limits...); }
+    void operator()(std::string_view, T& value, const Limits&... limits) {
+        read(value, limits...);
+    }
     void rest(UnknownKeys&) {}
     template <class T, class... Limits>
     void read(T& value, const Limits&... limits);
@@ -99,8 +104,10 @@ inline constexpr bool is_shared<Shared<V>> = true;
 constexpr double step_of() { return 0; }
 template <class First, class... Rest>
 constexpr double step_of(const First& first, const Rest&... rest) {
-    if constexpr (std::same_as<First, InSteps>) return first.step;
-    else return step_of(rest...);
+    if constexpr (std::same_as<First, InSteps>)
+        return first.step;
+    else
+        return step_of(rest...);
 }
 
 }
@@ -125,8 +132,10 @@ void BinaryWriter::write(const T& value, const Limits&... limits) {
         count(static_cast<std::uint64_t>(value));
     } else if constexpr (std::floating_point<T>) {
         double step = step_of(limits...);
-        if (step > 0) whole(saturated<std::int64_t>(std::round(value / step)));
-        else append(&value, sizeof value);
+        if (step > 0)
+            whole(saturated<std::int64_t>(std::round(value / step)));
+        else
+            append(&value, sizeof value);
     } else if constexpr (std::unsigned_integral<T>) {
         count(value);
     } else if constexpr (std::integral<T>) {
@@ -171,8 +180,10 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         value = static_cast<T>(index);
     } else if constexpr (std::floating_point<T>) {
         double step = step_of(limits...);
-        if (step > 0) value = static_cast<T>(static_cast<double>(whole()) * step);
-        else take(&value, sizeof value);
+        if (step > 0)
+            value = static_cast<T>(static_cast<double>(whole()) * step);
+        else
+            take(&value, sizeof value);
         if (!std::isfinite(value)) {
             value = 0;
             return refuse();
@@ -180,8 +191,8 @@ void BinaryReader::read(T& value, const Limits&... limits) {
     } else if constexpr (std::unsigned_integral<T>) {
         value = static_cast<T>(std::min<std::uint64_t>(count(), std::numeric_limits<T>::max()));
     } else if constexpr (std::integral<T>) {
-        value = static_cast<T>(std::clamp<std::int64_t>(whole(), std::numeric_limits<T>::min(),
-                                                        std::numeric_limits<T>::max()));
+        value = static_cast<T>(
+            std::clamp<std::int64_t>(whole(), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
     } else if constexpr (std::same_as<T, std::string>) {
         std::uint64_t size = count();
         if (size > left_.size()) return refuse();

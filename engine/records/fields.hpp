@@ -26,29 +26,41 @@
 //         }
 //     };
 //
-// Reading never throws and never trusts: what is missing or of a wrong kind keeps its default, and limits apply.
+// Reading never throws and never trusts: what is missing or of a wrong kind keeps its default, and limits
+// apply.
 namespace qf {
 
 // --- limits, given after a field ---
 
-struct AtMost { std::size_t count; };  // characters of a text, entries of a list
+struct AtMost {
+    std::size_t count;
+};  // characters of a text, entries of a list
 constexpr AtMost at_most(std::size_t count) { return {count}; }
 
-struct Between { double lowest, highest; };
+struct Between {
+    double lowest, highest;
+};
 constexpr Between between(double lowest, double highest) { return {lowest, highest}; }
 constexpr Between at_least(double lowest) { return {lowest, std::numeric_limits<double>::max()}; }
 
-struct InSteps { double step; };  // how finely a number is sent to peers; files keep it whole
+struct InSteps {
+    double step;
+};  // how finely a number is sent to peers; files keep it whole
 constexpr InSteps in_steps(double step) { return {step}; }
 
 template <class... Limits>
-struct Each { std::tuple<Limits...> limits; };  // limits for the entries of a list or map
+struct Each {
+    std::tuple<Limits...> limits;
+};  // limits for the entries of a list or map
 template <class... Limits>
-constexpr Each<Limits...> each(Limits... limits) { return {{limits...}}; }
+constexpr Each<Limits...> each(Limits... limits) {
+    return {{limits...}};
+}
 
 // --- words for enums ---
 
-// The words that files use for an enum's values, in order: template <> inline constexpr std::array words<Rarity>{...}
+// The words that files use for an enum's values, in order: template <> inline constexpr std::array
+// words<Rarity>{...}
 template <class Enum>
 inline constexpr std::array<std::string_view, 0> words{};
 
@@ -67,8 +79,8 @@ constexpr std::optional<Enum> from_word(std::string_view word) {
 
 // --- kinds of fields ---
 
-// Keys that a record does not know, with their values as JSON text. A record that must keep them ends its list
-// with field.rest(record.unknown).
+// Keys that a record does not know, with their values as JSON text. A record that must keep them ends its
+// list with field.rest(record.unknown).
 using UnknownKeys = std::map<std::string, std::string>;
 
 struct AnyField {
@@ -78,11 +90,15 @@ struct AnyField {
 };
 
 template <class T>
-concept Record = requires(AnyField& field, T& record) { T::fields(field, record); };
+concept Record = requires(AnyField& field, T& record) {
+    T::fields(field, record);
+};
 
 // A value that spreads over several keys of the record that holds it, like a text and its translation.
 template <class T>
-concept Spread = requires(AnyField& field, T& value) { T::fields_at(std::string_view(), field, value); };
+concept Spread = requires(AnyField& field, T& value) {
+    T::fields_at(std::string_view(), field, value);
+};
 
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
@@ -109,8 +125,10 @@ constexpr T saturated(double value) {
 
 template <class T>
 void apply_limit(T& value, AtMost limit) {
-    if constexpr (std::same_as<T, std::string>) value.resize(utf8::first(value, limit.count).size());
-    else if (value.size() > limit.count) value.resize(limit.count);
+    if constexpr (std::same_as<T, std::string>)
+        value.resize(utf8::first(value, limit.count).size());
+    else if (value.size() > limit.count)
+        value.resize(limit.count);
 }
 
 template <Number T>
@@ -131,9 +149,12 @@ template <class List, class... Limits>
 void apply_limit(List& list, const Each<Limits...>& each) {
     for (auto& entry : list) {
         auto& value = [&]() -> auto& {
-            if constexpr (requires { entry.second; }) return entry.second;
-            else return entry;
-        }();
+            if constexpr (requires { entry.second; })
+                return entry.second;
+            else
+                return entry;
+        }
+        ();
         std::apply([&](const auto&... limits) { (apply_limit(value, limits), ...); }, each.limits);
     }
 }

@@ -95,7 +95,8 @@ static_assert(sizeof(ObjectIterator) == sizeof(Place) && sizeof(ListIterator) ==
 
 JsonValue::Iterator JsonValue::begin() const {
     auto element = std::bit_cast<Element>(place_);
-    if (kind_ == Kind::object) return {std::bit_cast<Place>(element.get_object().value_unsafe().begin()), true};
+    if (kind_ == Kind::object)
+        return {std::bit_cast<Place>(element.get_object().value_unsafe().begin()), true};
     if (kind_ == Kind::list) return {std::bit_cast<Place>(element.get_array().value_unsafe().begin()), false};
     return {{}, false};
 }
@@ -108,7 +109,8 @@ JsonValue::Iterator JsonValue::end() const {
 }
 
 std::pair<std::string_view, JsonValue> JsonValue::Iterator::operator*() const {
-    if (!object_) return {std::string_view(), JsonValue(std::bit_cast<Place>(*std::bit_cast<ListIterator>(place_)))};
+    if (!object_)
+        return {std::string_view(), JsonValue(std::bit_cast<Place>(*std::bit_cast<ListIterator>(place_)))};
     auto it = std::bit_cast<ObjectIterator>(place_);
     return {it.key(), JsonValue(std::bit_cast<Place>(it.value()))};
 }
@@ -127,7 +129,8 @@ JsonValue::Iterator& JsonValue::Iterator::operator++() {
 // --- writing ---
 
 void JsonWriter::begin_entry() {
-    if (!levels_.empty() && text_[levels_.back().start] == '[') levels_.back().entries.push_back({{}, text_.size()});
+    if (!levels_.empty() && text_[levels_.back().start] == '[')
+        levels_.back().entries.push_back({{}, text_.size()});
 }
 
 void JsonWriter::begin_object() {
@@ -142,7 +145,9 @@ void JsonWriter::begin_list() {
     text_ += '[';
 }
 
-void JsonWriter::key(std::string_view key) { levels_.back().entries.push_back({std::string(key), text_.size()}); }
+void JsonWriter::key(std::string_view key) {
+    levels_.back().entries.push_back({std::string(key), text_.size()});
+}
 
 void JsonWriter::end_object() {
     // Entries lie in the text in the order in which they came; each ends where the next begins.
@@ -204,8 +209,10 @@ void JsonWriter::append_quoted(std::string& out, std::string_view text) {
             case '\t': out += "\\t"; break;
             case '\r': out += "\\r"; break;
             default:
-                if (static_cast<unsigned char>(c) < 32) out += fmt::format("\\u{:04x}", c);
-                else out += c;
+                if (static_cast<unsigned char>(c) < 32)
+                    out += fmt::format("\\u{:04x}", c);
+                else
+                    out += c;
         }
     }
     out += '"';

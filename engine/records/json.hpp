@@ -24,9 +24,9 @@ public:
     std::optional<double> number() const;
     std::optional<std::int64_t> whole_number() const;  // exact to 64 bits, where a double would round
     std::optional<std::string_view> text() const;
-    std::size_t size() const;                       // of a list or an object
+    std::size_t size() const;  // of a list or an object
     JsonValue operator[](std::string_view key) const;
-    std::string raw() const;                        // the value as JSON text
+    std::string raw() const;  // the value as JSON text
 
     class Iterator {
     public:
@@ -34,6 +34,7 @@ public:
         std::pair<std::string_view, JsonValue> operator*() const;  // key and value
         Iterator& operator++();
         bool operator!=(const Iterator& other) const { return place_ != other.place_; }
+
     private:
         Place place_;
         bool object_;
@@ -65,7 +66,8 @@ private:
 // Writes JSON from the outside in. Keys come out sorted, whatever order they are given in.
 class JsonWriter {
 public:
-    explicit JsonWriter(std::string_view indent = "") : indent_(indent) {}  // "" writes everything on one line
+    explicit JsonWriter(std::string_view indent = "")
+        : indent_(indent) {}  // "" writes everything on one line
 
     void begin_object();
     void key(std::string_view key);
@@ -82,10 +84,17 @@ public:
     std::string take();
 
 private:
-    struct Entry { std::string key;  std::size_t start; };
-    struct Level { std::size_t start;  std::vector<Entry> entries; };
+    struct Entry {
+        std::string key;
+        std::size_t start;
+    };
+    struct Level {
+        std::size_t start;
+        std::vector<Entry> entries;
+    };
     void begin_entry();
-    void end(char open, char close, const std::vector<std::size_t>& order, const std::vector<std::size_t>& ends);
+    void end(char open, char close, const std::vector<std::size_t>& order,
+             const std::vector<std::size_t>& ends);
     static void append_quoted(std::string& out, std::string_view text);
     std::string indent_, text_;
     std::vector<Level> levels_;
@@ -94,7 +103,8 @@ private:
 // --- any value or record ---
 
 template <class T, class... Limits>
-bool read_json(const JsonValue& json, T& value, const Limits&... limits);  // false: of a wrong kind, `value` is kept
+bool read_json(const JsonValue& json, T& value,
+               const Limits&... limits);  // false: of a wrong kind, `value` is kept
 template <class T>
 void write_json(JsonWriter& out, const T& value);
 
@@ -133,7 +143,8 @@ public:
     void rest(UnknownKeys& unknown) {
         unknown.clear();
         for (auto [key, value] : object_)
-            if (std::find(known_.begin(), known_.end(), key) == known_.end()) unknown.emplace(key, value.raw());
+            if (std::find(known_.begin(), known_.end(), key) == known_.end())
+                unknown.emplace(key, value.raw());
     }
 
 private:

@@ -55,10 +55,14 @@ bool read_key(std::string_view text, Key& key) {
 
 template <class Key>
 std::string written_key(const Key& key) {
-    if constexpr (std::same_as<Key, std::string>) return key;
-    else if constexpr (std::is_enum_v<Key>) return std::string(word_of(key));
-    else if constexpr (AsText<Key>) return key.text();
-    else return std::to_string(key);
+    if constexpr (std::same_as<Key, std::string>)
+        return key;
+    else if constexpr (std::is_enum_v<Key>)
+        return std::string(word_of(key));
+    else if constexpr (AsText<Key>)
+        return key.text();
+    else
+        return std::to_string(key);
 }
 
 }
@@ -115,7 +119,8 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
             typename T::key_type key{};
             typename T::mapped_type read{};
             if (read_key(text, key) && read_json(entry, read))
-                value.insert_or_assign(value.end(), std::move(key), std::move(read));  // files are mostly sorted
+                value.insert_or_assign(value.end(), std::move(key),
+                                       std::move(read));  // files are mostly sorted
         }
     } else if constexpr (is_fixed_list<T>) {
         if (json.kind() != Kind::list) return false;
@@ -141,14 +146,17 @@ void write_json(JsonWriter& out, const T& value) {
         out.begin_object();
         JsonFieldWriter field(out);
         bool nothing = false;
-        if constexpr (requires { value.empty(); }) nothing = value.empty();  // an empty place is written as {}
+        if constexpr (requires { value.empty(); })
+            nothing = value.empty();  // an empty place is written as {}
         if (!nothing) T::fields(field, value);
         out.end_object();
     } else if constexpr (is_shared<T>) {
         write_json(out, *value);
     } else if constexpr (is_optional<T>) {
-        if (value) write_json(out, *value);
-        else out.null();
+        if (value)
+            write_json(out, *value);
+        else
+            out.null();
     } else if constexpr (std::same_as<T, bool>) {
         out.boolean(value);
     } else if constexpr (std::integral<T>) {

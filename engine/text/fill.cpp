@@ -18,7 +18,8 @@ struct Placeholder {
 
 int read_number(std::string_view text, std::size_t& at) {
     int number = 0;
-    for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at) number = std::min(number * 10 + text[at] - '0', 99);
+    for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at)
+        number = std::min(number * 10 + text[at] - '0', 99);
     return number;
 }
 
@@ -26,10 +27,14 @@ Placeholder placeholder_at(std::string_view text) {  // `text` begins with '%'
     Placeholder found;
     std::size_t at = 1;
     for (; at < text.size(); ++at) {
-        if (text[at] == '+') found.plus = true;
-        else if (text[at] == '0') found.zeros = true;
-        else if (text[at] == '-') found.left = true;
-        else break;
+        if (text[at] == '+')
+            found.plus = true;
+        else if (text[at] == '0')
+            found.zeros = true;
+        else if (text[at] == '-')
+            found.left = true;
+        else
+            break;
     }
     found.width = read_number(text, at);
     if (at < text.size() && text[at] == '.') found.precision = read_number(text, ++at);
@@ -89,9 +94,12 @@ std::string fill_values(std::string_view text, std::span<const FillValue> values
 
         Placeholder found = placeholder_at(text);
         std::size_t length = std::max<std::size_t>(found.length, 1);
-        if (found.kind == '%') filled += '%';
-        else if (found.kind && next < values.size()) filled += written(found, values[next++]);
-        else filled += text.substr(0, length);
+        if (found.kind == '%')
+            filled += '%';
+        else if (found.kind && next < values.size())
+            filled += written(found, values[next++]);
+        else
+            filled += text.substr(0, length);
         text.remove_prefix(length);
     }
     return filled;

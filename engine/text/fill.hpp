@@ -10,17 +10,20 @@
 
 namespace qf {
 
-// Fills the placeholders of a text: %s takes anything, %d a whole number, %f and %.2f a number; "+", "0" and a width
-// may stand before them, and %% is a percent sign. The answer is the same in every locale. A placeholder without a
-// value stays as it is; a value of another kind is written as itself.
+// Fills the placeholders of a text: %s takes anything, %d a whole number, %f and %.2f a number; "+", "0" and
+// a width may stand before them, and %% is a percent sign. The answer is the same in every locale. A
+// placeholder without a value stays as it is; a value of another kind is written as itself.
 using FillValue = std::variant<std::int64_t, double, std::string_view>;
 std::string fill_values(std::string_view text, std::span<const FillValue> values);
 
 template <class T>
 FillValue fill_value(const T& value) {
-    if constexpr (std::integral<T>) return static_cast<std::int64_t>(value);
-    else if constexpr (std::floating_point<T>) return static_cast<double>(value);
-    else return std::string_view(value);
+    if constexpr (std::integral<T>)
+        return static_cast<std::int64_t>(value);
+    else if constexpr (std::floating_point<T>)
+        return static_cast<double>(value);
+    else
+        return std::string_view(value);
 }
 
 template <class... Args>

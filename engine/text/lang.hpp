@@ -18,17 +18,19 @@ struct Bilingual {
     bool operator==(const Bilingual&) const = default;
 };
 
-// Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in content/text, each
-// file with one subject: {"key": {"en": "...", "pt": "..."}}. The answers of `t` and `term` stay valid for good.
+// Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in
+// content/text, each file with one subject: {"key": {"en": "...", "pt": "..."}}. The answers of `t` and
+// `term` stay valid for good.
 namespace ProtoLang {
 
 std::string_view lang();
 void set_lang(std::string_view code);  // anything but "pt" is English
 
-std::string_view t(std::string_view key);                                   // a missing key answers with itself
-std::string_view term(std::string_view vocabulary, std::string_view id);    // the key "vocabulary.id"; else the id
-const std::string& pick(const Bilingual& text);                             // English where Portuguese is missing
-std::string decimal(double number);                                         // 2.5, in Portuguese 2,5
+std::string_view t(std::string_view key);  // a missing key answers with itself
+std::string_view term(std::string_view vocabulary,
+                      std::string_view id);      // the key "vocabulary.id"; else the id
+const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
+std::string decimal(double number);              // 2.5, in Portuguese 2,5
 
 // The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
 template <class... Args>

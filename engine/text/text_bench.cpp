@@ -20,7 +20,8 @@ static void check_texts(const bench::Report& report) {
             auto en = text["en"].text(), pt = text["pt"].text();
             if (!en || en->empty()) report(file, key, "has no English text");
             if (!pt || pt->empty()) report(file, key, "has no Portuguese text");
-            if (en && pt && placeholders(*en) != placeholders(*pt)) report(file, key, "has unequal placeholders");
+            if (en && pt && placeholders(*en) != placeholders(*pt))
+                report(file, key, "has unequal placeholders");
         }
     }
 }

@@ -41,7 +41,7 @@ void Button::set_on(bool on) { on_ = on; }
 
 void Button::act() {
     if (!enabled()) return;
-    auto press = on_press_;    // either may remove this button, and what it keeps with it
+    auto press = on_press_;  // either may remove this button, and what it keeps with it
     auto toggle = on_toggle_;
     if (!group_.empty()) {
         if (Interface* all = interface())

@@ -20,14 +20,17 @@ public:
     Button& on_toggle(std::function<void(bool on)> handler) {
         return on_toggle_ = std::move(handler), toggles(on_);
     }
-    Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }  // down until the next press
-    Button& choice(std::string_view group, bool on = false);  // one of a group: pressing it lets the others up
-    Button& on_down() { return acts_on_down_ = true, *this; }  // acts as soon as it goes down
+    Button& toggles(bool on = false) {
+        return toggles_ = true, on_ = on, *this;
+    }  // down until the next press
+    Button& choice(std::string_view group,
+                   bool on = false);  // one of a group: pressing it lets the others up
+    Button& on_down() { return acts_on_down_ = true, *this; }             // acts as soon as it goes down
     Button& repeats() { return repeats_ = acts_on_down_ = true, *this; }  // again and again while it is held
 
     bool on() const { return on_; }
-    void set_on(bool on);                  // without telling anybody
-    void act();                            // as if it had been pressed
+    void set_on(bool on);  // without telling anybody
+    void act();            // as if it had been pressed
     virtual State state() const;
 
     bool press(Vec2 at) override;
@@ -59,7 +62,7 @@ protected:
     bool toggles_ = false, on_ = false;
 
 private:
-    float beside_text() const;             // the room that mark and icon take from the text
+    float beside_text() const;  // the room that mark and icon take from the text
 
     Picture icon_;
     Vec2 icon_size_{0, 0};

@@ -11,28 +11,30 @@ std::optional<Way> way_of(Command command) {
 
 std::optional<Command> command_of(const InputEvent& event) {
     if (event.kind == InputEvent::Kind::key) switch (event.key) {
-        case Key::up: return Command::up;
-        case Key::down: return Command::down;
-        case Key::left: return Command::left;
-        case Key::right: return Command::right;
-        case Key::tab: return event.shift ? Command::previous : Command::next;
-        case Key::enter: case Key::pad_enter: case Key::space: return Command::accept;
-        case Key::escape: return Command::cancel;
-        case Key::page_up: return Command::page_up;
-        case Key::page_down: return Command::page_down;
-        case Key::home: return Command::home;
-        case Key::end: return Command::end;
-        default: return std::nullopt;
-    }
+            case Key::up: return Command::up;
+            case Key::down: return Command::down;
+            case Key::left: return Command::left;
+            case Key::right: return Command::right;
+            case Key::tab: return event.shift ? Command::previous : Command::next;
+            case Key::enter:
+            case Key::pad_enter:
+            case Key::space: return Command::accept;
+            case Key::escape: return Command::cancel;
+            case Key::page_up: return Command::page_up;
+            case Key::page_down: return Command::page_down;
+            case Key::home: return Command::home;
+            case Key::end: return Command::end;
+            default: return std::nullopt;
+        }
     if (event.kind == InputEvent::Kind::pad_button) switch (event.pad_button) {
-        case PadButton::up: return Command::up;
-        case PadButton::down: return Command::down;
-        case PadButton::left: return Command::left;
-        case PadButton::right: return Command::right;
-        case PadButton::a: return Command::accept;
-        case PadButton::b: return Command::cancel;
-        default: return std::nullopt;
-    }
+            case PadButton::up: return Command::up;
+            case PadButton::down: return Command::down;
+            case PadButton::left: return Command::left;
+            case PadButton::right: return Command::right;
+            case PadButton::a: return Command::accept;
+            case PadButton::b: return Command::cancel;
+            default: return std::nullopt;
+        }
     return std::nullopt;
 }
 

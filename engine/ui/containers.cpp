@@ -12,10 +12,13 @@ std::vector<float> shared_out(float length, std::span<const Need> needs) {
     float shares = 0, free = length;
     for (std::size_t i = 0; i < needs.size(); ++i) {
         sharing[i] = needs[i].share > 0;
-        if (sharing[i]) shares += needs[i].share;
-        else free -= parts[i] = needs[i].least;
+        if (sharing[i])
+            shares += needs[i].share;
+        else
+            free -= parts[i] = needs[i].least;
     }
-    for (bool settled = false; !settled;) {  // who needs more than its part leaves, and the others share again
+    for (bool settled = false;
+         !settled;) {  // who needs more than its part leaves, and the others share again
         settled = true;
         for (std::size_t i = 0; i < needs.size(); ++i) {
             if (!sharing[i] || free * needs[i].share / shares >= needs[i].least) continue;

@@ -9,7 +9,9 @@
 namespace qf::ui {
 
 // What one control of a line needs: at least so much, and a share of what is free.
-struct Need { float least = 0, share = 0; };
+struct Need {
+    float least = 0, share = 0;
+};
 
 // Shares a length out in whole pixels. Those with a share get equal parts of what the others leave, by their
 // shares; who needs more than its part keeps what it needs.

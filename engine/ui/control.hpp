@@ -91,7 +91,7 @@ public:
     void show(bool visible = true);
     void enable(bool enabled = true);
     bool visible() const { return visible_; }
-    bool shown() const;                    // and so is everything that it stands in
+    bool shown() const;  // and so is everything that it stands in
     bool enabled() const { return enabled_; }
     bool hovered() const { return hovered_; }
     bool focused() const { return focused_; }
@@ -108,10 +108,10 @@ public:
     // --- place ---
     float least_width() const;
     float least_height(float width) const;
-    void place(Rect rect);                 // in its parent
+    void place(Rect rect);  // in its parent
     Rect rect() const { return rect_; }
     Rect canvas_rect() const;
-    Rect seen_rect() const;                // the part of it that no scroll hides
+    Rect seen_rect() const;  // the part of it that no scroll hides
     float wide_share() const { return wide_; }
     float tall_share() const { return tall_; }
     Side across() const { return across_; }
@@ -121,15 +121,15 @@ public:
     // --- what a player does to it; places are those of the canvas ---
     virtual bool press(Vec2) { return takes_pointer(); }  // true: it has the pointer until that lets go
     virtual void drag(Vec2) {}
-    virtual void pointed_at(Vec2) {}                      // the pointer moves over it
+    virtual void pointed_at(Vec2) {}  // the pointer moves over it
     virtual void release(Vec2, bool /*inside*/) {}
     virtual bool wheel(Vec2, float /*notches*/) { return false; }
     virtual bool command(Command, bool /*repeated*/) { return false; }
-    virtual void command_released() {}                    // the accepting key is up again
+    virtual void command_released() {}  // the accepting key is up again
     virtual bool type(const InputEvent&) { return false; }
     virtual void hold(double /*real_seconds*/) {}  // each frame while it has the pointer or the accepting key
     virtual void focus_changed(bool) {}
-    virtual bool takes_text() const { return false; }     // wants a keyboard on the screen
+    virtual bool takes_text() const { return false; }    // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
 
     // --- when a page is written anew ---
@@ -139,27 +139,27 @@ public:
     // --- for whoever checks screens ---
     virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
-    virtual bool cuts_text() const { return false; }      // some of its text is missing without an ellipsis
+    virtual bool cuts_text() const { return false; }  // some of its text is missing without an ellipsis
     bool covers_others() const { return modal_ || standing(); }
 
     const std::shared_ptr<Control*>& handle_place();
 
 protected:
-    virtual void entered() {}                             // it now stands in another control
-    virtual float content_width() const;                  // without what was asked for with min_size
+    virtual void entered() {}             // it now stands in another control
+    virtual float content_width() const;  // without what was asked for with min_size
     virtual float content_height(float width) const;
-    virtual void arrange();                               // gives its children their places
-    virtual void resume(const Control& /*before*/) {}     // takes over from one of its type, like an offset
+    virtual void arrange();                            // gives its children their places
+    virtual void resume(const Control& /*before*/) {}  // takes over from one of its type, like an offset
     virtual void draw(Canvas&, Rect /*at*/) const {}
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
     virtual bool clips() const { return false; }
     virtual std::optional<Transform> standing() const { return {}; }  // of its children, in the world
 
-    void changed();                                       // sizes have to be found anew
-    void use_look(std::string_view name);                 // forgets what was changed about the last one
-    Look& own_look();                                     // a copy of the theme's, for this control alone
-    void place_in(Control& child, Rect cell) const;       // as the child wants to be aligned
+    void changed();                                  // sizes have to be found anew
+    void use_look(std::string_view name);            // forgets what was changed about the last one
+    Look& own_look();                                // a copy of the theme's, for this control alone
+    void place_in(Control& child, Rect cell) const;  // as the child wants to be aligned
     static float height_in(const Control& child, float cell_width);
 
     std::vector<std::unique_ptr<Control>> children_;
@@ -193,7 +193,10 @@ private:
     std::unique_ptr<Look> own_look_;
     std::shared_ptr<Control*> handle_;
 
-    struct Measured { std::uint64_t version = 0; float width = 0, result = 0; };
+    struct Measured {
+        std::uint64_t version = 0;
+        float width = 0, result = 0;
+    };
     mutable Measured width_, height_;
 };
 
@@ -205,30 +208,50 @@ class Kind : public Base {
 public:
     using Base::Base;
 
-    Self& named(std::string_view name) { return with([&] { this->name_ = name; }); }
-    Self& tooltip(std::string_view text) { return with([&] { this->tooltip_ = text; }); }
+    Self& named(std::string_view name) {
+        return with([&] { this->name_ = name; });
+    }
+    Self& tooltip(std::string_view text) {
+        return with([&] { this->tooltip_ = text; });
+    }
     Self& tooltip(std::function<void(Control& plate)> build) {
         return with([&] { this->tooltip_builder_ = std::move(build); });
     }
 
-    Self& min_size(float width, float height = 0) { return with([&] { this->min_size_ = {width, height}; }); }
+    Self& min_size(float width, float height = 0) {
+        return with([&] { this->min_size_ = {width, height}; });
+    }
     Self& exactly(float width, float height) {
         return with([&] { this->exact_size_ = Vec2(width, height); });
     }
-    Self& wide(float share = 1) { return with([&] { this->wide_ = share; }); }  // a share of the free width
-    Self& tall(float share = 1) { return with([&] { this->tall_ = share; }); }
+    Self& wide(float share = 1) {
+        return with([&] { this->wide_ = share; });
+    }  // a share of the free width
+    Self& tall(float share = 1) {
+        return with([&] { this->tall_ = share; });
+    }
     Self& align(Side across, Side upright = Side::fill) {
         return with([&] { this->across_ = across, this->upright_ = upright; });
     }
-    Self& anchored(const Anchor& anchor) { return with([&] { this->anchor_ = anchor; }); }
+    Self& anchored(const Anchor& anchor) {
+        return with([&] { this->anchor_ = anchor; });
+    }
 
     Self& neighbours(Neighbours neighbours) {
         return with([&] { this->neighbours_ = std::move(neighbours); });
     }
-    Self& focusable(bool focusable) { return with([&] { this->focusable_ = focusable; }); }
-    Self& subtree_focusable(bool focusable) { return with([&] { this->subtree_focusable_ = focusable; }); }
-    Self& stops_pointer(bool stops) { return with([&] { this->stops_pointer_ = stops; }); }
-    Self& modal() { return with([&] { this->modal_ = this->stops_pointer_ = true; }); }  // nobody gets past it
+    Self& focusable(bool focusable) {
+        return with([&] { this->focusable_ = focusable; });
+    }
+    Self& subtree_focusable(bool focusable) {
+        return with([&] { this->subtree_focusable_ = focusable; });
+    }
+    Self& stops_pointer(bool stops) {
+        return with([&] { this->stops_pointer_ = stops; });
+    }
+    Self& modal() {
+        return with([&] { this->modal_ = this->stops_pointer_ = true; });
+    }  // nobody gets past it
     // Told when pointer or focus come to it, and when neither is there any more.
     Self& on_highlight(std::function<void(bool on)> handler) {
         return with([&] { this->on_highlight_ = std::move(handler); });
@@ -236,15 +259,23 @@ public:
     Self& as_long_as(const Control* owner) {  // something above the page that closes with its owner
         return with([&] { this->owner_ = Handle<>(const_cast<Control*>(owner)); });
     }
-    Self& hidden(bool hidden = true) { return with([&] { this->visible_ = !hidden; }); }
-    Self& disabled(bool disabled = true) { return with([&] { this->enabled_ = !disabled; }); }
+    Self& hidden(bool hidden = true) {
+        return with([&] { this->visible_ = !hidden; });
+    }
+    Self& disabled(bool disabled = true) {
+        return with([&] { this->enabled_ = !disabled; });
+    }
 
     // How it looks: a look of the theme first, then what is different about this one.
-    Self& variation(std::string_view look) { return with([&] { this->use_look(look); }); }
+    Self& variation(std::string_view look) {
+        return with([&] { this->use_look(look); });
+    }
     Self& restyle(const std::function<void(Look&)>& change) {
         return with([&] { change(this->own_look()); });
     }
-    Self& color(Color color) { return with([&] { this->own_look().all_texts(color); }); }
+    Self& color(Color color) {
+        return with([&] { this->own_look().all_texts(color); });
+    }
 
     using Base::neighbours;
     using Base::tooltip;

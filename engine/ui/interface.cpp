@@ -13,7 +13,7 @@ namespace qf::ui {
 std::uint64_t current_layout_version();
 
 constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
-constexpr float finger_slip = 6;     // a finger that moves further scrolls instead of pressing
+constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;
@@ -352,9 +352,12 @@ void Interface::pointer_up(InputEvent& event) {
 }
 
 void Interface::button_event(InputEvent& event) {
-    if (event.button != MouseButton::left) event.taken = event.pressed && at(event.place);
-    else if (event.pressed) pointer_down(event);
-    else pointer_up(event);
+    if (event.button != MouseButton::left)
+        event.taken = event.pressed && at(event.place);
+    else if (event.pressed)
+        pointer_down(event);
+    else
+        pointer_up(event);
 }
 
 void Interface::wheel_event(InputEvent& event) {
@@ -383,12 +386,18 @@ void Interface::control_input(InputEvent& event) {
     using Kind = InputEvent::Kind;
     Control* focus = focus_.get();
     bool for_typing = event.kind == Kind::text || event.kind == Kind::key;
-    if (for_typing && focus && focus->type(event)) event.taken = true;
-    else if (event.kind == Kind::key || event.kind == Kind::pad_button) key_event(event);
-    else if (event.kind == Kind::pad_axis) stick_event(event);
-    else if (event.kind == Kind::mouse_move) pointer_moved(event);
-    else if (event.kind == Kind::mouse_button) button_event(event);
-    else if (event.kind == Kind::wheel) wheel_event(event);
+    if (for_typing && focus && focus->type(event))
+        event.taken = true;
+    else if (event.kind == Kind::key || event.kind == Kind::pad_button)
+        key_event(event);
+    else if (event.kind == Kind::pad_axis)
+        stick_event(event);
+    else if (event.kind == Kind::mouse_move)
+        pointer_moved(event);
+    else if (event.kind == Kind::mouse_button)
+        button_event(event);
+    else if (event.kind == Kind::wheel)
+        wheel_event(event);
     settle();
 }
 

@@ -16,8 +16,8 @@ public:
     explicit Interface(Vec2 size = {640, 360});
     ~Interface();
 
-    Layer& root() { return *root_; }        // the screen's own controls
-    Layer& above() { return *above_; }      // popups and dialogs
+    Layer& root() { return *root_; }    // the screen's own controls
+    Layer& above() { return *above_; }  // popups and dialogs
     Rect rect() const { return canvas_root_->rect(); }
 
     // A screen passes on what it is called with.
@@ -27,25 +27,25 @@ public:
     void draw(Canvas& canvas);
 
     Control* focused() const { return focus_.get(); }
-    void focus(Control* control);           // nullptr: nobody
-    bool focus(std::string_view name);      // false when nobody of that name can take it
+    void focus(Control* control);       // nullptr: nobody
+    bool focus(std::string_view name);  // false when nobody of that name can take it
     bool move_focus(Way way);
     Control* hovered() const { return hover_.get(); }
-    Control* top() const;                   // the topmost modal control, else the root
+    Control* top() const;  // the topmost modal control, else the root
     const Control* tooltip() const { return tooltip_.plate(); }
-    bool wants_text() const;                // a text field has the focus: time for a keyboard on the screen
+    bool wants_text() const;  // a text field has the focus: time for a keyboard on the screen
 
     // Until `take` answers true, it sees every event before anybody else, as long as the owner lives.
     void capture(Handle<> owner, std::function<bool(InputEvent&)> take);
     void stop_capture() { capture_ = {}; }
 
-    void later(std::function<void()> work); // as soon as the event under way is over
+    void later(std::function<void()> work);  // as soon as the event under way is over
     void destroy_later(std::unique_ptr<Control> control);
-    void settle();                          // does what was put off, and gives everything its place
+    void settle();  // does what was put off, and gives everything its place
 
     Control* find(std::string_view name) const;
     template <class Each>
-    void for_each(Each&& each) const {      // everything that is shown, in the order in which it is drawn
+    void for_each(Each&& each) const {  // everything that is shown, in the order in which it is drawn
         walk(*canvas_root_, each);
     }
 
@@ -84,16 +84,22 @@ private:
     Layer* above_;
     Handle<> focus_, hover_, pressed_, held_by_key_;
     Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
-    std::optional<Vec2> focus_place_;       // of whoever had it last
+    std::optional<Vec2> focus_place_;  // of whoever had it last
     bool finger_ = false, scrolling_ = false, focus_shown_ = false;
 
-    struct Scope { Handle<> control, focus_before; std::string focus_name; };
-    std::vector<Scope> scopes_;             // the modal controls that are open, from the lowest
+    struct Scope {
+        Handle<> control, focus_before;
+        std::string focus_name;
+    };
+    std::vector<Scope> scopes_;  // the modal controls that are open, from the lowest
 
-    struct Capture { Handle<> owner; std::function<bool(InputEvent&)> take; };
+    struct Capture {
+        Handle<> owner;
+        std::function<bool(InputEvent&)> take;
+    };
     Capture capture_;
 
-    std::optional<Command> stick_;          // where the gamepad's stick or cross is held
+    std::optional<Command> stick_;  // where the gamepad's stick or cross is held
     double stick_wait_s_ = 0;
     Tooltip tooltip_;
 

@@ -27,8 +27,10 @@ ItemList& ItemList::items(std::span<const Item> items, int chosen) {
 void ItemList::choose(int index, bool on) {
     for (std::size_t i = 0; i < rows_.size(); ++i) {
         bool this_one = static_cast<int>(i) == index;
-        if (this_one) rows_[i]->set_on(on);
-        else if (!several_) rows_[i]->set_on(false);
+        if (this_one)
+            rows_[i]->set_on(on);
+        else if (!several_)
+            rows_[i]->set_on(false);
     }
 }
 

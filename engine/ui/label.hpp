@@ -13,9 +13,9 @@ public:
     const std::string& text() const { return text_; }
 
     Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
-    Label& most_lines(int lines);          // then an ellipsis
-    Label& shortened();                    // ends in an ellipsis where it does not fit
-    Label& shrinks_to(float size);         // smaller letters, down to this size, where it does not fit
+    Label& most_lines(int lines);      // then an ellipsis
+    Label& shortened();                // ends in an ellipsis where it does not fit
+    Label& shrinks_to(float size);     // smaller letters, down to this size, where it does not fit
     Label& align_text(Align align);
     Label& size(float canvas_pixels);
     Label& outlined(float width, Color color);
@@ -40,8 +40,12 @@ private:
     Color outline_color_;
     Align align_ = Align::left;
 
-    struct Broken { std::string text; float width = -1, size = 0; std::vector<std::string> lines; };
-    mutable Broken broken_;                // the lines it was last broken into
+    struct Broken {
+        std::string text;
+        float width = -1, size = 0;
+        std::vector<std::string> lines;
+    };
+    mutable Broken broken_;  // the lines it was last broken into
 };
 
 }

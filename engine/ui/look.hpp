@@ -62,7 +62,7 @@ struct Look {
     float text_size = 9;
 
     TextStyle text_style(State state = State::normal) const;
-    void all_boxes(const Box& box);     // of every state but focus
+    void all_boxes(const Box& box);  // of every state but focus
     void all_texts(Color color);
 };
 

@@ -6,7 +6,9 @@
 namespace qf::ui {
 
 // A rectangle as a walker sees it: how far ahead it begins and ends, and where it lies across the way.
-struct Ahead { float begin, end, left, right; };
+struct Ahead {
+    float begin, end, left, right;
+};
 
 static Ahead ahead(Rect rect, Way way) {
     Vec2 from = rect.pos, to = rect.end();

@@ -23,8 +23,10 @@ template <class Each>
 static void for_each_lasting(const std::vector<std::unique_ptr<Control>>& controls, int& number,
                              Each&& each) {
     for (const auto& control : controls) {
-        if (!control->name().empty()) each(control->name(), *control);
-        else if (control->lasts_without_name()) each(std::to_string(number++), *control);
+        if (!control->name().empty())
+            each(control->name(), *control);
+        else if (control->lasts_without_name())
+            each(std::to_string(number++), *control);
         for_each_lasting(control->children(), number, each);
     }
 }

@@ -11,7 +11,7 @@ namespace qf::ui {
 // controls.
 class Page : public Kind<Page, Layer> {
 public:
-    void refresh();     // soon: when the event under way is over. Safe from the page's own buttons
+    void refresh();  // soon: when the event under way is over. Safe from the page's own buttons
 
     // A question over the page, which closes with it.
     Dialog& ask(std::string_view title, std::string_view text);

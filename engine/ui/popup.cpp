@@ -61,9 +61,9 @@ Popup::Popup(Rect beside, const std::vector<Option>& options, int current, Pick 
             remove();
             if (pick) pick(index);
         });
-        if (index == current) row.named("picked").restyle([](Look& look) {
-            look.text[State::normal] = theme().look("Accent").text[State::normal];
-        });
+        if (index == current)
+            row.named("picked").restyle(
+                [](Look& look) { look.text[State::normal] = theme().look("Accent").text[State::normal]; });
     }
 }
 

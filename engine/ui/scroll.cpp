@@ -24,8 +24,10 @@ bool Scroll::move(Way way) {
 void Scroll::reveal(Rect canvas_rect) {
     Rect view = this->canvas_rect();
     float above = view.pos.y - canvas_rect.pos.y, below = canvas_rect.end().y - view.end().y;
-    if (above > 0) scroll_to(offset_ - above);
-    else if (below > 0) scroll_to(offset_ + std::min(below, -above));
+    if (above > 0)
+        scroll_to(offset_ - above);
+    else if (below > 0)
+        scroll_to(offset_ + std::min(below, -above));
 }
 
 void Scroll::pull(Vec2 moved) { scroll_to(std::min(offset_ - moved.y, range())); }

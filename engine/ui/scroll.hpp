@@ -14,11 +14,11 @@ public:
     Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
     float offset() const { return offset_; }
-    float range() const;                   // the largest offset
-    void scroll_to(float offset);          // may be asked before there is a layout; it holds from then on
-    bool move(Way way);                    // one step; false at the end, and for left and right
+    float range() const;           // the largest offset
+    void scroll_to(float offset);  // may be asked before there is a layout; it holds from then on
+    bool move(Way way);            // one step; false at the end, and for left and right
     void reveal(Rect canvas_rect);
-    void pull(Vec2 moved);                 // by a finger on what it shows
+    void pull(Vec2 moved);  // by a finger on what it shows
 
     bool lasts_without_name() const override { return true; }
     bool keeps_finger() const override { return dragging_; }  // on its bar

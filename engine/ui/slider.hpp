@@ -34,7 +34,7 @@ protected:
     void resume(const Control& before) override { dragging_ = static_cast<const Slider&>(before).dragging_; }
 
 private:
-    void choose(double value);             // to the nearest step, and tells
+    void choose(double value);  // to the nearest step, and tells
     double lowest_, highest_, step_, value_;
     bool dragging_ = false, ignores_wheel_ = false;
     std::function<void(double)> on_change_;
@@ -48,7 +48,7 @@ public:
         return on_change_ = std::move(handler), *this;
     }
     int value() const { return value_; }
-    void set(int value);                   // without telling anybody
+    void set(int value);  // without telling anybody
 
 private:
     void choose(int value);

@@ -73,8 +73,12 @@ bool TextField::type(const InputEvent& event) {
         case Key::end: return put_caret(all), true;
         case Key::left: return caret_ > 0 ? (--caret_, true) : event.repeat;
         case Key::right: return caret_ < all ? (++caret_, true) : event.repeat;
-        case Key::enter: case Key::pad_enter: return submit(), true;
-        case Key::up: case Key::down: case Key::tab: case Key::escape: return false;
+        case Key::enter:
+        case Key::pad_enter: return submit(), true;
+        case Key::up:
+        case Key::down:
+        case Key::tab:
+        case Key::escape: return false;
         case Key::v:
             if (event.ctrl) insert(clipboard::text());
             return true;

@@ -11,8 +11,8 @@ public:
 
     TextField& placeholder(std::string_view text) { return placeholder_ = text, *this; }  // while it is empty
     TextField& at_most(std::size_t characters) { return most_ = characters, *this; }
-    TextField& digits() { return digits_ = true, *this; }           // takes nothing else
-    TextField& clearable() { return clearable_ = true, *this; }     // with a small cross at its end
+    TextField& digits() { return digits_ = true, *this; }        // takes nothing else
+    TextField& clearable() { return clearable_ = true, *this; }  // with a small cross at its end
     TextField& align_text(Align align) { return align_ = align, *this; }
     TextField& on_change(std::function<void(const std::string&)> handler) {
         return on_change_ = std::move(handler), *this;
@@ -22,7 +22,7 @@ public:
     }
 
     const std::string& text() const { return text_; }
-    void set(std::string_view text);       // without telling anybody; the caret goes to the end
+    void set(std::string_view text);  // without telling anybody; the caret goes to the end
     std::size_t caret() const { return caret_; }
     void put_caret(std::size_t character);
 

@@ -18,8 +18,10 @@ void Tooltip::step(double real_seconds, Control* owner, std::optional<Vec2> poin
 
     plate_ = std::make_unique<Panel>();
     static_cast<Panel&>(*plate_).variation("Tooltip");
-    if (owner->tooltip_builder()) owner->tooltip_builder()(*plate_);
-    else plate_->add<Label>(owner->tooltip()).variation("TooltipText").wrapped(widest_text);
+    if (owner->tooltip_builder())
+        owner->tooltip_builder()(*plate_);
+    else
+        plate_->add<Label>(owner->tooltip()).variation("TooltipText").wrapped(widest_text);
 
     Vec2 size{plate_->least_width(), 0};
     size.y = plate_->least_height(size.x);

@@ -52,8 +52,13 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
     if (!cast.params().advanced_fx.empty())
         return cast.tell_advanced(line ? "corridor" : "sector", at, tip, line ? shape.radius : shape.reach,
                                   line ? 0 : shape.half_arc, places_of(targets));
-    const CastEffect effect{.who = cast.hunter.id(), .at = at, .to = tip, .radius = shape.reach,
-                            .arc_deg = width_deg, .colour = cast.colour, .element = cast.params().element};
+    const CastEffect effect{.who = cast.hunter.id(),
+                            .at = at,
+                            .to = tip,
+                            .radius = shape.reach,
+                            .arc_deg = width_deg,
+                            .colour = cast.colour,
+                            .element = cast.params().element};
     auto show = [&](CastShape as, float radius) {
         CastEffect shown = effect;
         shown.shape = as;
@@ -67,8 +72,13 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
     else if (shape.pattern == "crosscut")
         show(CastShape::crosscut, shape.reach);
     else
-        cast.tell(BladeArc{.who = cast.hunter.id(), .at = at, .direction = cast.aim, .reach = shape.reach,
-                           .arc_deg = width_deg, .colour = cast.colour, .thrust = width_deg <= 55});
+        cast.tell(BladeArc{.who = cast.hunter.id(),
+                           .at = at,
+                           .direction = cast.aim,
+                           .reach = shape.reach,
+                           .arc_deg = width_deg,
+                           .colour = cast.colour,
+                           .thrust = width_deg <= 55});
 }
 
 }
@@ -102,8 +112,12 @@ bool cast_nova(const Cast& cast) {
     if (!cast.params().advanced_fx.empty())
         cast.tell_advanced("disk", hunter.place, hunter.place, radius, 0, contacts, 0.4f);
     else
-        cast.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = hunter.place,
-                             .radius = radius, .colour = cast.colour, .element = cast.params().element});
+        cast.tell(CastEffect{.shape = CastShape::nova,
+                             .who = hunter.id(),
+                             .at = hunter.place,
+                             .radius = radius,
+                             .colour = cast.colour,
+                             .element = cast.params().element});
     if (struck) cast.tell(Shake{2.5f, hunter.place});
     return struck;
 }
@@ -196,8 +210,12 @@ bool cast_chain(const Cast& cast) {
         if (!next && first && !relay) next = nearest_foe(hunter, hunter.place, range, struck);
         if (!next) break;
         const Vec2 to = next->place + (relay ? Vec2(0) : over_feet);
-        cast.tell(CastEffect{.shape = CastShape::arc_link, .who = hunter.id(), .at = from, .to = to,
-                             .colour = cast.colour, .element = cast.params().element});
+        cast.tell(CastEffect{.shape = CastShape::arc_link,
+                             .who = hunter.id(),
+                             .at = from,
+                             .to = to,
+                             .colour = cast.colour,
+                             .element = cast.params().element});
         Hit hit = cast.hit(direction_of(next->place - hunter.place));
         hit.amount *= strength;
         struck.push_back(next);

@@ -19,17 +19,24 @@ Starfall told(const ProtoPlayer& caster, const GroundBurst& burst, Starfall::Mom
 void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, Vec2 at) {
     const SkillParams& params = def->params;
     const CastGeometry shape = GroundAim::shape(*def);
-    const std::vector<Vec2> points = GroundAim::ground_points(caster.place, at,
-                                                              shape.reach, shape.count, shape.spacing);
+    const std::vector<Vec2> points =
+        GroundAim::ground_points(caster.place, at, shape.reach, shape.count, shape.spacing);
     const float delay = params[Param::delay].value_or(0.5f),
                 interval = params[Param::impact_interval].value_or(0);
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float left = delay + static_cast<float>(i) * interval;
-        pending_.push_back({.number = ++last_number_, .point = points[i],
-                            .terrain_axis = direction_of(points[i] - caster.place), .radius = shape.radius,
-                            .left = left, .duration = left, .lead = delay,
-                            .beat = shape.count > 1 ? static_cast<int>(i) + 1 : 0, .waiting = i > 0,
-                            .def = def, .damage = damage, .tint = tint});
+        pending_.push_back({.number = ++last_number_,
+                            .point = points[i],
+                            .terrain_axis = direction_of(points[i] - caster.place),
+                            .radius = shape.radius,
+                            .left = left,
+                            .duration = left,
+                            .lead = delay,
+                            .beat = shape.count > 1 ? static_cast<int>(i) + 1 : 0,
+                            .waiting = i > 0,
+                            .def = def,
+                            .damage = damage,
+                            .tint = tint});
         caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::armed));
         if (i == 0) caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::descent));
     }
@@ -67,9 +74,12 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) const {
 
     caster.for_foes_within(burst.point, burst.radius, [&](Body& foe, Vec2 away) {
         skill_hit(caster, foe,
-                  {.amount = burst.damage, .direction = away,
-                   .type = element_damage(burst.def->params.element), .colour = burst.tint,
-                   .source = stage.ref<Body>(caster), .quiet = burst.def->legendary_cast},
+                  {.amount = burst.damage,
+                   .direction = away,
+                   .type = element_damage(burst.def->params.element),
+                   .colour = burst.tint,
+                   .source = stage.ref<Body>(caster),
+                   .quiet = burst.def->legendary_cast},
                   *burst.def);
     });
     if (!terrain.empty())

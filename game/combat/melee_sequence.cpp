@@ -51,8 +51,12 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::cone
                                    : blow.start == blow.end ? CastShape::circle
                                                             : CastShape::dash,
-                          .who = hunter.id(), .at = blow.start, .to = blow.end, .radius = blow.radius,
-                          .arc_deg = glm::degrees(2 * blow.half_arc), .colour = blow.tint,
+                          .who = hunter.id(),
+                          .at = blow.start,
+                          .to = blow.end,
+                          .radius = blow.radius,
+                          .arc_deg = glm::degrees(2 * blow.half_arc),
+                          .colour = blow.tint,
                           .element = def_->params.element});
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
@@ -96,8 +100,11 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     if (beat_ == 1) {
         const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
         finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
-        hunter.stage().tell(CastEffect{.shape = CastShape::ring, .who = hunter.id(), .at = finisher_at_,
-                                       .radius = pixels(*def_, Param::radius), .life = interval,
+        hunter.stage().tell(CastEffect{.shape = CastShape::ring,
+                                       .who = hunter.id(),
+                                       .at = finisher_at_,
+                                       .radius = pixels(*def_, Param::radius),
+                                       .life = interval,
                                        .colour = tint_});
     }
     return {hunter.place,
@@ -131,7 +138,9 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
             continue;
         struck = true;
         skill_hit(hunter, foe,
-                  {.amount = damage, .type = element_damage(def_->params.element), .colour = blow.tint,
+                  {.amount = damage,
+                   .type = element_damage(def_->params.element),
+                   .colour = blow.tint,
                    .source = hunter.stage().ref<Body>(hunter)},
                   is_sweep ? sweeping : *def_);
     }

@@ -43,8 +43,12 @@ bool cast_dash(const Cast& cast) {
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
         Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour});
-    cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash, .who = hunter.id(), .at = start,
-                         .to = landing, .radius = shape.radius, .colour = cast.colour,
+    cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash,
+                         .who = hunter.id(),
+                         .at = start,
+                         .to = landing,
+                         .radius = shape.radius,
+                         .colour = cast.colour,
                          .element = cast.params().element});
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
@@ -64,8 +68,11 @@ bool cast_buff(const Cast& cast) {
         return true;
     }
     hunter.buffs.add(mults, hunter.stage().real_time + seconds);
-    cast.tell(CastEffect{.shape = CastShape::ring, .who = hunter.id(), .at = hunter.place,
-                         .radius = 1.6f * tile_size, .colour = {1, 0.85f, 0.5f, 0.8f}});
+    cast.tell(CastEffect{.shape = CastShape::ring,
+                         .who = hunter.id(),
+                         .at = hunter.place,
+                         .radius = 1.6f * tile_size,
+                         .colour = {1, 0.85f, 0.5f, 0.8f}});
     cast.tell(Aura{
         .who = hunter.id(), .colour = {0.45f, 1, 0.55f}, .radius = 22, .life = seconds, .orbit_ribbons = 3});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
@@ -79,7 +86,10 @@ bool cast_field(const Cast& cast) {
     const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
         hunter.stage().host.interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
-        cast.tell(Orbital{.at = at, .count = 8, .radius = std::max(shape.radius - 4, 0.0f), .life = 0.55f,
+        cast.tell(Orbital{.at = at,
+                          .count = 8,
+                          .radius = std::max(shape.radius - 4, 0.0f),
+                          .life = 0.55f,
                           .colour = element_colour("storm")});
         cast.tell(PlaySfx{Sfx::bolt, at, -8});
         return true;
@@ -89,9 +99,12 @@ bool cast_field(const Cast& cast) {
     const float dps = stats.attack_damage * params[Param::dps_mult].value_or(0.4f) * stats.skill_mult *
                       hunter.buffs.now().damage;
     const FieldKind kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire);
-    hunter.stage().host.spawn_field({.at = at, .radius = shape.radius,
+    hunter.stage().host.spawn_field({.at = at,
+                                     .radius = shape.radius,
                                      .seconds = params[Param::duration].value_or(6),
-                                     .damage_per_second = dps * crit, .kind = kind, .friendly = true});
+                                     .damage_per_second = dps * crit,
+                                     .kind = kind,
+                                     .friendly = true});
     cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = cast.colour});
     return true;
 }

@@ -120,9 +120,13 @@ bool ProtoProjectile::stopped_by_terrain(Vec2 to) {
 bool ProtoProjectile::strike(const Meeting& met, Vec2 heading) {
     Body& body = *met.body;
     const float hp_before = body.hp;
-    const Hit hit{.amount = damage * damage_scale_, .direction = heading,
-                  .type = material.type, .colour = material.body,
-                  .kind = HitKind::bolt, .at = met.contact, .source = shooter_};
+    const Hit hit{.amount = damage * damage_scale_,
+                  .direction = heading,
+                  .type = material.type,
+                  .colour = material.body,
+                  .kind = HitKind::bolt,
+                  .at = met.contact,
+                  .source = shooter_};
     auto* caster = skill_def ? static_cast<ProtoPlayer*>(stage().find(shooter_)) : nullptr;
     if (caster) {
         skill_hit(*caster, body, hit, *skill_def);

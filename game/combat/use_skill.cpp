@@ -114,12 +114,18 @@ bool shows_crit(SkillKind kind) {
 // The burn that was left in a body bursts out of it.
 void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius,
+    stage.tell(CastEffect{.shape = CastShape::nova,
+                          .who = hunter.id(),
+                          .at = at,
+                          .radius = radius,
                           .colour = {1, 0.55f, 0.2f}});
     stage.tell(ShaderBurst{.kind = ShaderKind::firestorm, .at = at, .size = 2 * radius, .life = 0.55f});
     stage.tell(PlaySfx{Sfx::hit, at, -6});
     hunter.for_foes_within(at, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = total, .direction = away, .type = DamageType::fire, .colour = flame,
+        foe.take_damage({.amount = total,
+                         .direction = away,
+                         .type = DamageType::fire,
+                         .colour = flame,
                          .source = stage.ref<Body>(hunter)});
     });
 }
@@ -150,8 +156,11 @@ DamageType element_damage(std::string_view element) {
 }
 
 Hit Cast::hit(Vec2 direction) const {
-    return {.amount = damage, .direction = direction, .type = element_damage(params().element),
-            .colour = colour, .source = hunter.stage().ref<Body>(hunter)};
+    return {.amount = damage,
+            .direction = direction,
+            .type = element_damage(params().element),
+            .colour = colour,
+            .source = hunter.stage().ref<Body>(hunter)};
 }
 
 void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
@@ -227,7 +236,10 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
 
     marked->clear_status(*mark);
     const float radius = cast.pixels(Param::echo_radius, 0);
-    cast.tell(CastEffect{.shape = CastShape::echo, .who = cast.hunter.id(), .at = marked_at, .radius = radius,
+    cast.tell(CastEffect{.shape = CastShape::echo,
+                         .who = cast.hunter.id(),
+                         .at = marked_at,
+                         .radius = radius,
                          .colour = cast.colour});
     cast.hunter.for_foes_within(marked_at, radius, [&](Body& foe, Vec2 away) {
         if (std::ranges::find(targets, &foe) != targets.end()) return;

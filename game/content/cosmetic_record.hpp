@@ -10,9 +10,9 @@ namespace qf {
 struct CosmeticRecord {
     std::string id, kind;  // "wings", "aura" or "attack_effect"
     Bilingual name;
-    std::string style;     // an element; for wings "drake", "feather" or "moth"
-    std::string color;     // "rrggbb"
-    std::string source;    // of a region's trophies: "elite" may also come from elite kills
+    std::string style;   // an element; for wings "drake", "feather" or "moth"
+    std::string color;   // "rrggbb"
+    std::string source;  // of a region's trophies: "elite" may also come from elite kills
 
     static void fields(auto& field, auto& cosmetic) {
         field("id", cosmetic.id);

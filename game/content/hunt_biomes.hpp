@@ -64,7 +64,7 @@ struct RegionalLegend {
 
 struct BiomeProfile {
     HexColor ground, foliage, water, water_deep, foam, footstep, motes, mist;
-    HexColor glow;  // of its mushrooms and crystals
+    HexColor glow;                     // of its mushrooms and crystals
     std::array<float, 2> drift{0, 0};  // the wind
     float density = 0;                 // of the fog
     AirKind weather = AirKind::leaves;

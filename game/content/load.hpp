@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// Reads content/data/NAME.json. A missing or broken file is said once, and the game goes on without what it holds.
-// Each room keeps its own tables, read on first use and never changed:
+// Reads content/data/NAME.json. A missing or broken file is said once, and the game goes on without what it
+// holds. Each room keeps its own tables, read on first use and never changed:
 //
 //     const ItemTables& item_tables() {
 //         static const ItemTables tables = load_content<ItemTables>("items");

@@ -11,9 +11,9 @@ inline constexpr int mastery_start = 60;  // here ordinary levels end and master
 inline constexpr int mastery_cap = level_cap;
 inline constexpr int prestige_kills = 100, prestige_reward_ranks = 5, prestige_points = 2;
 inline constexpr int points_per_level = 5, attribute_count = 5;
-inline constexpr double attr_pct = 0.02;          // what a point of an attribute gives
-inline constexpr double gear_rate = 1.6 / 59;     // item level 60 is 2.6 times as strong as item level 1
-inline constexpr double boss_edge = 1.5;          // bosses outgrow the hunter
+inline constexpr double attr_pct = 0.02;       // what a point of an attribute gives
+inline constexpr double gear_rate = 1.6 / 59;  // item level 60 is 2.6 times as strong as item level 1
+inline constexpr double boss_edge = 1.5;       // bosses outgrow the hunter
 inline constexpr double armor_k_base = 150;
 
 constexpr int clamp_level(int level) { return std::clamp(level, 1, level_cap); }
@@ -23,11 +23,17 @@ constexpr int clamp_level(int level) { return std::clamp(level, 1, level_cap); }
 constexpr int kills_for_level(int level) { return level <= 1 ? 6 : 10 + level / 2; }
 int kills_between_levels(int first, int target);
 
-struct LevelStatus { int level;  double progress; };  // progress 0 to 1, the paid part of the next level
-LevelStatus pre_mastery_status(int kills);            // credits since level 1; ends at level 60
+struct LevelStatus {
+    int level;
+    double progress;
+};                                          // progress 0 to 1, the paid part of the next level
+LevelStatus pre_mastery_status(int kills);  // credits since level 1; ends at level 60
 
-struct MasteryStatus { int level, prestige, points;  double progress; };
-MasteryStatus mastery_status(int kills);              // credits since level 60
+struct MasteryStatus {
+    int level, prestige, points;
+    double progress;
+};
+MasteryStatus mastery_status(int kills);  // credits since level 60
 
 // --- strength ---
 

@@ -7,7 +7,9 @@ namespace qf {
 void CreatureMotion::punch(Vec2 scale, float turn, float seconds, bool slow) {
     attack_ = {
         .from = {glm::clamp(scale, Vec2(0.94f, 0.91f), Vec2(1.07f, 1.06f)), glm::clamp(turn, -0.11f, 0.11f)},
-        .to = {}, .seconds = seconds, .hold = slow ? 0.27f : 0.12f};
+        .to = {},
+        .seconds = seconds,
+        .hold = slow ? 0.27f : 0.12f};
 }
 
 void CreatureMotion::recoil(Vec2 direction, bool slow) {
@@ -16,7 +18,9 @@ void CreatureMotion::recoil(Vec2 direction, bool slow) {
 }
 
 void CreatureMotion::anticipate(Vec2 direction, Vec2 scale, float turn, float seconds) {
-    attack_ = {.from = attack_shape(), .to = {scale, direction.x >= 0 ? turn : -turn}, .seconds = seconds,
+    attack_ = {.from = attack_shape(),
+               .to = {scale, direction.x >= 0 ? turn : -turn},
+               .seconds = seconds,
                .anticipation = true};
 }
 

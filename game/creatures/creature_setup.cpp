@@ -152,8 +152,13 @@ void ProtoCreature::choose_art() {
     look_.shadow.width = 16;
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *art) - 5);
-    look_.tag.edit() = {.name = name_tag_, .level = spawn_level_, .affix = affix_, .elite = elite_,
-                        .bundle = entry_.bundle, .archetype = archetype_, .body_radius = body_radius};
+    look_.tag.edit() = {.name = name_tag_,
+                        .level = spawn_level_,
+                        .affix = affix_,
+                        .elite = elite_,
+                        .bundle = entry_.bundle,
+                        .archetype = archetype_,
+                        .body_radius = body_radius};
 }
 
 Material ProtoCreature::wound_material() const {

@@ -115,7 +115,9 @@ void ProtoCreature::_begin_windup(Vec2 direction) {
         motion_.anticipate(direction, is_slow_and_heavy() ? Vec2(0.99f, 1.05f) : Vec2(1.01f, 0.97f),
                            is_slow_and_heavy() ? 0.025f : -0.065f, timer_);
     melee_warning_ =
-        stage().telegraphs.ring({.pos = place, .radius = melee_radius(), .duration = timer_,
+        stage().telegraphs.ring({.pos = place,
+                                 .radius = melee_radius(),
+                                 .duration = timer_,
                                  .direction = direction,
                                  .arc = archetype_ == "brute" ? tau : glm::radians(numbers.attack_arc_deg),
                                  .driven = true});
@@ -165,7 +167,8 @@ void ProtoCreature::slam(Body& target) {
     auto crush = [&](Body& body) {
         const Vec2 way = body.place - place;
         if (glm::length(way) <= radius + body.body_radius)
-            body.take_damage({.amount = numbers.damage, .direction = direction_of(way),
+            body.take_damage({.amount = numbers.damage,
+                              .direction = direction_of(way),
                               .source = stage().ref<Body>(*this)});
     };
     crush(target);
@@ -187,7 +190,8 @@ void ProtoCreature::swipe(Body& target) {
     if (!numbers.melee_hits_companions) return;
     for (Body* companion : stage().companions.all())
         if (!companion->dead && reaches(*companion))
-            companion->take_damage({.amount = numbers.damage, .direction = attack_direction_,
+            companion->take_damage({.amount = numbers.damage,
+                                    .direction = attack_direction_,
                                     .source = stage().ref<Body>(*this)});
 }
 

@@ -30,12 +30,22 @@ void ProtoPlayer::_attack() {
     motion.lean(swing_direction_, 1, thrust, pose_s);
 
     stage().tell(PlaySfx{Sfx::swing, place, -10});
-    stage().tell(BladeArc{.who = id(), .at = place, .direction = swing_direction_,
-                          .reach = stats.attack_reach, .arc_deg = stats.attack_arc_deg, .colour = blade,
-                          .thrust = thrust, .fire = stats.attack_burn.dps > 0, .life = pose_s});
-    const bool touched = _arc_hit({.direction = swing_direction_, .reach = stats.attack_reach,
-                                   .arc_deg = stats.attack_arc_deg, .damage = stats.basic_attack_damage(),
-                                   .spark = blade, .rune = stats.rune_cleave, .burn = stats.attack_burn,
+    stage().tell(BladeArc{.who = id(),
+                          .at = place,
+                          .direction = swing_direction_,
+                          .reach = stats.attack_reach,
+                          .arc_deg = stats.attack_arc_deg,
+                          .colour = blade,
+                          .thrust = thrust,
+                          .fire = stats.attack_burn.dps > 0,
+                          .life = pose_s});
+    const bool touched = _arc_hit({.direction = swing_direction_,
+                                   .reach = stats.attack_reach,
+                                   .arc_deg = stats.attack_arc_deg,
+                                   .damage = stats.basic_attack_damage(),
+                                   .spark = blade,
+                                   .rune = stats.rune_cleave,
+                                   .burn = stats.attack_burn,
                                    .shows_contact = role != HunterRole::fighter});
     if (stats.rune_cleave == Rune::echoes) echoes.add({AttackEcho::Kind::swing, swing_direction_});
     if (touched) stage().tell(Shake{2, place});
@@ -55,7 +65,9 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
     const Arc arc(blow.direction, blow.reach, blow.arc_deg);
     const bool crit = blow.may_crit && roll_crit();
     Hit hit{.amount = blow.damage * buffs.now().damage * (crit ? stats.crit_mult : 1),
-            .direction = blow.direction, .colour = blow.spark, .source = stage().ref<Body>(*this)};
+            .direction = blow.direction,
+            .colour = blow.spark,
+            .source = stage().ref<Body>(*this)};
     bool touched = false;
     for (Body& foe : stage().foes) {
         const Vec2 offset = foe.place - place;
@@ -78,8 +90,8 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
 }
 
 void ProtoPlayer::tell_crit(Vec2 at) const {
-    stage().tell(ShaderBurst{.kind = ShaderKind::impact, .at = at, .size = 46, .gain = 1.5f,
-                             .colour = {1, 0.86f, 0.55f}});
+    stage().tell(ShaderBurst{
+        .kind = ShaderKind::impact, .at = at, .size = 46, .gain = 1.5f, .colour = {1, 0.86f, 0.55f}});
     stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", gold});
 }
 
@@ -127,15 +139,29 @@ void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackB
 
     stage().tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, place, -12});
     if (arrow) return _bow_release(muzzle, direction);
-    stage().tell(Burst{.at = muzzle, .direction = direction, .amount = 7, .lifetime = 0.18f, .spread_deg = 30,
-                       .v_min = 60, .v_max = 160, .s_min = 0.6f, .s_max = 1.3f,
+    stage().tell(Burst{.at = muzzle,
+                       .direction = direction,
+                       .amount = 7,
+                       .lifetime = 0.18f,
+                       .spread_deg = 30,
+                       .v_min = 60,
+                       .v_max = 160,
+                       .s_min = 0.6f,
+                       .s_max = 1.3f,
                        .colour = {0.75f, 0.6f, 1, 0.9f}});
     stage().tell(Orbital{.at = muzzle, .colour = {0.75f, 0.6f, 1}});
 }
 
 void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
-    stage().tell(Burst{.at = muzzle, .direction = -direction, .amount = 5, .lifetime = 0.17f,
-                       .spread_deg = 31, .v_min = 24, .v_max = 66, .s_min = 0.5f, .s_max = 1.1f,
+    stage().tell(Burst{.at = muzzle,
+                       .direction = -direction,
+                       .amount = 5,
+                       .lifetime = 0.17f,
+                       .spread_deg = 31,
+                       .v_min = 24,
+                       .v_max = 66,
+                       .s_min = 0.5f,
+                       .s_max = 1.1f,
                        .colour = bow});
 }
 
@@ -161,13 +187,20 @@ void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
     if (motion.free()) motion.lean(echo.direction, 0.5f, false);
     const float reach = rend ? stats.rend_reach : stats.attack_reach,
                 arc = rend ? stats.rend_arc_deg : stats.attack_arc_deg;
-    stage().tell(BladeArc{.who = id(), .at = place, .direction = echo.direction, .reach = reach,
-                          .arc_deg = arc, .colour = rend ? beast : blade,
+    stage().tell(BladeArc{.who = id(),
+                          .at = place,
+                          .direction = echo.direction,
+                          .reach = reach,
+                          .arc_deg = arc,
+                          .colour = rend ? beast : blade,
                           .thrust = !rend && stats.kit == ClassKit::rogue});
-    _arc_hit({.direction = echo.direction, .reach = reach, .arc_deg = arc,
+    _arc_hit({.direction = echo.direction,
+              .reach = reach,
+              .arc_deg = arc,
               .damage = AttackEcho::strength * (rend ? stats.rend_damage : stats.basic_attack_damage()),
               .spark = rend ? Color(0.6f, 0.4f, 0.85f, 0.8f) : Color(0.75f, 0.8f, 0.9f, 0.8f),
-              .rune = rend ? stats.rune_rend : stats.rune_cleave, .may_crit = false});
+              .rune = rend ? stats.rune_rend : stats.rune_cleave,
+              .may_crit = false});
 }
 
 void ProtoPlayer::wind_burst() {
@@ -177,7 +210,9 @@ void ProtoPlayer::wind_burst() {
         CastEffect{.shape = CastShape::circle, .who = id(), .at = place, .radius = radius, .colour = gale});
     stage().tell(CastEffect{.shape = CastShape::tornado, .who = id(), .at = place, .radius = radius});
     for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = 10 * stats.skill_mult, .direction = away, .colour = gale,
+        foe.take_damage({.amount = 10 * stats.skill_mult,
+                         .direction = away,
+                         .colour = gale,
                          .source = stage().ref<Body>(*this)});
         foe.shove(away, 14);
     });

@@ -56,12 +56,23 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
     if (role != HunterRole::local) return;
 
     stage().tell(PlaySfx{Sfx::swing, place, -16});
-    stage().tell(Burst{.at = place, .direction = -direction, .amount = 8, .lifetime = 0.28f, .spread_deg = 24,
-                       .v_min = 60, .v_max = 150, .s_min = 0.6f, .s_max = 1.4f,
+    stage().tell(Burst{.at = place,
+                       .direction = -direction,
+                       .amount = 8,
+                       .lifetime = 0.28f,
+                       .spread_deg = 24,
+                       .v_min = 60,
+                       .v_max = 150,
+                       .s_min = 0.6f,
+                       .s_max = 1.4f,
                        .colour = {0.55f, 0.9f, 1, 0.75f}});
-    stage().tell(CastEffect{.shape = CastShape::ribbon_streak, .who = id(), .at = place,
-                            .to = far_bank.value_or(place + direction * Dodge::distance), .life = 0.25f,
-                            .width = 7, .colour = {0.55f, 0.9f, 1}});
+    stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
+                            .who = id(),
+                            .at = place,
+                            .to = far_bank.value_or(place + direction * Dodge::distance),
+                            .life = 0.25f,
+                            .width = 7,
+                            .colour = {0.55f, 0.9f, 1}});
     if (stats.rune_dodge == Rune::gale) wind_burst();
 }
 

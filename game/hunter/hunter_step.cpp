@@ -110,7 +110,10 @@ void ProtoPlayer::ask_for_dodge() {
         dodge_buffer_ = CastBuffer::window_s;
     } else if (role == HunterRole::local) {
         stage().tell(PlaySfx{Sfx::swing, place, -22});
-        stage().tell(CastEffect{.shape = CastShape::ring, .at = place, .radius = 14, .life = 0.2f,
+        stage().tell(CastEffect{.shape = CastShape::ring,
+                                .at = place,
+                                .radius = 14,
+                                .life = 0.2f,
                                 .colour = {0.9f, 0.3f, 0.3f, 0.5f}});
     }
 }

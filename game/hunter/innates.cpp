@@ -135,10 +135,21 @@ void ProtoPlayer::whirlwind() {
     stage().tell(PlaySfx{Sfx::swing, place, -6});
     for (CastShape shape : {CastShape::circle, CastShape::tornado, CastShape::shockwave})
         stage().tell(CastEffect{.shape = shape, .who = id(), .at = place, .radius = radius, .colour = tint});
-    stage().tell(BladeArc{.who = id(), .at = place, .direction = swing_direction_, .reach = radius,
-                          .arc_deg = 360, .colour = tint, .show_edge = false, .life = 0.28f});
-    stage().tell(ShaderBurst{.kind = ShaderKind::vortex, .at = place, .direction = swing_direction_,
-                             .size = 2 * radius, .life = 0.55f, .gain = 2.6f, .colour = {0.55f, 0.75f, 1}});
+    stage().tell(BladeArc{.who = id(),
+                          .at = place,
+                          .direction = swing_direction_,
+                          .reach = radius,
+                          .arc_deg = 360,
+                          .colour = tint,
+                          .show_edge = false,
+                          .life = 0.28f});
+    stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
+                             .at = place,
+                             .direction = swing_direction_,
+                             .size = 2 * radius,
+                             .life = 0.55f,
+                             .gain = 2.6f,
+                             .colour = {0.55f, 0.75f, 1}});
     if (!touched) return;
     stage().tell(Hitstop{});
     stage().tell(Shake{3, place});
@@ -148,8 +159,11 @@ void ProtoPlayer::frost_nova() {
     constexpr float radius = frost_nova_radius * tile;
     const float damage = stats.attack_damage * 0.7f * stats.skill_mult * buffs.now().damage;
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = damage, .direction = away, .type = DamageType::frost,
-                         .colour = {0.65f, 0.9f, 1}, .source = stage().ref<Body>(*this)});
+        foe.take_damage({.amount = damage,
+                         .direction = away,
+                         .type = DamageType::frost,
+                         .colour = {0.65f, 0.9f, 1},
+                         .source = stage().ref<Body>(*this)});
         foe.apply_slow(1.5f);
     });
     play_action(HunterAction::cast, 0.24f);
@@ -182,8 +196,13 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
     stage().tell(PlaySfx{Sfx::swing, place, -6});
     stage().tell(CastEffect{
         .shape = CastShape::arc_slash, .who = id(), .at = before, .to = before + heading, .colour = knives});
-    stage().tell(CastEffect{.shape = CastShape::ribbon_arc, .who = id(), .at = before, .to = before + heading,
-                            .arc_deg = glm::degrees(1.4f), .width = 5, .colour = knives.with_alpha(0.9f)});
+    stage().tell(CastEffect{.shape = CastShape::ribbon_arc,
+                            .who = id(),
+                            .at = before,
+                            .to = before + heading,
+                            .arc_deg = glm::degrees(1.4f),
+                            .width = 5,
+                            .colour = knives.with_alpha(0.9f)});
 }
 
 void ProtoPlayer::shadow_rend(Vec2 at) {
@@ -196,18 +215,32 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
     const Vec2 middle = place + direction * (stats.rend_reach / 2);
     const float inside = stats.rend_reach / 2 * std::sin(glm::radians(stats.rend_arc_deg) / 2);
     stage().tell(PlaySfx{Sfx::swing, place, -4});
-    stage().tell(ShaderBurst{.kind = ShaderKind::vortex, .at = middle, .direction = direction,
-                             .size = 2 * inside, .life = 0.5f, .colour = {0.42f, 0.12f, 0.95f}});
+    stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
+                             .at = middle,
+                             .direction = direction,
+                             .size = 2 * inside,
+                             .life = 0.5f,
+                             .colour = {0.42f, 0.12f, 0.95f}});
     stage().tell(
         ShaderBurst{.kind = ShaderKind::umbra, .at = middle, .size = inside * std::sqrt(2.0f), .life = 0.8f});
-    stage().tell(BladeArc{.who = id(), .at = place, .direction = direction, .reach = stats.rend_reach,
-                          .arc_deg = stats.rend_arc_deg, .colour = beast});
-    stage().tell(CastEffect{.shape = CastShape::shockwave, .who = id(), .at = middle, .radius = inside,
+    stage().tell(BladeArc{.who = id(),
+                          .at = place,
+                          .direction = direction,
+                          .reach = stats.rend_reach,
+                          .arc_deg = stats.rend_arc_deg,
+                          .colour = beast});
+    stage().tell(CastEffect{.shape = CastShape::shockwave,
+                            .who = id(),
+                            .at = middle,
+                            .radius = inside,
                             .colour = {0.62f, 0.38f, 1}});
     stage().tell(ScreenPulse{0.8f});
 
-    const bool touched = _arc_hit({.direction = direction, .reach = stats.rend_reach,
-                                   .arc_deg = stats.rend_arc_deg, .damage = stats.rend_damage, .spark = beast,
+    const bool touched = _arc_hit({.direction = direction,
+                                   .reach = stats.rend_reach,
+                                   .arc_deg = stats.rend_arc_deg,
+                                   .damage = stats.rend_damage,
+                                   .spark = beast,
                                    .rune = stats.rune_rend});
     if (stats.rune_rend == Rune::echoes) echoes.add({AttackEcho::Kind::rend, direction});
     if (!touched) return;

@@ -101,8 +101,11 @@ bool Mounting::dismount(bool force) {
     last_ground_.reset();
     rider_.set_seated(false);
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
-    rider_.stage().tell(CastEffect{.shape = CastShape::shockwave, .who = rider_.id(), .at = rider_.place,
-                                   .radius = 30, .colour = {0.72f, 0.62f, 0.48f}});
+    rider_.stage().tell(CastEffect{.shape = CastShape::shockwave,
+                                   .who = rider_.id(),
+                                   .at = rider_.place,
+                                   .radius = 30,
+                                   .colour = {0.72f, 0.62f, 0.48f}});
     rider_.stage().tell(Dust{rider_.place});
     return true;
 }
@@ -139,8 +142,11 @@ void Mounting::begin_attack() {
     attack_at_ = rider_.place;
     windup_left_ = signature.windup;
     attack_cd_ = attack_total_ = signature.cooldown;
-    rider_.stage().tell(CastEffect{.shape = CastShape::mount_charge, .who = rider_.id(), .at = attack_at_,
-                                   .radius = signature.radius, .life = signature.windup,
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_charge,
+                                   .who = rider_.id(),
+                                   .at = attack_at_,
+                                   .radius = signature.radius,
+                                   .life = signature.windup,
                                    .colour = signature.tint});
     rider_.stage().tell(PlaySfx{Sfx::swing, attack_at_, -16});
 }
@@ -152,11 +158,17 @@ void Mounting::wind_up(float seconds) {
 
 void Mounting::strike() {
     const MountSignature& signature = *mount_->signature;
-    rider_.stage().tell(CastEffect{.shape = CastShape::mount_impact, .who = rider_.id(), .at = attack_at_,
-                                   .radius = signature.radius, .life = 0.34f, .colour = signature.tint});
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_impact,
+                                   .who = rider_.id(),
+                                   .at = attack_at_,
+                                   .radius = signature.radius,
+                                   .life = 0.34f,
+                                   .colour = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = signature.damage, .direction = away, .colour = signature.tint,
+        foe.take_damage({.amount = signature.damage,
+                         .direction = away,
+                         .colour = signature.tint,
                          .source = rider_.stage().ref<Body>(rider_)});
         if (signature.status)
             foe.apply_status(*signature.status, signature.power, signature.duration);
@@ -169,8 +181,11 @@ void Mounting::strike() {
 void Mounting::cancel_attack() {
     if (!winding_up()) return;
     windup_left_ = 0;
-    rider_.stage().tell(CastEffect{.shape = CastShape::mount_cancel, .who = rider_.id(), .at = attack_at_,
-                                   .radius = mount_->signature->radius, .life = 0.01f,
+    rider_.stage().tell(CastEffect{.shape = CastShape::mount_cancel,
+                                   .who = rider_.id(),
+                                   .at = attack_at_,
+                                   .radius = mount_->signature->radius,
+                                   .life = 0.01f,
                                    .colour = mount_->signature->tint});
 }
 

@@ -92,7 +92,7 @@ public:
 
     // --- the basic attack and the innates (basic_attack.cpp, innates.cpp); they don't ask for cooldowns ---
     void _attack();
-    bool _arc_hit(const ArcBlow& blow);    // true when it touched somebody
+    bool _arc_hit(const ArcBlow& blow);  // true when it touched somebody
     void _launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead, bool arrow);
     void _bow_release(Vec2 muzzle, Vec2 direction);
     Vec2 _projectile_target(Vec2 requested) const;

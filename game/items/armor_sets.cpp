@@ -53,8 +53,10 @@ ArmorAppearance armor_appearance(const Equipment& equipment) {
     for (std::size_t slot = 0; slot < gear_slot_count; ++slot) {
         const ItemRecord& item = equipment.worn[slot];
         if (item.slot != words<GearSlot>[slot]) continue;
-        if (prestige_source(item)) appearance.prestige.push_back(*item.prestige_variant);
-        else if (dragon_legendary_source(item)) appearance.prestige.push_back(*item.prestige_visual);
+        if (prestige_source(item))
+            appearance.prestige.push_back(*item.prestige_variant);
+        else if (dragon_legendary_source(item))
+            appearance.prestige.push_back(*item.prestige_visual);
     }
     return appearance;
 }

@@ -11,6 +11,7 @@ class ModifierTotals {
 public:
     double& operator[](SkillStat stat) { return sums_[static_cast<std::size_t>(stat)]; }
     double operator[](SkillStat stat) const { return sums_[static_cast<std::size_t>(stat)]; }
+
 private:
     std::array<double, words<SkillStat>.size()> sums_{};
 };

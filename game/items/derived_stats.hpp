@@ -18,19 +18,19 @@ inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "c
 struct DerivedStats {
     double max_hp = 0;
     ClassFx class_fx = ClassFx::none;
-    AttackBurn attack_burn;                            // the strongest that is worn or learned
+    AttackBurn attack_burn;  // the strongest that is worn or learned
     double melee_damage = 0, basic_attack_damage = 0;
     Attribute basic_attack_attribute = Attribute::might;
     double basic_attack_mult = 1;
-    const SkillDef* basic_attack_offer = nullptr;      // the node that moves basic attacks to intellect
-    const SkillDef* basic_attack_passive = nullptr;    // the same, once learned and its level reached
+    const SkillDef* basic_attack_offer = nullptr;    // the node that moves basic attacks to intellect
+    const SkillDef* basic_attack_passive = nullptr;  // the same, once learned and its level reached
     double rend_damage = 0, skill_damage_mult = 1;
     ClassKit class_kit = ClassKit::melee;
     double move_speed_mult = 1, dodge_recharge_s = 0;
     double crit_chance = 0, crit_mult = 1, attack_speed_mult = 1, leech_pct = 0, cdr_mult = 1;
-    double armor = 0, phys_reduction = 0;              // a negative reduction lets more through
+    double armor = 0, phys_reduction = 0;  // a negative reduction lets more through
     double resist_pct = 0, status_resist_pct = 0;
-    StatTotals totals;                                 // everything that the gear gives
+    StatTotals totals;  // everything that the gear gives
 };
 
 namespace ProtoStats {

@@ -9,8 +9,10 @@ namespace qf {
 
 void StatTotals::add(std::string_view stat, double value) {
     auto found = std::ranges::find(sums_, stat, &std::pair<std::string, double>::first);
-    if (found == sums_.end()) sums_.emplace_back(stat, value);
-    else found->second += value;
+    if (found == sums_.end())
+        sums_.emplace_back(stat, value);
+    else
+        found->second += value;
 }
 
 double StatTotals::operator[](std::string_view stat) const {

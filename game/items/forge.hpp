@@ -13,6 +13,7 @@ public:
     double operator[](std::string_view stat) const;  // 0 where nothing gave it
     auto begin() const { return sums_.begin(); }
     auto end() const { return sums_.end(); }
+
 private:
     std::vector<std::pair<std::string, double>> sums_;
 };
@@ -29,7 +30,7 @@ double upgrade_fail_chance(const ItemRecord& item);
 bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing, but its gold is gone
 
 bool can_enchant(const ItemRecord& item);
-Enchant roll_enchant(Rng& rng);                // replaces an older one; then store the new power
+Enchant roll_enchant(Rng& rng);  // replaces an older one; then store the new power
 
 // The fire that a legendary weapon adds to basic attacks; nothing below legendary.
 std::optional<AttackBurn> attack_burn(const ItemRecord& item);

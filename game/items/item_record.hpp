@@ -11,8 +11,8 @@ namespace qf {
 
 enum class GearSlot : std::uint8_t { weapon, chest, helm, boots, amulet, ring };
 template <>
-inline constexpr std::array<std::string_view, 6> words<GearSlot>{"weapon", "chest", "helm",
-                                                                 "boots", "amulet", "ring"};
+inline constexpr std::array<std::string_view, 6> words<GearSlot>{"weapon", "chest",  "helm",
+                                                                 "boots",  "amulet", "ring"};
 inline constexpr std::size_t gear_slot_count = words<GearSlot>.size();
 
 // One value that an item gives: either an implicit one of its base, or one rolled from a tier of an affix.

@@ -21,10 +21,10 @@ struct StatRange {
 using RarityWeights = std::vector<std::pair<std::string, double>>;  // in the order in which they are tried
 
 struct ItemBase {
-    std::string id;                             // "core.item." and the key of the base
+    std::string id;  // "core.item." and the key of the base
     std::string name;
     GearSlot slot = GearSlot::weapon;
-    std::string weapon_class;                   // names the icon; named gear of any slot may have one
+    std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
     RarityWeights hunt_signature_rarity_weights;
     std::optional<AttackBurn> legendary_attack_burn;  // basic attacks burn, from legendary on
@@ -49,8 +49,8 @@ struct AffixTier : StatRange {
 };
 
 struct AffixDef {
-    std::string name, kind = "prefix";          // "prefix" or "suffix": where the name stands
-    std::map<GearSlot, double> spawn_weights;   // a slot that is absent never has it
+    std::string name, kind = "prefix";         // "prefix" or "suffix": where the name stands
+    std::map<GearSlot, double> spawn_weights;  // a slot that is absent never has it
     std::vector<AffixTier> tiers;
     static void fields(auto& field, auto& affix) {
         field("name", affix.name);
@@ -61,7 +61,7 @@ struct AffixDef {
 };
 
 struct SetBonus {
-    int count = 0;                              // worn pieces that it needs
+    int count = 0;  // worn pieces that it needs
     std::vector<StatMod> stat_mods;
     std::vector<std::pair<std::string, double>> skill_damage_pct;
     static void fields(auto& field, auto& bonus) {
@@ -86,7 +86,7 @@ struct SetTrophy {
 struct ArmorSetDef {
     std::string id;
     Bilingual name;
-    std::map<GearSlot, std::string> pieces;     // base ids
+    std::map<GearSlot, std::string> pieces;  // base ids
     std::vector<SetBonus> bonuses;
     bool elite_drop = false;
     std::optional<SetTrophy> trophy;
@@ -123,7 +123,7 @@ struct RuneDef {
 
 struct EssenceRule {
     std::vector<GearSlot> applicable_slots;
-    std::vector<StatRange> stat_mods;           // only the first is used
+    std::vector<StatRange> stat_mods;  // only the first is used
     static void fields(auto& field, auto& rule) {
         field("applicable_slots", rule.applicable_slots);
         field("stat_mods", rule.stat_mods);
@@ -182,7 +182,7 @@ const ItemBase* fixed_gear_base(std::string_view id);  // only the whole id find
 inline constexpr std::array<std::string_view, 5> affix_ids{"of_embers", "stalwart", "brutal", "vigorous",
                                                            "of_keenness"};
 const AffixDef* affix_def(std::string_view key);
-const std::vector<ArmorSetDef>& armor_sets();          // in the order in which everything visits them
+const std::vector<ArmorSetDef>& armor_sets();  // in the order in which everything visits them
 const ClassLootProfile* loot_profile(std::string_view class_id);
 const std::vector<RuneDef>& rune_defs();
 const RuneDef* rune_def(std::string_view key);

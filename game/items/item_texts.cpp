@@ -100,8 +100,8 @@ std::vector<std::string> describe(const ItemRecord& item, const Equipment& equip
     for (std::string& line : prestige_lines(item)) lines.push_back(std::move(line));
     for (const Affix& affix : effective_affixes(item)) lines.push_back(affix_line(affix));
     if (item.enchant)
-        lines.push_back(value_line(item.enchant->value,
-                                   ProtoLang::t("cp_affix_enchant", stat_name(item.enchant->stat))));
+        lines.push_back(
+            value_line(item.enchant->value, ProtoLang::t("cp_affix_enchant", stat_name(item.enchant->stat))));
     for (std::string& line : armor_set_lines(item, equipment)) lines.push_back(std::move(line));
     return lines;
 }

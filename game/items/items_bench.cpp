@@ -176,21 +176,21 @@ void check_dragons(const Report& report) {
 }
 
 const bench::Check items{"items", [](const Report& report) {
-    check_reading<ItemTables>(report, "items");
-    check_reading<ArmorSetTable>(report, "armor_sets");
-    check_reading<ClassLootTable>(report, "hunt_class_loot");
-    check_reading<RuneTable>(report, "runes");
-    check_reading<EssenceDef>(report, "abyssal_remnant");
-    check_reading<EndgameDropTable>(report, "hunt_endgame_drops");
-    check_reading<DragonEncounters>(report, "hunt_dragon_encounters");
-    check_bases(report);
-    check_affixes(report);
-    check_sets(report);
-    check_class_loot(report);
-    check_runes(report);
-    check_contracts(report);
-    check_dragons(report);
-}};
+                             check_reading<ItemTables>(report, "items");
+                             check_reading<ArmorSetTable>(report, "armor_sets");
+                             check_reading<ClassLootTable>(report, "hunt_class_loot");
+                             check_reading<RuneTable>(report, "runes");
+                             check_reading<EssenceDef>(report, "abyssal_remnant");
+                             check_reading<EndgameDropTable>(report, "hunt_endgame_drops");
+                             check_reading<DragonEncounters>(report, "hunt_dragon_encounters");
+                             check_bases(report);
+                             check_affixes(report);
+                             check_sets(report);
+                             check_class_loot(report);
+                             check_runes(report);
+                             check_contracts(report);
+                             check_dragons(report);
+                         }};
 
 // --- workbench bench ---
 
@@ -208,14 +208,15 @@ ProtoBuild full_build() {
 }
 
 const bench::Measure derived_stats{"derived_stats", "µs", 20, [] {
-    const ProtoBuild build = full_build();
-    const int times = 1000;
-    double sum = 0;
-    double spent = bench::milliseconds([&] {
-        for (int i = 0; i < times; ++i) sum += ProtoStats::compute(build).max_hp;
-    });
-    return sum > 0 ? spent * 1000 / times : 0;
-}};
+                                       const ProtoBuild build = full_build();
+                                       const int times = 1000;
+                                       double sum = 0;
+                                       double spent = bench::milliseconds([&] {
+                                           for (int i = 0; i < times; ++i)
+                                               sum += ProtoStats::compute(build).max_hp;
+                                       });
+                                       return sum > 0 ? spent * 1000 / times : 0;
+                                   }};
 
 }
 

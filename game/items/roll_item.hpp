@@ -32,6 +32,6 @@ double grown_value(double value, int level, int since = 1);
 double upgrade_scale(const ItemRecord& item);
 std::vector<Affix> effective_affixes(const ItemRecord& item);
 
-int power(const ItemRecord& item);             // one figure for a whole item; store it after each change
+int power(const ItemRecord& item);  // one figure for a whole item; store it after each change
 
 }

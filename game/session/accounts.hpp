@@ -33,7 +33,7 @@ namespace accounts {
 
 bool is_valid_name(std::string_view name);  // 1 to 24 characters, none of them a control character
 std::string_view class_name(std::string_view class_id);  // the base_class_display
-std::string class_display(const HunterState& hunter);     // the title earned, else that of the class
+std::string class_display(const HunterState& hunter);    // the title earned, else that of the class
 bool character_save_exists(std::string_view name);
 std::vector<SaveListRow> list_saves();  // main saves only, by file name
 

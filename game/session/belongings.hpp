@@ -61,8 +61,8 @@ bool has_room(const HunterState& hunter);
 bool add_item(HunterState& hunter, ItemRecord item);  // materials of one name stack, even in a full bag
 const ItemRecord* find_item(const HunterState& hunter, std::int64_t uid);  // in the bag
 ItemRecord* find_item(HunterState& hunter, std::int64_t uid);              // for a smith's work
-ItemRecord remove_item(HunterState& hunter, std::int64_t uid);  // an empty one where there is none
-bool destroy_item(HunterState& hunter, std::int64_t uid);       // wherever it is carried or worn
+ItemRecord remove_item(HunterState& hunter, std::int64_t uid);             // an empty one where there is none
+bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wherever it is carried or worn
 
 // --- selling ---
 

@@ -103,7 +103,7 @@ struct InteriorBossReceipt {
 };
 
 struct BiomeRecords {
-    std::map<std::string, int> progress;                         // rule to events counted
+    std::map<std::string, int> progress;  // rule to events counted
     std::map<std::string, BiomeUnlockReceipt> unlocks;
     std::vector<std::string> legacy;                             // granted to older hunters
     std::map<std::string, std::int64_t> entrances;               // guarded entrance to the time it was won
@@ -150,7 +150,8 @@ std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the j
 // A hunt that nobody is logged in for shows nearly everything.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
 std::vector<std::string> hunt_biome_pool(const HunterState& hunter, bool logged_in = true);
-std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged_in = true);  // of the next world
+std::vector<std::string> hunt_travel_pool(const HunterState& hunter,
+                                          bool logged_in = true);  // of the next world
 std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in = true);
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 
@@ -164,10 +165,14 @@ struct Counted {
 };
 Counted count_event(HunterState& hunter, BiomeEvent event, const BiomeFacts& facts, std::int64_t at);
 
-struct EntranceVictory { std::string_view entrance, guardian; };
+struct EntranceVictory {
+    std::string_view entrance, guardian;
+};
 Opened win_entrance(HunterState& hunter, const EntranceVictory& won, std::int64_t at);  // once
 
-struct InteriorVictory { std::string_view entrance, biome, boss; };
+struct InteriorVictory {
+    std::string_view entrance, biome, boss;
+};
 bool fell_interior_boss(HunterState& hunter, const InteriorVictory& won, std::int64_t at);  // once each
 
 void settle(BiomeRecords& records);  // drops what a file must not claim

@@ -226,7 +226,8 @@ Journal tell_looks(const Session& session) {
     for (std::string_view kind : {"wings", "aura", "attack_effect"})
         if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(hunter, kind))
             lines.push_back("wears " + picked(piece->name));
-    lines.push_back(fmt::format("aims with: {}", session.indicators().choice(session.hunter(), session.skill_loadout()[0])));
+    lines.push_back(fmt::format("aims with: {}",
+                                session.indicators().choice(session.hunter(), session.skill_loadout()[0])));
     return lines;
 }
 

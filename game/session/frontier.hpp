@@ -77,7 +77,9 @@ namespace frontier {
 bool pledge(Frontier& frontier, MarketSide side);  // for good
 int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side);
 
-struct SupplyOffer { int price = 0, stones = 0, snares = 0; };
+struct SupplyOffer {
+    int price = 0, stones = 0, snares = 0;
+};
 int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not for this hunter, or no more
 void take_supply(HunterState& hunter, const SupplyOffer& offer);        // unpaid as yet
 

@@ -164,7 +164,8 @@ void check_myths(const Report& report) {
 
 // The ferry's guardian and the doors of lairs are found in every world, all else at the place of an event.
 bool can_be_found(std::string_view discovery) {
-    if (discovery == "core.discovery.ferry_guardian" || discovery == "core.discovery.lair_entrance") return true;
+    if (discovery == "core.discovery.ferry_guardian" || discovery == "core.discovery.lair_entrance")
+        return true;
     return std::ranges::any_of(biomes::biome_definitions(), [&](const BiomeUnlockEntry& biome) {
         return biome.regional_event && biome.regional_event->discovery == discovery;
     });

@@ -13,8 +13,8 @@ struct GoldWeek {
     using Totals = std::map<std::string, std::int64_t>;  // reason to gold
     std::int64_t opening = 0, closing = 0;               // balances
     bool active = false;
-    std::map<std::string, Totals> sources, sinks;        // by band of levels
-    Totals adjustments;                                  // changes that nothing booked
+    std::map<std::string, Totals> sources, sinks;  // by band of levels
+    Totals adjustments;                            // changes that nothing booked
 
     static void fields(auto& field, auto& week) {
         field("opening", week.opening);
@@ -44,11 +44,11 @@ struct GoldMetrics {
     static constexpr int current_version = 1;
 
     int version = 0;
-    std::string id;                          // names the sample; drawn once
-    bool fresh = false;                      // the hunter had no history before it
-    std::int64_t elapsed_ms = 0;             // of play
+    std::string id;               // names the sample; drawn once
+    bool fresh = false;           // the hunter had no history before it
+    std::int64_t elapsed_ms = 0;  // of play
     std::optional<FirstAfford> first_afford;
-    std::int64_t last_week = 0;              // weeks are named by the second at which they began
+    std::int64_t last_week = 0;  // weeks are named by the second at which they began
     std::map<std::int64_t, GoldWeek> weeks;
 
     bool empty() const { return id.empty(); }
@@ -66,7 +66,7 @@ struct GoldMetrics {
 
 struct GoldChange {
     std::int64_t before = 0, after = 0;
-    std::string_view reason;                 // "hunt_pickup", "vendor_sale", "forge_attempt", ...
+    std::string_view reason;  // "hunt_pickup", "vendor_sale", "forge_attempt", ...
 };
 
 namespace gold_metrics {

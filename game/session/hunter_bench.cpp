@@ -164,8 +164,10 @@ bool Career::obey(const Words& order) {
         {"sheet", [&] { sheet(); }},
     };
     auto known = orders.find(order.front());
-    if (known != orders.end()) known->second();
-    else fmt::print(stderr, "no order is called \"{}\"\n", order.front());
+    if (known != orders.end())
+        known->second();
+    else
+        fmt::print(stderr, "no order is called \"{}\"\n", order.front());
     return known != orders.end();
 }
 
@@ -185,7 +187,8 @@ int play_career(const bench::Arguments& arguments) {
     const std::string class_id = "core.class." + arguments.word(1);
     if (std::ranges::find(class_ids, class_id) == class_ids.end()) {
         fmt::print(stderr, "hunter NAME CLASS, which is one of:");
-        for (std::string_view known : class_ids) fmt::print(stderr, " {}", known.substr(known.rfind('.') + 1));
+        for (std::string_view known : class_ids)
+            fmt::print(stderr, " {}", known.substr(known.rfind('.') + 1));
         fmt::print(stderr, "\n");
         return 2;
     }

@@ -89,7 +89,7 @@ struct CharacterSave {
 
     int version = current_version;
     std::string player_name;
-    std::string solo_world;             // the open world's label; empty in a main save
+    std::string solo_world;  // the open world's label; empty in a main save
     std::int64_t solo_world_seed = -1;
     HunterState hunter;
 

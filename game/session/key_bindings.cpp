@@ -22,8 +22,8 @@ constexpr std::array fixed_keys{Key::g, Key::t, Key::l};
 constexpr Key camera_key = Key::v;
 
 constexpr std::array punctuation{
-    Key::minus,     Key::equal,      Key::left_bracket, Key::right_bracket, Key::backslash,  Key::semicolon,
-    Key::apostrophe, Key::comma,     Key::period,       Key::slash,         Key::back_quote,
+    Key::minus,      Key::equal, Key::left_bracket, Key::right_bracket, Key::backslash,  Key::semicolon,
+    Key::apostrophe, Key::comma, Key::period,       Key::slash,         Key::back_quote,
 };
 
 bool is_punctuation(Key key) { return std::ranges::find(punctuation, key) != punctuation.end(); }
@@ -72,7 +72,10 @@ KeyBindings::KeyBindings(Actions& actions, files::Path file) : actions_(actions)
 }
 
 void KeyBindings::make_actions() {
-    struct Default { std::string_view action;  std::vector<Binding> bindings; };
+    struct Default {
+        std::string_view action;
+        std::vector<Binding> bindings;
+    };
     const Default defaults[]{
         {"move_left", {Key::a, Key::left}},
         {"move_right", {Key::d, Key::right}},

@@ -71,7 +71,10 @@ public:
     bool ui_owns_pointer(MouseButton button) const;
 
 private:
-    struct Press { bool held = false;  std::uint64_t last_step = 0; };
+    struct Press {
+        bool held = false;
+        std::uint64_t last_step = 0;
+    };
     const Actions& actions_;
     std::array<Press, 4> presses_;  // by mouse button
 };

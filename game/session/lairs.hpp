@@ -11,8 +11,8 @@ namespace qf {
 class LairRun;
 
 struct LairProgress {
-    std::optional<bool> ordinary;                          // an ordinary run was cleared
-    std::optional<std::map<std::string, bool>> quests;     // legendary rewards claimed
+    std::optional<bool> ordinary;                       // an ordinary run was cleared
+    std::optional<std::map<std::string, bool>> quests;  // legendary rewards claimed
     std::optional<bool> rush_synced;
 
     static void fields(auto& field, auto& lair) {

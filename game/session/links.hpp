@@ -16,8 +16,8 @@ public:
     explicit HuntLink(Session& session);
     virtual ~HuntLink();
     HuntLink(const HuntLink&) = delete;
-    virtual bool companion_combat_active() const = 0;        // then companions learn nothing new
-    virtual void refresh_companion(std::int64_t uid) = 0;    // its name, bond or skills have changed
+    virtual bool companion_combat_active() const = 0;      // then companions learn nothing new
+    virtual void refresh_companion(std::int64_t uid) = 0;  // its name, bond or skills have changed
 
 private:
     Session& session_;
@@ -49,14 +49,17 @@ private:
 // A finished lair, whose spoils are booked once.
 class LairRun {
 public:
-    struct Spoils { int shards = 0;  bool cosmetic = false; };
+    struct Spoils {
+        int shards = 0;
+        bool cosmetic = false;
+    };
 
     virtual ~LairRun() = default;
     virtual bool finished() const = 0;
     virtual const std::string& lair_id() const = 0;
     virtual std::optional<Spoils> spoils() const = 0;  // none once it is settled
     virtual bool legendary() const = 0;
-    virtual const std::string& quest_id() const = 0;   // of a legendary run, like the reward
+    virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
     virtual ItemRecord reward() const = 0;
     virtual void settle() = 0;
 };

@@ -17,11 +17,11 @@ struct CaptureProfile {
     std::string family = "abyssal", bundle, archetype, element;
     std::optional<std::string> visual_rig;
     std::string boss_art, elite_affix;
-    std::vector<std::string> kit;        // skill ids
-    std::vector<float> tint;             // red, green, blue
+    std::vector<std::string> kit;  // skill ids
+    std::vector<float> tint;       // red, green, blue
     float scale = 1, sprite_lift = 0;
     float body_radius = 0, attack_reach = 0, base_speed = 0;  // pixels, and pixels a second
-    float attack_cd = 0;                 // seconds
+    float attack_cd = 0;                                      // seconds
     float base_hp = 0, base_damage = 0, power_edge = 1;
     UnknownKeys unknown;
 
@@ -53,18 +53,18 @@ struct CaptureProfile {
 
 // One companion.
 struct PetRecord {
-    std::int64_t uid = 0;                // unique among all that the hunter owns; below 1: a spirit
-    Bilingual name;                      // the species and the roll: "Ember Wisp 104%"
+    std::int64_t uid = 0;  // unique among all that the hunter owns; below 1: a spirit
+    Bilingual name;        // the species and the roll: "Ember Wisp 104%"
     std::string nickname;
     std::string species, bundle, reward_id;
-    int bond_xp = 0;                     // kills banked toward the bond
+    int bond_xp = 0;  // kills banked toward the bond
     int roll_pct = 100;
-    std::vector<std::string> skills;     // the signature kit, in order
+    std::vector<std::string> skills;  // the signature kit, in order
     CaptureProfile chassis;
     std::optional<std::vector<std::string>> bond_lessons;  // taught as the bond grows
     std::optional<std::vector<std::string>> skill_build;   // the player's choice for each slot, "" for none
-    std::optional<float> recovery_left;    // seconds of rest after it was downed
-    std::optional<float> health_fraction;  // absent at full health
+    std::optional<float> recovery_left;                    // seconds of rest after it was downed
+    std::optional<float> health_fraction;                  // absent at full health
     UnknownKeys unknown;
 
     bool operator==(const PetRecord&) const = default;
@@ -89,12 +89,12 @@ struct PetRecord {
 
 // One owned mount.
 struct MountRecord {
-    std::string key;                     // in the mount catalogue; old records are known by their name alone
+    std::string key;  // in the mount catalogue; old records are known by their name alone
     std::int64_t uid = -1;
     Bilingual name;
     std::string nickname, kind, rarity, tint;
     float speed_mult = 1;
-    std::string species;                 // of the egg that hatched it, and the body it had
+    std::string species;  // of the egg that hatched it, and the body it had
     std::optional<CaptureProfile> chassis;
     std::optional<std::int64_t> bond_uid;  // the companion that is ridden
     UnknownKeys unknown;

@@ -231,7 +231,7 @@ public:
 
     // --- what listeners hear, right after it happened ---
 
-    Signal<> discovery_rewards_changed;                 // looks and reward skills
+    Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
@@ -291,7 +291,7 @@ private:
     CoopRole coop_role_ = CoopRole::none;
     std::string solo_world_;  // its label; empty on the main save
     std::int64_t solo_world_seed_ = -1;
-    int party_port_ = 0;      // while a party character plays
+    int party_port_ = 0;  // while a party character plays
 
     std::optional<Player> solo_before_party_;
     struct UnsavedParty {

@@ -43,7 +43,9 @@ bool Session::buy_endurance_training(int expected_rank) {
 // --- bag, gear, chest, runes ---
 
 bool Session::add_item(ItemRecord item) { return changed(belongings::add_item(hunter_, std::move(item))); }
-bool Session::remove_item(std::int64_t uid) { return changed(!belongings::remove_item(hunter_, uid).empty()); }
+bool Session::remove_item(std::int64_t uid) {
+    return changed(!belongings::remove_item(hunter_, uid).empty());
+}
 bool Session::destroy_item(std::int64_t uid) { return changed(belongings::destroy_item(hunter_, uid)); }
 
 bool Session::sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote) {

@@ -14,7 +14,7 @@ namespace solo_worlds {
 
 inline constexpr int longest_label = 24;
 
-std::vector<SoloWorldRow> list(std::string_view hunter);  // by label
+std::vector<SoloWorldRow> list(std::string_view hunter);                             // by label
 std::optional<JsonDocument> read(const files::Path& path, std::string_view hunter);  // if it is theirs
 
 }

@@ -25,7 +25,7 @@ const T& recorded(const PerSeed<T>& records, HuntSeed seed) {
 struct HuntResume {
     std::vector<std::string> biomes;  // the pool of the world; without one there is nothing to resume
     std::int64_t seed = -1;
-    double x = 0, y = 0;              // world pixels
+    double x = 0, y = 0;  // world pixels
     bool mountain_passes = false;
 
     bool empty() const { return biomes.empty(); }

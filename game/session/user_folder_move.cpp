@@ -10,7 +10,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct Copied { int files = 0;  bool complete = true; };
+struct Copied {
+    int files = 0;
+    bool complete = true;
+};
 
 // What already exists in the new folder is never overwritten.
 void copy_tree(const fs::path& from, const fs::path& to, Copied& copied) {

@@ -29,8 +29,8 @@ Enum next_of(Enum value) {
 }
 void cycle_scale();
 
-int frame_cap(FramePacing pacing);          // pictures each second; 0: no cap
-std::string frame_pacing_label();           // "60 FPS", or words in the player's language
+int frame_cap(FramePacing pacing);  // pictures each second; 0: no cap
+std::string frame_pacing_label();   // "60 FPS", or words in the player's language
 
 // Where a window stands best on a screen: as many whole times the canvas as fit, with room for its frame.
 Rect fitted_window(Rect usable);

@@ -19,12 +19,14 @@ template <>
 inline constexpr std::array words<WindowMode>{std::string_view("windowed"), std::string_view("fullscreen")};
 template <>
 inline constexpr std::array words<WindowScale>{std::string_view("integer"), std::string_view("fit")};
-template <> inline constexpr std::array words<FramePacing>{
-    std::string_view("unlimited"), std::string_view("vsync"), std::string_view("60"), std::string_view("120"),
-    std::string_view("240")};
-template <> inline constexpr std::array words<Sky>{std::string_view("auto"), std::string_view("clear"),
-                                                   std::string_view("rain"), std::string_view("snow"),
-                                                   std::string_view("leader")};
+template <>
+inline constexpr std::array words<FramePacing>{std::string_view("unlimited"), std::string_view("vsync"),
+                                               std::string_view("60"), std::string_view("120"),
+                                               std::string_view("240")};
+template <>
+inline constexpr std::array words<Sky>{std::string_view("auto"), std::string_view("clear"),
+                                       std::string_view("rain"), std::string_view("snow"),
+                                       std::string_view("leader")};
 
 // How a switch is read that was stored as something other than true or false.
 enum class Reads {
@@ -40,10 +42,10 @@ struct DisplaySettings {
     WindowScale scale = WindowScale::fit;
     std::optional<int> scale_version;  // 2 since whole-number steps are no longer what a new player gets
     FramePacing frame_pacing = FramePacing::unlimited;
-    float visibility = 0.9f;           // how far the night's darkness is lifted
-    std::optional<float> hunt_zoom;    // nothing: what suits the kind of input
+    float visibility = 0.9f;         // how far the night's darkness is lifted
+    std::optional<float> hunt_zoom;  // nothing: what suits the kind of input
     Sky sky = Sky::local;
-    bool sheet_on_right = false;       // the character panel docks at the right edge
+    bool sheet_on_right = false;  // the character panel docks at the right edge
     bool title_cinematic = true;
     bool haven_dawn_preview = false;
 

@@ -25,7 +25,7 @@ public:
     SettingsFile& operator=(const SettingsFile&) = delete;
 
     void step(double real_seconds, Jobs& jobs);
-    bool save();                      // now, if there is anything to write; false when it could not be kept
+    bool save();  // now, if there is anything to write; false when it could not be kept
     bool was_broken() const { return was_broken_; }  // it could not be read, and was kept aside
 
 private:
@@ -41,12 +41,12 @@ private:
     Write changes();
     void note(const Write& write);
 
-    using Section = UnknownKeys;      // JSON texts by key
+    using Section = UnknownKeys;  // JSON texts by key
     files::Path path_;
     Section root_, display_, audio_;  // as they stand in the file
     Settings kept_;                   // what they say
     std::string kept_lang_;
-    Settings seen_;                   // at the last step
+    Settings seen_;  // at the last step
     std::string seen_lang_;
     double quiet_s_ = 0;
     bool was_broken_ = false, unwritten_ = false;

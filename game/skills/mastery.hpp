@@ -11,7 +11,9 @@ int prestige(const HunterSkills& skills);
 
 // Counts a kill of a hunter at level 60 or above. The points are already among the skill points.
 // Answers only when it brings a new level or prestige rank.
-struct Gain { int level, prestige, points; };
+struct Gain {
+    int level, prestige, points;
+};
 std::optional<Gain> record_kill(HunterSkills& skills, int hunter_level, int credit = 1);
 
 // --- ranks ---
@@ -38,7 +40,9 @@ void retrain_tree(HunterSkills& skills, const Learner& learner);  // whoever cal
 // --- reading a save ---
 
 // Old saves kept a level of 60 or more without the kills that lead there.
-struct SavedProgression { int level, mastery_kills, attribute_points; };
+struct SavedProgression {
+    int level, mastery_kills, attribute_points;
+};
 SavedProgression saved_progression(int saved_level, std::optional<int> saved_kills);
 
 // The learned nodes are already in place. Ranks that this hunter could not have bought are dropped or

@@ -15,7 +15,17 @@ template <>
 inline constexpr std::array<std::string_view, 2> words<SkillType>{"passive", "active"};
 
 enum class SkillKind : std::uint8_t {
-    none, melee_arc, cone, nova, projectile, chain, dash_strike, buff, field, melee_sequence, ground_burst,
+    none,
+    melee_arc,
+    cone,
+    nova,
+    projectile,
+    chain,
+    dash_strike,
+    buff,
+    field,
+    melee_sequence,
+    ground_burst,
     projectile_fan  // of an innate, which no tree teaches
 };
 template <>
@@ -26,8 +36,19 @@ inline constexpr std::array<std::string_view, 12> words<SkillKind>{
 
 // What a learned passive changes.
 enum class SkillStat : std::uint8_t {
-    armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance, crit_damage,
-    attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct
+    armor,
+    resist_pct,
+    damage_pct,
+    hp,
+    hp_pct,
+    skill_damage_pct,
+    move_speed,
+    crit_chance,
+    crit_damage,
+    attack_speed,
+    blood_leech_pct,
+    cooldown_reduction,
+    status_resist_pct
 };
 template <>
 inline constexpr std::array<std::string_view, 13> words<SkillStat>{

@@ -12,14 +12,36 @@
 namespace qf {
 
 enum class Param : std::uint8_t {
-    cd, mult, crit_bonus,                                                // every skill
-    arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it strikes
-    count, spread_deg, speed, lifetime,                                  // projectiles
-    jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // leaps from body to body
-    mastery_forks, mastery_chains, mastery_volley,                       // given by mastery, never authored
-    echo_radius, echo_mult,                                              // what a consumed mark releases
-    delay, impact_spacing, impact_interval, finish_mult,                 // blows that follow one another
-    duration, dps_mult                                                   // fields, buffs and forms
+    cd,
+    mult,
+    crit_bonus,  // every skill
+    arc_deg,
+    cut_arc_deg,
+    reach,
+    range,
+    dist,
+    radius,
+    radius_at_unlock,  // where it strikes
+    count,
+    spread_deg,
+    speed,
+    lifetime,  // projectiles
+    jumps,
+    jump_range,
+    arc_hops,
+    hops_per_hit,
+    arc_falloff,  // leaps from body to body
+    mastery_forks,
+    mastery_chains,
+    mastery_volley,  // given by mastery, never authored
+    echo_radius,
+    echo_mult,  // what a consumed mark releases
+    delay,
+    impact_spacing,
+    impact_interval,
+    finish_mult,  // blows that follow one another
+    duration,
+    dps_mult  // fields, buffs and forms
 };
 
 template <>

@@ -9,8 +9,8 @@ namespace qf {
 
 namespace ProtoDisplay {
 
-void apply_saved(Display& display);          // window mode and stretch; a new window is fitted to the screen
-void apply_saved_scale(Display& display);    // the stretch alone, before the first picture
+void apply_saved(Display& display);        // window mode and stretch; a new window is fitted to the screen
+void apply_saved_scale(Display& display);  // the stretch alone, before the first picture
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);
 

@@ -126,16 +126,19 @@ class ControlsPage : public Page {
         footer.add<Button>(t("kit_again")).named("Again").wide().on_press([this] { refresh(); });
         footer.add<Button>(t("kit_ask"), "PrimaryButton").named("Ask").wide().on_press([this] {
             auto& dialog = ask(t("kit_ask"), t("kit_question"));
-            dialog.answer(t("kit_yes"), [this] { refresh(); }, "PrimaryButton").answer(t("kit_no"));
+            dialog
+                .answer(
+                    t("kit_yes"), [this] { refresh(); }, "PrimaryButton")
+                .answer(t("kit_no"));
         });
     }
 };
 
 const bench::ScreenMaker controls{"controls", [](Devices&, const bench::Arguments&) {
-    auto screen = std::make_unique<ControlScreen>();
-    screen->controls.root().add<ControlsPage>();
-    return screen;
-}};
+                                      auto screen = std::make_unique<ControlScreen>();
+                                      screen->controls.root().add<ControlsPage>();
+                                      return screen;
+                                  }};
 
 }
 

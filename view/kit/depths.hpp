@@ -4,18 +4,18 @@
 namespace qf::depth {
 
 // --- in the world ---
-constexpr int backdrop = -11;            // unexcavated stone around a dungeon
+constexpr int backdrop = -11;  // unexcavated stone around a dungeon
 constexpr int ground = -10;
 constexpr int transitions = -9;
-constexpr int courtyard = -9;            // paved ground of a small settlement
+constexpr int courtyard = -9;  // paved ground of a small settlement
 constexpr int craters = -8;
-constexpr int relief = -8;               // mountains, their trail, the wash of biome colours
+constexpr int relief = -8;  // mountains, their trail, the wash of biome colours
 constexpr int grass = -7;
 constexpr int regional_landmark = -7;
 constexpr int water = -6;
-constexpr int architecture = -6;         // keep, temple, dungeon; porches
+constexpr int architecture = -6;  // keep, temple, dungeon; porches
 constexpr int bridge = -5;
-constexpr int groves = -5;               // shadows of trees
+constexpr int groves = -5;  // shadows of trees
 constexpr int open_rooms = -5;
 constexpr int hazard_fields = -5;
 constexpr int storm_ground = -4;
@@ -25,8 +25,8 @@ constexpr int stone_impacts = -3;
 constexpr int warnings = -2;
 constexpr int body_shadows = -2;
 constexpr int vents = -1;
-constexpr int bodies = 0;                // hunters, creatures, trees, houses, pickups
-constexpr int hunters_in_a_crowd = 1;    // shine through whoever stands before them
+constexpr int bodies = 0;              // hunters, creatures, trees, houses, pickups
+constexpr int hunters_in_a_crowd = 1;  // shine through whoever stands before them
 constexpr int warning_glow = 1;
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;
@@ -49,7 +49,7 @@ constexpr int bursts = 21;
 constexpr int ready_cue = 28;
 constexpr int rings = 42;
 constexpr int bolts = 48;
-constexpr int companion_signatures = 52; // what other hunters cast
+constexpr int companion_signatures = 52;  // what other hunters cast
 constexpr int aim_marker = 58;
 constexpr int footprint_rings = 60;
 
@@ -64,7 +64,7 @@ constexpr int minimap = 112;
 constexpr int panels = 114;
 constexpr int pause = 115;
 constexpr int flash = 116;
-constexpr int lair = 200;                // the dungeon's own hunt, over the one that sleeps
+constexpr int lair = 200;  // the dungeon's own hunt, over the one that sleeps
 }
 
 }

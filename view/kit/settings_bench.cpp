@@ -117,8 +117,8 @@ private:
 };
 
 const bench::ScreenMaker screen{"settings", [](Devices& devices, const bench::Arguments&) {
-    return std::make_unique<SettingsScreen>(devices);
-}};
+                                    return std::make_unique<SettingsScreen>(devices);
+                                }};
 
 }
 

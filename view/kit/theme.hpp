@@ -15,8 +15,8 @@ inline constexpr Color ember = gold;         // the caret
 inline constexpr Color ember_dim{0xa68154};  // ornaments
 inline constexpr Color lumen{0x8cddc7};      // what is chosen or ready
 inline constexpr Color focus{0xdbf6e9};
-inline constexpr Color pale{0xf1e8d7};       // body text
-inline constexpr Color dim{0xaab6be};        // hints, and what is disabled
+inline constexpr Color pale{0xf1e8d7};  // body text
+inline constexpr Color dim{0xaab6be};   // hints, and what is disabled
 inline constexpr Color steel_edge{0x344550}, shadow_edge{0x070e14};
 inline constexpr Color brass_shade{0x695239}, brass_light{0xbc9563};
 inline constexpr Color clear{0, 0, 0, 0};
@@ -35,6 +35,6 @@ ui::Box chip_box(Color accent, float bg_alpha = 0.14f, float border_width = 1); 
 using Style = std::function<void(ui::Look&)>;
 Style navigation(float horizontal_margin = 4);  // tabs, filters, choices: down means chosen
 Style socket_button(Color accent, bool selected = false, float horizontal_margin = 4);  // gear, bag, skills
-Style accent_button(Color accent);              // gold buys, lumen leads back
+Style accent_button(Color accent);  // gold buys, lumen leads back
 
 }

@@ -14,9 +14,17 @@
 using namespace qf;
 
 TEST(Hash, SpecksAreTheSameOnEveryMachine) {
-    struct Case { std::int64_t x, y, salt; int of_1023; };
-    for (auto [x, y, salt, expected] : {Case{0, 0, 0, 0}, {1, 0, 0, 962}, {0, 1, 0, 136}, {0, 0, 1, 783},
-                                        {-1, 0, 0, 803}, {3, 7, 131, 906}, {100, -200, 4177, 282}})
+    struct Case {
+        std::int64_t x, y, salt;
+        int of_1023;
+    };
+    for (auto [x, y, salt, expected] : {Case{0, 0, 0, 0},
+                                        {1, 0, 0, 962},
+                                        {0, 1, 0, 136},
+                                        {0, 0, 1, 783},
+                                        {-1, 0, 0, 803},
+                                        {3, 7, 131, 906},
+                                        {100, -200, 4177, 282}})
         EXPECT_EQ(_speck(x, y, salt), expected / 1023.0) << x << ", " << y << ", " << salt;
 }
 
@@ -89,7 +97,8 @@ TEST(Geometry, TransformsUndoThemselves) {
 TEST(ColorTest, ReadsHexAndRefusesTheRest) {
     EXPECT_EQ(Color::from_hex("#ff8000", {}), Color(0xff8000));
     EXPECT_EQ(Color::from_hex("00000080", {}), Color(0, 0, 0, 128 / 255.0f));
-    for (auto wrong : {"", "ff80", "ff80zz", "-12345"}) EXPECT_EQ(Color::from_hex(wrong, Color(1)), Color(1)) << wrong;
+    for (auto wrong : {"", "ff80", "ff80zz", "-12345"})
+        EXPECT_EQ(Color::from_hex(wrong, Color(1)), Color(1)) << wrong;
 }
 
 TEST(Clock, StandsStillForATest) {

@@ -1,6 +1,6 @@
+#include "engine/files/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/files/config_file.hpp"
-#include "engine/files/files.hpp"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -8,7 +8,8 @@
 using namespace qf;
 
 struct Files : testing::Test {
-    files::Path folder = std::filesystem::temp_directory_path() / ("quillfane-files-" + std::to_string(::getpid()));
+    files::Path folder =
+        std::filesystem::temp_directory_path() / ("quillfane-files-" + std::to_string(::getpid()));
     void TearDown() override { std::filesystem::remove_all(folder); }
 };
 

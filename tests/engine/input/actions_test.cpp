@@ -14,7 +14,8 @@ static InputEvent key(Key key, bool pressed) {
 struct ActionsTest : testing::Test {
     Actions actions;
     void SetUp() override {
-        actions.add("attack", std::array{Binding(Key::x), Binding(MouseButton::left), Binding(PadAxis::right_trigger, 1)});
+        actions.add("attack", std::array{Binding(Key::x), Binding(MouseButton::left),
+                                         Binding(PadAxis::right_trigger, 1)});
     }
 };
 

@@ -50,7 +50,8 @@ TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
     files::Path pipe = std::filesystem::temp_directory_path() / ("qf-said-" + std::to_string(::getpid()));
     ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
     pollfd said{.fd = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK), .events = POLLIN};
-    auto child = ChildProcess::start({.arguments = {"sh", "-c", "sleep 60 & echo two; sleep 60"}, .output = pipe});
+    auto child =
+        ChildProcess::start({.arguments = {"sh", "-c", "sleep 60 & echo two; sleep 60"}, .output = pipe});
     std::filesystem::remove(pipe);
     ASSERT_TRUE(child);
     char text[8];

@@ -6,7 +6,8 @@
 using namespace qf;
 
 enum class Metal { iron, silver };
-template <> inline constexpr std::array qf::words<Metal> = {std::string_view("iron"), std::string_view("silver")};
+template <>
+inline constexpr std::array qf::words<Metal> = {std::string_view("iron"), std::string_view("silver")};
 
 struct Charm {
     std::string name;
@@ -44,7 +45,8 @@ struct Blade {
     bool operator==(const Blade&) const = default;
 };
 
-const Blade sample{Metal::silver, 2.25f, true, 4294967295u, 5, {{"ash", 2}}, {{"crit", 0.1}}, {{"a", 2}, {"z", 1}}, {1, 2}, {}};
+const Blade sample{Metal::silver,        2.25f,  true, 4294967295u, 5, {{"ash", 2}}, {{"crit", 0.1}},
+                   {{"a", 2}, {"z", 1}}, {1, 2}, {}};
 
 TEST(Records, GoThroughJsonAndBinaryUnchanged) {
     EXPECT_EQ(from_json<Blade>(to_json(sample, "\t")), sample);
@@ -54,12 +56,14 @@ TEST(Records, GoThroughJsonAndBinaryUnchanged) {
 
 TEST(Records, WritingSortsKeysAndIndents) {
     EXPECT_EQ(to_json(Charm{"\"é\n", 4}, "\t"), "{\n\t\"name\": \"\\\"é\\n\",\n\t\"power\": 4\n}");
-    EXPECT_EQ(to_json(std::vector<std::pair<std::string, float>>{{"b", 0.1f}, {"a", 2}}), R"({"a":2,"b":0.1})");
+    EXPECT_EQ(to_json(std::vector<std::pair<std::string, float>>{{"b", 0.1f}, {"a", 2}}),
+              R"({"a":2,"b":0.1})");
     EXPECT_EQ(to_json(std::vector<std::vector<int>>{{}, {1, 2}}), "[[],[1,2]]");
 }
 
 TEST(Records, ReadingTrustsNothing) {
-    Blade blade = from_json<Blade>(R"({"metal": "cheese", "length": 1e300, "sharp": 1, "seed": -5, "owner": "me",
+    Blade blade =
+        from_json<Blade>(R"({"metal": "cheese", "length": 1e300, "sharp": 1, "seed": -5, "owner": "me",
         "charms": [{"name": "çédille", "power": 99}, 7, {}, {}], "stats": [], "marks": {"z": 9, "a": "x", "b": -1},
         "runes": [5], "later": {"b": [1, true], "a": "é"}})");
     EXPECT_EQ(blade.metal, Metal::iron);
@@ -78,7 +82,8 @@ TEST(Records, ReadingTrustsNothing) {
 TEST(Records, NumbersKeepWhatTheirTypeCanHold) {
     EXPECT_EQ(from_json<std::vector<std::int64_t>>("[9007199254740993, 1e300, -2.9]"),
               (std::vector<std::int64_t>{9007199254740993, std::numeric_limits<std::int64_t>::max(), -2}));
-    EXPECT_EQ(from_json<std::vector<std::uint8_t>>("[300, -1, 12.7]"), (std::vector<std::uint8_t>{255, 0, 12}));
+    EXPECT_EQ(from_json<std::vector<std::uint8_t>>("[300, -1, 12.7]"),
+              (std::vector<std::uint8_t>{255, 0, 12}));
 }
 
 TEST(Records, BrokenJsonSaysWhy) {
@@ -90,7 +95,8 @@ TEST(Records, BrokenJsonSaysWhy) {
 
 TEST(Records, EveryBrokenPacketIsRefused) {
     std::string bytes = to_binary(sample);
-    for (std::size_t size = 0; size < bytes.size(); ++size) EXPECT_FALSE(from_binary<Blade>(bytes.substr(0, size))) << size;
+    for (std::size_t size = 0; size < bytes.size(); ++size)
+        EXPECT_FALSE(from_binary<Blade>(bytes.substr(0, size))) << size;
     EXPECT_FALSE(from_binary<Blade>(bytes + "x"));
     EXPECT_FALSE(from_binary<std::vector<int>>("\xff\xff\xff\xff\x7f"));
     float nan = std::numeric_limits<float>::quiet_NaN();

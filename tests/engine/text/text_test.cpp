@@ -14,7 +14,8 @@ TEST(Fill, WritesNumbersAlikeEverywhere) {
 }
 
 TEST(Fill, ShortNumbersHaveNoNeedlessDecimals) {
-    for (auto [number, text] : {std::pair(3.0, "3"), {2.5, "2.5"}, {1.254, "1.25"}, {-100.0, "-100"}, {0.001, "0"}})
+    for (auto [number, text] :
+         {std::pair(3.0, "3"), {2.5, "2.5"}, {1.254, "1.25"}, {-100.0, "-100"}, {0.001, "0"}})
         EXPECT_EQ(short_number(number), text);
 }
 

@@ -24,7 +24,11 @@ protected:
 TEST_F(FocusTest, goes_to_the_nearest_control_that_way) {
     put("a", 10, 10), put("b", 100, 10), put("c", 10, 40), put("d", 100, 70), put("e", 400, 300);
     controls.settle();
-    struct Case { const char* from; Key key; const char* to; };
+    struct Case {
+        const char* from;
+        Key key;
+        const char* to;
+    };
     const Case cases[] = {
         {"a", Key::right, "b"}, {"a", Key::down, "c"}, {"b", Key::down, "d"}, {"d", Key::left, "c"},
         {"c", Key::down, "d"},  {"d", Key::up, "b"},   {"a", Key::up, "a"},   {"d", Key::down, "e"},

@@ -13,13 +13,17 @@ constexpr std::string_view long_text =
     "answered.";
 
 TEST(Layout, shares_a_length_in_whole_pixels) {
-    struct Case { float length; std::vector<Need> needs; std::vector<float> parts; };
+    struct Case {
+        float length;
+        std::vector<Need> needs;
+        std::vector<float> parts;
+    };
     const Case cases[] = {
         {100, {{20, 0}, {10, 1}, {10, 1}}, {20, 40, 40}},
         {100, {{0, 1}, {0, 1}, {0, 1}}, {33, 34, 33}},
-        {100, {{70, 1}, {10, 1}, {10, 1}}, {70, 15, 15}},          // needs more than its part
+        {100, {{70, 1}, {10, 1}, {10, 1}}, {70, 15, 15}},  // needs more than its part
         {90, {{10, 1}, {10, 2}}, {30, 60}},
-        {50, {{30, 0}, {40, 1}}, {30, 40}},                        // too little room: nobody is cut
+        {50, {{30, 0}, {40, 1}}, {30, 40}},  // too little room: nobody is cut
     };
     for (const Case& one : cases) EXPECT_EQ(shared_out(one.length, one.needs), one.parts);
 }
@@ -56,7 +60,10 @@ TEST(Layout, a_panel_of_an_exact_size_never_grows_with_its_content) {
 }
 
 TEST(Layout, anchored_controls_grow_into_the_layer) {
-    struct Case { Anchor anchor; Rect rect; };
+    struct Case {
+        Anchor anchor;
+        Rect rect;
+    };
     const Case cases[] = {
         {Anchor::point({0, 0}, {8, 8}), {{8, 8}, {100, 20}}},
         {Anchor::point({1, 0}, {-8, 8}), {{532, 8}, {100, 20}}},
@@ -107,8 +114,9 @@ TEST(LayoutFaults, name_what_does_not_fit) {
     Layer& root = controls.root();
     root.add<Label>("fine").anchored(place(10, 10)).named("fine");
     auto& scroll = root.add<Scroll>().anchored(place(10, 100)).exactly(100, 30);
-    for (int i = 0; i < 9; ++i) scroll.children().empty() ? scroll.add<Column>(0).add<Button>("reachable")
-                                                          : scroll.children()[0]->add<Button>("reachable");
+    for (int i = 0; i < 9; ++i)
+        scroll.children().empty() ? scroll.add<Column>(0).add<Button>("reachable")
+                                  : scroll.children()[0]->add<Button>("reachable");
     controls.settle();
     EXPECT_EQ(layout_faults(controls), std::vector<std::string>{});
 

@@ -12,7 +12,10 @@ TEST(Progression, LevelsCostKills) {
     EXPECT_EQ(kills_between_levels(60, 100), 1980);
     EXPECT_EQ(kills_between_levels(6, 3), 0);
 
-    struct Case { int kills, level;  double progress; };
+    struct Case {
+        int kills, level;
+        double progress;
+    };
     for (Case c :
          {Case{-5, 1, 0}, {5, 1, 5 / 6.0}, {6, 2, 0}, {1455, 59, 38 / 39.0}, {1456, 60, 1}, {99999, 60, 1}}) {
         LevelStatus status = pre_mastery_status(c.kills);
@@ -22,7 +25,10 @@ TEST(Progression, LevelsCostKills) {
 }
 
 TEST(Progression, MasteryPaysPointsUntilTheFifthPrestige) {
-    struct Case { int kills, level, prestige, points;  double progress; };
+    struct Case {
+        int kills, level, prestige, points;
+        double progress;
+    };
     for (Case c : {Case{0, 60, 0, 0, 0},
                    {1, 60, 0, 0, 0.025},
                    {40, 61, 0, 1, 0},

@@ -1,5 +1,5 @@
-#include "game/content/progression.hpp"
 #include "game/items/derived_stats.hpp"
+#include "game/content/progression.hpp"
 #include "game/items/loot.hpp"
 #include "game/items/roll_item.hpp"
 #include "tests/game/items/build.hpp"
@@ -18,7 +18,10 @@ static ItemRecord gear(std::string_view slot, std::vector<Affix> affixes) {
 }
 
 TEST(DerivedStats, EveryClassStartsOnItsOwnFooting) {
-    struct Case { const char* id;  double hp, melee, basic, skill, crit, move; };
+    struct Case {
+        const char* id;
+        double hp, melee, basic, skill, crit, move;
+    };
     for (Case c : {Case{"core.class.reaver", 72, 25, 25, 1, 0.05, 1},
                    {"core.class.emberkin", 64.8, 28, 28, 1, 0.05, 1},
                    {"core.class.frostbinder", 82.8, 23, 23, 1, 0.05, 1},
@@ -58,8 +61,10 @@ TEST(DerivedStats, AttributesStrengthenAndNeverWeaken) {
 
 TEST(DerivedStats, GearAndSkillsEachHaveTheirOwnStats) {
     TestBuild build;
-    build.worn[GearSlot::ring] = gear("ring", {{"damage", 10, {}, {}}, {"fire_damage_pct", 20, {}, {}},
-                                               {"frost_res", 5, {}, {}}, {"hp_pct", 50, {}, {}}});
+    build.worn[GearSlot::ring] = gear("ring", {{"damage", 10, {}, {}},
+                                               {"fire_damage_pct", 20, {}, {}},
+                                               {"frost_res", 5, {}, {}},
+                                               {"hp_pct", 50, {}, {}}});
     build.worn[GearSlot::ring].upgrade_tier = 5;
     build.worn[GearSlot::ring].enchant = Enchant{"umbral_damage_pct", 10};
     SkillDef node;
@@ -80,8 +85,15 @@ TEST(DerivedStats, GearAndSkillsEachHaveTheirOwnStats) {
 }
 
 TEST(DerivedStats, ArmourStopsLessAtHigherLevels) {
-    struct Case { int level;  double armor, reduction; };
-    for (Case c : {Case{1, 150, 0.5}, {1, 1350, 0.9}, {1, 9000, 0.9}, {1, -50, -0.5}, {1, -400, -0.5},
+    struct Case {
+        int level;
+        double armor, reduction;
+    };
+    for (Case c : {Case{1, 150, 0.5},
+                   {1, 1350, 0.9},
+                   {1, 9000, 0.9},
+                   {1, -50, -0.5},
+                   {1, -400, -0.5},
                    {100, 1625.6231, 0.5}}) {
         TestBuild build;
         build.at_level = c.level;
@@ -129,7 +141,9 @@ TEST(DerivedStats, TheStrongestBurnWins) {
 
 // A hunter who spreads attributes evenly and wears rare gear of their level grows as fast as creatures do.
 TEST(DerivedStats, HuntersKeepPaceWithCreatures) {
-    struct Strength { double offence, defence; };
+    struct Strength {
+        double offence, defence;
+    };
     auto average = [](std::string_view class_id, int level) {
         Rng rng(7);
         Strength sum{0, 0};

@@ -55,7 +55,9 @@ TEST(ItemIds, OnlyGrow) {
 
 TEST(RollItem, LevelsChooseTheTier) {
     Rng rng(3);
-    struct Case { int level, ilvl, tier; };
+    struct Case {
+        int level, ilvl, tier;
+    };
     for (Case c : {Case{60, 60, 5},
                    {64, 64, 5},
                    {65, 65, 6},
@@ -93,7 +95,11 @@ TEST(RollItem, RarityGivesAffixesAndNoneComesTwice) {
 }
 
 TEST(RollItem, ValuesGrowWithTheItemLevel) {
-    struct Case { double value; int level, since;  double grown; };
+    struct Case {
+        double value;
+        int level, since;
+        double grown;
+    };
     for (Case c : {Case{20, 1, 1, 20},
                    {20, 60, 1, 28},
                    {20, 100, 1, 37},
@@ -128,9 +134,16 @@ TEST(Rarity, FollowsItsWeights) {
 }
 
 TEST(Forge, PricesFollowRarityAndTier) {
-    struct Case { const char *slot, *rarity;  int tier, price; };
-    for (Case c : {Case{"weapon", "epic", 1, 112}, {"ring", "legendary", 4, 540}, {"helm", "common", 3, 12},
-                   {"helm", "divine", 0, 300}, {"helm", "shiny", 0, 5}, {"material", "rare", 0, 15},
+    struct Case {
+        const char *slot, *rarity;
+        int tier, price;
+    };
+    for (Case c : {Case{"weapon", "epic", 1, 112},
+                   {"ring", "legendary", 4, 540},
+                   {"helm", "common", 3, 12},
+                   {"helm", "divine", 0, 300},
+                   {"helm", "shiny", 0, 5},
+                   {"material", "rare", 0, 15},
                    {"rune", "epic", 0, 60}}) {
         ItemRecord item;
         item.slot = c.slot;

@@ -1,7 +1,7 @@
+#include "game/items/loot.hpp"
 #include "game/items/armor_sets.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
-#include "game/items/loot.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/skills/class_tree.hpp"
@@ -171,9 +171,9 @@ TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
     blade.affixes = {{"damage", 12, true, {}}, {"frost_res", -3, {}, 1}, {"odd_stat", 0, {}, 1}};
     blade.enchant = Enchant{"umbral_damage_pct", 9};
     blade.upgrade_tier = 5;
-    EXPECT_EQ(describe(blade), (std::vector<std::string>{
-                                   "Basic attacks burn for 4 fire damage/s over 3 s", "+18 Damage (base)",
-                                   "-5 Frost Res %", "+0 Odd Stat", "+9 Umbral Dmg % (enchanted)"}));
+    EXPECT_EQ(describe(blade), (std::vector<std::string>{"Basic attacks burn for 4 fire damage/s over 3 s",
+                                                         "+18 Damage (base)", "-5 Frost Res %", "+0 Odd Stat",
+                                                         "+9 Umbral Dmg % (enchanted)"}));
     blade.rarity = "rare";
     EXPECT_FALSE(attack_burn(blade));
     EXPECT_EQ(describe(make_essence())[0],

@@ -21,12 +21,14 @@ bool holds(const std::vector<std::string>& pool, std::string_view biome) {
 
 TEST(Biomes, ANewHunterMeetsThreeAndTravelsToTheFarRegions) {
     const HunterState hunter;
-    EXPECT_EQ(biomes::hunt_biome_pool(hunter), (std::vector{"core.biome.everbloom_wilds"s, "core.biome.gloamfen"s,
-                                                      "core.biome.vesper_marches"s}));
+    EXPECT_EQ(
+        biomes::hunt_biome_pool(hunter),
+        (std::vector{"core.biome.everbloom_wilds"s, "core.biome.gloamfen"s, "core.biome.vesper_marches"s}));
     const auto travel = biomes::hunt_travel_pool(hunter);
     EXPECT_TRUE(holds(travel, "core.biome.saltglass_basin"));
     EXPECT_FALSE(holds(travel, "core.biome.cinderwastes")) << "deeds open it too";
-    EXPECT_TRUE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.cinderwastes")) << "nobody is logged in";
+    EXPECT_TRUE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.cinderwastes"))
+        << "nobody is logged in";
     EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter, false), "core.biome.duduzivor_keep"));
 }
 
@@ -35,7 +37,8 @@ TEST(Biomes, ALevelOpensARegionAndLosingItClosesItAgain) {
     hunter.level = 59;
     biomes::reach_level(hunter, 5);
     EXPECT_FALSE(holds(biomes::hunt_biome_pool(hunter), "core.biome.saltglass_basin"));
-    EXPECT_EQ(row(biomes::hunt_biome_journal(hunter), "core.biome.saltglass_basin").progress, std::vector{59});
+    EXPECT_EQ(row(biomes::hunt_biome_journal(hunter), "core.biome.saltglass_basin").progress,
+              std::vector{59});
     hunter.level = 60;
     const auto opened = biomes::reach_level(hunter, 7);
     ASSERT_EQ(opened.size(), 1u);

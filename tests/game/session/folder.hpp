@@ -2,9 +2,9 @@
 
 #include "engine/files/files.hpp"
 
+#include <unistd.h>
 #include <atomic>
 #include <string>
-#include <unistd.h>
 
 // A user folder that lives as long as the test.
 struct TestFolder {

@@ -42,7 +42,10 @@ TEST_F(KeysTest, WithoutAFileTheDefaultsHoldAndNothingIsWritten) {
 }
 
 TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
-    struct Case { std::string stored;  Keys loaded; };
+    struct Case {
+        std::string stored;
+        Keys loaded;
+    };
     const Case cases[]{
         {codes({Key::digit_1, Key::digit_2, Key::digit_3, Key::digit_4, Key::digit_5, Key::digit_6}),
          default_keys},

@@ -39,7 +39,10 @@ TEST(Loading, ANewSaveHasEveryKeyAndComesBackWhole) {
 }
 
 TEST(Loading, HighLevelsFollowFromTheKillsSinceSixty) {
-    struct Case { std::string level, mastery;  int loaded, points; };
+    struct Case {
+        std::string level, mastery;
+        int loaded, points;
+    };
     const Case cases[]{
         {"60", R"({"kills": 40})", 61, 5},
         {"75", "{}", 75, 0},
@@ -71,7 +74,8 @@ TEST(Loading, ValuesKeepToTheirLimits) {
         "attributes": {"might": 14.7}, "inventory": [7, {}, {"base_id": "a", "uid": 41.0, "power": 12.7}],
         "hunt_resume": {"seed": -1, "x": 0, "y": 0, "biomes": ["core.biome.gloamfen"]},
         "hunt_atlas": {"x": {}, "42": {}, "7": {"visited": {"3,-4": "core.biome.gloamfen"}, "last": "3,-4"}},
-        "equipment": [], "pets": {}, "skill_loadout": ["", 5]})").hunter;
+        "equipment": [], "pets": {}, "skill_loadout": ["", 5]})")
+            .hunter;
     EXPECT_EQ(hunter.contracts.contract_start_kills, 30);
     EXPECT_EQ(hunter.mounts.first_mount_quest_start, -1);
     EXPECT_EQ(hunter.training.endurance_training_rank, 5);
@@ -104,7 +108,8 @@ TEST(Loading, WhatIsMissingIsNotGivenAgain) {
 
 TEST(Loading, FacetsKeepWhatTheyDoNotKnow) {
     HunterState hunter = load(R"({"hunt_annals": {"title": "a", "species": {"b": {"total": 3}}},
-        "weekly_rival_skills": {"s": {"id": "s", "speed": 3}}, "pets": [{"uid": 5, "mood": "calm"}]})").hunter;
+        "weekly_rival_skills": {"s": {"id": "s", "speed": 3}}, "pets": [{"uid": 5, "mood": "calm"}]})")
+                             .hunter;
     JsonDocument written = JsonDocument::parse(to_json(hunter));
     EXPECT_EQ(written.root()["hunt_annals"]["species"]["b"]["total"].number(), 3);
     EXPECT_EQ(written.root()["weekly_rival_skills"]["s"]["speed"].number(), 3);
@@ -137,9 +142,12 @@ struct OldNames : Bestiary {
 TEST(Loading, OldCapturesGetTheNameOfTheirSpecies) {
     auto stalker = [](std::string body) {
         return R"({"name": "Gloam Stalker 87%", "roll_pct": 87, "chassis": {
-            "species": "core.creature.gloamfen_stalker", "species_name": "Gloam Stalker", )" + body + "}}";
+            "species": "core.creature.gloamfen_stalker", "species_name": "Gloam Stalker", )" +
+               body + "}}";
     };
-    struct Case { std::string pet, species, name; };
+    struct Case {
+        std::string pet, species, name;
+    };
     const Case cases[]{
         {stalker(R"("archetype": "brute")"), "core.creature.gloamfen_brute", "Gloamfen Brute 87%"},
         {stalker(R"("archetype": "wisp", "tint": [1.3, 1, 1])"), "core.creature.ember_wisp",

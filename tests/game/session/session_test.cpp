@@ -41,8 +41,9 @@ TEST_F(SessionTest, NamesOfOneStemAreOneHunter) {
 
     EXPECT_EQ(character_file::stem("a/b:c Ä%"), "a_b_c_ä_");
     EXPECT_EQ(character_file::solo_world("Hunter A", "Rio"),
-              folder.path / "worlds/dab5382eb3e69de4f088c1749b7a1cac025164743ffe6ada2ad8b91c3842ed81/"
-                            "682f158037ed29e3b1718ce7060f73e69cfa2673d9bcd898ad4ecdfd4fe7f320.json");
+              folder.path /
+                  "worlds/dab5382eb3e69de4f088c1749b7a1cac025164743ffe6ada2ad8b91c3842ed81/"
+                  "682f158037ed29e3b1718ce7060f73e69cfa2673d9bcd898ad4ecdfd4fe7f320.json");
     for (const char* name : {"", "a\tb", "a name that is far too long"})
         EXPECT_FALSE(session.login(name)) << name;
 }
@@ -119,9 +120,11 @@ TEST_F(SessionTest, ADamagedSaveIsKeptAndReplaced) {
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
     Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
-    struct Case { std::string damaged, kept; };
-    for (const auto& [damaged, kept] : {Case{"", "ana.json.bad"}, Case{"[1]", "ana.json.bad2"},
-                                        Case{"{\"level\": 5", "ana.json.bad3"}}) {
+    struct Case {
+        std::string damaged, kept;
+    };
+    for (const auto& [damaged, kept] :
+         {Case{"", "ana.json.bad"}, Case{"[1]", "ana.json.bad2"}, Case{"{\"level\": 5", "ana.json.bad3"}}) {
         files::write(path, damaged);
         EXPECT_TRUE(session.login("Ana"));
         EXPECT_EQ(files::read(folder.path / "saves" / kept), damaged);

@@ -6,8 +6,8 @@
 
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <unistd.h>
+#include <functional>
 
 namespace qf {
 

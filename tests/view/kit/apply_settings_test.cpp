@@ -1,5 +1,5 @@
-#include "game/settings/display.hpp"
 #include "view/kit/apply_settings.hpp"
+#include "game/settings/display.hpp"
 
 #include <gtest/gtest.h>
 
@@ -48,9 +48,15 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
 
 TEST(WindowSettings, frame_pacing_follows_the_choice) {
     Desk desk;
-    struct Case { FramePacing pacing; int cap; bool synced; };
-    for (const Case& one : {Case{FramePacing::unlimited, 0, false}, {FramePacing::vsync, 0, true},
-                            {FramePacing::fps_120, 120, false}, {FramePacing::unlimited, 0, false}}) {
+    struct Case {
+        FramePacing pacing;
+        int cap;
+        bool synced;
+    };
+    for (const Case& one : {Case{FramePacing::unlimited, 0, false},
+                            {FramePacing::vsync, 0, true},
+                            {FramePacing::fps_120, 120, false},
+                            {FramePacing::unlimited, 0, false}}) {
         settings().display.frame_pacing = one.pacing;
         ProtoDisplay::apply_frame_pacing(desk);
         EXPECT_EQ(desk.frame_cap, one.cap);
