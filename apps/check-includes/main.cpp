@@ -12,36 +12,17 @@ using Floors = std::vector<std::vector<std::string>>;
 
 static const Floors layers = {{"engine"}, {"game"}, {"view"}, {"screens"}, {"apps", "tests"}};
 
+// clang-format off
 static const std::map<std::string, Floors> rooms = {
     {"engine",
-     {{"base"},
-      {"records"},
-      {"files"},
-      {"text"},
-      {"input"},
-      {"jobs"},
-      {"atlas"},
-      {"bench"},
-      {"canvas"},
-      {"audio"},
-      {"ui"},
-      {"app"}}},
+     {{"base"}, {"records"}, {"files"}, {"text"}, {"input"}, {"jobs"}, {"atlas"}, {"bench"}, {"canvas"}, {"audio"},
+      {"ui"}, {"app"}}},
     {"game",
-     {{"content"},
-      {"settings"},
-      {"frames"},
-      {"skills"},
-      {"items"},
-      {"builds"},
-      {"session"},
-      {"stage"},
-      {"world"},
-      {"hunter", "creatures", "companions", "combat"},
-      {"bosses"},
-      {"settlements", "encounters", "lairs"},
-      {"coop"},
+     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"builds"}, {"session"}, {"stage"}, {"world"},
+      {"hunter", "creatures", "companions", "combat"}, {"bosses"}, {"settlements", "encounters", "lairs"}, {"coop"},
       {"hunt", "arena"}}},
 };
+// clang-format on
 
 // What the painter may use beside itself.
 static const std::vector<std::string> painter_uses = {"engine", "game/content", "game/frames"};

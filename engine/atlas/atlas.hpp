@@ -18,17 +18,7 @@ struct AtlasPicture {
     float scale = 1;                                    // pixels to one logical pixel
     float root_x = 0, root_y = 0;  // the point that stands on the ground, in logical pixels
 
-    static void fields(auto& field, auto& picture) {
-        field("name", picture.name);
-        field("page", picture.page);
-        field("x", picture.x);
-        field("y", picture.y);
-        field("width", picture.width);
-        field("height", picture.height);
-        field("scale", picture.scale);
-        field("root_x", picture.root_x);
-        field("root_y", picture.root_y);
-    }
+    FIELDS(name, page, x, y, width, height, scale, root_x, root_y)
 };
 
 // The layers that a page may have. Colours are premultiplied. A normal's axes (right, down, out of the

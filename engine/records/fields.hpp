@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/utf8.hpp"
+#include "engine/records/lists.hpp"
 
 #include <algorithm>
 #include <array>

@@ -14,10 +14,7 @@ namespace {
 
 struct Text {
     std::string en, pt;
-    static void fields(auto& field, auto& text) {
-        field("en", text.en);
-        field("pt", text.pt);
-    }
+    FIELDS(en, pt)
 };
 
 using Catalogue = TextMap<Text>;

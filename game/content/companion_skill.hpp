@@ -11,15 +11,11 @@
 // What companions can do: their techniques, and which ones a species brings along or learns.
 namespace qf {
 
-enum class CompanionMove : std::uint8_t { melee_arc, projectile, aoe_field, channel, dash, buff, summon };
-template <>
-inline constexpr std::array<std::string_view, 7> words<CompanionMove>{
-    "melee_arc", "projectile", "aoe_field", "channel", "dash", "buff", "summon",
-};
+WORDS(CompanionMove, melee_arc, projectile, aoe_field, channel, dash, buff, summon);
 
 struct CompanionWarning {
     std::string shape;  // "line", "circle", "ring" or "arc"
-    static void fields(auto& field, auto& warning) { field("shape", warning.shape); }
+    FIELDS(shape)
 };
 
 // Lengths ("_m") are tiles, ticks are thirtieths of a second. Each move reads a few of these.
@@ -39,38 +35,11 @@ struct CompanionSkillNumbers {
     std::optional<float> trigger_below_hp_pct;
     float summon_cap = 2, summon_count = 1, summon_lifetime_s = 10;
 
-    static void fields(auto& field, auto& numbers) {
-        field("windup_ticks", numbers.windup_ticks);
-        field("recovery_ticks", numbers.recovery_ticks);
-        field("cooldown_s", numbers.cooldown_s);
-        field("damage_coeff", numbers.damage_coeff);
-        field("reach_m", numbers.reach_m);
-        field("arc_deg", numbers.arc_deg);
-        field("blood_leech_pct", numbers.blood_leech_pct);
-        field("pounce_interrupt_s", numbers.pounce_interrupt_s);
-        field("exhibition_chill_s", numbers.exhibition_chill_s);
-        field("projectile_count", numbers.projectile_count);
-        field("spread_deg", numbers.spread_deg);
-        field("projectile_speed_mps", numbers.projectile_speed_mps);
-        field("dash_range_m", numbers.dash_range_m);
-        field("line_length_m", numbers.line_length_m);
-        field("line_width_m", numbers.line_width_m);
-        field("impact_radius_m", numbers.impact_radius_m);
-        field("quake_radius_m", numbers.quake_radius_m);
-        field("field_radius_m", numbers.field_radius_m);
-        field("field_duration_s", numbers.field_duration_s);
-        field("meteor_count", numbers.meteor_count);
-        field("knockback_m", numbers.knockback_m);
-        field("slow_pct", numbers.slow_pct);
-        field("duration_s", numbers.duration_s);
-        field("attack_speed_pct", numbers.attack_speed_pct);
-        field("cast_speed_pct", numbers.cast_speed_pct);
-        field("once_per_fight", numbers.once_per_fight);
-        field("trigger_below_hp_pct", numbers.trigger_below_hp_pct);
-        field("summon_cap", numbers.summon_cap);
-        field("summon_count", numbers.summon_count);
-        field("summon_lifetime_s", numbers.summon_lifetime_s);
-    }
+    FIELDS(windup_ticks, recovery_ticks, cooldown_s, damage_coeff, reach_m, arc_deg, blood_leech_pct,
+           pounce_interrupt_s, exhibition_chill_s, projectile_count, spread_deg, projectile_speed_mps,
+           dash_range_m, line_length_m, line_width_m, impact_radius_m, quake_radius_m, field_radius_m,
+           field_duration_s, meteor_count, knockback_m, slow_pct, duration_s, attack_speed_pct,
+           cast_speed_pct, once_per_fight, trigger_below_hp_pct, summon_cap, summon_count, summon_lifetime_s)
 };
 
 struct CompanionSkillDef {
@@ -81,32 +50,19 @@ struct CompanionSkillDef {
     std::optional<CompanionWarning> telegraph;
     CompanionSkillNumbers numbers;
 
-    static void fields(auto& field, auto& def) {
-        field("id", def.id);
-        field("name", def.name);
-        field("behavior", def.behavior);
-        field("damage_type", def.damage_type);
-        field("telegraph", def.telegraph);
-        field("numbers", def.numbers);
-    }
+    FIELDS(id, name, behavior, damage_type, telegraph, numbers)
 };
 
 struct SpeciesKit {
     std::string creature;
     std::vector<std::string> signature_skills;
-    static void fields(auto& field, auto& kit) {
-        field("creature", kit.creature);
-        field("signature_skills", kit.signature_skills);
-    }
+    FIELDS(creature, signature_skills)
 };
 
 // How much a caught creature can differ from its kind.
 struct AttributeRolls {
     int min_pct = 70, max_pct = 110;
-    static void fields(auto& field, auto& rolls) {
-        field("min_pct", rolls.min_pct);
-        field("max_pct", rolls.max_pct);
-    }
+    FIELDS(min_pct, max_pct)
 };
 
 struct CompanionFamily {
@@ -117,22 +73,13 @@ struct CompanionFamily {
     std::optional<AttributeRolls> attribute_roll_range;
     std::vector<std::string> bond_lessons;  // in teaching order
 
-    static void fields(auto& field, auto& family) {
-        field("species", family.species);
-        field("archetype_signatures", family.archetype_signatures);
-        field("element_signatures", family.element_signatures);
-        field("attribute_roll_range", family.attribute_roll_range);
-        field("bond_lessons", family.bond_lessons);
-    }
+    FIELDS(species, archetype_signatures, element_signatures, attribute_roll_range, bond_lessons)
 };
 
 struct CompanionTables {  // companions.json
     std::vector<CompanionSkillDef> skills;
     std::map<std::string, CompanionFamily, std::less<>> families;
-    static void fields(auto& field, auto& tables) {
-        field("skills", tables.skills);
-        field("families", tables.families);
-    }
+    FIELDS(skills, families)
 };
 
 const CompanionTables& companion_tables();

@@ -14,14 +14,7 @@ struct CosmeticRecord {
     std::string color;   // "rrggbb"
     std::string source;  // of a region's trophies: "elite" may also come from elite kills
 
-    static void fields(auto& field, auto& cosmetic) {
-        field("id", cosmetic.id);
-        field("kind", cosmetic.kind);
-        field("name", cosmetic.name);
-        field("style", cosmetic.style);
-        field("color", cosmetic.color);
-        field("source", cosmetic.source);
-    }
+    FIELDS(id, kind, name, style, color, source)
     bool operator==(const CosmeticRecord&) const = default;
 };
 

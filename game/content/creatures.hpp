@@ -7,7 +7,7 @@ namespace qf {
 // The creatures that others name by their id, like those that a quest gives away: creatures.json.
 struct CreatureTable {
     std::vector<CreatureEntry> creatures;
-    static void fields(auto& field, auto& table) { field("creatures", table.creatures); }
+    FIELDS(creatures)
 };
 
 const CreatureTable& creature_table();

@@ -25,34 +25,20 @@ struct EndgameHazard {
     std::string style;
     float windup_s = 1, interval_s = 10, damage_scale = 1;
     std::vector<std::array<float, 4>> bursts;  // delay in seconds; offset and size in tiles
-    static void fields(auto& field, auto& hazard) {
-        field("style", hazard.style);
-        field("windup_s", hazard.windup_s);
-        field("interval_s", hazard.interval_s);
-        field("damage_scale", hazard.damage_scale);
-        field("bursts", hazard.bursts);
-    }
+    FIELDS(style, windup_s, interval_s, damage_scale, bursts)
 };
 
 struct EndgameGear {
     std::string id;
     Bilingual name;
-    static void fields(auto& field, auto& gear) {
-        field("id", gear.id);
-        field("name", gear.name);
-    }
+    FIELDS(id, name)
 };
 
 struct PrestigeVariant {
     std::string key;  // of the ornament
     int odds_bp = 0;  // chance for each kill, in hundredths of a percent
     Bilingual name, effect;
-    static void fields(auto& field, auto& variant) {
-        field("key", variant.key);
-        field("odds_bp", variant.odds_bp);
-        field("name", variant.name);
-        field("effect", variant.effect);
-    }
+    FIELDS(key, odds_bp, name, effect)
 };
 
 struct EndgameDrop {
@@ -66,24 +52,12 @@ struct EndgameDrop {
     std::optional<PrestigeVariant> prestige;
     CosmeticRecord cosmetic;
 
-    static void fields(auto& field, auto& drop) {
-        field("id", drop.id);
-        field("biome", drop.biome);
-        field("level", drop.level);
-        field("name", drop.name);
-        field("brief", drop.brief);
-        field("boss", drop.boss);
-        field("escort", drop.escort);
-        field("hazard", drop.hazard);
-        field("gear", drop.gear);
-        field("prestige", drop.prestige);
-        field("cosmetic", drop.cosmetic);
-    }
+    FIELDS(id, biome, level, name, brief, boss, escort, hazard, gear, prestige, cosmetic)
 };
 
 struct EndgameDropTable {
     std::vector<EndgameDrop> drops;
-    static void fields(auto& field, auto& table) { field("drops", table.drops); }
+    FIELDS(drops)
 };
 
 // Look-ups answer null where nothing matches.

@@ -13,10 +13,7 @@ struct SettlementPlace {
     std::array<float, 2> offset{0, 0};  // pixels from the settlement's middle
     Bilingual name;
 
-    static void fields(auto& field, auto& place) {
-        field("offset", place.offset);
-        field("name", place.name);
-    }
+    FIELDS(offset, name)
 };
 
 struct SettlementFact {
@@ -34,11 +31,7 @@ struct Relationship {
     std::string to;
     Bilingual relation, concern;  // said while all is well, and while the other one is hurt
 
-    static void fields(auto& field, auto& relationship) {
-        field("to", relationship.to);
-        field("relation", relationship.relation);
-        field("concern", relationship.concern);
-    }
+    FIELDS(to, relation, concern)
 };
 
 // Where somebody lives, and the places on the way round. A journey has several, each in one settlement.
@@ -46,11 +39,7 @@ struct DailyRound {
     std::string settlement, home;
     std::vector<std::string> visits;
 
-    static void fields(auto& field, auto& round) {
-        field("settlement", round.settlement);
-        field("home", round.home);
-        field("visits", round.visits);
-    }
+    FIELDS(settlement, home, visits)
 };
 
 struct Resident {
@@ -65,23 +54,12 @@ struct Resident {
     std::vector<DailyRound> journey;  // empty for who stays
 
     bool travels() const { return !journey.empty(); }
-    static void fields(auto& field, auto& resident) {
-        field("name", resident.name);
-        field("tint", resident.tint);
-        field("role", resident.role);
-        field("line", resident.line);
-        field("wounded", resident.wounded);
-        field("relationships", resident.relationships);
-        field("offers", resident.offers);
-        field("home", resident.home);
-        field("visits", resident.visits);
-        field("journey", resident.journey);
-    }
+    FIELDS(name, tint, role, line, wounded, relationships, offers, home, visits, journey)
 };
 
 struct Settlement {
     std::vector<std::string> residents;
-    static void fields(auto& field, auto& settlement) { field("residents", settlement.residents); }
+    FIELDS(residents)
 };
 
 struct SettlementGraph {  // settlement_graph.json
@@ -92,12 +70,7 @@ struct SettlementGraph {  // settlement_graph.json
 
     const Resident* resident(std::string_view id) const;
     const SettlementFact* fact(std::string_view id) const;
-    static void fields(auto& field, auto& graph) {
-        field("settlements", graph.settlements);
-        field("residents", graph.residents);
-        field("places", graph.places);
-        field("facts", graph.facts);
-    }
+    FIELDS(settlements, residents, places, facts)
 };
 
 const SettlementGraph& settlement_graph();

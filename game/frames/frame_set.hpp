@@ -23,10 +23,7 @@ struct BodyPoint {
     float x = 0, y = 0;
 
     operator Vec2() const { return {x, y}; }
-    static void fields(auto& field, auto& point) {
-        field("x", point.x);
-        field("y", point.y);
-    }
+    FIELDS(x, y)
 };
 
 // One painted picture. Several frames may show it.
@@ -38,24 +35,14 @@ struct BodyPicture {
     std::vector<BodyPoint> paws;  // where it presses the ground, for shadows under a large body
     BodyPoint hand, blade, back;  // of a hunter: what it holds, and what hangs on it
 
-    static void fields(auto& field, auto& picture) {
-        field("name", picture.name);
-        field("strips", picture.strips);
-        field("paws", picture.paws);
-        field("hand", picture.hand);
-        field("blade", picture.blade);
-        field("back", picture.back);
-    }
+    FIELDS(name, strips, paws, hand, blade, back)
 };
 
 struct ClipFrame {
     std::uint32_t picture = 0;
     float duration = 1;  // a weight: the frame shows for duration / fps seconds
 
-    static void fields(auto& field, auto& frame) {
-        field("picture", frame.picture);
-        field("duration", frame.duration);
-    }
+    FIELDS(picture, duration)
 };
 
 struct Clip {
@@ -66,12 +53,7 @@ struct Clip {
 
     float weight() const;  // of all frames together
     float seconds() const { return weight() / fps; }
-    static void fields(auto& field, auto& clip) {
-        field("name", clip.name);
-        field("fps", clip.fps);
-        field("loop", clip.loop);
-        field("frames", clip.frames);
-    }
+    FIELDS(name, fps, loop, frames)
 };
 
 // Which skeleton a hunter's worn things are fitted to.
@@ -113,26 +95,9 @@ struct FrameSet {
     // From the standing point to the frame's middle.
     std::optional<Vec2> root_offset() const;
 
-    static void fields(auto& field, auto& set) {
-        field("name", set.name);
-        field("width", set.width);
-        field("height", set.height);
-        field("clips", set.clips);
-        field("pictures", set.pictures);
-        field("root", set.root);
-        field("idle_top", set.idle_top);
-        field("contact_span", set.contact_span);
-        field("contact_lift", set.contact_lift);
-        field("roster_height_scale", set.roster_height_scale);
-        field("roster_hover", set.roster_hover);
-        field("capture_ground_root", set.capture_ground_root);
-        field("authored_palette", set.authored_palette);
-        field("species_tint_strength", set.species_tint_strength);
-        field("baked_spirit_motion", set.baked_spirit_motion);
-        field("armor_hunter_rig", set.armor_hunter_rig);
-        field("archer_hunter", set.archer_hunter);
-        field("hunter_seated", set.hunter_seated);
-    }
+    FIELDS(name, width, height, clips, pictures, root, idle_top, contact_span, contact_lift,
+           roster_height_scale, roster_hover, capture_ground_root, authored_palette, species_tint_strength,
+           baked_spirit_motion, armor_hunter_rig, archer_hunter, hunter_seated)
 };
 
 // A painted body by name ("fen_boar"); null when there is

@@ -24,22 +24,8 @@ struct CastGeometry {
 
     explicit operator bool() const { return kind != SkillKind::none; }
     bool operator==(const CastGeometry&) const = default;
-    static void fields(auto& field, auto& shape) {
-        field("kind", shape.kind);
-        field("pattern", shape.pattern);
-        field("skill_id", shape.skill_id);
-        field("reach", shape.reach);
-        field("radius", shape.radius);
-        field("half_arc", shape.half_arc);
-        field("cut_half_arc", shape.cut_half_arc);
-        field("count", shape.count);
-        field("spacing", shape.spacing);
-        field("spread", shape.spread);
-        field("muzzle_x", shape.muzzle_x);
-        field("origin_y", shape.origin_y);
-        field("terrain_only", shape.terrain_only);
-        field("fixed_lead", shape.fixed_lead);
-    }
+    FIELDS(kind, pattern, skill_id, reach, radius, half_arc, cut_half_arc, count, spacing, spread, muzzle_x,
+           origin_y, terrain_only, fixed_lead)
 };
 
 namespace GroundAim {

@@ -26,12 +26,12 @@ struct EffectEntry {
 
 struct EffectGroup {
     std::vector<EffectEntry> entries;
-    static void fields(auto& field, auto& group) { field("entries", group.entries); }
+    FIELDS(entries)
 };
 
 struct EffectCatalog {
     std::vector<EffectGroup> groups;
-    static void fields(auto& field, auto& catalog) { field("groups", catalog.groups); }
+    FIELDS(groups)
 };
 
 // How many bodies each knife of the rogue's fan passes through.

@@ -17,16 +17,7 @@ struct MountSignature {
     std::optional<Status> status;   // none: it shoves
     float power = 0, duration = 0;  // pixels of a shove, or the status's
 
-    static void fields(auto& field, auto& signature) {
-        field("windup", signature.windup);
-        field("cooldown", signature.cooldown);
-        field("radius", signature.radius);
-        field("damage", signature.damage);
-        field("tint", signature.tint);
-        field("status", signature.status);
-        field("power", signature.power);
-        field("duration", signature.duration);
-    }
+    FIELDS(windup, cooldown, radius, damage, tint, status, power, duration)
 };
 
 // A mount of the stable, as it goes under its rider.

@@ -20,11 +20,7 @@ struct ArmorAppearance {
     std::map<GearSlot, std::string> pieces;  // the armour that is drawn on the body
     std::map<std::string, int> effects;      // sets with a bonus, and how many of their pieces are worn
     std::vector<std::string> prestige;       // ornaments
-    static void fields(auto& field, auto& appearance) {
-        field("pieces", appearance.pieces);
-        field("effects", appearance.effects);
-        field("prestige", appearance.prestige);
-    }
+    FIELDS(pieces, effects, prestige)
     bool operator==(const ArmorAppearance&) const = default;
 };
 

@@ -6,10 +6,7 @@
 
 namespace qf {
 
-enum class Attribute : std::uint8_t { might, agility, intellect, vitality, willpower };
-template <>
-inline constexpr std::array<std::string_view, 5> words<Attribute>{"might", "agility", "intellect", "vitality",
-                                                                  "willpower"};
+WORDS(Attribute, might, agility, intellect, vitality, willpower);
 inline constexpr std::size_t attribute_count = words<Attribute>.size();
 inline constexpr int base_attribute = 10;  // what every hunter starts with; only what lies above it counts
 

@@ -6,9 +6,7 @@
 // A hunter's combat numbers, reckoned from class, level, attributes, worn gear and learned skills.
 namespace qf {
 
-enum class ClassKit : std::uint8_t { melee, mage, rogue, archer };
-template <>
-inline constexpr std::array<std::string_view, 4> words<ClassKit>{"melee", "mage", "rogue", "archer"};
+WORDS(ClassKit, melee, mage, rogue, archer);
 
 enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks may leave on a body
 template <>

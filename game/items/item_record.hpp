@@ -9,10 +9,7 @@
 
 namespace qf {
 
-enum class GearSlot : std::uint8_t { weapon, chest, helm, boots, amulet, ring };
-template <>
-inline constexpr std::array<std::string_view, 6> words<GearSlot>{"weapon", "chest",  "helm",
-                                                                 "boots",  "amulet", "ring"};
+WORDS(GearSlot, weapon, chest, helm, boots, amulet, ring);
 inline constexpr std::size_t gear_slot_count = words<GearSlot>.size();
 
 // One value that an item gives: either an implicit one of its base, or one rolled from a tier of an affix.
@@ -21,22 +18,14 @@ struct Affix {
     double value = 0;
     std::optional<bool> implicit;
     std::optional<int> tier;
-    static void fields(auto& field, auto& affix) {
-        field("stat", affix.stat);
-        field("value", affix.value);
-        field("implicit", affix.implicit);
-        field("tier", affix.tier);
-    }
+    FIELDS(stat, value, implicit, tier)
     bool operator==(const Affix&) const = default;
 };
 
 struct Enchant {
     std::string stat = "?";
     double value = 0;
-    static void fields(auto& field, auto& enchant) {
-        field("stat", enchant.stat);
-        field("value", enchant.value);
-    }
+    FIELDS(stat, value)
     bool operator==(const Enchant&) const = default;
 };
 

@@ -11,11 +11,7 @@ namespace qf {
 struct StatRange {
     std::string stat = "?";
     double min = 0, max = 0;
-    static void fields(auto& field, auto& range) {
-        field("stat", range.stat);
-        field("min", range.min);
-        field("max", range.max);
-    }
+    FIELDS(stat, min, max)
 };
 
 using RarityWeights = std::vector<std::pair<std::string, double>>;  // in the order in which they are tried
@@ -29,14 +25,7 @@ struct ItemBase {
     RarityWeights hunt_signature_rarity_weights;
     std::optional<AttackBurn> legendary_attack_burn;  // basic attacks burn, from legendary on
 
-    static void fields(auto& field, auto& base) {
-        field("name", base.name);
-        field("slot", base.slot);
-        field("weapon_class", base.weapon_class);
-        field("implicit_mods", base.implicit_mods);
-        field("hunt_signature_rarity_weights", base.hunt_signature_rarity_weights);
-        field("legendary_attack_burn", base.legendary_attack_burn);
-    }
+    FIELDS(name, slot, weapon_class, implicit_mods, hunt_signature_rarity_weights, legendary_attack_burn)
 };
 
 struct AffixTier : StatRange {
@@ -52,23 +41,14 @@ struct AffixDef {
     std::string name, kind = "prefix";         // "prefix" or "suffix": where the name stands
     std::map<GearSlot, double> spawn_weights;  // a slot that is absent never has it
     std::vector<AffixTier> tiers;
-    static void fields(auto& field, auto& affix) {
-        field("name", affix.name);
-        field("kind", affix.kind);
-        field("spawn_weights", affix.spawn_weights);
-        field("tiers", affix.tiers);
-    }
+    FIELDS(name, kind, spawn_weights, tiers)
 };
 
 struct SetBonus {
     int count = 0;  // worn pieces that it needs
     std::vector<StatMod> stat_mods;
     std::vector<std::pair<std::string, double>> skill_damage_pct;
-    static void fields(auto& field, auto& bonus) {
-        field("count", bonus.count);
-        field("stat_mods", bonus.stat_mods);
-        field("skill_damage_pct", bonus.skill_damage_pct);
-    }
+    FIELDS(count, stat_mods, skill_damage_pct)
 };
 
 // Pieces of this set are only ever taken from one kind of dragon.
@@ -76,11 +56,7 @@ struct SetTrophy {
     std::string species;
     std::map<GearSlot, std::string> names_pt;
     Bilingual lore;
-    static void fields(auto& field, auto& trophy) {
-        field("species", trophy.species);
-        field("names_pt", trophy.names_pt);
-        field("lore", trophy.lore);
-    }
+    FIELDS(species, names_pt, lore)
 };
 
 struct ArmorSetDef {
@@ -90,54 +66,32 @@ struct ArmorSetDef {
     std::vector<SetBonus> bonuses;
     bool elite_drop = false;
     std::optional<SetTrophy> trophy;
-    static void fields(auto& field, auto& set) {
-        field("id", set.id);
-        field("name", set.name);
-        field("pieces", set.pieces);
-        field("bonuses", set.bonuses);
-        field("elite_drop", set.elite_drop);
-        field("trophy", set.trophy);
-    }
+    FIELDS(id, name, pieces, bonuses, elite_drop, trophy)
 };
 
 // What a class finds: its own weapon, more pieces of its set from elites, more affixes of its kind.
 struct ClassLootProfile {
     std::string weapon = "core.item.emberfang_blade", set;
     std::vector<std::string> affinity;
-    static void fields(auto& field, auto& profile) {
-        field("weapon", profile.weapon);
-        field("set", profile.set);
-        field("affinity", profile.affinity);
-    }
+    FIELDS(weapon, set, affinity)
 };
 
 struct RuneDef {
     std::string key;
     Bilingual name, desc;
-    static void fields(auto& field, auto& rune) {
-        field("key", rune.key);
-        field("name", rune.name);
-        field("desc", rune.desc);
-    }
+    FIELDS(key, name, desc)
 };
 
 struct EssenceRule {
     std::vector<GearSlot> applicable_slots;
     std::vector<StatRange> stat_mods;  // only the first is used
-    static void fields(auto& field, auto& rule) {
-        field("applicable_slots", rule.applicable_slots);
-        field("stat_mods", rule.stat_mods);
-    }
+    FIELDS(applicable_slots, stat_mods)
 };
 
 struct EssenceDef {
     std::string id = "core.spirit.abyssal_remnant", name = "Abyssal Remnant";
     EssenceRule enchant;
-    static void fields(auto& field, auto& essence) {
-        field("id", essence.id);
-        field("name", essence.name);
-        field("enchant", essence.enchant);
-    }
+    FIELDS(id, name, enchant)
 };
 
 // --- the files that hold them ---
@@ -148,25 +102,22 @@ using ByKey = std::map<std::string, T, std::less<>>;
 struct ItemTables {  // items.json
     ByKey<ItemBase> bases;
     ByKey<AffixDef> affixes;
-    static void fields(auto& field, auto& tables) {
-        field("bases", tables.bases);
-        field("affixes", tables.affixes);
-    }
+    FIELDS(bases, affixes)
 };
 
 struct ArmorSetTable {  // armor_sets.json
     std::vector<ArmorSetDef> sets;
-    static void fields(auto& field, auto& table) { field("sets", table.sets); }
+    FIELDS(sets)
 };
 
 struct ClassLootTable {  // hunt_class_loot.json
     ByKey<ClassLootProfile> classes;
-    static void fields(auto& field, auto& table) { field("classes", table.classes); }
+    FIELDS(classes)
 };
 
 struct RuneTable {  // runes.json
     std::vector<RuneDef> runes;
-    static void fields(auto& field, auto& table) { field("runes", table.runes); }
+    FIELDS(runes)
 };
 
 namespace ProtoItems {

@@ -16,23 +16,12 @@ struct AlchemyRecipe {
     bool sky_strike = false;
     ParamNumbers params_add;
 
-    static void fields(auto& field, auto& recipe) {
-        field("id", recipe.id);
-        field("name", recipe.name);
-        field("desc", recipe.desc);
-        field("kinds", recipe.kinds);
-        field("rune", recipe.rune);
-        field("status", recipe.status);
-        field("tint", recipe.tint);
-        field("element", recipe.element);
-        field("sky_strike", recipe.sky_strike);
-        field("params_add", recipe.params_add);
-    }
+    FIELDS(id, name, desc, kinds, rune, status, tint, element, sky_strike, params_add)
 };
 
 struct AlchemyTable {  // skill_alchemy.json
     std::vector<AlchemyRecipe> recipes;
-    static void fields(auto& field, auto& table) { field("recipes", table.recipes); }
+    FIELDS(recipes)
 };
 
 namespace alchemy {

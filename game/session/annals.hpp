@@ -13,9 +13,7 @@
 // title.
 namespace qf {
 
-enum class AnnalsEvent : std::uint8_t { defeat, loot, quest, dungeon };
-template <>
-inline constexpr std::array<std::string_view, 4> words<AnnalsEvent>{"defeat", "loot", "quest", "dungeon"};
+WORDS(AnnalsEvent, defeat, loot, quest, dungeon);
 
 struct AchievementRule {
     std::string id;
@@ -24,29 +22,18 @@ struct AchievementRule {
     int target = 1;
     Bilingual title, name, objective;
 
-    static void fields(auto& field, auto& rule) {
-        field("id", rule.id);
-        field("event", rule.event);
-        field("subject", rule.subject);
-        field("target", rule.target);
-        field("title", rule.title);
-        field("name", rule.name);
-        field("objective", rule.objective);
-    }
+    FIELDS(id, event, subject, target, title, name, objective)
 };
 
 struct AchievementGroup {
     Bilingual name;
     std::vector<AchievementRule> achievements;
-    static void fields(auto& field, auto& group) {
-        field("name", group.name);
-        field("achievements", group.achievements);
-    }
+    FIELDS(name, achievements)
 };
 
 struct AchievementTable {  // hunt_achievements.json
     std::vector<AchievementGroup> drops;
-    static void fields(auto& field, auto& table) { field("drops", table.drops); }
+    FIELDS(drops)
 };
 
 struct SpeciesTally {
@@ -69,12 +56,7 @@ struct HuntAnnals {
     Flags earned;       // by achievement
     std::string title;  // an earned one, or none
 
-    static void fields(auto& field, auto& annals) {
-        field("species", annals.species);
-        field("counts", annals.counts);
-        field("earned", annals.earned);
-        field("title", annals.title);
-    }
+    FIELDS(species, counts, earned, title)
     bool operator==(const HuntAnnals&) const = default;
 };
 

@@ -15,11 +15,7 @@ struct HunterState;
 
 // --- what content says ---
 
-enum class BiomeEvent : std::uint8_t { level, guarded_entrance, mob, boss, loot, dungeon, quest };
-template <>
-inline constexpr std::array<std::string_view, 7> words<BiomeEvent>{
-    "level", "guarded_entrance", "mob", "boss", "loot", "dungeon", "quest",
-};
+WORDS(BiomeEvent, level, guarded_entrance, mob, boss, loot, dungeon, quest);
 
 // What is known of a happening, by name: {{"archetype", "brute"}, {"elite", "true"}}.
 using BiomeFacts = std::vector<std::pair<std::string_view, std::string_view>>;
@@ -46,10 +42,7 @@ struct BiomeUnlockRule {
 struct RegionalEvent {
     std::string id;
     std::string discovery;  // made by whoever reaches its place
-    static void fields(auto& field, auto& event) {
-        field("id", event.id);
-        field("discovery", event.discovery);
-    }
+    FIELDS(id, discovery)
 };
 
 struct BiomeUnlockEntry {
@@ -61,18 +54,12 @@ struct BiomeUnlockEntry {
 
     const BiomeUnlockRule* rule_of(BiomeEvent event) const;  // the first
     const BiomeUnlockRule* entrance() const { return rule_of(BiomeEvent::guarded_entrance); }
-    static void fields(auto& field, auto& biome) {
-        field("id", biome.id);
-        field("name", biome.name);
-        field("starter", biome.starter);
-        field("regional_event", biome.regional_event);
-        field("rules", biome.rules);
-    }
+    FIELDS(id, name, starter, regional_event, rules)
 };
 
 struct BiomeUnlockTable {  // hunt_biome_unlocks.json
     std::vector<BiomeUnlockEntry> biomes;
-    static void fields(auto& field, auto& table) { field("biomes", table.biomes); }
+    FIELDS(biomes)
 };
 
 // --- what a hunter has earned ---

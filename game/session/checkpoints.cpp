@@ -23,12 +23,7 @@ struct CheckpointFile {
     std::string name, slot;  // the slot is the name of the character file that it belongs to
     WithoutLedger character;
 
-    static void fields(auto& field, auto& checkpoint) {
-        field("version", checkpoint.version);
-        field("name", checkpoint.name);
-        field("slot", checkpoint.slot);
-        field("character", checkpoint.character);
-    }
+    FIELDS(version, name, slot, character)
 };
 
 template <class T>

@@ -12,10 +12,7 @@ struct Companions {
     std::vector<PetRecord> pets;  // carried into hunts
     std::vector<PetRecord> stables;
 
-    static void fields(auto& field, auto& companions) {
-        field("pets", companions.pets);
-        field("stables", companions.stables);
-    }
+    FIELDS(pets, stables)
     bool operator==(const Companions&) const = default;
 };
 

@@ -30,14 +30,7 @@ struct HuntContract {
     int equipped = 0;  // learned active skills that must be at hand
     int points = 0;    // skill points that it pays
 
-    static void fields(auto& field, auto& contract) {
-        field("id", contract.id);
-        field("name", contract.name);
-        field("brief", contract.brief);
-        field("kills", contract.kills);
-        field("equipped", contract.equipped);
-        field("points", contract.points);
-    }
+    FIELDS(id, name, brief, kills, equipped, points)
 };
 
 struct MerchantBounty {
@@ -45,13 +38,7 @@ struct MerchantBounty {
     int stones = 0;
     Bilingual name, brief;
 
-    static void fields(auto& field, auto& bounty) {
-        field("id", bounty.id);
-        field("target", bounty.target);
-        field("stones", bounty.stones);
-        field("name", bounty.name);
-        field("brief", bounty.brief);
-    }
+    FIELDS(id, target, stones, name, brief)
 };
 
 struct ContractTable {                    // hunt_contracts.json
@@ -59,40 +46,25 @@ struct ContractTable {                    // hunt_contracts.json
     MerchantBounty merchant_bounty;
     HuntContract first_mount;
 
-    static void fields(auto& field, auto& table) {
-        field("contracts", table.contracts);
-        field("merchant_bounty", table.merchant_bounty);
-        field("first_mount", table.first_mount);
-    }
+    FIELDS(contracts, merchant_bounty, first_mount)
 };
 
 struct MythCycle {
     struct Boss {
         std::string id;
         Bilingual name, hint;
-        static void fields(auto& field, auto& boss) {
-            field("id", boss.id);
-            field("name", boss.name);
-            field("hint", boss.hint);
-        }
+        FIELDS(id, name, hint)
     };
     Bilingual name, motif;
     std::vector<Boss> bosses;
 
-    static void fields(auto& field, auto& cycle) {
-        field("name", cycle.name);
-        field("motif", cycle.motif);
-        field("bosses", cycle.bosses);
-    }
+    FIELDS(name, motif, bosses)
 };
 
 struct MythTable {  // hunt_myth_cycles.json
     std::vector<MythCycle> cycles;
     CreatureEntry ferrier;  // who waits in the temple
-    static void fields(auto& field, auto& table) {
-        field("cycles", table.cycles);
-        field("ferrier", table.ferrier);
-    }
+    FIELDS(cycles, ferrier)
 };
 
 const ContractTable& contract_table();

@@ -14,10 +14,7 @@ struct DiscoveryQuestHistory {
     int started_at = 0;  // the kill count when it was accepted
     bool claimed = false;
 
-    static void fields(auto& field, auto& history) {
-        field("started_at", history.started_at);
-        field("claimed", history.claimed);
-    }
+    FIELDS(started_at, claimed)
     bool operator==(const DiscoveryQuestHistory&) const = default;
 };
 
@@ -42,33 +39,16 @@ struct DiscoveryQuest {
     std::string target_boss;  // set: this myth boss must have fallen, whenever that was
     std::vector<Reward> rewards;
 
-    static void fields(auto& field, auto& quest) {
-        field("id", quest.id);
-        field("class_id", quest.class_id);
-        field("discovery_id", quest.discovery_id);
-        field("name", quest.name);
-        field("brief", quest.brief);
-        field("npc_name", quest.npc_name);
-        field("kills", quest.kills);
-        field("target_boss", quest.target_boss);
-        field("rewards", quest.rewards);
-    }
+    FIELDS(id, class_id, discovery_id, name, brief, npc_name, kills, target_boss, rewards)
 };
 
 struct DiscoveryTable {  // hunt_discoveries.json
     std::vector<std::string> discoveries;
     std::vector<DiscoveryQuest> quests;
-    static void fields(auto& field, auto& table) {
-        field("discoveries", table.discoveries);
-        field("quests", table.quests);
-    }
+    FIELDS(discoveries, quests)
 };
 
-enum class QuestState : std::uint8_t { unknown, locked, offered, active, ready, claimed };
-template <>
-inline constexpr std::array<std::string_view, 6> words<QuestState>{
-    "unknown", "locked", "offered", "active", "ready", "claimed",
-};
+WORDS(QuestState, unknown, locked, offered, active, ready, claimed);
 
 struct DiscoveryQuestStatus {
     QuestState state = QuestState::unknown;

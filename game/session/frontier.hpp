@@ -28,10 +28,7 @@ struct FrontierMarket {
     MarketSide side = MarketSide::none;
     bool bought = false;
 
-    static void fields(auto& field, auto& market) {
-        field("side", market.side);
-        field("bought", market.bought);
-    }
+    FIELDS(side, bought)
     bool operator==(const FrontierMarket&) const = default;
 };
 
@@ -57,15 +54,8 @@ struct Frontier {
     Flags settlement_injuries;                             // by seed, site and resident
     Flags settlement_knowledge;                            // by fact
 
-    static void fields(auto& field, auto& frontier) {
-        field("political_contract", frontier.political_contract);
-        field("marches_delivered", frontier.marches_delivered);
-        field("marches_envoy_outcome", frontier.marches_envoy_outcome);
-        field("frontier_market", frontier.frontier_market);
-        field("watch_town_law", frontier.watch_town_law);
-        field("settlement_injuries", frontier.settlement_injuries);
-        field("settlement_knowledge", frontier.settlement_knowledge);
-    }
+    FIELDS(political_contract, marches_delivered, marches_envoy_outcome, frontier_market, watch_town_law,
+           settlement_injuries, settlement_knowledge)
     bool operator==(const Frontier&) const = default;
 };
 

@@ -16,14 +16,7 @@ struct GoldWeek {
     std::map<std::string, Totals> sources, sinks;  // by band of levels
     Totals adjustments;                            // changes that nothing booked
 
-    static void fields(auto& field, auto& week) {
-        field("opening", week.opening);
-        field("closing", week.closing);
-        field("active", week.active);
-        field("sources", week.sources);
-        field("sinks", week.sinks);
-        field("adjustments", week.adjustments);
-    }
+    FIELDS(opening, closing, active, sources, sinks, adjustments)
     bool operator==(const GoldWeek&) const = default;
 };
 
@@ -31,12 +24,7 @@ struct GoldWeek {
 struct FirstAfford {
     std::int64_t elapsed_ms = 0, price = 0, balance = 0, unix = 0;
 
-    static void fields(auto& field, auto& first) {
-        field("elapsed_ms", first.elapsed_ms);
-        field("price", first.price);
-        field("balance", first.balance);
-        field("unix", first.unix);
-    }
+    FIELDS(elapsed_ms, price, balance, unix)
     bool operator==(const FirstAfford&) const = default;
 };
 
@@ -52,15 +40,7 @@ struct GoldMetrics {
     std::map<std::int64_t, GoldWeek> weeks;
 
     bool empty() const { return id.empty(); }
-    static void fields(auto& field, auto& metrics) {
-        field("version", metrics.version);
-        field("id", metrics.id);
-        field("fresh", metrics.fresh);
-        field("elapsed_ms", metrics.elapsed_ms);
-        field("first_afford", metrics.first_afford);
-        field("last_week", metrics.last_week);
-        field("weeks", metrics.weeks);
-    }
+    FIELDS(version, id, fresh, elapsed_ms, first_afford, last_week, weeks)
     bool operator==(const GoldMetrics&) const = default;
 };
 

@@ -15,18 +15,14 @@ struct LairProgress {
     std::optional<std::map<std::string, bool>> quests;  // legendary rewards claimed
     std::optional<bool> rush_synced;
 
-    static void fields(auto& field, auto& lair) {
-        field("ordinary", lair.ordinary);
-        field("quests", lair.quests);
-        field("rush_synced", lair.rush_synced);
-    }
+    FIELDS(ordinary, quests, rush_synced)
     bool operator==(const LairProgress&) const = default;
 };
 
 struct LairRecords {
     std::map<std::string, LairProgress> hunt_dungeons;
 
-    static void fields(auto& field, auto& lairs) { field("hunt_dungeons", lairs.hunt_dungeons); }
+    FIELDS(hunt_dungeons)
     bool operator==(const LairRecords&) const = default;
 };
 

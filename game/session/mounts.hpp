@@ -14,16 +14,7 @@ struct MountAttack {
     std::string effect;  // "shove", or the status it leaves
     float power = 0, duration = 0;
 
-    static void fields(auto& field, auto& attack) {
-        field("windup", attack.windup);
-        field("cooldown", attack.cooldown);
-        field("radius", attack.radius);
-        field("damage", attack.damage);
-        field("tint", attack.tint);
-        field("effect", attack.effect);
-        field("power", attack.power);
-        field("duration", attack.duration);
-    }
+    FIELDS(windup, cooldown, radius, damage, tint, effect, power, duration)
 };
 
 struct MountProfile {
@@ -38,21 +29,8 @@ struct MountProfile {
     std::string requires_mount;
     std::optional<MountAttack> signature_attack;
 
-    static void fields(auto& field, auto& profile) {
-        field("name", profile.name);
-        field("kind", profile.kind);
-        field("speed_mult", profile.speed_mult);
-        field("rarity", profile.rarity);
-        field("tint", profile.tint);
-        field("source", profile.source);
-        field("egg_species", profile.egg_species);
-        field("bundle", profile.bundle);
-        field("bonded", profile.bonded);
-        field("gold", profile.gold);
-        field("min_level", profile.min_level);
-        field("requires_mount", profile.requires_mount);
-        field("signature_attack", profile.signature_attack);
-    }
+    FIELDS(name, kind, speed_mult, rarity, tint, source, egg_species, bundle, bonded, gold, min_level,
+           requires_mount, signature_attack)
 };
 
 struct Mounts {
@@ -61,12 +39,7 @@ struct Mounts {
     bool mount_duo_victory = false;    // both duo bosses fell together
     int first_mount_quest_start = -1;  // the kill count when it was accepted
 
-    static void fields(auto& field, auto& mounts) {
-        field("mounts", mounts.mounts);
-        field("active_mount", mounts.active_mount);
-        field("mount_duo_victory", mounts.mount_duo_victory);
-        field("first_mount_quest_start", mounts.first_mount_quest_start);
-    }
+    FIELDS(mounts, active_mount, mount_duo_victory, first_mount_quest_start)
     bool operator==(const Mounts&) const = default;
 };
 
@@ -79,7 +52,7 @@ inline constexpr std::string_view eagle = "gloam_eagle", strider = "gloam_stride
 using Profiles = std::vector<std::pair<std::string, MountProfile>>;
 struct MountTable {
     Profiles mounts;
-    static void fields(auto& field, auto& table) { field("mounts", table.mounts); }
+    FIELDS(mounts)
 };
 
 const Profiles& profiles();

@@ -10,7 +10,7 @@ namespace qf {
 
 struct ContractWords {
     Bilingual name;
-    static void fields(auto& field, auto& words) { field("name", words.name); }
+    FIELDS(name)
 };
 
 struct PoliticalContractTable {  // political_contract.json
@@ -20,21 +20,8 @@ struct PoliticalContractTable {  // political_contract.json
     RegionalLoot trophy;
     RewardSkillRecord spell;
 
-    static void fields(auto& field, auto& contract) {
-        field("father", contract.father);
-        field("son", contract.son);
-        field("avenger", contract.avenger);
-        field("patron", contract.patron);
-        field("witnessed", contract.witnessed);
-        field("slain", contract.slain);
-        field("spared", contract.spared);
-        field("pursuit", contract.pursuit);
-        field("favored", contract.favored);
-        field("avenged", contract.avenged);
-        field("merchant_discount", contract.merchant_discount);
-        field("trophy", contract.trophy);
-        field("spell", contract.spell);
-    }
+    FIELDS(father, son, avenger, patron, witnessed, slain, spared, pursuit, favored, avenged,
+           merchant_discount, trophy, spell)
 };
 
 const PoliticalContractTable& political_contract();

@@ -23,27 +23,9 @@ struct RewardSkillRecord {
     std::optional<float> radius;
 
     bool operator==(const RewardSkillRecord&) const = default;
-    static void fields(auto& field, auto& reward) {
-        field("id", reward.id);
-        field("name", reward.name);
-        field("desc", reward.desc);
-        field("damage_mult", reward.damage_mult);
-        field("cooldown_s", reward.cooldown_s);
-        field("element", reward.element);
-        field("cast_tint", reward.cast_tint);
-        field("effect", reward.effect);
-        field("bonus_vs", reward.bonus_vs);
-        field("consumes", reward.consumes);
-        field("projectile_modifiers", reward.projectile_modifiers);
-        field("speed", reward.speed);
-        field("count", reward.count);
-        field("spread_deg", reward.spread_deg);
-        field("arc_mode", reward.arc_mode);
-        field("arc_hops", reward.arc_hops);
-        field("jump_range", reward.jump_range);
-        field("arc_falloff", reward.arc_falloff);
-        field("radius", reward.radius);
-    }
+    FIELDS(id, name, desc, damage_mult, cooldown_s, element, cast_tint, effect, bonus_vs, consumes,
+           projectile_modifiers, speed, count, spread_deg, arc_mode, arc_hops, jump_range, arc_falloff,
+           radius)
 };
 
 namespace reward_skills {

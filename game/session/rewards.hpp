@@ -10,11 +10,7 @@ namespace qf {
 
 struct HunterState;
 
-enum class RewardKind : std::uint8_t { item, potion, pet, skill, wings, aura, attack_effect };
-template <>
-inline constexpr std::array<std::string_view, 7> words<RewardKind>{
-    "item", "potion", "pet", "skill", "wings", "aura", "attack_effect",
-};
+WORDS(RewardKind, item, potion, pet, skill, wings, aura, attack_effect);
 
 // One row of content. Each kind uses its own fields beside the id and the name.
 struct Reward : RewardSkillRecord {
@@ -42,11 +38,7 @@ struct Reward : RewardSkillRecord {
     }
 };
 
-enum class Destination : std::uint8_t { inventory, stash, active_pet, stables, skills, cosmetics };
-template <>
-inline constexpr std::array<std::string_view, 6> words<Destination>{
-    "inventory", "stash", "active_pet", "stables", "skills", "cosmetics",
-};
+WORDS(Destination, inventory, stash, active_pet, stables, skills, cosmetics);
 
 namespace rewards {
 

@@ -10,10 +10,7 @@ struct RivalRecords {
     Flags rival_hunter_claims;
     std::map<std::string, RewardSkillRecord> weekly_rival_skills;  // and world spells: no table holds them
 
-    static void fields(auto& field, auto& rivals) {
-        field("rival_hunter_claims", rivals.rival_hunter_claims);
-        field("weekly_rival_skills", rivals.weekly_rival_skills);
-    }
+    FIELDS(rival_hunter_claims, weekly_rival_skills)
     bool operator==(const RivalRecords&) const = default;
 };
 
@@ -30,7 +27,7 @@ namespace rivals {
 using RewardsByRival = std::vector<std::pair<std::string, Reward>>;
 struct RewardTable {  // hunt_rival_rewards.json
     RewardsByRival hunters;
-    static void fields(auto& field, auto& table) { field("hunters", table.hunters); }
+    FIELDS(hunters)
 };
 
 const RewardsByRival& reward_table();

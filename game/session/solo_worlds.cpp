@@ -13,12 +13,7 @@ struct Head {
     std::string solo_world, class_id;
     double solo_world_seed = -1;
 
-    static void fields(auto& field, auto& head) {
-        field("version", head.version);
-        field("solo_world", head.solo_world);
-        field("class_id", head.class_id);
-        field("solo_world_seed", head.solo_world_seed);
-    }
+    FIELDS(version, solo_world, class_id, solo_world_seed)
 };
 
 // A file counts only under the name of its own label, so none can be slipped in from another hunter.

@@ -45,10 +45,7 @@ struct HuntAtlasEntry {
     GridKey last;
 
     const Biome* biome_at(GridKey chunk) const;  // null where the hunter has never been
-    static void fields(auto& field, auto& atlas) {
-        field("visited", atlas.visited);
-        field("last", atlas.last);
-    }
+    FIELDS(visited, last)
     bool operator==(const HuntAtlasEntry&) const = default;
 };
 
@@ -57,11 +54,7 @@ struct Travels {
     PerSeed<HuntAtlasEntry> hunt_atlas;
     PerSeed<WaypointEntry> hunt_waypoints;
 
-    static void fields(auto& field, auto& travels) {
-        field("hunt_resume", travels.hunt_resume);
-        field("hunt_atlas", travels.hunt_atlas);
-        field("hunt_waypoints", travels.hunt_waypoints);
-    }
+    FIELDS(hunt_resume, hunt_atlas, hunt_waypoints)
     bool operator==(const Travels&) const = default;
 };
 

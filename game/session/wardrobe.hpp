@@ -13,9 +13,7 @@ namespace qf {
 
 struct HunterState;
 
-enum class HunterDye : std::uint8_t { original, burgundy, amber };
-template <>
-inline constexpr std::array<std::string_view, 3> words<HunterDye>{"original", "burgundy", "amber"};
+WORDS(HunterDye, original, burgundy, amber);
 
 enum class HunterCape : std::uint8_t { none, short_, travel };
 template <>
@@ -67,10 +65,7 @@ struct BiomeCosmetics {
     double elite_chance = 0;  // that an elite leaves one
     std::vector<std::pair<std::string, std::vector<CosmeticRecord>>> biomes;
 
-    static void fields(auto& field, auto& cosmetics) {
-        field("elite_chance", cosmetics.elite_chance);
-        field("biomes", cosmetics.biomes);
-    }
+    FIELDS(elite_chance, biomes)
 };
 
 // Pieces are counted each time they are won: as trophies of a region, from rivals, for endgame contracts.

@@ -10,10 +10,7 @@ struct WaypointSpot {
     static constexpr double nowhere = std::numeric_limits<double>::infinity();
     double x = nowhere, y = nowhere;  // world pixels
 
-    static void fields(auto& field, auto& spot) {
-        field("x", spot.x);
-        field("y", spot.y);
-    }
+    FIELDS(x, y)
     bool operator==(const WaypointSpot&) const = default;
 };
 
@@ -33,12 +30,7 @@ struct WaypointEntry {
     std::optional<WaypointSpot> spawn;
     std::optional<bool> spawn_inferred;  // the world's origin stands in for a spawn point not yet known
 
-    static void fields(auto& field, auto& waypoints) {
-        field("pins", waypoints.pins);
-        field("target", waypoints.target);
-        field("spawn", waypoints.spawn);
-        field("spawn_inferred", waypoints.spawn_inferred);
-    }
+    FIELDS(pins, target, spawn, spawn_inferred)
     bool operator==(const WaypointEntry&) const = default;
 };
 

@@ -24,9 +24,7 @@ struct Workshop {
     bool operator==(const Workshop&) const = default;
 };
 
-enum class CraftAction : std::uint8_t { create, temper, enchant };
-template <>
-inline constexpr std::array<std::string_view, 3> words<CraftAction>{"create", "temper", "enchant"};
+WORDS(CraftAction, create, temper, enchant);
 
 struct WorkshopRecipe {
     CraftAction action = CraftAction::create;
@@ -35,23 +33,13 @@ struct WorkshopRecipe {
     std::string base;                 // of the item that it creates
     Bilingual name, desc;             // the item has the recipe's name
 
-    static void fields(auto& field, auto& recipe) {
-        field("action", recipe.action);
-        field("trade", recipe.trade);
-        field("cost", recipe.cost);
-        field("base", recipe.base);
-        field("name", recipe.name);
-        field("desc", recipe.desc);
-    }
+    FIELDS(action, trade, cost, base, name, desc)
 };
 
 struct WorkshopTable {       // workshop.json
     std::vector<int> ranks;  // the practice that each one needs
     std::vector<std::pair<std::string, WorkshopRecipe>> recipes;
-    static void fields(auto& field, auto& table) {
-        field("ranks", table.ranks);
-        field("recipes", table.recipes);
-    }
+    FIELDS(ranks, recipes)
 };
 
 namespace HuntMaterials {

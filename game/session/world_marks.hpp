@@ -18,12 +18,7 @@ struct WorldMarks {
     PerSeed<std::vector<TrampledTile>> trampled;
     PerSeed<std::vector<SpellRift>> spell_rifts;
 
-    static void fields(auto& field, auto& marks) {
-        field("shelter_ruins", marks.shelter_ruins);
-        field("meteor_craters", marks.meteor_craters);
-        field("trampled", marks.trampled);
-        field("spell_rifts", marks.spell_rifts);
-    }
+    FIELDS(shelter_ruins, meteor_craters, trampled, spell_rifts)
     bool operator==(const WorldMarks&) const = default;
 };
 

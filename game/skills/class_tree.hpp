@@ -18,10 +18,7 @@ struct SkillCombo {
     std::vector<std::string> skills;  // the opener and what it pays for
     Bilingual desc;
 
-    static void fields(auto& field, auto& combo) {
-        field("skills", combo.skills);
-        field("desc", combo.desc);
-    }
+    FIELDS(skills, desc)
 };
 
 struct BranchHead {
@@ -36,14 +33,7 @@ struct BranchHead {
 struct BranchRecord : BranchHead {
     std::vector<SkillDef> nodes;
 
-    static void fields(auto& field, auto& branch) {
-        field("name", branch.name);
-        field("short_name", branch.short_name);
-        field("specialization", branch.specialization);
-        field("advanced_route", branch.advanced_route);
-        field("combos", branch.combos);
-        field("nodes", branch.nodes);
-    }
+    FIELDS(name, short_name, specialization, advanced_route, combos, nodes)
 };
 
 struct ClassRecord {
@@ -51,11 +41,7 @@ struct ClassRecord {
     std::vector<std::string> starter_loadout;
     ClassCharge charge;
 
-    static void fields(auto& field, auto& record) {
-        field("branches", record.branches);
-        field("starter_loadout", record.starter_loadout);
-        field("charge", record.charge);
-    }
+    FIELDS(branches, starter_loadout, charge)
 };
 
 struct ClassBranch : BranchHead {
@@ -92,22 +78,14 @@ struct SkillModifier {
     Bilingual name, desc;
     float bonus = 0, cap = 0;
 
-    static void fields(auto& field, auto& modifier) {
-        field("name", modifier.name);
-        field("desc", modifier.desc);
-        field("bonus", modifier.bonus);
-        field("cap", modifier.cap);
-    }
+    FIELDS(name, desc, bonus, cap)
 };
 
 using ModifierOption = std::pair<std::string, SkillModifier>;
 
 struct StatusText {
     Bilingual name, desc;
-    static void fields(auto& field, auto& status) {
-        field("name", status.name);
-        field("desc", status.desc);
-    }
+    FIELDS(name, desc)
 };
 
 // What all classes share: content/data/skill_trees.json.
@@ -119,11 +97,7 @@ struct SkillTables {
 
     const ModifierOption* find_modifier(std::string_view key) const;
 
-    static void fields(auto& field, auto& tables) {
-        field("skill_modifiers", tables.skill_modifiers);
-        field("mastery_rank_levels", tables.mastery_rank_levels);
-        field("statuses", tables.statuses);
-    }
+    FIELDS(skill_modifiers, mastery_rank_levels, statuses)
 };
 const SkillTables& skill_tables();
 

@@ -10,9 +10,7 @@
 // What a skill is: a node of a class tree, and the shape of everything else that a hunter can cast.
 namespace qf {
 
-enum class SkillType : std::uint8_t { passive, active };
-template <>
-inline constexpr std::array<std::string_view, 2> words<SkillType>{"passive", "active"};
+WORDS(SkillType, passive, active);
 
 enum class SkillKind : std::uint8_t {
     none,
@@ -35,80 +33,39 @@ inline constexpr std::array<std::string_view, 12> words<SkillKind>{
 };
 
 // What a learned passive changes.
-enum class SkillStat : std::uint8_t {
-    armor,
-    resist_pct,
-    damage_pct,
-    hp,
-    hp_pct,
-    skill_damage_pct,
-    move_speed,
-    crit_chance,
-    crit_damage,
-    attack_speed,
-    blood_leech_pct,
-    cooldown_reduction,
-    status_resist_pct
-};
-template <>
-inline constexpr std::array<std::string_view, 13> words<SkillStat>{
-    "armor",
-    "resist_pct",
-    "damage_pct",
-    "hp",
-    "hp_pct",
-    "skill_damage_pct",
-    "move_speed",
-    "crit_chance",
-    "crit_damage",
-    "attack_speed",
-    "blood_leech_pct",
-    "cooldown_reduction",
-    "status_resist_pct",
-};
+WORDS(SkillStat, armor, resist_pct, damage_pct, hp, hp_pct, skill_damage_pct, move_speed, crit_chance,
+      crit_damage, attack_speed, blood_leech_pct, cooldown_reduction, status_resist_pct);
 
 struct StatMod {
     SkillStat stat = SkillStat::armor;
     float value = 0;
     Bilingual name;  // only where the panel should not call it by its stat
 
-    static void fields(auto& field, auto& mod) {
-        field("stat", mod.stat);
-        field("value", mod.value);
-        field("name", mod.name);
-    }
+    FIELDS(stat, value, name)
     bool operator==(const StatMod&) const = default;
 };
 
 struct AttackBurn {
     float dps = 0, duration = 0;
-    static void fields(auto& field, auto& burn) {
-        field("dps", burn.dps);
-        field("duration", burn.duration);
-    }
+    FIELDS(dps, duration)
     bool operator==(const AttackBurn&) const = default;
 };
 
 struct AdvancedTitle {
     Bilingual name;
-    static void fields(auto& field, auto& title) { field("name", title.name); }
+    FIELDS(name)
     bool operator==(const AdvancedTitle&) const = default;
 };
 
 // Where a hit passes a body's burn on, or makes it burst.
 struct SkillArea {
     float radius = 0, mult = 1;
-    static void fields(auto& field, auto& area) {
-        field("radius", area.radius);
-        field("mult", area.mult);
-    }
+    FIELDS(radius, mult)
     bool operator==(const SkillArea&) const = default;
 };
 
 // How projectiles grow with mastery.
-enum class ProjectileMode : std::uint8_t { forks, chains, volley };
-template <>
-inline constexpr std::array<std::string_view, 3> words<ProjectileMode>{"forks", "chains", "volley"};
+WORDS(ProjectileMode, forks, chains, volley);
 
 struct ProjectileMastery {
     int forks = 0, chains = 0, volley = 0;
@@ -212,12 +169,7 @@ struct ClassCharge {
     float per_stack = 0.25f;  // damage that each stack adds when spent
     bool operator==(const ClassCharge&) const = default;
 
-    static void fields(auto& field, auto& charge) {
-        field("name", charge.name);
-        field("desc", charge.desc);
-        field("max", charge.max);
-        field("per_stack", charge.per_stack);
-    }
+    FIELDS(name, desc, max, per_stack)
 };
 
 // The text before "::": a skill and its alchemical variants share slots and cooldowns.

@@ -79,49 +79,30 @@ struct ProjectileModifiers {
     struct Pierce {
         int additional_hits = 0;
         float damage_loss = 0.25f;
-        static void fields(auto& field, auto& pierce) {
-            field("additional_hits", pierce.additional_hits);
-            field("damage_loss", pierce.damage_loss);
-        }
+        FIELDS(additional_hits, damage_loss)
         bool operator==(const Pierce&) const = default;
     };
     struct Fork {
         int count = 0;
         float spread_deg = 0, damage_scale = 0.55f;
-        static void fields(auto& field, auto& fork) {
-            field("count", fork.count);
-            field("spread_deg", fork.spread_deg);
-            field("damage_scale", fork.damage_scale);
-        }
+        FIELDS(count, spread_deg, damage_scale)
         bool operator==(const Fork&) const = default;
     };
     std::optional<Pierce> pierce;
     std::optional<Fork> fork;
 
-    static void fields(auto& field, auto& modifiers) {
-        field("pierce", modifiers.pierce);
-        field("fork", modifiers.fork);
-    }
+    FIELDS(pierce, fork)
     bool operator==(const ProjectileModifiers&) const = default;
 };
 
 // What a blow can leave on a body.
-enum class Status : std::uint8_t { chill, ignite, bleed, expose, stagger };
-template <>
-inline constexpr std::array<std::string_view, 5> words<Status>{"chill", "ignite", "bleed", "expose",
-                                                               "stagger"};
+WORDS(Status, chill, ignite, bleed, expose, stagger);
 
 // What a buff or a class form changes while it lasts. `leech` adds, the others multiply.
 struct BuffMults {
     float damage = 1, move = 1, attack_speed = 1, armor = 1, leech = 0;
 
-    static void fields(auto& field, auto& mults) {
-        field("damage", mults.damage);
-        field("move", mults.move);
-        field("attack_speed", mults.attack_speed);
-        field("armor", mults.armor);
-        field("leech", mults.leech);
-    }
+    FIELDS(damage, move, attack_speed, armor, leech)
     bool operator==(const BuffMults&) const = default;
 };
 

@@ -19,15 +19,7 @@ struct IndicatorTheme {
     std::string accent;  // "rrggbb"
     SigilPaths paths;
 
-    static void fields(auto& field, auto& theme) {
-        field("source", theme.source);
-        field("lair_id", theme.lair_id);
-        field("mastery_level", theme.mastery_level);
-        field("name_en", theme.name_en);
-        field("name", theme.name);
-        field("accent", theme.accent);
-        field("paths", theme.paths);
-    }
+    FIELDS(source, lair_id, mastery_level, name_en, name, accent, paths)
 };
 
 namespace SpellSigil {

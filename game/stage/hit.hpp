@@ -12,21 +12,7 @@ namespace qf {
 class Body;
 
 // What a body resists. All but "physical" and "status" are elements.
-enum class DamageType : std::uint8_t {
-    physical,
-    status,
-    fire,
-    frost,
-    storm,
-    umbral,
-    arcane,
-    venom,
-    blood,
-    earth
-};
-template <>
-inline constexpr std::array<std::string_view, 10> words<DamageType>{
-    "physical", "status", "fire", "frost", "storm", "umbral", "arcane", "venom", "blood", "earth"};
+WORDS(DamageType, physical, status, fire, frost, storm, umbral, arcane, venom, blood, earth);
 
 enum class HitKind : std::uint8_t {
     contact,  // a blow, a blast, a fall

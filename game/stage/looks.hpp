@@ -45,12 +45,7 @@ struct SpriteLook {
 struct ShadowLook {
     float width = 14, height = 5, scale = 1, alpha = 1;
 
-    static void fields(auto& field, auto& shadow) {
-        field("width", shadow.width);
-        field("height", shadow.height);
-        field("scale", shadow.scale);
-        field("alpha", shadow.alpha);
-    }
+    FIELDS(width, height, scale, alpha)
 };
 
 // --- hunters ---
@@ -66,16 +61,7 @@ struct WornLook {
     bool attack_fire = false;                      // basic attacks burn
     int reaper_rank = 0;                           // 0: no reaper's look
 
-    static void fields(auto& field, auto& worn) {
-        field("class_id", worn.class_id);
-        field("level", worn.level);
-        field("armor", worn.armor);
-        field("trail", worn.trail);
-        field("class_mantle", worn.class_mantle);
-        field("ornaments", worn.ornaments);
-        field("attack_fire", worn.attack_fire);
-        field("reaper_rank", worn.reaper_rank);
-    }
+    FIELDS(class_id, level, armor, trail, class_mantle, ornaments, attack_fire, reaper_rank)
     bool operator==(const WornLook&) const = default;
 };
 
@@ -95,22 +81,8 @@ struct HunterLook {
     float mount_attack_ready = -1;           // 0 to 1; below 0: the mount has no attack
     Color mount_attack_tint;
 
-    static void fields(auto& field, auto& look) {
-        field("body", look.body);
-        field("mount", look.mount);
-        field("shadow", look.shadow);
-        field("worn", look.worn);
-        field("visible", look.visible);
-        field("health", look.health);
-        field("dead", look.dead);
-        field("form", look.form);
-        field("form_left", look.form_left);
-        field("form_duration", look.form_duration);
-        field("burial_left", look.burial_left);
-        field("reaper_swing_left", look.reaper_swing_left);
-        field("mount_attack_ready", look.mount_attack_ready);
-        field("mount_attack_tint", look.mount_attack_tint);
-    }
+    FIELDS(body, mount, shadow, worn, visible, health, dead, form, form_left, form_duration, burial_left,
+           reaper_swing_left, mount_attack_ready, mount_attack_tint)
 };
 
 // --- creatures ---
@@ -128,15 +100,7 @@ struct CreatureTag {
     std::string bundle, archetype;
     float body_radius = 9;
 
-    static void fields(auto& field, auto& tag) {
-        field("name", tag.name);
-        field("level", tag.level);
-        field("affix", tag.affix);
-        field("elite", tag.elite);
-        field("bundle", tag.bundle);
-        field("archetype", tag.archetype);
-        field("body_radius", tag.body_radius);
-    }
+    FIELDS(name, level, affix, elite, bundle, archetype, body_radius)
     bool operator==(const CreatureTag&) const = default;
 };
 
@@ -149,35 +113,13 @@ struct CreatureLook {
     bool dead = false;  // no bar, no plate
     float bar_y = -30;  // where its health bar floats
 
-    static void fields(auto& field, auto& look) {
-        field("body", look.body);
-        field("shadow", look.shadow);
-        field("tag", look.tag);
-        field("alpha", look.alpha);
-        field("health", look.health);
-        field("dead", look.dead);
-        field("bar_y", look.bar_y);
-    }
+    FIELDS(body, shadow, tag, alpha, health, dead, bar_y)
 };
 
 // --- shots ---
 
 // What a shot is made of. Peers know these numbers.
-enum class FlightFamily : std::uint8_t {
-    ember,
-    frost,
-    storm,
-    arcane,
-    umbral,
-    steel,
-    venom,
-    blood,
-    stone,
-    azure
-};
-template <>
-inline constexpr std::array<std::string_view, 10> words<FlightFamily>{
-    "ember", "frost", "storm", "arcane", "umbral", "steel", "venom", "blood", "stone", "azure"};
+WORDS(FlightFamily, ember, frost, storm, arcane, umbral, steel, venom, blood, stone, azure);
 
 struct ShotLook {
     FlightFamily family = FlightFamily::ember;
@@ -189,19 +131,7 @@ struct ShotLook {
     Color colour{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
     BodyId shooter = 0;  // who wears what colours its wake
 
-    static void fields(auto& field, auto& look) {
-        field("family", look.family);
-        field("heading", look.heading);
-        field("radius", look.radius);
-        field("age", look.age);
-        field("hostile", look.hostile);
-        field("arrow", look.arrow);
-        field("compact", look.compact);
-        field("fire", look.fire);
-        field("colour", look.colour);
-        field("trail", look.trail);
-        field("shooter", look.shooter);
-    }
+    FIELDS(family, heading, radius, age, hostile, arrow, compact, fire, colour, trail, shooter)
 };
 
 // --- any of them ---

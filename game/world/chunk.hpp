@@ -18,11 +18,7 @@ namespace qf {
 struct LairEntrance {
     std::string id;
     int x = 0, y = 0;
-    static void fields(auto& field, auto& entrance) {
-        field("id", entrance.id);
-        field("x", entrance.x);
-        field("y", entrance.y);
-    }
+    FIELDS(id, x, y)
     bool operator==(const LairEntrance&) const = default;
 };
 
@@ -31,13 +27,7 @@ struct SightRecord {
     std::string id;
     int x = 0, y = 0, size = 0;  // its middle and how far it reaches across
     bool great = false;
-    static void fields(auto& field, auto& sight) {
-        field("id", sight.id);
-        field("x", sight.x);
-        field("y", sight.y);
-        field("size", sight.size);
-        field("great", sight.great);
-    }
+    FIELDS(id, x, y, size, great)
     bool operator==(const SightRecord&) const = default;
 };
 
@@ -46,30 +36,13 @@ struct KeepSite {
     std::string id;
     int x = 0, y = 0, gx = 0, gy = 0, bx = 0, by = 0, tx = 0, ty = 0;  // gate, guardian, boss, temple's boss
     std::array<int, 4> guardian_territory{}, boss_territory{}, temple_territory{};  // x, y, width, height
-    static void fields(auto& field, auto& site) {
-        field("id", site.id);
-        field("x", site.x);
-        field("y", site.y);
-        field("gx", site.gx);
-        field("gy", site.gy);
-        field("bx", site.bx);
-        field("by", site.by);
-        field("tx", site.tx);
-        field("ty", site.ty);
-        field("guardian_territory", site.guardian_territory);
-        field("boss_territory", site.boss_territory);
-        field("temple_territory", site.temple_territory);
-    }
+    FIELDS(id, x, y, gx, gy, bx, by, tx, ty, guardian_territory, boss_territory, temple_territory)
     bool operator==(const KeepSite&) const = default;
 };
 
 struct MarketOffer {
     int price = 0, stones = 0, snares = 0;
-    static void fields(auto& field, auto& offer) {
-        field("price", offer.price);
-        field("stones", offer.stones);
-        field("snares", offer.snares);
-    }
+    FIELDS(price, stones, snares)
     bool operator==(const MarketOffer&) const = default;
 };
 
@@ -95,12 +68,7 @@ struct MarketHamletRecord {
 
 struct FrontierTownRecord {
     int x = 0, y = 0, name = 0, mirror = 1;
-    static void fields(auto& field, auto& town) {
-        field("x", town.x);
-        field("y", town.y);
-        field("name", town.name);
-        field("mirror", town.mirror);
-    }
+    FIELDS(x, y, name, mirror)
     Vec2 site() const { return tile_center({chunk_side + x, y - chunk_side}); }
     TileRect plot() const { return {x - 10, y - 6, 21, 13}; }
     bool operator==(const FrontierTownRecord&) const = default;

@@ -25,10 +25,7 @@ std::string key_text(Vec2i key) { return fmt::format("{},{}", key.x, key.y); }
 struct Presentation {
     std::string file;
     std::map<std::string, Biome> locked_chunks;  // for chunks whose biome the hunter has not opened
-    static void fields(auto& field, auto& presentation) {
-        field("file", presentation.file);
-        field("locked_chunks", presentation.locked_chunks);
-    }
+    FIELDS(file, locked_chunks)
 };
 using Presentations = std::map<std::string, Presentation>;
 

@@ -18,19 +18,8 @@ struct ChunkDocument {
     std::optional<MarketHamletRecord> market_hamlet;
     std::optional<FrontierTownRecord> frontier_town;
 
-    static void fields(auto& field, auto& chunk) {
-        field("cx", chunk.cx);
-        field("cy", chunk.cy);
-        field("tiles", chunk.tiles);
-        field("biome", chunk.biome);
-        field("regional_legend", chunk.regional_legend);
-        field("bridge", chunk.bridge);
-        field("entrances", chunk.entrances);
-        field("sights", chunk.sights);
-        field("guarded_entrance", chunk.guarded_entrance);
-        field("market_hamlet", chunk.market_hamlet);
-        field("frontier_town", chunk.frontier_town);
-    }
+    FIELDS(cx, cy, tiles, biome, regional_legend, bridge, entrances, sights, guarded_entrance, market_hamlet,
+           frontier_town)
 };
 
 struct WindowDocument {
@@ -41,14 +30,7 @@ struct WindowDocument {
     std::optional<PalecrownTrailRecord> palecrown_trail;
     std::uint32_t seed = 0;
 
-    static void fields(auto& field, auto& window) {
-        field("chunks", window.chunks);
-        field("biome_pool", window.biome_pool);
-        field("generator_version", window.generator_version);
-        field("regional_routes", window.regional_routes);
-        field("palecrown_trail", window.palecrown_trail);
-        field("seed", window.seed);
-    }
+    FIELDS(chunks, biome_pool, generator_version, regional_routes, palecrown_trail, seed)
 };
 
 ChunkDocument written(const WorldChunkRecord& chunk) {

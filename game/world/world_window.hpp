@@ -13,12 +13,7 @@ namespace qf {
 struct PalecrownTrailRecord {
     int cx = 0, cy = 0, half_width = 0;
     std::vector<std::array<int, 3>> points;  // x, y, height
-    static void fields(auto& field, auto& trail) {
-        field("cx", trail.cx);
-        field("cy", trail.cy);
-        field("half_width", trail.half_width);
-        field("points", trail.points);
-    }
+    FIELDS(cx, cy, half_width, points)
     bool operator==(const PalecrownTrailRecord&) const = default;
 };
 

@@ -13,13 +13,7 @@ struct ClassCard {
     Bilingual kit, desc;  // its two attacks, and how it plays
     HexColor accent;
 
-    static void fields(auto& field, auto& card) {
-        field("id", card.id);
-        field("name", card.name);
-        field("kit", card.kit);
-        field("desc", card.desc);
-        field("accent", card.accent);
-    }
+    FIELDS(id, name, kit, desc, accent)
 };
 
 const std::vector<ClassCard>& class_cards();

@@ -16,12 +16,7 @@ struct SightPlan {
     std::vector<Biome> biomes;      // none: all that grew by itself
     std::vector<std::string> plan;  // rows of equal length
 
-    static void fields(auto& field, auto& sight) {
-        field("id", sight.id);
-        field("great", sight.great);
-        field("biomes", sight.biomes);
-        field("plan", sight.plan);
-    }
+    FIELDS(id, great, biomes, plan)
     int width() const { return static_cast<int>(plan.front().size()); }
     int height() const { return static_cast<int>(plan.size()); }
     bool stands_in(Biome biome) const;
@@ -30,10 +25,7 @@ struct SightPlan {
 struct WorldPlaces {
     std::vector<std::string> lairs;
     std::vector<SightPlan> sights;
-    static void fields(auto& field, auto& places) {
-        field("lairs", places.lairs);
-        field("sights", places.sights);
-    }
+    FIELDS(lairs, sights)
 };
 const WorldPlaces& world_places();
 

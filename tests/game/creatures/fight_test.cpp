@@ -18,11 +18,7 @@ struct BodyRow {
     BodyId id = 0;
     Vec2 place{0, 0};
     AnyLook look;
-    static void fields(auto& field, auto& row) {
-        field("id", row.id);
-        field("place", row.place);
-        field("look", row.look);
-    }
+    FIELDS(id, place, look)
 };
 
 using Happening = std::variant<DamageNumber, WoundContact, PlaySfx, Shake, BladeArc, GrassFootfall, Footstep>;
@@ -31,11 +27,7 @@ struct Packet {
     std::vector<BodyRow> bodies;
     std::vector<Happening> happenings;
     std::vector<ProtoTelegraphs::Desc> warnings;
-    static void fields(auto& field, auto& packet) {
-        field("bodies", packet.bodies);
-        field("happenings", packet.happenings);
-        field("warnings", packet.warnings);
-    }
+    FIELDS(bodies, happenings, warnings)
 };
 
 class Sender {
