@@ -14,6 +14,14 @@ target_link_libraries(qf_headless INTERFACE qf_engine_headless)
 target_link_libraries(qf_display INTERFACE qf_headless PkgConfig::DISPLAY)
 set_property(GLOBAL PROPERTY QF_BENCH_SOURCES "")
 
+# Parsed once for all sources: the standard library and GLM, which change for nobody. Our own headers stay out, or each
+# change to one would build everything anew.
+file(WRITE ${CMAKE_BINARY_DIR}/standard.cpp "")
+add_library(qf_standard OBJECT ${CMAKE_BINARY_DIR}/standard.cpp)
+target_precompile_headers(qf_standard PRIVATE <algorithm> <array> <cmath> <cstdint> <filesystem> <functional> <map>
+    <memory> <numeric> <optional> <random> <set> <span> <string> <string_view> <tuple> <typeindex> <unordered_map>
+    <utility> <variant> <vector> <glm/glm.hpp>)
+
 function(qf_rooms layer)
     file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true ${layer}/*)
     foreach(folder IN LISTS folders)
@@ -46,6 +54,7 @@ function(qf_room layer room)
         target_link_libraries(${library} PRIVATE PkgConfig::DISPLAY)
     endif()
     target_link_libraries(${library} PRIVATE PkgConfig::HEADLESS)
+    target_precompile_headers(${library} REUSE_FROM qf_standard)
     target_sources(${half} INTERFACE $<TARGET_OBJECTS:${library}>)
 endfunction()
 
@@ -64,6 +73,7 @@ function(qf_program name)
     add_executable(${name} ${sources})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PRIVATE ${half})
+    target_precompile_headers(${name} REUSE_FROM qf_standard)
     set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
     add_dependencies(${name} content)
 endfunction()

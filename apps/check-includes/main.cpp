@@ -18,9 +18,10 @@ static const std::map<std::string, Floors> rooms = {
      {{"base"}, {"records"}, {"files"}, {"text"}, {"input"}, {"jobs"}, {"atlas"}, {"bench"}, {"canvas"}, {"audio"},
       {"ui"}, {"app"}}},
     {"game",
-     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"builds"}, {"session"}, {"stage"}, {"world"},
-      {"hunter", "creatures", "companions", "combat"}, {"bosses"}, {"settlements", "encounters", "lairs"}, {"coop"},
-      {"hunt", "arena"}}},
+     {{"content"}, {"settings"}, {"frames"}, {"skills"}, {"items"}, {"career"}, {"builds"}, {"session"}, {"stage"},
+      {"world"}, {"hunter", "creatures", "companions", "combat"}, {"bosses"}, {"rewards", "population"},
+      {"settlements", "encounters", "lairs"}, {"coop"}, {"hunt", "arena"}}},
+    {"view", {{"kit"}, {"atmosphere"}, {"world"}, {"effects"}, {"bodies"}, {"sound"}}},
 };
 // clang-format on
 

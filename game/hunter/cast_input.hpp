@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/session/key_bindings.hpp"
+#include "game/settings/key_bindings.hpp"
 #include "game/stage/intent.hpp"
 
 #include <optional>

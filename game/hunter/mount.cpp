@@ -1,7 +1,7 @@
 #include "game/hunter/mount.hpp"
 
+#include "game/career/mounts.hpp"
 #include "game/frames/actor_frames.hpp"
-#include "game/session/mounts.hpp"
 
 namespace qf {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/color.hpp"
+#include "game/career/pet_record.hpp"
 #include "game/frames/frame_set.hpp"
-#include "game/session/pet_record.hpp"
 #include "game/skills/skill_params.hpp"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/session/travels.hpp"
-#include "game/session/wardrobe.hpp"
+#include "game/career/travels.hpp"
+#include "game/career/wardrobe.hpp"
 
 // The hunters that this installation knows. A hunter is known by name alone.
 namespace qf {

@@ -1,10 +1,10 @@
+#include "game/career/alchemy.hpp"
+#include "game/career/bonds.hpp"
+#include "game/career/dragon_gifts.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/items/named_gear.hpp"
-#include "game/session/alchemy.hpp"
-#include "game/session/bonds.hpp"
 #include "game/session/career_bench.hpp"
-#include "game/session/dragon_gifts.hpp"
 
 #include <fmt/format.h>
 

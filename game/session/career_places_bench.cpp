@@ -1,6 +1,6 @@
+#include "game/career/political_contract.hpp"
 #include "game/content/settlement_graph.hpp"
 #include "game/session/career_bench.hpp"
-#include "game/session/political_contract.hpp"
 #include "game/session/solo_worlds.hpp"
 
 #include <fmt/format.h>

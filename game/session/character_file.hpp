@@ -2,7 +2,7 @@
 
 #include "engine/files/files.hpp"
 #include "engine/records/json.hpp"
-#include "game/session/hunter_state.hpp"
+#include "game/career/hunter_state.hpp"
 
 // Where character files lie, and how they are written: whole or not at all.
 namespace qf {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/files/files.hpp"
-#include "game/session/hunter_state.hpp"
+#include "game/career/hunter_state.hpp"
 #include "game/skills/spell_sigil.hpp"
 
 #include <set>

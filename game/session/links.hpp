@@ -1,15 +1,13 @@
 #pragma once
 
-#include "game/items/item_record.hpp"
-
 #include <cstdint>
+#include <string_view>
 
-// What the session asks of those that come later: the running hunt, the Haven, a lair's run. Each is there
-// while its owner lives, and absent by default.
+// What the session asks of those that come later: the running hunt, the Haven, the book of lairs. Each is
+// there while its owner lives, and absent by default.
 namespace qf {
 
 class Session;
-struct CreatureEntry;
 
 class HuntLink {
 public:
@@ -44,33 +42,6 @@ public:
 
 private:
     Session& session_;
-};
-
-// A finished lair, whose spoils are booked once.
-class LairRun {
-public:
-    struct Spoils {
-        int shards = 0;
-        bool cosmetic = false;
-    };
-
-    virtual ~LairRun() = default;
-    virtual bool finished() const = 0;
-    virtual const std::string& lair_id() const = 0;
-    virtual std::optional<Spoils> spoils() const = 0;  // none once it is settled
-    virtual bool legendary() const = 0;
-    virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
-    virtual ItemRecord reward() const = 0;
-    virtual void settle() = 0;
-};
-
-// What creatures are called today. Companions caught long ago may still have a former name.
-class Bestiary {
-public:
-    virtual ~Bestiary() = default;
-    virtual const CreatureEntry* giant_dragon(std::string_view /*id*/) const { return nullptr; }  // or bundle
-    virtual const CreatureEntry* revised_appearance(std::string_view /*id*/) const { return nullptr; }
-    virtual const CreatureEntry* creature(std::string_view /*content name*/) const { return nullptr; }
 };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/records/json.hpp"
-#include "game/session/hunter_state.hpp"
+#include "game/career/hunter_state.hpp"
 
 namespace qf {
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
+#include "game/career/former_names.hpp"
+#include "game/career/hunter_state.hpp"
+#include "game/career/lair_run.hpp"
 #include "game/items/build_source.hpp"
 #include "game/session/accounts.hpp"
-#include "game/session/hunter_state.hpp"
 #include "game/session/indicators.hpp"
 #include "game/session/links.hpp"
 #include "game/session/play_mode.hpp"

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/career/hunter_state.hpp"
+
+// Learned skills, inscribed anew with a rune and a spirit essence: another colour, another wound, a little
+// more force. The variant is held beside its base and shares its slot and cooldown.
+namespace qf {
+
+struct AlchemyRecipe {
+    std::string id;
+    Bilingual name, desc;          // put before, and after, those of the skill
+    std::vector<SkillKind> kinds;  // that it works on
+    std::string rune;
+    Status status = Status::expose;  // that the variant leaves besides
+    std::string tint, element;
+    bool sky_strike = false;
+    ParamNumbers params_add;
+
+    FIELDS(id, name, desc, kinds, rune, status, tint, element, sky_strike, params_add)
+};
+
+struct AlchemyTable {  // skill_alchemy.json
+    std::vector<AlchemyRecipe> recipes;
+    FIELDS(recipes)
+};
+
+namespace alchemy {
+
+std::span<const AlchemyRecipe> recipes();
+const AlchemyRecipe* recipe(std::string_view id);
+std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe);
+SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
+
+std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
+
+struct Reagents {
+    std::int64_t rune = 0, essence = 0;
+};  // in the bag, by uid
+std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
+
+bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id);
+void restore(HunterSkills& skills, const Learner& learner);  // the variants that a loaded hunter has learned
+
+}
+
+}

@@ -1,0 +1,188 @@
+#include "game/career/belongings.hpp"
+
+#include "game/career/hunter_state.hpp"
+#include "game/items/forge.hpp"
+#include "game/items/rarity.hpp"
+#include "game/items/roll_item.hpp"
+
+#include <algorithm>
+
+namespace qf::belongings {
+
+namespace {
+
+auto with_uid(std::int64_t uid) {
+    return [uid](const ItemRecord& item) { return item.uid == uid; };
+}
+
+std::vector<ItemRecord>::iterator in_bag(HunterState& hunter, std::int64_t uid) {
+    return std::ranges::find_if(hunter.items.inventory, with_uid(uid));
+}
+
+ItemRecord take(std::vector<ItemRecord>& items, std::vector<ItemRecord>::iterator item) {
+    ItemRecord taken = std::move(*item);
+    items.erase(item);
+    return taken;
+}
+
+// Into a place that holds one thing, whose former holding goes into the bag.
+void exchange(HunterState& hunter, ItemRecord& place, std::vector<ItemRecord>::iterator item) {
+    ItemRecord taken = take(hunter.items.inventory, item);
+    if (!place.empty()) hunter.items.inventory.push_back(std::move(place));
+    place = std::move(taken);
+}
+
+bool back_into_bag(HunterState& hunter, ItemRecord& place) {
+    if (place.empty() || !has_room(hunter)) return false;
+    hunter.items.inventory.push_back(std::exchange(place, {}));
+    return true;
+}
+
+}
+
+// --- the bag ---
+
+bool has_room(const HunterState& hunter) {
+    return hunter.items.inventory.size() < static_cast<std::size_t>(ProtoItems::inventory_cap);
+}
+
+bool add_item(HunterState& hunter, ItemRecord item) {
+    if (item.slot == "material")
+        for (ItemRecord& held : hunter.items.inventory)
+            if (held.slot == "material" && held.name == item.name) {
+                held.qty = saturated<int>(double(held.qty.value_or(1)) + item.qty.value_or(1));
+                return true;
+            }
+    if (!has_room(hunter)) return false;
+    hunter.has_blade |= item.base_id == "core.item.emberfang_blade";
+    hunter.items.inventory.push_back(std::move(item));
+    return true;
+}
+
+const ItemRecord* find_item(const HunterState& hunter, std::int64_t uid) {
+    auto found = std::ranges::find_if(hunter.items.inventory, with_uid(uid));
+    return found != hunter.items.inventory.end() ? &*found : nullptr;
+}
+
+ItemRecord* find_item(HunterState& hunter, std::int64_t uid) {
+    auto found = in_bag(hunter, uid);
+    return found != hunter.items.inventory.end() ? &*found : nullptr;
+}
+
+ItemRecord remove_item(HunterState& hunter, std::int64_t uid) {
+    auto item = in_bag(hunter, uid);
+    return item != hunter.items.inventory.end() ? take(hunter.items.inventory, item) : ItemRecord();
+}
+
+bool destroy_item(HunterState& hunter, std::int64_t uid) {
+    bool destroyed = !remove_item(hunter, uid).empty();
+    auto empty_out = [&](ItemRecord& place) {
+        if (place.empty() || place.uid != uid) return;
+        place = {};
+        destroyed = true;
+    };
+    std::ranges::for_each(hunter.items.equipment.worn, empty_out);
+    std::ranges::for_each(hunter.items.skill_runes.runes, empty_out);
+    return destroyed;
+}
+
+// --- selling ---
+
+bool protected_bag_gear(const ItemRecord& item) {
+    if (!from_word<GearSlot>(item.slot)) return false;
+    if (item.fixed_gear.value_or(false) || item.name_pt) return true;
+    if (item.hunt_signature) return *item.hunt_signature;
+    return item.base_id == "core.item.emberfang_blade" &&
+           ProtoItems::rarity_rank(item.rarity) >= ProtoItems::legendary_rank;
+}
+
+BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity) {
+    BulkSaleQuote quote;
+    if (std::ranges::find(ProtoItems::rarities, rarity) == ProtoItems::rarities.end()) return quote;
+    for (const ItemRecord& item : hunter.items.inventory) {
+        if (item.rarity != rarity || !from_word<GearSlot>(item.slot) || protected_bag_gear(item)) continue;
+        BulkSaleQuote::Price price{item.qty.value_or(1), ProtoItems::sell_price(item)};
+        quote.items[item.uid] = price;
+        quote.count += price.quantity;
+        quote.gold += std::int64_t(price.quantity) * price.each;
+    }
+    return quote;
+}
+
+bool take_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote) {
+    if (quote.count <= 0 || quote != bulk_sale_quote(hunter, rarity)) return false;
+    auto is_quoted = [&](const ItemRecord& item) { return quote.items.contains(item.uid); };
+    std::erase_if(hunter.items.inventory, is_quoted);
+    return true;
+}
+
+// --- gear ---
+
+bool meets_gear_requirement(const HunterState& hunter, const ItemRecord& item) {
+    return std::ranges::max(hunter.training.attributes.values) >= item.required_attribute.value_or(0);
+}
+
+bool equip(HunterState& hunter, std::int64_t uid) {
+    auto item = in_bag(hunter, uid);
+    if (item == hunter.items.inventory.end()) return false;
+    auto slot = from_word<GearSlot>(item->slot);
+    if (!slot || !meets_gear_requirement(hunter, *item)) return false;
+    exchange(hunter, hunter.items.equipment[*slot], item);
+    return true;
+}
+
+bool unequip(HunterState& hunter, GearSlot slot) {
+    return back_into_bag(hunter, hunter.items.equipment[slot]);
+}
+
+// --- the chest ---
+
+bool is_reward_item(const ItemRecord& item) {
+    return item.dungeon_quest || item.endgame_contract || item.rival_hunter_reward.value_or(false) ||
+           item.base_id == fortress_reward;
+}
+
+int stash_capacity(const HunterState& hunter) {
+    return stash_cap + static_cast<int>(std::ranges::count_if(hunter.items.stash, is_reward_item));
+}
+
+bool stash_item(HunterState& hunter, std::int64_t uid) {
+    auto item = in_bag(hunter, uid);
+    if (item == hunter.items.inventory.end()) return false;
+    bool full = static_cast<int>(hunter.items.stash.size()) >= stash_capacity(hunter);
+    if (full && !is_reward_item(*item)) return false;
+    hunter.items.stash.push_back(take(hunter.items.inventory, item));
+    return true;
+}
+
+bool unstash_item(HunterState& hunter, std::int64_t uid) {
+    auto item = std::ranges::find_if(hunter.items.stash, with_uid(uid));
+    if (item == hunter.items.stash.end() || !has_room(hunter)) return false;
+    hunter.items.inventory.push_back(take(hunter.items.stash, item));
+    return true;
+}
+
+// --- runes ---
+
+bool socket_rune(HunterState& hunter, RuneSocket socket, std::int64_t uid) {
+    auto rune = in_bag(hunter, uid);
+    if (rune == hunter.items.inventory.end() || rune->slot != "rune") return false;
+    exchange(hunter, hunter.items.skill_runes[socket], rune);
+    return true;
+}
+
+bool unsocket_rune(HunterState& hunter, RuneSocket socket) {
+    return back_into_bag(hunter, hunter.items.skill_runes[socket]);
+}
+
+std::vector<std::string> owned_rune_keys(const HunterState& hunter) {
+    std::vector<std::string> keys;
+    auto add = [&](const ItemRecord& item) {
+        if (item.slot == "rune") keys.push_back(item.rune_key.value_or(""));
+    };
+    std::ranges::for_each(hunter.items.inventory, add);
+    std::ranges::for_each(hunter.items.skill_runes.runes, add);
+    return keys;
+}
+
+}

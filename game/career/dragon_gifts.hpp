@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/career/rewards.hpp"
+#include "game/content/creature_entry.hpp"
+
+namespace qf {
+
+// What the great dragons leave to whoever fells one: named gear with an enchant of its own, their spell, and
+// now and then an egg.
+struct DragonGift : CreatureGear {
+    Enchant enchant;
+    RewardSkillRecord skill;
+    double egg_chance = 0;
+
+    static void fields(auto& field, auto& gift) {
+        CreatureGear::fields(field, gift);
+        field("enchant", gift.enchant);
+        field("skill", gift.skill);
+        field("egg_chance", gift.egg_chance);
+    }
+};
+
+const std::vector<std::pair<std::string, DragonGift>>& dragon_gifts();  // dragon_inheritance.json, by species
+const DragonGift* dragon_gift(std::string_view species);  // none: the species is no great dragon
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+namespace qf {
+
+struct CreatureEntry;
+
+// What creatures are called today. Companions caught long ago may still have a former name.
+class Bestiary {
+public:
+    virtual ~Bestiary() = default;
+    virtual const CreatureEntry* giant_dragon(std::string_view /*id*/) const { return nullptr; }  // or bundle
+    virtual const CreatureEntry* revised_appearance(std::string_view /*id*/) const { return nullptr; }
+    virtual const CreatureEntry* creature(std::string_view /*content name*/) const { return nullptr; }
+};
+
+}

@@ -1,0 +1,90 @@
+#include "game/career/gold_metrics.hpp"
+
+#include "engine/base/clock.hpp"
+
+#include <fmt/format.h>
+#include <sodium.h>
+
+namespace qf::gold_metrics {
+
+namespace {
+
+constexpr std::int64_t week_seconds = 7 * 24 * 60 * 60;
+constexpr std::int64_t monday_offset_seconds = 3 * 24 * 60 * 60;  // unix time began on a Thursday
+
+std::string drawn_id() {
+    std::array<unsigned char, 16> bytes;
+    randombytes_buf(bytes.data(), bytes.size());
+    std::string id;
+    for (unsigned char byte : bytes) id += fmt::format("{:02x}", byte);
+    return id;
+}
+
+bool is_sound(const GoldMetrics& metrics) {
+    return metrics.version == GoldMetrics::current_version && !metrics.id.empty() &&
+           metrics.elapsed_ms >= 0 && metrics.weeks.contains(metrics.last_week);
+}
+
+// A clock that was set back never opens an earlier week again.
+GoldWeek& current_week(GoldMetrics& metrics, std::int64_t balance) {
+    std::int64_t now = clock::unix_seconds() + monday_offset_seconds;
+    std::int64_t start = now - now % week_seconds - monday_offset_seconds;
+    if (auto last = metrics.weeks.find(metrics.last_week); last != metrics.weeks.end()) {
+        start = std::max(start, last->first);
+        balance = last->second.closing;
+    }
+    metrics.last_week = start;
+    return metrics.weeks.try_emplace(start, GoldWeek{.opening = balance, .closing = balance}).first->second;
+}
+
+void reconcile(GoldWeek& week, std::int64_t balance, const std::string& label) {
+    if (balance == week.closing) return;
+    week.adjustments[label] += balance - week.closing;
+    week.closing = balance;
+}
+
+std::string_view band_of(int level) {
+    return level < 5 ? "1-4" : level < 10 ? "5-9" : level < 20 ? "10-19" : "20+";
+}
+
+}
+
+void open(GoldMetrics& metrics, std::int64_t balance, bool fresh) {
+    if (!is_sound(metrics))
+        metrics = {.version = GoldMetrics::current_version, .id = drawn_id(), .fresh = fresh};
+    reconcile(current_week(metrics, balance), balance, "external");
+}
+
+void observe(GoldMetrics& metrics, std::int64_t elapsed_ms, std::int64_t balance) {
+    if (metrics.empty()) return;
+    metrics.elapsed_ms += elapsed_ms;
+    GoldWeek& week = current_week(metrics, balance);
+    week.active |= elapsed_ms > 0;
+    reconcile(week, balance, "external");
+}
+
+void record(GoldMetrics& metrics, const GoldChange& change, int level, int training_price,
+            int training_rank) {
+    if (metrics.empty() || change.before == change.after) return;
+    GoldWeek& week = current_week(metrics, change.before);
+    week.active = true;
+    reconcile(week, change.before, "external");
+
+    std::int64_t gained = change.after - change.before;
+    auto& totals = gained > 0 ? week.sources : week.sinks;
+    totals[std::string(band_of(level))][std::string(change.reason)] += std::abs(gained);
+    week.closing = change.after;
+
+    bool affords = change.before < training_price && change.after >= training_price;
+    if (affords && metrics.fresh && !metrics.first_afford && training_rank == 0)
+        metrics.first_afford = {metrics.elapsed_ms, training_price, change.after, clock::unix_seconds()};
+}
+
+void checkpoint_restore(GoldMetrics& metrics, std::int64_t before, std::int64_t after) {
+    if (metrics.empty()) return;
+    GoldWeek& week = current_week(metrics, before);
+    reconcile(week, before, "external");
+    reconcile(week, after, "checkpoint_restore");
+}
+
+}

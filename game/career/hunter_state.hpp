@@ -1,0 +1,105 @@
+#pragma once
+
+#include "game/career/annals.hpp"
+#include "game/career/belongings.hpp"
+#include "game/career/biomes.hpp"
+#include "game/career/companions.hpp"
+#include "game/career/contracts.hpp"
+#include "game/career/discoveries.hpp"
+#include "game/career/frontier.hpp"
+#include "game/career/gold_metrics.hpp"
+#include "game/career/lairs.hpp"
+#include "game/career/mounts.hpp"
+#include "game/career/rivals.hpp"
+#include "game/career/training.hpp"
+#include "game/career/travels.hpp"
+#include "game/career/wardrobe.hpp"
+#include "game/career/workshop.hpp"
+#include "game/career/world_marks.hpp"
+#include "game/skills/hunter_skills.hpp"
+
+namespace qf {
+
+inline constexpr std::string_view default_class = "core.class.reaver";
+inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to count on
+
+// Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter.
+struct HunterState {
+    std::string class_id{default_class};
+    int level = 1;
+    int kills = 0, risk_xp = 0;  // below level 60 both together give the level
+    std::int64_t gold = 0;
+    int stones = 0, snares = 0;
+    bool has_blade = false, rune_granted = false;  // first times that never come again
+
+    HunterSkills skills;
+    Training training;
+    Belongings items;
+    Companions companions;
+    Mounts mounts;
+    Workshop workshop;
+    Wardrobe wardrobe;
+    BiomeRecords biomes;
+    Contracts contracts;
+    Discoveries discoveries;
+    LairRecords lairs;
+    RivalRecords rivals;
+    Frontier frontier;
+    Travels travels;
+    WorldMarks world_marks;
+    GoldMetrics gold_metrics;
+    HuntAnnals hunt_annals;
+
+    static void fields(auto& field, auto& hunter) {
+        field("class_id", hunter.class_id);
+        field("level", hunter.level, between(1, 100));
+        field("kills", hunter.kills, counted);
+        field("risk_xp", hunter.risk_xp, counted);
+        field("gold", hunter.gold, balance);
+        field("stones", hunter.stones, counted);
+        field("snares", hunter.snares, counted);
+        field("has_blade", hunter.has_blade);
+        field("rune_granted", hunter.rune_granted);
+        HunterSkills::fields(field, hunter.skills);
+        Training::fields(field, hunter.training);
+        Belongings::fields(field, hunter.items);
+        Companions::fields(field, hunter.companions);
+        Mounts::fields(field, hunter.mounts);
+        Workshop::fields(field, hunter.workshop);
+        Wardrobe::fields(field, hunter.wardrobe);
+        field("hunt_biomes", hunter.biomes);
+        Contracts::fields(field, hunter.contracts);
+        Discoveries::fields(field, hunter.discoveries);
+        LairRecords::fields(field, hunter.lairs);
+        RivalRecords::fields(field, hunter.rivals);
+        Frontier::fields(field, hunter.frontier);
+        Travels::fields(field, hunter.travels);
+        WorldMarks::fields(field, hunter.world_marks);
+        field("gold_metrics", hunter.gold_metrics);
+        field("hunt_annals", hunter.hunt_annals);
+    }
+    bool operator==(const HunterState&) const;
+};
+
+std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
+
+// A character file: the hunter, and whose it is.
+struct CharacterSave {
+    static constexpr int current_version = 2;
+
+    int version = current_version;
+    std::string player_name;
+    std::string solo_world;  // the open world's label; empty in a main save
+    std::int64_t solo_world_seed = -1;
+    HunterState hunter;
+
+    static void fields(auto& field, auto& save) {
+        field("version", save.version);
+        field("player_name", save.player_name);
+        field("solo_world", save.solo_world);
+        field("solo_world_seed", save.solo_world_seed);
+        HunterState::fields(field, save.hunter);
+    }
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/items/item_record.hpp"
+
+namespace qf {
+
+// A finished lair, whose spoils are booked once.
+class LairRun {
+public:
+    struct Spoils {
+        int shards = 0;
+        bool cosmetic = false;
+    };
+
+    virtual ~LairRun() = default;
+    virtual bool finished() const = 0;
+    virtual const std::string& lair_id() const = 0;
+    virtual std::optional<Spoils> spoils() const = 0;  // none once it is settled
+    virtual bool legendary() const = 0;
+    virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
+    virtual ItemRecord reward() const = 0;
+    virtual void settle() = 0;
+};
+
+}

@@ -1,0 +1,121 @@
+#include "game/career/lairs.hpp"
+
+#include "game/career/hunter_state.hpp"
+#include "game/career/lair_run.hpp"
+#include "game/items/roll_item.hpp"
+
+#include <algorithm>
+
+namespace qf::lairs {
+
+namespace {
+
+constexpr std::string_view branch_lairs = "core.lair.";  // behind every entrance; these have no rush
+
+struct Spoils {
+    std::string_view lair, relic, cosmetic;
+};
+constexpr std::array<Spoils, 3> branch_spoils{{
+    {"core.lair.tower", "cinderwatch_helm", "core.cosmetic.rimecrest_wings"},
+    {"core.lair.cave", "slagstride_boots", "core.cosmetic.summit_frost"},
+    {"core.lair.tomb", "duskwarden_amulet", "core.cosmetic.eclipse_mantle"},
+}};
+constexpr Spoils other_spoils{"", "fenwarden_helm", "core.cosmetic.bell_afterglow"};
+
+const Spoils& spoils_of(std::string_view lair) {
+    auto found = std::ranges::find(branch_spoils, lair, &Spoils::lair);
+    return found == branch_spoils.end() ? other_spoils : *found;
+}
+
+const LairProgress& progress_of(const HunterState& hunter, std::string_view lair) {
+    static const LairProgress none;
+    auto found = hunter.lairs.hunt_dungeons.find(std::string(lair));
+    return found == hunter.lairs.hunt_dungeons.end() ? none : found->second;
+}
+
+ItemRecord roll_relic(const HunterState& hunter, const std::string& lair, Rng& rng) {
+    ItemRecord relic = ProtoItems::roll_item(
+        rng, {.base_key = spoils_of(lair).relic, .rarity = "rare", .level = hunter.level, .quality = 0.5});
+    relic.dungeon_quest = lair;
+    return relic;
+}
+
+// The run knows what its prize is; the hunter's level makes it a piece of gear.
+ItemRecord finish_prize(const HunterState& hunter, const LairRun& run) {
+    ItemRecord prize = run.reward();
+    if (prize.empty()) return prize;
+    prize.uid = ProtoItems::next_uid();
+    prize.ilvl = std::clamp(hunter.level, 1, ProtoItems::ilvl_cap);
+    prize.sprite_key = prize.slot;
+    prize.upgrade_tier = 0;
+    prize.enchant.reset();
+    prize.power = ProtoItems::power(prize);
+    prize.dungeon_quest = run.quest_id();
+    return prize;
+}
+
+int add_shards(Workshop& workshop, int found) {
+    int& held = workshop.materials["bell_shard"];
+    const int added = std::clamp(found, 0, HuntMaterials::limit - held);
+    held += added;
+    return added;
+}
+
+const CosmeticRecord* add_cosmetic(HunterState& hunter, std::string_view lair) {
+    const CosmeticRecord* piece = wardrobe::definition(spoils_of(lair).cosmetic);
+    if (piece) ++hunter.wardrobe.hunt_cosmetics.earned[piece->id];
+    return piece;
+}
+
+}
+
+bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair) {
+    return progress_of(hunter, lair).ordinary.value_or(false);
+}
+
+bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair) {
+    const auto& quests = progress_of(hunter, lair).quests;
+    return quests && !quests->empty();
+}
+
+bool has_rush(const HunterState& hunter, std::string_view lair) {
+    return progress_of(hunter, lair).rush_synced.value_or(false);
+}
+
+DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng) {
+    const auto spoils = run.spoils();
+    if (!run.finished() || !spoils) return {};
+    const std::string lair = run.lair_id();
+
+    DungeonClearResult result{.status = DungeonClearResult::ordinary};
+    if (!run.legendary()) {
+        if (!hunt_dungeon_unlocked(hunter, lair)) result.item = roll_relic(hunter, lair, rng);
+    } else if (hunt_dungeon_claimed(hunter, lair)) {
+        result.status = DungeonClearResult::already_claimed;
+    } else {
+        result.status = DungeonClearResult::legendary;
+        result.item = finish_prize(hunter, run);
+        if (!hunt_dungeon_unlocked(hunter, lair) || run.quest_id().empty() || result.item.empty()) return {};
+    }
+
+    LairProgress& progress = hunter.lairs.hunt_dungeons[lair];
+    if (result.status == DungeonClearResult::ordinary) progress.ordinary = true;
+    if (result.status == DungeonClearResult::legendary) {
+        if (!progress.quests) progress.quests.emplace();
+        (*progress.quests)[run.quest_id()] = true;
+    }
+    if (!result.item.empty()) result.destination = rewards::keep_gear(hunter, result.item);
+    result.shards = add_shards(hunter.workshop, spoils->shards);
+    if (spoils->cosmetic) result.cosmetic = add_cosmetic(hunter, lair);
+    return result;
+}
+
+std::vector<std::string> waiting_for_rush(const HunterState& hunter) {
+    std::vector<std::string> waiting;
+    for (const auto& [lair, progress] : hunter.lairs.hunt_dungeons)
+        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !has_rush(hunter, lair))
+            waiting.push_back(lair);
+    return waiting;
+}
+
+}

@@ -1,0 +1,62 @@
+#include "game/career/rewards.hpp"
+
+#include "game/career/hunter_state.hpp"
+#include "game/content/creatures.hpp"
+#include "game/items/roll_item.hpp"
+
+namespace qf::rewards {
+
+CosmeticRecord cosmetic_of(const Reward& reward) {
+    return {reward.id, std::string(word_of(reward.kind)), reward.name, reward.style, reward.color, ""};
+}
+
+ItemRecord make_potion(const Reward& reward) {
+    ItemRecord potion;
+    potion.base_id = reward.id;
+    potion.uid = ProtoItems::next_uid();
+    potion.name = reward.name.en;
+    potion.name_pt = reward.name.pt;
+    potion.slot = potion.sprite_key = "potion";
+    potion.rarity = "rare";
+    potion.qty = reward.charges;
+    potion.mitigation_pct = reward.mitigation_pct;
+    return potion;
+}
+
+std::optional<PetRecord> make_reward_pet(const Reward& reward) {
+    const CreatureEntry* species = creature_entry(reward.species);
+    if (!species || !species->stats) return std::nullopt;
+    constexpr float tile = 16;
+    CaptureProfile body;
+    body.bundle = reward.bundle;
+    body.tint = reward.tint;
+    body.base_hp = species->stats->hp;
+    body.base_damage = species->stats->damage;
+    body.base_speed = species->stats->move_speed * tile;
+    body.body_radius = species->stats->radius * tile;
+
+    PetRecord pet;
+    pet.uid = ProtoItems::next_uid();
+    pet.species = reward.species;
+    pet.reward_id = reward.id;
+    pet.name = reward.name;
+    pet.bundle = reward.bundle;
+    pet.skills = reward.skills;
+    pet.chassis = std::move(body);
+    companions::choose_lessons(pet);
+    return pet;
+}
+
+Destination keep_gear(HunterState& hunter, ItemRecord item) {
+    const bool fits = belongings::has_room(hunter);
+    (fits ? hunter.items.inventory : hunter.items.stash).push_back(std::move(item));
+    return fits ? Destination::inventory : Destination::stash;
+}
+
+Destination keep_pet(HunterState& hunter, PetRecord pet) {
+    const bool follows = companions::can_carry_more(hunter.companions);
+    (follows ? hunter.companions.pets : hunter.companions.stables).push_back(std::move(pet));
+    return follows ? Destination::active_pet : Destination::stables;
+}
+
+}

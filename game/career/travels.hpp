@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/base/shared.hpp"
+#include "game/career/grid_key.hpp"
+#include "game/career/waypoints.hpp"
+#include "game/content/hunt_biomes.hpp"
+
+// Where a hunter has been: the point to go on from, the atlas and the waypoint journal of each world.
+namespace qf {
+
+using HuntSeed = std::uint32_t;
+
+// A record for each hunt seed. They grow large, so copies of a hunter share them.
+template <class T>
+using PerSeed = std::map<HuntSeed, Shared<T>>;
+
+// What is recorded under a seed; an empty record where nothing is.
+template <class T>
+const T& recorded(const PerSeed<T>& records, HuntSeed seed) {
+    static const T nothing{};
+    auto found = records.find(seed);
+    return found == records.end() ? nothing : *found->second;
+}
+
+struct HuntResume {
+    std::vector<std::string> biomes;  // the pool of the world; without one there is nothing to resume
+    std::int64_t seed = -1;
+    double x = 0, y = 0;  // world pixels
+    bool mountain_passes = false;
+
+    bool empty() const { return biomes.empty(); }
+    static void fields(auto& field, auto& resume) {
+        field("biomes", resume.biomes);
+        if (resume.empty()) return;
+        field("seed", resume.seed);
+        field("x", resume.x);
+        field("y", resume.y);
+        field("mountain_passes", resume.mountain_passes);
+    }
+    bool operator==(const HuntResume&) const = default;
+};
+
+struct HuntAtlasEntry {
+    std::vector<std::pair<GridKey, Biome>> visited;  // chunks in their order, each with its biome
+    GridKey last;
+
+    const Biome* biome_at(GridKey chunk) const;  // null where the hunter has never been
+    FIELDS(visited, last)
+    bool operator==(const HuntAtlasEntry&) const = default;
+};
+
+struct Travels {
+    HuntResume hunt_resume;
+    PerSeed<HuntAtlasEntry> hunt_atlas;
+    PerSeed<WaypointEntry> hunt_waypoints;
+
+    FIELDS(hunt_resume, hunt_atlas, hunt_waypoints)
+    bool operator==(const Travels&) const = default;
+};
+
+namespace travels {
+
+bool is_valid_resume(const HuntResume& resume);
+
+struct Visit {
+    GridKey chunk;
+    Biome biome;
+};
+bool record_visit(Travels& travels, HuntSeed seed, const Visit& visit);  // false: the hunter is still there
+
+void settle(Travels& travels);  // drops what a file must not hold
+
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/career/travels.hpp"
+
+#include <span>
+
+// What a hunter has changed in each world for good: worlds are made anew from their seed, then marked.
+namespace qf {
+
+using ShelterRuins = std::map<GridKey, double>;  // a house's cell of 8 pixels to the seconds of rebuilding
+using MeteorCrater = std::array<double, 3>;      // x, y and radius in pixels
+using SpellRift = std::array<double, 4>;         // x, y, length, and 0 along x or 1 along y
+using TrampledTile = std::array<int, 2>;
+
+struct WorldMarks {
+    PerSeed<ShelterRuins> shelter_ruins;
+    PerSeed<std::vector<MeteorCrater>> meteor_craters;  // these lists begin with the oldest
+    PerSeed<std::vector<TrampledTile>> trampled;
+    PerSeed<std::vector<SpellRift>> spell_rifts;
+
+    FIELDS(shelter_ruins, meteor_craters, trampled, spell_rifts)
+    bool operator==(const WorldMarks&) const = default;
+};
+
+namespace world_marks {
+
+inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6;  // of each world
+inline constexpr double max_crater_radius = 512, min_rift_length = 44, max_rift_length = 100;
+
+bool is_valid_crater(const MeteorCrater& crater);
+bool is_valid_rift(const SpellRift& rift);
+
+bool has_shelter_ruin(const WorldMarks& marks, HuntSeed seed, GridKey cell);
+double shelter_work(const WorldMarks& marks, HuntSeed seed, GridKey cell);  // seconds of rebuilding
+void record_shelter_ruin(WorldMarks& marks, HuntSeed seed, GridKey cell, double work);  // below 0: rebuilt
+
+void record_trampled(WorldMarks& marks, HuntSeed seed, std::span<const Vec2i> tiles);
+bool record_meteor_crater(WorldMarks& marks, HuntSeed seed, const MeteorCrater& crater);  // or lets it grow
+void record_spell_rifts(WorldMarks& marks, HuntSeed seed, std::vector<SpellRift> rifts);  // all that are open
+
+void settle(WorldMarks& marks);  // drops what a file must not hold
+
+}
+
+}

@@ -1,0 +1,267 @@
+#include "game/settings/key_bindings.hpp"
+
+#include "engine/base/log.hpp"
+#include "engine/files/config_file.hpp"
+#include "engine/text/lang.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr int file_version = 2;
+constexpr Key former_attack_key = Key::x;
+constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
+                                       Key::digit_4, Key::digit_5, Key::digit_6};
+
+// Keys that mean something fixed where skills are cast: talk and trade, the envoy, the lore page.
+constexpr std::array fixed_keys{Key::g, Key::t, Key::l};
+constexpr Key camera_key = Key::v;
+
+constexpr std::array punctuation{
+    Key::minus,      Key::equal, Key::left_bracket, Key::right_bracket, Key::backslash,  Key::semicolon,
+    Key::apostrophe, Key::comma, Key::period,       Key::slash,         Key::back_quote,
+};
+
+bool is_punctuation(Key key) { return std::ranges::find(punctuation, key) != punctuation.end(); }
+bool is_keypad_digit(Key key) { return key >= Key::pad_1 && key <= Key::pad_0; }
+
+std::string_view keypad_operator(Key key) {
+    switch (key) {
+        case Key::pad_multiply: return "N*";
+        case Key::pad_divide: return "N/";
+        case Key::pad_subtract: return "N-";
+        case Key::pad_add: return "N+";
+        case Key::pad_point: return "N.";
+        default: return "";
+    }
+}
+
+bool is_keypad(Key key) { return is_keypad_digit(key) || !keypad_operator(key).empty(); }
+
+bool can_be_bound(Key key) {
+    const bool plain = (key >= Key::a && key <= Key::digit_0) || (key >= Key::f1 && key <= Key::f12);
+    return plain || key == Key::space || is_punctuation(key) || is_keypad(key);
+}
+
+bool is_combat_action(std::string_view action) {
+    return action == "attack" ||
+           std::ranges::find(KeyBindings::skill_actions, action) != KeyBindings::skill_actions.end();
+}
+
+std::string label(Key key, bool compact) {
+    const std::string_view space = compact ? "skill_key_space_short" : "skill_key_space";
+    if (key == Key::space) return std::string(ProtoLang::t(space));
+    if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
+    if (is_keypad(key)) return std::string(keypad_operator(key));
+    std::string name = key_name(layout_key(key));
+    return name.empty() || utf8::length(name) > 3 ? key_name(key) : name;
+}
+
+}
+
+KeyBindings::KeyBindings(Actions& actions, files::Path file) : actions_(actions), file_(std::move(file)) {
+    make_actions();
+    load();
+    apply("attack", keys_.attack);
+    for (std::size_t slot = 0; slot < keys_.skills.size(); ++slot)
+        apply(skill_actions[slot], keys_.skills[slot]);
+}
+
+void KeyBindings::make_actions() {
+    struct Default {
+        std::string_view action;
+        std::vector<Binding> bindings;
+    };
+    const Default defaults[]{
+        {"move_left", {Key::a, Key::left}},
+        {"move_right", {Key::d, Key::right}},
+        {"move_up", {Key::w, Key::up}},
+        {"move_down", {Key::s, Key::down}},
+        {"attack", {MouseButton::left, Binding(PadAxis::right_trigger, 1)}},
+        {"dodge", {Key::left_shift, Key::right_shift, MouseButton::right, PadButton::b}},
+        {"capture", {Key::f, PadButton::right_stick}},
+        {"bestial", {bestial_key}},
+        {"skill2", {class_key}},
+        {"mount", {Key::z, PadButton::left_stick}},
+        {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
+        {"flask", {Key::r, PadButton::back}},
+        {"toggle_character", {Key::c, Key::tab}},
+        {"toggle_keybinds", {Key::k}},
+        {"toggle_debug", {Key::f3}},
+        {"ui_accept", {Key::enter, Key::space, PadButton::a}},
+        {"ui_cancel", {Key::escape, PadButton::b, PadButton::start}},
+    };
+    for (const Default& entry : defaults) actions_.add(entry.action, entry.bindings);
+}
+
+// --- which keys ---
+
+bool KeyBindings::combat_key_allowed(Key key) const {
+    if (!can_be_bound(key) || std::ranges::find(fixed_keys, key) != fixed_keys.end()) return false;
+    for (std::string_view action : actions_.names()) {
+        if (is_combat_action(action)) continue;
+        if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;
+        for (const Binding& binding : actions_.bindings(action)) {
+            if (binding.kind != InputEvent::Kind::key) continue;
+            const Key produced = is_keypad(key) ? key : layout_key(key);
+            if (binding.code == int(key) || binding.code == int(produced)) return false;
+        }
+    }
+    return true;
+}
+
+bool KeyBindings::skill_key_allowed(Key key) const { return key != keys_.attack && combat_key_allowed(key); }
+
+bool KeyBindings::attack_key_allowed(Key key, const std::array<Key, 6>& skills) const {
+    if (key == Key::none) return true;
+    return key != camera_key && std::ranges::find(skills, key) == skills.end() && combat_key_allowed(key);
+}
+
+bool KeyBindings::rebind_skill_key(int slot, Key key) {
+    if (slot < 0 || slot >= skill_slot_count || !skill_key_allowed(key)) return false;
+    CombatKeys keys = keys_;
+    Key& own = keys.skills[static_cast<std::size_t>(slot)];
+    std::ranges::replace(keys.skills, key, own);
+    own = key;
+    return save(keys);
+}
+
+bool KeyBindings::rebind_attack_key(Key key) { return attack_key_allowed(key) && save({keys_.skills, key}); }
+
+bool KeyBindings::reset_skill_keys() {
+    CombatKeys keys{.attack = keys_.attack};
+    return std::ranges::find(keys.skills, keys.attack) == keys.skills.end() && save(keys);
+}
+
+void KeyBindings::apply(std::string_view action, Key key) {
+    std::vector<Binding> held(actions_.bindings(action).begin(), actions_.bindings(action).end());
+    for (const Binding& binding : held)
+        if (binding.kind == InputEvent::Kind::key) actions_.unbind(action, binding);
+    actions_.add(action);
+    if (key != Key::none) actions_.bind(action, key);
+}
+
+// --- the file ---
+
+bool KeyBindings::write(const CombatKeys& keys) const {
+    ConfigFile file;
+    std::vector<int> slots;
+    for (Key key : keys.skills) slots.push_back(int(key));
+    file.set("keyboard", "version", file_version);
+    file.set("keyboard", "skill_slots", slots);
+    file.set("keyboard", "attack_key", int(keys.attack));
+    return files::write(file_, file.written());
+}
+
+bool KeyBindings::save(const CombatKeys& keys) {
+    if (!write(keys)) return false;
+    for (std::size_t slot = 0; slot < keys.skills.size(); ++slot)
+        if (keys.skills[slot] != keys_.skills[slot]) apply(skill_actions[slot], keys.skills[slot]);
+    if (keys.attack != keys_.attack) apply("attack", keys.attack);
+    keys_ = keys;
+    skill_keys_changed.emit();
+    return true;
+}
+
+void KeyBindings::load() {
+    auto text = files::read(file_);
+    auto file = text ? ConfigFile::parse(*text) : std::nullopt;
+    if (!file) return;
+
+    std::vector<int> slots;
+    int version = 0, attack = int(keys_.attack);
+    file->get("keyboard", "skill_slots", slots);
+    file->get("keyboard", "version", version);
+    file->get("keyboard", "attack_key", attack);
+
+    bool usable = slots.size() == keys_.skills.size();
+    if (usable && version == 0) {
+        keys_.skills = migrated(slots);
+    } else if (usable) {
+        std::array<Key, 6> stored{};
+        bool valid = true;
+        for (std::size_t slot = 0; slot < stored.size(); ++slot) {
+            const Key key = static_cast<Key>(slots[slot]);
+            const bool repeated = std::ranges::find(stored, key) != stored.end();
+            valid = valid && !repeated && int(key) == slots[slot] && combat_key_allowed(key);
+            stored[slot] = key;
+        }
+        if (valid) keys_.skills = stored;
+    }
+
+    const int candidates[]{attack, int(CombatKeys().attack), int(former_attack_key), int(Key::none)};
+    for (int candidate : candidates) {
+        keys_.attack = static_cast<Key>(candidate);
+        if (int(keys_.attack) == candidate && attack_key_allowed(keys_.attack, keys_.skills)) break;
+    }
+    if (usable && version < file_version) write(keys_);
+}
+
+// The first version had other default keys. Slots that still hold theirs move on to the new ones.
+std::array<Key, 6> KeyBindings::migrated(const std::vector<int>& old) const {
+    const std::array<Key, 6> defaults = CombatKeys().skills;
+    std::array<Key, 6> keys{};
+    auto taken = [&](Key key) { return std::ranges::find(keys, key) != keys.end(); };
+
+    for (std::size_t slot = 0; slot < keys.size(); ++slot) {
+        Key key = static_cast<Key>(old[slot]);
+        bool former_default = key == former_skill_keys[slot] && key != defaults[slot];
+        if (int(key) != old[slot] || key == former_attack_key || former_default || taken(key)) continue;
+        if (combat_key_allowed(key)) keys[slot] = key;
+    }
+    for (std::size_t slot = 0; slot < keys.size(); ++slot) {
+        if (keys[slot] != Key::none) continue;
+        keys[slot] = taken(defaults[slot]) ? *std::ranges::find_if_not(defaults, taken) : defaults[slot];
+    }
+    return keys;
+}
+
+// --- labels ---
+
+std::string KeyBindings::skill_key_label(int slot, bool compact) const {
+    return label(keys_.skills.at(static_cast<std::size_t>(slot)), compact);
+}
+
+std::string KeyBindings::attack_key_label(bool compact) const {
+    return keys_.attack == Key::none ? "" : label(keys_.attack, compact);
+}
+
+std::string KeyBindings::attack_binding_label(bool compact) const {
+    std::string mouse(ProtoLang::t(compact ? "attack_mouse_label_short" : "attack_mouse_label"));
+    return keys_.attack == Key::none ? mouse : mouse + " / " + attack_key_label(compact);
+}
+
+std::string KeyBindings::skill_key_summary() const {
+    std::string summary;
+    for (int slot = 0; slot < skill_slot_count; ++slot)
+        summary += (slot ? " / " : "") + skill_key_label(slot);
+    return summary;
+}
+
+// --- while playing ---
+
+void release_gameplay_actions(Actions& actions, bool keep_held_attack) {
+    if (!keep_held_attack) actions.release("attack");
+    for (std::string_view action :
+         {"mount_attack", "dodge", "bestial", "skill2", "move_up", "move_down", "move_left", "move_right"})
+        actions.release(action);
+    for (std::string_view action : KeyBindings::skill_actions) actions.release(action);
+}
+
+void UiPointer::track_ui_pointer(const InputEvent& event, bool over_ui) {
+    if (event.kind != InputEvent::Kind::mouse_button) return;
+    Press& press = presses_[static_cast<std::size_t>(event.button)];
+    press.held = event.pressed && over_ui;
+    if (event.pressed) press.last_step = over_ui ? actions_.step() + 1 : 0;
+}
+
+bool UiPointer::ui_owns_pointer(MouseButton button) const {
+    const Press& press = presses_[static_cast<std::size_t>(button)];
+    return press.held || (press.last_step > 0 && actions_.step() <= press.last_step);
+}
+
+}

@@ -1,0 +1,160 @@
+#include "engine/base/log.hpp"
+#include "game/career/discoveries.hpp"
+#include "game/session/loading.hpp"
+#include "game/session/session.hpp"
+
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+namespace {
+
+constexpr std::string_view peaks = "core.biome.palecrown_peaks", wings = "core.cosmetic.rimecrest_wings",
+                           frost = "core.cosmetic.summit_frost", hand = "core.cosmetic.avalanche_hand";
+
+std::string worn(const HunterState& hunter, std::string_view kind) {
+    const CosmeticRecord* piece = wardrobe::worn_cosmetic(hunter, kind);
+    return piece ? piece->id : "";
+}
+
+TEST(Wardrobe, ARegionGivesWhatIsMissingFirst) {
+    HunterState hunter;
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost);
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, false)->id, frost) << "elites leave nothing else";
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, wings);
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, hand);
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, peaks, true)->id, wings);
+    EXPECT_EQ(wardrobe::grant_hunt_cosmetic(hunter, "core.biome.nowhere", true), nullptr);
+    EXPECT_EQ(wardrobe::hunt_cosmetic_count(hunter, frost), 2);
+    EXPECT_EQ(wardrobe::cosmetic_collection(hunter).size(), 3u);
+
+    EXPECT_EQ(worn(hunter, "aura"), frost) << "the first of its kind is worn at once";
+    EXPECT_EQ(worn(hunter, "wings"), "") << "but never wings";
+    wardrobe::earn(hunter, *wardrobe::definition("core.cosmetic.slow_burn"));
+    EXPECT_EQ(worn(hunter, "aura"), frost);
+}
+
+TEST(Wardrobe, TheBackHasOnePlace) {
+    HunterState hunter;
+    hunter.level = 19;
+    hunter.wardrobe.look.cape = HunterCape::travel;
+    EXPECT_FALSE(wardrobe::toggle_cosmetic(hunter, wardrobe::class_mantle_id));
+    hunter.level = 20;
+    EXPECT_TRUE(wardrobe::toggle_cosmetic(hunter, wardrobe::class_mantle_id));
+    EXPECT_TRUE(wardrobe::class_mantle_visible(hunter));
+    EXPECT_EQ(wardrobe::trail_cape_visible(hunter), HunterCape::travel);
+
+    wardrobe::earn(hunter, *wardrobe::definition(wings));
+    wardrobe::toggle_cosmetic(hunter, wings);
+    EXPECT_FALSE(wardrobe::class_mantle_visible(hunter));
+    EXPECT_EQ(worn(hunter, "wings"), wings);
+    EXPECT_EQ(wardrobe::trail_cape_visible(hunter), HunterCape::none);
+    wardrobe::toggle_cosmetic(hunter, wings);
+    EXPECT_EQ(hunter.wardrobe.hunt_cosmetics.equipped_back, "") << "nothing comes back by itself";
+
+    hunter.class_id = "core.class.archer";
+    EXPECT_FALSE(wardrobe::toggle_cosmetic(hunter, wardrobe::class_mantle_id));
+}
+
+TEST(Wardrobe, AnEarnedPieceHidesTheQuestsOne) {
+    HunterState hunter;  // a reaver, whose ferry quest pays an attack effect
+    hunter.discoveries.discovery_quest_history["core.quest.oath_at_the_ferry"] = {0, true};
+    EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
+    wardrobe::earn(hunter, *wardrobe::definition(hand));
+    EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark") << "one of its kind is there already";
+    wardrobe::toggle_cosmetic(hunter, hand);
+    EXPECT_EQ(worn(hunter, "attack_effect"), hand);
+    wardrobe::toggle_cosmetic(hunter, hand);
+    EXPECT_EQ(worn(hunter, "attack_effect"), "");
+    wardrobe::toggle_cosmetic(hunter, "core.cosmetic.oathmark");
+    EXPECT_EQ(worn(hunter, "attack_effect"), "core.cosmetic.oathmark");
+}
+
+TEST(Wardrobe, AFileClaimsOnlyWhatCanBeWorn) {
+    const HunterState hunter = load_hunter(JsonDocument::parse(R"({"hunt_cosmetics": {
+        "earned": {"core.cosmetic.rimecrest_wings": 2.5, "core.cosmetic.summit_frost": 0, "made_up": 4},
+        "equipped": {"wings": "core.cosmetic.rimecrest_wings", "aura": "core.cosmetic.rimecrest_wings"}}})")
+                                               .root(),
+                                           default_class, {})
+                                   .hunter;
+    const HuntCosmetics& cosmetics = hunter.wardrobe.hunt_cosmetics;
+    EXPECT_EQ(cosmetics.earned, (std::map<std::string, int>{{std::string(wings), 2}}));
+    EXPECT_EQ(cosmetics.equipped_back, wings) << "once worn like everything else";
+    EXPECT_TRUE(cosmetics.equipped.empty());
+}
+
+// --- the marks of skills ---
+
+class IndicatorsTest : public testing::Test {
+protected:
+    std::string choice(std::string_view skill = "rv_gash") {
+        return std::string(session.indicators().choice(session.hunter(), skill));
+    }
+    TestFolder folder;
+    Session session;
+};
+
+TEST_F(IndicatorsTest, AThemeIsChosenOnceItIsEarned) {
+    session.login("Ana");
+    for (const char* refused : {"custom", "tomb_hourglass", "mastery_compass", "first_lamp"})
+        EXPECT_FALSE(session.set_indicator_choice("rv_gash", refused)) << refused;
+    EXPECT_FALSE(session.set_indicator_choice("rv_red_thirst", "crown")) << "a passive is never aimed";
+    EXPECT_TRUE(session.set_indicator_choice("innate_whirlwind", "crown"));
+    session.change().lairs.hunt_dungeons["core.lair.tomb"].ordinary = true;
+    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "tomb_hourglass"));
+    EXPECT_TRUE(session.login("Ana"));
+    EXPECT_EQ(choice(), "tomb_hourglass");
+    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "auto"));
+    EXPECT_EQ(session.indicators().choices(session.hunter()).size(), 1u);
+}
+
+TEST_F(IndicatorsTest, TheAccountsThemesComeAndGoWithIt) {
+    session.login("Ana");
+    session.read_account_themes(200, R"({"earned": ["first_lamp", "mastery_compass", "unheard_of", 3]})");
+    EXPECT_EQ(session.indicators().account_themes.size(), 1u);
+    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "first_lamp"));
+    session.begin_guest_indicators("Ana");
+    EXPECT_EQ(choice(), "auto");
+    session.end_guest_indicators();
+    EXPECT_EQ(choice(), "first_lamp");
+    session.read_account_themes(401, "");
+    EXPECT_EQ(choice(), "auto");
+    EXPECT_EQ(session.hunter().wardrobe.indicator_choices.size(), 1u) << "kept until it is back";
+}
+
+TEST_F(IndicatorsTest, AGuestAimsAsTheHunterOfTheirName) {
+    session.login("Bia");
+    session.set_indicator_choice("rv_gash", "thorn");
+    session.login("Ana");
+    session.begin_guest_indicators(" bia ");
+    EXPECT_EQ(choice(), "thorn");
+    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "crown"));
+    session.end_guest_indicators();
+    EXPECT_EQ(choice(), "auto");
+    session.begin_guest_indicators("nobody");
+    EXPECT_EQ(choice(), "auto");
+}
+
+TEST_F(IndicatorsTest, AHostKeepsTheirOwnAim) {
+    auto saved = [](const files::Path& path) {
+        return from_json<CharacterSave>(files::read(path).value_or("")).hunter;
+    };
+    session.login("Ana");
+    session.change().level = 7;
+    session.set_indicator_choice("innate_whirlwind", "crown");
+    const files::Path own = session.save_path();
+    session.set_coop_role(CoopRole::host);
+    ASSERT_TRUE(session.begin_host_party(7, "Ana", "core.class.reaver"));
+    EXPECT_EQ(choice("innate_whirlwind"), "crown");
+    session.set_indicator_choice("innate_whirlwind", "thorn");
+    session.save();
+    EXPECT_EQ(saved(own).wardrobe.indicator_choices["innate_whirlwind"], "thorn");
+    EXPECT_EQ(saved(own).level, 7) << "nothing else of it is touched";
+    EXPECT_TRUE(saved(session.save_path()).wardrobe.indicator_choices.empty()) << "the party's character";
+    session.end_host_party();
+    EXPECT_EQ(choice("innate_whirlwind"), "thorn");
+}
+
+}

@@ -1,0 +1,128 @@
+#include "game/settings/key_bindings.hpp"
+
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+namespace {
+
+using Keys = std::array<Key, 6>;
+constexpr Keys default_keys{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
+
+class KeysTest : public testing::Test {
+protected:
+    static std::string code(Key key) { return std::to_string(int(key)); }
+    static std::string codes(std::initializer_list<Key> keys) {
+        std::string text = "[";
+        for (Key key : keys) text += (text.size() > 1 ? ", " : "") + code(key);
+        return text + "]";
+    }
+    void write(const std::string& lines) { files::write(file, "[keyboard]\n" + lines); }
+    KeyBindings start() { return KeyBindings(actions = Actions(), file); }
+    bool pressed_by(std::string_view action, Key key) {
+        InputEvent event{.pressed = true, .key = key};
+        return actions.means(event, action);
+    }
+
+    TestFolder folder;
+    files::Path file = folder.path / "skill_keys.cfg";
+    Actions actions;
+};
+
+TEST_F(KeysTest, WithoutAFileTheDefaultsHoldAndNothingIsWritten) {
+    KeyBindings keys = start();
+    EXPECT_EQ(keys.keys().skills, default_keys);
+    EXPECT_TRUE(pressed_by("slot4", Key::q));
+    EXPECT_TRUE(pressed_by("attack", Key::digit_4));
+    EXPECT_EQ(keys.skill_key_summary(), "1 / 2 / 3 / Q / E / Space");
+    EXPECT_EQ(keys.attack_binding_label(), "Click / 4");
+    EXPECT_FALSE(std::filesystem::exists(file));
+}
+
+TEST_F(KeysTest, TheFirstVersionOfTheFileIsCarriedOver) {
+    struct Case {
+        std::string stored;
+        Keys loaded;
+    };
+    const Case cases[]{
+        {codes({Key::digit_1, Key::digit_2, Key::digit_3, Key::digit_4, Key::digit_5, Key::digit_6}),
+         default_keys},
+        {codes({Key::digit_7, Key::digit_1, Key::digit_3, Key::digit_4, Key::x, Key::digit_6}),
+         {Key::digit_7, Key::digit_1, Key::digit_3, Key::q, Key::e, Key::space}},
+    };
+    for (const Case& c : cases) {
+        write("skill_slots=" + c.stored + "\n");
+        EXPECT_EQ(start().keys().skills, c.loaded) << c.stored;
+        EXPECT_NE(files::read(file)->find("version=2"), std::string::npos);
+    }
+}
+
+TEST_F(KeysTest, AFileWithKeysThatCannotBeGivesTheDefaults) {
+    for (const std::string& slots :
+         {std::string("[1, 2]"), std::string("\"keys\""), std::string("[1e300, 5, 6, 7, 8, 9]"),
+          codes({Key::q, Key::q, Key::e, Key::y, Key::u, Key::i}),
+          codes({Key::w, Key::q, Key::e, Key::y, Key::u, Key::i})}) {
+        write("version=2\nskill_slots=" + slots + "\nattack_key=" + code(Key::q) + "\n");
+        EXPECT_EQ(start().keys(), CombatKeys()) << slots;
+    }
+}
+
+TEST_F(KeysTest, ReboundKeysSurviveARestart) {
+    KeyBindings keys = start();
+    int told = 0;
+    Connection told_of = keys.skill_keys_changed.connect([&] { ++told; });
+    EXPECT_TRUE(keys.rebind_skill_key(4, Key::space)) << "exchanged with the last slot";
+    EXPECT_EQ(keys.skill_key_label(5), "E");
+    EXPECT_TRUE(keys.rebind_attack_key(Key::none));
+    EXPECT_EQ(keys.attack_key_label(), "");
+    EXPECT_TRUE(keys.rebind_skill_key(3, Key::digit_4));
+    EXPECT_TRUE(pressed_by("slot4", Key::digit_4));
+    EXPECT_FALSE(pressed_by("slot4", Key::q));
+    EXPECT_EQ(told, 3);
+
+    CombatKeys chosen = keys.keys();
+    EXPECT_EQ(start().keys(), chosen);
+}
+
+TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
+    KeyBindings keys = start();
+    for (Key key : {Key::w, Key::g, Key::t, Key::l, Key::f3, Key::digit_4, Key::none, Key::escape, Key::left})
+        EXPECT_FALSE(keys.rebind_skill_key(0, key)) << key_name(key);
+    for (Key key : {Key::e, Key::v, Key::b}) EXPECT_FALSE(keys.rebind_attack_key(key)) << key_name(key);
+    EXPECT_FALSE(keys.rebind_skill_key(6, Key::y));
+    EXPECT_EQ(keys.keys(), CombatKeys());
+
+    EXPECT_TRUE(keys.rebind_skill_key(3, Key::y));
+    EXPECT_TRUE(keys.rebind_attack_key(Key::q));
+    EXPECT_FALSE(keys.reset_skill_keys()) << "the attack holds one of the default keys";
+    EXPECT_TRUE(keys.reset_combat_keys());
+}
+
+TEST_F(KeysTest, AFailedWriteChangesNothing) {
+    KeyBindings keys = start();
+    folder.block(file);
+    EXPECT_FALSE(keys.rebind_skill_key(0, Key::y));
+    EXPECT_EQ(keys.keys(), CombatKeys());
+    EXPECT_TRUE(pressed_by("slot1", Key::digit_1));
+}
+
+TEST_F(KeysTest, AClickOnTheInterfaceIsNeverAnAttack) {
+    UiPointer pointer(actions);
+    InputEvent press{.kind = InputEvent::Kind::mouse_button, .pressed = true, .button = MouseButton::left};
+    InputEvent release = press;
+    release.pressed = false;
+
+    pointer.track_ui_pointer(press, true);
+    pointer.track_ui_pointer(release, true);
+    EXPECT_TRUE(pointer.ui_owns_pointer(MouseButton::left)) << "both fell between two steps";
+    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::right));
+    actions.end_step();
+    actions.end_step();
+    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::left));
+    pointer.track_ui_pointer(press, false);
+    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::left));
+}
+
+}
