@@ -16,6 +16,8 @@ enum class HouseKind : std::uint8_t {
     trail_cottage
 };
 
+constexpr int house_looks = 3;  // of shelters and of the houses along the trails
+
 // A building as it is seen from outside.
 struct HouseFront {
     HouseKind kind = HouseKind::shelter;
@@ -24,6 +26,7 @@ struct HouseFront {
     bool mirrored = false;
     bool roadside = false;     // the one beside the marches road
     bool shared_yard = false;  // stands in the watch town, where the dyer's wall makes room for its neighbour
+    std::uint8_t look = 0;     // neighbours differ
 };
 
 // The floor plan of a house that can be entered. Inside its bounds everything but floor and door is wall.
