@@ -39,13 +39,23 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     chunk.dressing.fixtures.push_back({Kind::well, 0, site + Vec2(0, -15)});
 }
 
+// No two neighbouring settlements are the same pair of houses.
 void trail_settlement(Chunk& chunk, std::uint32_t seed) {
     Vec2 site = tile_center(first_tile(chunk.key) + *chunk.trail_center);
     auto faction = static_cast<std::uint8_t>(TrailSettlement::faction(chunk.key, seed));
     bool mirrored = faction == 1;
     float side = mirrored ? -1 : 1;
-    build_house(chunk, {HouseKind::trail_lodge, site + Vec2(-49 * side, -18), 0.96f, mirrored});
-    build_house(chunk, {HouseKind::trail_cottage, site + Vec2(49 * side, -18), 1, mirrored});
+    Vec2i block = TrailSettlement::block_of(chunk.key);
+    int pair = floor_mod(block.x + house_looks * block.y, house_looks * house_looks);
+    build_house(chunk, {.kind = HouseKind::trail_lodge,
+                        .place = site + Vec2(-49 * side, -18),
+                        .scale = 0.96f,
+                        .mirrored = mirrored,
+                        .look = static_cast<std::uint8_t>(pair % house_looks)});
+    build_house(chunk, {.kind = HouseKind::trail_cottage,
+                        .place = site + Vec2(49 * side, -18),
+                        .mirrored = mirrored,
+                        .look = static_cast<std::uint8_t>(pair / house_looks)});
     std::vector<Fixture>& fixtures = chunk.dressing.fixtures;
     fixtures.push_back({Kind::courtyard, faction, site});
     fixtures.push_back({Kind::well, faction, site + Vec2(0, -16), 0.8f});

@@ -1,5 +1,5 @@
 #include "engine/base/memory.hpp"
-#include "engine/bench/bench.hpp"
+#include "game/world/ways_bench.hpp"
 #include "game/world/world_streamer.hpp"
 #include "game/world/worldgen/generator.hpp"
 
@@ -53,6 +53,7 @@ std::string sites_of(const WorldChunkRecord& chunk) {
 }
 
 int show_chunks(const bench::Arguments& given) {
+    if (given.has("check")) return bench::check_ways(given);
     Vec2i low{0, 0}, high{0, 0};
     std::string rectangle = given.option("chunks", "-1,-1,1,1");
     if (std::sscanf(rectangle.c_str(), "%9d,%9d,%9d,%9d", &low.x, &low.y, &high.x, &high.y) != 4) return 2;
@@ -71,8 +72,10 @@ int show_chunks(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command world_command{
-    "world", "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds", show_chunks};
+const bench::Command world_command{"world",
+                                   "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds; "
+                                   "--check --seeds N  whether the land leads",
+                                   show_chunks};
 
 // --- workbench walk ---
 
