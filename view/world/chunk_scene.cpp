@@ -169,7 +169,7 @@ private:
                 const bool west = !is_wall(x - 1, y), east = !is_wall(x + 1, y);
                 int tiles = 1;
                 while (!west && !east && (x + tiles) % 4 != 0 && is_wall(x + tiles + 1, y)) ++tiles;
-                const bool goes_on = is_wall(x, y - 1) || is_wall(x, y + 1);
+                const int goes_on = is_wall(x, y + 1) ? 2 : is_wall(x, y - 1) ? 1 : 0;
                 raise(Vec2i{x, y}, tiles, static_cast<std::size_t>(west + 2 * east + 4 * goes_on));
                 x += tiles;
             }
