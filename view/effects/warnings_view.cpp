@@ -9,14 +9,8 @@ void WarningsView::draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const
     std::vector<Quad> quads;
     for (const ProtoTelegraphs::Desc& warning : telegraphs.all())
         if (warning.active)
-            quads.push_back(Effect{.shape = EffectShape::warning,
-                                   .ramp = EffectRamp::danger,
-                                   .at = warning.pos,
-                                   .radius = warning.radius,
-                                   .heading = angle_of(warning.dir),
-                                   .extent = warning.half_angle,
-                                   .life = 1,
-                                   .age = warning.progress()}
+            quads.push_back(::qf::warning(warning.pos, warning.dir, warning.radius, warning.half_angle,
+                                          warning.progress())
                                 .quad());
     auto scope = canvas.push();
     canvas.depth(depth::warnings);
