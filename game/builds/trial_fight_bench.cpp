@@ -89,7 +89,7 @@ private:
         const DerivedStats& stats = fighter_.stats;
         if (!has(Status::bleed)) bleeding_ = 0;
         if (!has(Status::ignite)) burn_dps_ = 0;
-        total_ += step_s * (burn_dps_ + bleeding_ * std::max(bleed_share * stats.melee_damage, 1.0));
+        total_ += step_s * (burn_dps_ + bleeding_ * std::max(bleed_share * stats.attack_damage, 1.0));
     }
 
     void attack() {

@@ -18,8 +18,8 @@ struct ShotMaterial {
     static ShotMaterial of(Element element, Color tint = {});  // a storm takes on the tint of its skill
 };
 
-// Every shot of the game: it flies straight and sweeps its way in each step. A friendly one meets the foes of
-// hunters and may pass through some; a hostile one meets hunters and ends on the first.
+// Every shot of the game: it flies straight and sweeps its way in each step, and meets the foes of whoever
+// shot it. A friendly one, of a hunter, may pass through some; a hostile one ends on the first.
 class ProtoProjectile : public Body {
 public:
     explicit ProtoProjectile(const ShotMaterial& material = ShotMaterial::of(Element::ember))
@@ -31,10 +31,11 @@ public:
     int pierces = 0;         // bodies that it may still pass
     float terrain_lift = 0;  // how high it flies; walls stop what flies low
     AttackBurn attack_burn;
+    SkillRef skill_def;       // null: a basic shot
+    Ref<ProtoPlayer> caster;  // of that skill
     bool compact_flight = false;
 
     void set_shooter(const Body& shooter, bool friendly);
-    void set_skill(const ProtoPlayer& caster, SkillRef skill);  // without one it is a basic shot
     void set_projectile_recipe(const ProjectileRecipe& recipe);
     bool friendly() const { return friendly_; }
 
@@ -57,8 +58,7 @@ private:
     void show_impact(Vec2 at) const;
 
     Ref<Body> shooter_;
-    Ref<ProtoPlayer> caster_;
-    SkillRef skill_;
+    Side shot_by_ = Side::nobody;
     bool friendly_ = false, finished_ = false;
     float damage_scale_ = 1, pierce_loss_ = 0.25f;
     std::vector<BodyId> struck_;

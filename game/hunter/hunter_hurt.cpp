@@ -68,7 +68,7 @@ void ProtoPlayer::_die() {
     melee_sequence.stop();
     play_action(HunterAction::death, 0.55f);
     motion.rest();
-    stage().host.on_player_death(*this);
+    stage().hunter_died(*this);
 }
 
 void ProtoPlayer::respawn(Vec2 at) {
@@ -85,6 +85,7 @@ void ProtoPlayer::respawn(Vec2 at) {
     timers_ = {.grace = grace_s};
     knockback_ = {0, 0};
     melee_sequence.stop();
+    statuses = {};
     buffs.clear();
     cooldowns.clear();
     charge_stacks = 0;
@@ -101,8 +102,10 @@ void ProtoPlayer::knockback(Vec2 push) {
 
 void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
-void ProtoPlayer::apply_slow(float seconds) {
-    if (timers_.grace <= 0) timers_.slow = std::max(timers_.slow, seconds);
+// Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
+void ProtoPlayer::apply_status(Status status, float power, float seconds) {
+    if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
+    Body::apply_status(status, power, seconds);
 }
 
 bool ProtoPlayer::apply_burial(float raw_damage) {
@@ -121,7 +124,7 @@ bool ProtoPlayer::drink_flask() {
     if (is_buried()) return false;
     const float before = hp;
     const bool drunk = can_act() && flask.drink(*this);
-    if (drunk) timers_.slow = std::max(timers_.slow, 0.8f);
+    if (drunk) statuses.slow(0.8f);
     if (role != HunterRole::local) return drunk;
 
     if (!drunk) {

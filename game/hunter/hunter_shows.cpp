@@ -114,7 +114,7 @@ void ProtoPlayer::show() {
 Color ProtoPlayer::body_tint() const {
     if (dead) return {};
     Color tint = hunter_class(build.class_id()).tint * form_tint(buffs.form(), buffs.form_left());
-    if (timers_.slow > 0) tint = tint * Color(0.72f, 0.9f, 1.2f);
+    if (has_status(Status::chill)) tint = tint * Color(0.72f, 0.9f, 1.2f);
     tint = tint.mixed({1.25f, 1.25f, 0.85f}, timers_.grace / 2);
     return tint.mixed({3, 1.5f, 1.5f}, pose.flash);
 }

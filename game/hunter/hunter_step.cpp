@@ -9,7 +9,7 @@ void ProtoPlayer::step() {
     mounting.cool_down(step_s);
     if (build.revision() != stats_revision_) apply_stats();
     obey();
-    if (dead) {
+    if (dead || !suffer_statuses()) {
         obeyed_ = intent;
         return;
     }
@@ -86,7 +86,7 @@ Vec2 ProtoPlayer::choose_stride() {
 
 Vec2 ProtoPlayer::walk_and_fight() {
     const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
-    float speed = stats.move_speed * (timers_.slow > 0 ? 0.65f : 1.0f);
+    float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
     if (role == HunterRole::local) speed *= buffs.now().move;
 
     if (pressed(Act::dodge)) ask_for_dodge();

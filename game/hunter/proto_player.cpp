@@ -4,9 +4,8 @@
 
 namespace qf {
 
-ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role) : build(build), role(role) {
-    body_radius = 8;
-}
+ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role)
+    : Body(Side::hunters), build(build), role(role) {}
 
 void ProtoPlayer::enter() {
     stage().hunters.add(*this);
@@ -52,6 +51,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     buffs = origin.buffs;
     buffs.shift(stage().real_time - origin.stage().real_time);
     timers_ = origin.timers_;
+    statuses = origin.statuses;
 
     knockback_ = {0, 0};
     melee_sequence.stop();

@@ -45,11 +45,11 @@ enum class HunterAction : std::uint8_t { attack, cast, heavy, spin, dodge, death
 // Seconds that run out by themselves. They travel with the hunter, and die with the body.
 struct Timers {
     float attack = 0, rend = 0, whirl = 0;  // until each can be done again
-    float slow = 0, grace = 0;
+    float grace = 0;                        // after a rise, in which nothing hurts
     float rift_hint = 0, reaper_swing = 0;
 
     void step(float seconds) {
-        for (float* left : {&attack, &rend, &whirl, &slow, &grace, &rift_hint, &reaper_swing})
+        for (float* left : {&attack, &rend, &whirl, &grace, &rift_hint, &reaper_swing})
             *left = counted_down(*left, seconds);
     }
 };
@@ -105,7 +105,6 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
-    float slow_left() const { return timers_.slow; }
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
 
@@ -135,9 +134,9 @@ public:
     template <class Strike>
     bool for_foes_within(Vec2 middle, float radius, Strike&& strike) {
         bool any = false;
-        for (Body& foe : stage().foes) {
+        for (Body& foe : stage().foes_of(*this)) {
             const Vec2 away = foe.place - middle;
-            if (&foe == this || glm::length(away) > radius + foe.body_radius) continue;
+            if (glm::length(away) > radius + foe.body_radius) continue;
             any = true;
             strike(foe, away == Vec2(0) ? Vec2(1, 0) : direction_of(away));
         }
@@ -155,7 +154,7 @@ public:
     void take_damage(const Hit& hit) override;
     void shove(Vec2 direction, float distance) override;
     void knockback(Vec2 push);  // carries it some 0.8 times as far
-    void apply_slow(float seconds) override;
+    void apply_status(Status status, float power, float seconds) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
     bool drink_flask();

@@ -55,9 +55,8 @@ void ProtoFx::draw(Canvas& canvas, float share_of_step) const {
 
 std::optional<Vec2> ProtoFx::place_of(const Effect& effect, float share_of_step) const {
     if (effect.bound_to == 0) return effect.at;
-    auto bound = std::ranges::find(stage_.bodies.all(), effect.bound_to, &Body::id);
-    if (bound == stage_.bodies.all().end()) return std::nullopt;
-    return effect.at + (*bound)->drawn_at(share_of_step);
+    const Body* body = stage_.find(effect.bound_to);
+    return body ? std::optional(effect.at + body->drawn_at(share_of_step)) : std::nullopt;
 }
 
 // A blow is felt by its light on the ground as much as by itself. Contacts are many at once, and shine less.
@@ -269,11 +268,11 @@ void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)
 void ProtoFx::show_scorch(const SpawnScorch& told) { add(fire(told.at, 12)); }
 
 void ProtoFx::keep_ghost(const Afterimage& told) {
-    auto body = std::ranges::find(stage_.bodies.all(), told.who, &Body::id);
-    if (body == stage_.bodies.all().end()) return;
-    const LookRef look = (*body)->look();
+    const Body* body = stage_.find(told.who);
+    if (!body) return;
+    const LookRef look = body->look();
     if (auto* hunter = std::get_if<const HunterLook*>(&look))
-        ghosts_.push_back({(*body)->place, (*hunter)->body, told.tint, 0, told.life});
+        ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
 }
 
 }
