@@ -6,9 +6,9 @@
 
 namespace qf {
 
-class Stage;
+class Body;
 
 // Whom a player means who aims with keys alone: the nearest foe on the hunter's way.
-std::optional<Vec2> foe_ahead(const Stage& stage, Vec2 from, Vec2 way);
+std::optional<Vec2> foe_ahead(const Body& hunter, Vec2 way);
 
 }

@@ -76,11 +76,11 @@ bool HuntPlay::asks_for(const InputEvent& event, std::string_view action) const 
 }
 
 Pointing HuntPlay::pointing() const {
+    const Body* hunter = input_.keys_lead() ? body() : nullptr;
     return {.at = camera().to_world(devices.input.pointer()),
             .touch_aim = touch_.aim(),
             .over_control = screen_.controls.hovered() != nullptr,
-            .foe = input_.keys_lead() ? foe_ahead(hunt_.stage(), hunt_.hunter.place, input_.way())
-                                      : std::nullopt};
+            .foe = hunter ? foe_ahead(*hunter, input_.way()) : std::nullopt};
 }
 
 void HuntPlay::forget_input() {
@@ -116,8 +116,8 @@ void HuntPlay::frame_step(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.real_seconds);
     jolts_.frame(time.real_seconds);
     if (view_) view_->frame(time);
-    const Body* body = hunt_.stage().find(hunt_.body());
-    watched_at_ = body ? body->drawn_at(time.share) : hunt_.hunter.place;
+    const Body* hunter = body();
+    watched_at_ = hunter ? hunter->drawn_at(time.share) : hunt_.hunter.place;
     if (!hunt_.hunter.dead)
         lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     debug_line_.frame(time.real_seconds, hunt_.stage());
@@ -145,7 +145,7 @@ Vec2 HuntPlay::lookahead_target() const {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.body());
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who);
     view_->draw(canvas, camera(), hunt_.day_s());
     {
         auto scope = canvas.push();

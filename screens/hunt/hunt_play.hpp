@@ -44,6 +44,7 @@ public:
     void go_to(std::string_view screen, std::any with) override { screen_.go(screen, std::move(with)); }
 
 private:
+    const Body* body() const { return hunt_.stage().find(hunt_.hunter.who); }
     Pointing pointing() const;
     bool take_action(const InputEvent& event);
     bool asks_for(const InputEvent& event, std::string_view action) const;

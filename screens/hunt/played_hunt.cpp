@@ -8,7 +8,6 @@ OwnHunt::OwnHunt(Hunt& hunt) : hunt_(hunt) { hunter = sheet_of(hunt.player()); }
 
 Stage& OwnHunt::stage() { return hunt_.stage(); }
 ProtoWorld& OwnHunt::world() { return hunt_.world(); }
-Ref<Body> OwnHunt::body() { return stage().ref<Body>(hunt_.player()); }
 double OwnHunt::day_s() { return hunt_.day_s; }
 
 void OwnHunt::step(double real_seconds) {

@@ -4,7 +4,7 @@
 
 namespace qf {
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<Body> watched)
+StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),

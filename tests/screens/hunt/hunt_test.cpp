@@ -143,10 +143,12 @@ TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
 // leaves.
 class GuestHunt : public PlayedHunt {
 public:
-    explicit GuestHunt(Hunt& host) : host_(host), puppet_(seen_.add(std::make_unique<Puppet>())) { hear(); }
+    explicit GuestHunt(Hunt& host)
+        : host_(host), puppet_(seen_.add(std::make_unique<Puppet>(), host.player().id())) {
+        hear();
+    }
     Stage& stage() override { return seen_; }
     ProtoWorld& world() override { return host_.world(); }
-    Ref<Body> body() override { return seen_.ref<Body>(puppet_); }
     double day_s() override { return host_.day_s; }
     void step(double real_seconds) override {
         host_.player().intent = intent;
