@@ -125,8 +125,8 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
         if (set.armor_hunter_rig == HunterRig::lumen && !set.hunter_seated && whole_hunter)
             check_hunter(set, fault);
     }
-    for (std::string_view name :
-         {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {
+    for (std::string_view name : {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp",
+                                  "shade", "marsh_drake", "wreck_crab", "storm_heron", "star_jelly"}) {
         for (const char* animal : {"", "_2", "_3"}) {
             std::string of_rig = std::string(name) + animal;
             Fault fault = [&](std::string text) { report(of_rig, std::move(text)); };

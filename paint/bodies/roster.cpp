@@ -61,11 +61,12 @@ std::vector<Body> roster() {
     for (const Rig& rig :
          {Rig{"fen_boar", fen_boar, slight}, Rig{"serpent", serpent}, Rig{"golem", golem, slight},
           Rig{"gloamfen_stalker", gloamfen_stalker, slight}, Rig{"gloamfen_wisp", gloamfen_wisp},
-          Rig{"shade", shade}, Rig{"marsh_drake", marsh_drake, slight}})
+          Rig{"shade", shade}, Rig{"marsh_drake", marsh_drake, slight}, Rig{"wreck_crab", wreck_crab, slight},
+          Rig{"storm_heron", storm_heron, slight}, Rig{"star_jelly", star_jelly, slight}})
         for (std::size_t species = 0; species < 3; ++species)
             all.push_back(creature(std::string(rig.name), rig.shape, rig.tint, species));
     for (Body& body : all)
-        for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp"})
+        for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp", "star_jelly"})
             if (body.set.name.starts_with(spirit)) body.set.baked_spirit_motion = true;
     return all;
 }
