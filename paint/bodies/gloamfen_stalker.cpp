@@ -65,10 +65,11 @@ ClayModel gloamfen_stalker(const Moment& moment) {
           2.5f);  // shoulder blades above the back
     m.limb(body(3, 16.5f, 0), body(-6, 17.2f, 0), 3.7f, 2.7f, hide, 4);
     m.egg(body(-8.5f, 16.0f, 0), {3.8f, 4.8f, 4.4f}, high, s.aside, hide, 4);
+    const float coil = std::max(-k.push, 0.0f) / 6.5f;  // the tail stands up before it leaps
     Vec3 tail = body(-12, 17.5f, 0);
     for (int j = 1; j <= 8; ++j) {
         auto n = static_cast<float>(j);
-        Vec3 next = tail + s.at(-2.7f, -2.2f + n * 0.62f + k.tail * 0.8f * std::sin(n * 0.8f),
+        Vec3 next = tail + s.at(-2.7f, -2.2f + n * 0.62f + 1.6f * coil + k.tail * 0.8f * std::sin(n * 0.8f),
                                 0.8f * std::sin(n * 0.8f + k.tail));
         m.limb(tail, next, 1.7f - n * 0.15f, 1.55f - n * 0.15f, hide, 0.8f);
         tail = next;

@@ -45,13 +45,13 @@ ClayModel golem(const Moment& moment) {
         k.gait < 0 ? 0.35f * std::sin(k.phase) : std::sin(k.gait * tau);  // its weight goes from foot to foot
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {
-        float pitch = -rise * 0.18f + slam * 0.35f, z = high - 12;
+        float pitch = -rise * 0.18f + slam * 0.55f, z = high - 12;
         return s.at(ahead * std::cos(pitch) + z * std::sin(pitch) + slam * 4,
-                    12 + z * std::cos(pitch) - ahead * std::sin(pitch) + k.breath * 0.8f - slam * 2,
+                    12 + z * std::cos(pitch) - ahead * std::sin(pitch) + k.breath * 0.8f - slam * 4,
                     out + sway * 0.9f);
     };
     for (float side : {-1.0f, 1.0f}) {
-        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 4, 3);
+        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 5.5f, 3.5f);
         Vec3 foot = s.at(fall.ahead - 1, fall.high, side * 6.0f), hip = body(-1, 12, side * 5.2f);
         m.part();
         m.block(lerp(hip, foot, 0.35f), {3.6f, 3.6f, 4.2f}, unit(hip - foot), s.aside, 1.4f, slate);
@@ -70,8 +70,8 @@ ClayModel golem(const Moment& moment) {
         Vec3 shoulder = body(0, 26.5f, side * 12.5f);
         float swing = k.gait < 0 ? 0 : -side * sway * 3.5f;
         Vec3 fist =
-            s.at(2.5f + rise * 2 + slam * 11 + swing, 6.5f + rise * 17 - slam * 3.5f + k.breath * 0.5f,
-                 side * (14.5f - rise * 3 - slam * 5));
+            s.at(2.5f + rise * 2 + slam * 14 + swing, 6.5f + rise * 32 - slam * 3.5f + k.breath * 0.5f,
+                 side * (14.5f - rise * 5 - slam * 8));
         Vec3 elbow = knee(shoulder, fist, 10, s.aside * (side * 0.8f) - s.forward * 0.5f);
         m.part();
         m.block(shoulder + up * 0.5f, {5.4f, 5.2f, 5.0f}, unit(high + s.aside * (side * 0.35f)), s.aside,

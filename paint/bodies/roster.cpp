@@ -5,7 +5,7 @@ namespace qf::paint {
 // Ticks of 1/60 s. The windup begins on the first picture of the idle clip and holds its last pose longest.
 static std::vector<Clip> roster_clips() {
     return {clip("idle", {18, 18, 18, 18, 18, 18, 18, 18}, 60, true),
-            clip("walk", {5, 5, 5, 5, 5, 5, 5, 5}, 60, true), clip("windup", {4, 4, 5, 5, 5, 5, 8}, 60),
+            clip("walk", {4, 4, 4, 4, 4, 4, 4, 4}, 60, true), clip("windup", {4, 4, 5, 5, 5, 5, 8}, 60),
             clip("lunge", 8, 12), clip("attack", {4, 4, 5, 6, 7, 7, 7, 8}, 60)};
 }
 
@@ -57,9 +57,10 @@ std::vector<Body> roster() {
         Shape shape;
         std::optional<float> tint;
     };
-    std::vector<Body> all{creature("frostwisp", frostwisp), creature("vitriolmoth", vitriolmoth)};
+    std::vector<Body> all;
     for (const Rig& rig :
-         {Rig{"fen_boar", fen_boar, slight}, Rig{"serpent", serpent}, Rig{"golem", golem, slight},
+         {Rig{"frostwisp", frostwisp}, Rig{"vitriolmoth", vitriolmoth}, Rig{"fen_boar", fen_boar, slight},
+          Rig{"serpent", serpent}, Rig{"golem", golem, slight},
           Rig{"gloamfen_stalker", gloamfen_stalker, slight}, Rig{"gloamfen_wisp", gloamfen_wisp},
           Rig{"shade", shade}, Rig{"marsh_drake", marsh_drake, slight}, Rig{"wreck_crab", wreck_crab, slight},
           Rig{"storm_heron", storm_heron, slight}, Rig{"star_jelly", star_jelly, slight}})

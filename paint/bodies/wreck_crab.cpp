@@ -61,17 +61,17 @@ public:
         deck();
         face();
         claws();
-        return std::move(model_);
+        return std::move(m_);
     }
 
 private:
     // A point of the body, which rocks as it walks, leans away from whom it means and falls upon him.
     Vec3 body(float ahead, float high, float out) const {
         const float z = high - 8;
-        return stance_.at(ahead * std::cos(roll_) + z * std::sin(roll_) + 4.5f * strike_ - 3.5f * draw_,
-                          10.5f + z * std::cos(roll_) - ahead * std::sin(roll_) + 0.5f * k_.breath +
-                              0.8f * std::abs(rock_) - 2 * draw_,
-                          out);
+        return s_.at(ahead * std::cos(roll_) + z * std::sin(roll_) + 4.5f * strike_ - 3.5f * draw_,
+                     10.5f + z * std::cos(roll_) - ahead * std::sin(roll_) + 0.5f * k_.breath +
+                         0.8f * std::abs(rock_) - 2 * draw_,
+                     out);
     }
 
     void legs() {
@@ -79,16 +79,15 @@ private:
             for (float side : {-1.0f, 1.0f}) {  // those of one side go one after the other
                 const auto n = static_cast<float>(pair);
                 const Footfall fall =
-                    k_.gait < 0 ? Footfall{} : footfall(k_.gait + n * 0.36f + (side > 0 ? 0 : 0.5f), 5, 4.5f);
+                    k_.gait < 0 ? Footfall{} : footfall(k_.gait + n * 0.36f + (side > 0 ? 0 : 0.5f), 6, 4.5f);
                 const Vec3 hip = body(side * 8.5f, 8.5f, 5 - n * 4.5f),
-                           foot =
-                               stance_.at(side * (20.5f - 1.5f * std::abs(n - 1)) + fall.ahead + 2 * strike_,
-                                          fall.high, 10.5f - n * 9),
-                           joint = knee(hip, foot, 10, up + stance_.forward * (side * 0.5f));
-                model_.part();
-                model_.limb(hip, joint, 2.3f, 1.9f, kind_.shell, 1);
-                model_.limb(joint, foot + up * 0.5f, 1.9f, 0.45f, kind_.shell, 0.8f);
-                model_.limb(lerp(joint, foot, 0.65f), foot + up * 0.4f, 1.1f, 0.4f, kind_.pale, 0.6f);
+                           foot = s_.at(side * (20.5f - 1.5f * std::abs(n - 1)) + fall.ahead + 2 * strike_,
+                                        fall.high, 10.5f - n * 9),
+                           joint = knee(hip, foot, 10, up + s_.forward * (side * 0.5f));
+                m_.part();
+                m_.limb(hip, joint, 2.3f, 1.9f, kind_.shell, 1);
+                m_.limb(joint, foot + up * 0.5f, 1.9f, 0.45f, kind_.shell, 0.8f);
+                m_.limb(lerp(joint, foot, 0.65f), foot + up * 0.4f, 1.1f, 0.4f, kind_.pale, 0.6f);
             }
     }
 
@@ -96,36 +95,35 @@ private:
         constexpr std::array<float, 6> width{8.0f, 10.8f, 12.6f, 13.6f, 14.2f, 14.4f};
         for (std::size_t i = 0; i < width.size(); ++i) {
             const auto n = static_cast<float>(i);
-            model_.part();
-            model_.block(body(middle, 12.0f + n * 3, -4), {width[i] - 0.8f, 7.5f, 1.9f}, high_, across_, 1,
-                         kind_.old_planks);
-            model_.part();
-            model_.block(body(middle, 11.5f + n * 3, 4.2f - 0.35f * n), {width[i], 1.4f, 1.65f}, high_,
-                         across_, 0.7f, kind_.planks);
+            m_.part();
+            m_.block(body(middle, 12.0f + n * 3, -4), {width[i] - 0.8f, 7.5f, 1.9f}, high_, across_, 1,
+                     kind_.old_planks);
+            m_.part();
+            m_.block(body(middle, 11.5f + n * 3, 4.2f - 0.35f * n), {width[i], 1.4f, 1.65f}, high_, across_,
+                     0.7f, kind_.planks);
         }
         auto rail = [&](float t) { return body(middle + 16 * t, 29.5f + 2.8f * (1 - t * t), 3.4f); };
-        model_.part();
+        m_.part();
         tube(
-            model_, 8, [&](float t) { return rail(2 * t - 1); }, [](float) { return 1.35f; }, kind_.trim,
-            0.5f);
+            m_, 8, [&](float t) { return rail(2 * t - 1); }, [](float) { return 1.35f; }, kind_.trim, 0.5f);
         for (float side : {-1.0f, 1.0f}) {
             const Vec3 bend = body(middle + side * 12.8f, 19, 5);
-            model_.limb(rail(side), bend, 1.5f, 1, kind_.trim, 0.6f);
-            model_.limb(bend, body(middle + side * 8.2f, 10.5f, 6), 1, 0.7f, kind_.trim, 0.6f);
+            m_.limb(rail(side), bend, 1.5f, 1, kind_.trim, 0.6f);
+            m_.limb(bend, body(middle + side * 8.2f, 10.5f, 6), 1, 0.7f, kind_.trim, 0.6f);
         }
         for (float x : {-6.5f, 0.0f, 6.5f}) {  // somebody left the light on
-            model_.part();
-            model_.block(body(middle + x, 23, 4.4f), {2.6f, 1.2f, 3}, high_, across_, 0.6f, kind_.trim);
-            model_.part();
-            model_.block(body(middle + x, 22.8f, 5.5f), {1.55f, 0.6f, 2}, high_, across_, 0.3f, kind_.lamp);
+            m_.part();
+            m_.block(body(middle + x, 23, 4.4f), {2.6f, 1.2f, 3}, high_, across_, 0.6f, kind_.trim);
+            m_.part();
+            m_.block(body(middle + x, 22.8f, 5.5f), {1.55f, 0.6f, 2}, high_, across_, 0.3f, kind_.lamp);
         }
-        model_.part();  // behind it the hull is broken off
+        m_.part();  // behind it the hull is broken off
         for (int i = 0; i < 8; ++i) {
             const float n = static_cast<float>(i / 2), side = i % 2 ? 1.0f : -1.0f;
-            model_.limb(body(middle + side * 13, 25, -n * 3.6f),
-                        body(middle + side * (12 - n), 32.5f - 2 * static_cast<float>((i / 2 + i % 2) % 3),
-                             -1 - n * 3.8f),
-                        1.1f, 0.6f, kind_.old_planks, 0.4f);
+            m_.limb(body(middle + side * 13, 25, -n * 3.6f),
+                    body(middle + side * (12 - n), 32.5f - 2 * static_cast<float>((i / 2 + i % 2) % 3),
+                         -1 - n * 3.8f),
+                    1.1f, 0.6f, kind_.old_planks, 0.4f);
         }
     }
 
@@ -138,30 +136,30 @@ private:
     }
 
     void lantern() {
-        const Vec3 foot = body(-13, 30, 2), top = body(-14.5f, 36, 2);
-        model_.part();
-        model_.limb(foot, top, 0.9f, 0.8f, clays::iron);
-        model_.part();
-        model_.block(top + high_ * 2.4f, {2, 2, 2.4f}, high_, across_, 0.6f, kind_.lamp);
-        model_.part();
-        model_.limb(top + high_ * 5.2f, top + high_ * 6.8f, 2.4f, 0.3f, kind_.trim);
+        const Vec3 foot = body(-13, 30, 2), top = body(-14.5f + 0.7f * k_.tail, 36, 2);
+        m_.part();
+        m_.limb(foot, top, 0.9f, 0.8f, clays::iron);
+        m_.part();
+        m_.block(top + high_ * 2.4f, {2, 2, 2.4f}, high_, across_, 0.6f, kind_.lamp);
+        m_.part();
+        m_.limb(top + high_ * 5.2f, top + high_ * 6.8f, 2.4f, 0.3f, kind_.trim);
     }
 
     void mast() {
         const Vec3 foot = body(-4, 27, -4), top = body(-6.5f, 46, -4), yard = body(-17, 40, -3),
                    end = body(7, 43, -3);
-        model_.part();
-        model_.limb(foot, top, 1.5f, 0.9f, kind_.old_planks);
-        model_.limb(yard, end, 0.8f, 0.8f, kind_.old_planks, 0.3f);
-        model_.part();
+        m_.part();
+        m_.limb(foot, top, 1.5f, 0.9f, kind_.old_planks);
+        m_.limb(yard, end, 0.8f, 0.8f, kind_.old_planks, 0.3f);
+        m_.part();
         const Vec3 blown = across_ * (2 + 1.2f * k_.tail + 4 * draw_ - 5 * strike_);
         constexpr std::array<float, 6> rags{6, 11, 5.5f, 9, 4.5f, 10};
         for (std::size_t i = 0; i + 1 < rags.size(); ++i) {
             const Vec3 a = lerp(yard, end, static_cast<float>(i) / 5),
                        b = lerp(yard, end, static_cast<float>(i + 1) / 5), low = a - high_ * rags[i] + blown,
                        next = b - high_ * rags[i + 1] + blown;
-            model_.plate(a, b, low, 0.5f, sailcloth, 0.4f);
-            model_.plate(b, low, next, 0.5f, sailcloth, 0.4f);
+            m_.plate(a, b, low, 0.5f, sailcloth, 0.4f);
+            m_.plate(b, low, next, 0.5f, sailcloth, 0.4f);
         }
     }
 
@@ -171,57 +169,53 @@ private:
             const auto n = static_cast<float>(i);
             const Vec3 root = body(-13 + n * 4.4f, 28, -2 - static_cast<float>(i % 2) * 4),
                        fork = root + high_ * tall[i] + across_ * ((n - 2.5f) * 0.5f);
-            model_.part();
-            model_.limb(root, fork, 1.7f, 1.3f, coral, 0.5f);
-            model_.limb(fork, fork + high_ * 4.5f + across_ * (2.6f + 0.3f * k_.tail), 1.3f, 0.9f, coral,
-                        0.5f);
-            model_.limb(fork, fork + high_ * 3.8f - across_ * (2.4f - 0.3f * k_.tail), 1.2f, 0.8f, coral,
-                        0.5f);
+            m_.part();
+            m_.limb(root, fork, 1.7f, 1.3f, coral, 0.5f);
+            m_.limb(fork, fork + high_ * 4.5f + across_ * (2.6f + 0.3f * k_.tail), 1.3f, 0.9f, coral, 0.5f);
+            m_.limb(fork, fork + high_ * 3.8f - across_ * (2.4f - 0.3f * k_.tail), 1.2f, 0.8f, coral, 0.5f);
         }
     }
 
     void face() {
-        model_.part();
-        model_.egg(body(0, 9.2f, 4.5f), {12, 6, 3.9f + 0.2f * k_.breath}, high_, across_, kind_.shell);
-        model_.part();
-        model_.egg(body(0, 7.2f, 8.2f), {7.5f, 2.6f, 2.2f}, high_, across_, kind_.pale);
+        m_.part();
+        m_.egg(body(0, 9.2f, 4.5f), {12, 6, 3.9f + 0.2f * k_.breath}, high_, across_, kind_.shell);
+        m_.part();
+        m_.egg(body(0, 7.2f, 8.2f), {7.5f, 2.6f, 2.2f}, high_, across_, kind_.pale);
         for (float side : {-1.0f, 1.0f}) {  // eyes on stalks look where the claw goes
             const Vec3 root = body(side * 3.4f + 1, 11, 9),
-                       eye = body(side * 4.2f + 1.5f + 2 * strike_ - draw_, 16.5f + draw_, 11);
-            model_.part();
-            model_.limb(root, eye, 1, 0.9f, kind_.shell);
-            model_.part();
-            model_.ball(eye, 1.75f, clays::ivory);
-            model_.stamp(eye + near * 1.4f + stance_.forward * 0.6f, {"00", "00"}, {Color(0x1a1030)}, false,
-                         3);
+                       eye =
+                           body(side * 4.2f + 1.5f + 0.9f * k_.tail + 2 * strike_ - draw_, 16.5f + draw_, 11);
+            m_.part();
+            m_.limb(root, eye, 1, 0.9f, kind_.shell);
+            m_.part();
+            m_.ball(eye, 1.75f, clays::ivory);
+            m_.stamp(eye + near * 1.4f + s_.forward * 0.6f, {"00", "00"}, {Color(0x1a1030)}, false, 3);
         }
     }
 
     // The great one rises and opens, and has shut when the blow lands.
     void claws() {
         claw(body(-9, 9, 7), body(-14, 7.5f + 0.5f * k_.breath, 12),
-             unit(stance_.forward * 0.5f + stance_.aside * 0.6f - up * 0.3f), 0.55f, 0.5f + 0.3f * k_.breath);
+             unit(s_.forward * 0.5f + s_.aside * 0.6f - up * 0.3f), 0.55f, 0.5f + 0.3f * k_.breath);
         const Vec3 hand =
             body(16 + 5 * draw_ + 8 * strike_, 9.5f + 15 * draw_ + 0.6f * k_.breath + strike_, 9 + 5 * draw_);
         const Vec3 way =
-            unit(stance_.forward * (0.85f - 0.40f * draw_ + 0.3f * strike_) +
-                 up * (0.12f + 0.9f * draw_ - 0.2f * strike_) + stance_.aside * (0.35f * (1 - strike_)));
+            unit(s_.forward * (0.85f - 0.40f * draw_ + 0.3f * strike_) +
+                 up * (0.12f + 0.9f * draw_ - 0.2f * strike_) + s_.aside * (0.35f * (1 - strike_)));
         claw(body(10, 9.5f, 6), hand, way, 1.15f,
              0.45f + 0.55f * draw_ - 0.45f * std::min(strike_ * 1.5f, 1.0f));
     }
 
     // Arm, palm and two fingers in the plane that the viewer sees.
     void claw(Vec3 shoulder, Vec3 hand, Vec3 way, float size, float gape) {
-        const Vec3 elbow =
-            knee(shoulder, hand, 6.5f * size, up * 0.3f - stance_.aside - stance_.forward * 0.3f);
-        model_.part();
-        model_.limb(shoulder, elbow, 2.2f * size, 2.0f * size, kind_.shell, 1);
-        model_.limb(elbow, hand, 2.0f * size, 2.5f * size, kind_.shell, 1);
+        const Vec3 elbow = knee(shoulder, hand, 6.5f * size, up * 0.3f - s_.aside - s_.forward * 0.3f);
+        m_.part();
+        m_.limb(shoulder, elbow, 2.2f * size, 2.0f * size, kind_.shell, 1);
+        m_.limb(elbow, hand, 2.0f * size, 2.5f * size, kind_.shell, 1);
         const Vec3 seen = near * 0.85f + up * 0.5f,
                    over = unit(glm::cross(unit(seen - way * glm::dot(seen, way)), way));
-        model_.part();
-        model_.egg(hand + way * (2.5f * size), {4.7f * size, 3.5f * size, 5.0f * size}, way, over,
-                   kind_.shell);
+        m_.part();
+        m_.egg(hand + way * (2.5f * size), {4.7f * size, 3.5f * size, 5.0f * size}, way, over, kind_.shell);
         for (float side : {-1.0f, 1.0f}) {
             const float open = qf::lerp(-0.12f, side > 0 ? 0.95f : 0.5f, gape);
             const Vec3 out = over * side, on = unit(way * std::cos(open) + out * std::sin(open)),
@@ -229,22 +223,22 @@ private:
             const Vec3 root = hand + way * (5.5f * size) + out * (2.3f * size),
                        bend = root + on * (6.5f * size) + bow * (1.5f * size),
                        tip = root + on * (12.5f * size) - bow * (1.8f * size);
-            model_.part();
-            model_.limb(root, bend, 2.6f * size, 2.0f * size, kind_.shell, 1);
-            model_.limb(bend, tip, 2.0f * size, 0.35f * size, kind_.shell, 0.8f);
-            model_.part();
+            m_.part();
+            m_.limb(root, bend, 2.6f * size, 2.0f * size, kind_.shell, 1);
+            m_.limb(bend, tip, 2.0f * size, 0.35f * size, kind_.shell, 0.8f);
+            m_.part();
             for (float t : {0.3f, 0.75f, 1.2f})
-                model_.ball(root + (bend - root) * t - bow * (1.9f * size), 1.0f * size, kind_.pale, 0.3f);
+                m_.ball(root + (bend - root) * t - bow * (1.9f * size), 1.0f * size, kind_.pale, 0.3f);
         }
     }
 
     static constexpr float middle = -1.5f;  // of the stern
-    const Stance stance_{0.22f};            // it walks towards its side and looks to the viewer
+    const Stance s_{0.22f};                 // it walks towards its side and looks to the viewer
     const Crab& kind_;
     const Motion k_;
     const float draw_, strike_, rock_, roll_;
     const Vec3 high_, across_;
-    ClayModel model_;
+    ClayModel m_;
 };
 
 }
