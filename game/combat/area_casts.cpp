@@ -12,8 +12,8 @@ constexpr float chain_falloff = 0.85f;
 constexpr Vec2 over_feet{0, -8};
 
 void add_those_in(const Arc& arc, const ProtoPlayer& hunter, std::vector<Body*>& targets) {
-    for (Body& foe : hunter.stage().foes)
-        if (&foe != &hunter && arc.touches(foe.place - hunter.place, foe.body_radius) &&
+    for (Body& foe : hunter.stage().foes_of(hunter))
+        if (arc.touches(foe.place - hunter.place, foe.body_radius) &&
             std::ranges::find(targets, &foe) == targets.end())
             targets.push_back(&foe);
 }
@@ -22,7 +22,7 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     const ProtoPlayer& hunter = cast.hunter;
     std::vector<Body*> targets;
     if (shape.pattern == "line_strike") {
-        for (Body& foe : hunter.stage().foes)
+        for (Body& foe : hunter.stage().foes_of(hunter))
             if (&foe != &hunter &&
                 glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
                     shape.radius + foe.body_radius)
@@ -142,6 +142,7 @@ bool cast_projectile(const Cast& cast) {
         shot->lifetime = params[Param::lifetime].value_or(1.2f);
         shot->damage = cast.damage;
         shot->skill_def = cast.def;
+        shot->caster = hunter.stage().ref(hunter);
         shot->terrain_lift = 10;
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
         shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
@@ -162,10 +163,9 @@ namespace {
 
 Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std::vector<Body*>& struck) {
     Body* nearest = nullptr;
-    for (Body& foe : hunter.stage().foes) {
+    for (Body& foe : hunter.stage().foes_of(hunter)) {
         const float distance = glm::distance(foe.place, at);
-        if (&foe == &hunter || distance > farthest || std::ranges::find(struck, &foe) != struck.end())
-            continue;
+        if (distance > farthest || std::ranges::find(struck, &foe) != struck.end()) continue;
         farthest = distance;
         nearest = &foe;
     }
@@ -178,11 +178,9 @@ Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Bo
     const float cone = std::cos(glm::radians(cast.params()[Param::arc_deg].value_or(90)) / 2);
     const std::optional<Status> mark = cast.params().priority_status;
     Body* best = nullptr;
-    for (Body& foe : hunter.stage().foes) {
+    for (Body& foe : hunter.stage().foes_of(hunter)) {
         const float distance = glm::distance(foe.place, at);
-        if (&foe == &hunter || distance > reach + foe.body_radius ||
-            std::ranges::find(struck, &foe) != struck.end())
-            continue;
+        if (distance > reach + foe.body_radius || std::ranges::find(struck, &foe) != struck.end()) continue;
         if (struck.empty() && glm::dot(direction_of(foe.place - hunter.place), cast.aim) < cone) continue;
         auto rank = [&](const Body& body) {
             return std::pair(mark && body.has_status(*mark) ? 0 : 1, glm::distance(body.place, at));

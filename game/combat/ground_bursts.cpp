@@ -83,8 +83,7 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) const {
                   *burst.def);
     });
     if (!terrain.empty())
-        stage.host.interact_terrain(
-            {terrain, {&burst.point, 1}, burst.radius, burst.damage, burst.terrain_axis});
+        stage.interact_terrain({terrain, {&burst.point, 1}, burst.radius, burst.damage, burst.terrain_axis});
 }
 
 }

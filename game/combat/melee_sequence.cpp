@@ -61,7 +61,7 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
-        stage.host.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
+        stage.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
     if (struck) {
         stage.tell(Shake{finisher ? 2.5f : 1.15f, hunter.place});
         hunter.leech(damage);
@@ -130,12 +130,11 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
     }
     const Arc arc(blow.direction, blow.radius, glm::degrees(2 * blow.half_arc));
     bool struck = false;
-    for (Body& foe : hunter.stage().foes) {
+    for (Body& foe : hunter.stage().foes_of(hunter)) {
         const Vec2 nearest = is_sweep ? blow.start : nearest_on_segment(foe.place, blow.start, blow.end);
         const bool touched = is_sweep ? arc.touches(foe.place - blow.start, foe.body_radius)
                                       : glm::distance(foe.place, nearest) <= blow.radius + foe.body_radius;
-        if (&foe == &hunter || !touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place))
-            continue;
+        if (!touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place)) continue;
         struck = true;
         skill_hit(hunter, foe,
                   {.amount = damage,

@@ -24,15 +24,14 @@ bool cast_dash(const Cast& cast) {
         hunter.motion.land_heavily(cast.aim);
     if (!cast.params().terrain_cast.empty()) {
         const std::span<const Vec2> touched = leap ? std::span(path).last(1) : std::span(path);
-        hunter.stage().host.interact_terrain(
+        hunter.stage().interact_terrain(
             {cast.params().terrain_cast, touched, landing_radius, cast.damage, cast.aim});
     }
 
     std::vector<Body*> targets;
-    for (Body& foe : hunter.stage().foes) {
+    for (Body& foe : hunter.stage().foes_of(hunter)) {
         const Vec2 nearest = leap ? landing : nearest_on_segment(foe.place, start, landing);
-        if (&foe != &hunter && glm::distance(foe.place, nearest) <= shape.radius + foe.body_radius)
-            targets.push_back(&foe);
+        if (glm::distance(foe.place, nearest) <= shape.radius + foe.body_radius) targets.push_back(&foe);
     }
     if (leap)
         for (Body* body : targets)
@@ -85,7 +84,7 @@ bool cast_field(const Cast& cast) {
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
-        hunter.stage().host.interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
+        hunter.stage().interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
         cast.tell(Orbital{.at = at,
                           .count = 8,
                           .radius = std::max(shape.radius - 4, 0.0f),
@@ -99,12 +98,12 @@ bool cast_field(const Cast& cast) {
     const float dps = stats.attack_damage * params[Param::dps_mult].value_or(0.4f) * stats.skill_mult *
                       hunter.buffs.now().damage;
     const FieldKind kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire);
-    hunter.stage().host.spawn_field({.at = at,
-                                     .radius = shape.radius,
-                                     .seconds = params[Param::duration].value_or(6),
-                                     .damage_per_second = dps * crit,
-                                     .kind = kind,
-                                     .friendly = true});
+    hunter.stage().fields.lay(hunter.stage(), {.at = at,
+                                               .radius = shape.radius,
+                                               .seconds = params[Param::duration].value_or(6),
+                                               .damage_per_second = dps * crit,
+                                               .kind = kind,
+                                               .side = hunter.side});
     cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = cast.colour});
     return true;
 }

@@ -33,8 +33,8 @@ struct ShotMaterial {
     static ShotMaterial of(std::string_view element, std::optional<Color> tint = {});  // of a skill
 };
 
-// Every shot of the game: it flies straight and sweeps its way in each step. A friendly one meets the foes of
-// hunters and may pass through some; a hostile one meets hunters and ends on the first.
+// Every shot of the game: it flies straight and sweeps its way in each step, and meets the foes of whoever
+// shot it. A friendly one, of a hunter, may pass through some; a hostile one ends on the first.
 class ProtoProjectile : public Body {
 public:
     explicit ProtoProjectile(const ShotMaterial& material = {}) : material(material) {}
@@ -45,7 +45,8 @@ public:
     int pierces = 0;         // bodies that it may still pass
     float terrain_lift = 0;  // how high it flies; walls stop what flies low
     AttackBurn attack_burn;
-    SkillRef skill_def;  // null: a basic shot
+    SkillRef skill_def;       // null: a basic shot
+    Ref<ProtoPlayer> caster;  // of that skill
     bool compact_flight = false;
 
     void set_shooter(const Body& shooter, bool friendly);
@@ -71,6 +72,7 @@ private:
     void show_impact(Vec2 at) const;
 
     Ref<Body> shooter_;
+    Side shot_by_ = Side::nobody;
     bool friendly_ = false, finished_ = false;
     float damage_scale_ = 1, pierce_loss_ = 0.25f;
     std::vector<BodyId> struck_;

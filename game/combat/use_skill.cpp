@@ -218,7 +218,7 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
     for (Status status : def.consumes) body.clear_status(status);
     if (def.spread) body.spread_ignite((def.spread->radius > 0 ? def.spread->radius : 2.5f) * tile_size);
     if (!def.detonate) return;
-    if (const float total = body.detonate_ignite() * def.detonate->mult; total > 0)
+    if (const float total = body.statuses.detonate() * def.detonate->mult; total > 0)
         detonate(hunter, at, total, (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size);
 }
 
@@ -255,7 +255,7 @@ void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius) {
     std::vector<Vec2> points;
     for (int i = 0; i <= steps; ++i)
         points.push_back(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-    cast.hunter.stage().host.interact_terrain({cast.params().terrain_cast, points, radius, cast.damage});
+    cast.hunter.stage().interact_terrain({cast.params().terrain_cast, points, radius, cast.damage});
 }
 
 }

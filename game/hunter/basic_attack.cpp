@@ -69,9 +69,9 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
             .colour = blow.spark,
             .source = stage().ref<Body>(*this)};
     bool touched = false;
-    for (Body& foe : stage().foes) {
+    for (Body& foe : stage().foes_of(*this)) {
         const Vec2 offset = foe.place - place;
-        if (&foe == this || !arc.touches(offset, foe.body_radius)) continue;
+        if (!arc.touches(offset, foe.body_radius)) continue;
         touched = true;
         const float hp_before = foe.hp;
         const Vec2 foe_at = foe.place;

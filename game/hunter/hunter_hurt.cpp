@@ -68,7 +68,7 @@ void ProtoPlayer::_die() {
     melee_sequence.stop();
     play_action(HunterAction::death, 0.55f);
     motion.rest();
-    stage().host.on_player_death(*this);
+    stage().hunter_died(*this);
 }
 
 void ProtoPlayer::respawn(Vec2 at) {
@@ -85,11 +85,12 @@ void ProtoPlayer::respawn(Vec2 at) {
     grace_left_ = grace_s;
     knockback_ = {0, 0};
     melee_sequence.stop();
+    statuses = {};
     buffs.clear();
     cooldowns.clear();
     charge_stacks = 0;
     echoes.clear();
-    slow_left_ = flash_ = attack_cd_ = rend_cd_ = whirl_cd_ = 0;
+    flash_ = attack_cd_ = rend_cd_ = whirl_cd_ = 0;
     clear_input_buffers();
     motion.rest();
     action_left_ = 0;
@@ -103,8 +104,10 @@ void ProtoPlayer::knockback(Vec2 push) {
 
 void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
-void ProtoPlayer::apply_slow(float seconds) {
-    if (grace_left_ <= 0) slow_left_ = std::max(slow_left_, seconds);
+// Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
+void ProtoPlayer::apply_status(Status status, float power, float seconds) {
+    if (grace_left_ > 0 || status == Status::stagger || status == Status::expose) return;
+    Body::apply_status(status, power, seconds);
 }
 
 bool ProtoPlayer::apply_burial(float raw_damage) {
@@ -122,7 +125,7 @@ bool ProtoPlayer::apply_burial(float raw_damage) {
 bool ProtoPlayer::drink_flask() {
     const float before = hp;
     const bool drunk = can_act() && flask.drink(*this);
-    if (drunk) slow_left_ = std::max(slow_left_, 0.8f);
+    if (drunk) statuses.slow(0.8f);
     if (role != HunterRole::local) return drunk;
 
     if (!drunk) {

@@ -120,7 +120,7 @@ void ProtoPlayer::show() {
 Color ProtoPlayer::body_tint() const {
     if (dead) return {};
     Color tint = class_tint(build.class_id()) * form_tint(buffs.form(), buffs.form_left());
-    if (slow_left_ > 0) tint = tint * Color(0.72f, 0.9f, 1.2f);
+    if (has_status(Status::chill)) tint = tint * Color(0.72f, 0.9f, 1.2f);
     tint = tint.mixed({1.25f, 1.25f, 0.85f}, grace_left_ / 2);
     return tint.mixed({3, 1.5f, 1.5f}, flash_);
 }

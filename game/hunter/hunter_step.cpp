@@ -9,7 +9,7 @@ void ProtoPlayer::step() {
     mounting.cool_down(step_s);
     if (build.revision() != stats_revision_) apply_stats();
     obey();
-    if (dead) {
+    if (dead || !suffer_statuses()) {
         obeyed_ = intent;
         return;
     }
@@ -69,7 +69,7 @@ bool ProtoPlayer::pressed(Act act) const {
 }
 
 void ProtoPlayer::count_down() {
-    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &slow_left_, &reaper_swing_left_,
+    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &reaper_swing_left_,
                         &attack_buffer_, &dodge_buffer_, &rift_hint_left_})
         *left = counted_down(*left, step_s);
     flash_ = std::max(flash_ - 5 * step_s, 0.0f);
@@ -87,7 +87,7 @@ Vec2 ProtoPlayer::choose_stride() {
 
 Vec2 ProtoPlayer::walk_and_fight() {
     const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
-    float speed = stats.move_speed * (slow_left_ > 0 ? 0.65f : 1.0f);
+    float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
     if (role == HunterRole::local) speed *= buffs.now().move;
 
     if (pressed(Act::dodge)) ask_for_dodge();

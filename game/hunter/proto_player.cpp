@@ -4,9 +4,8 @@
 
 namespace qf {
 
-ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role) : build(build), role(role) {
-    body_radius = 8;
-}
+ProtoPlayer::ProtoPlayer(const BuildSource& build, HunterRole role)
+    : Body(Side::hunters), build(build), role(role) {}
 
 void ProtoPlayer::enter() {
     stage().hunters.add(*this);
@@ -53,7 +52,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     attack_cd_ = origin.attack_cd_;
     rend_cd_ = origin.rend_cd_;
     whirl_cd_ = origin.whirl_cd_;
-    slow_left_ = origin.slow_left_;
+    statuses = origin.statuses;
     grace_left_ = origin.grace_left_;
 
     knockback_ = {0, 0};

@@ -80,7 +80,6 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
-    float slow_left() const { return slow_left_; }
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
 
@@ -108,9 +107,9 @@ public:
     template <class Strike>
     bool for_foes_within(Vec2 middle, float radius, Strike&& strike) {
         bool any = false;
-        for (Body& foe : stage().foes) {
+        for (Body& foe : stage().foes_of(*this)) {
             const Vec2 away = foe.place - middle;
-            if (&foe == this || glm::length(away) > radius + foe.body_radius) continue;
+            if (glm::length(away) > radius + foe.body_radius) continue;
             any = true;
             strike(foe, away == Vec2(0) ? Vec2(1, 0) : direction_of(away));
         }
@@ -128,7 +127,7 @@ public:
     void take_damage(const Hit& hit) override;
     void shove(Vec2 direction, float distance) override;
     void knockback(Vec2 push);  // carries it some 0.8 times as far
-    void apply_slow(float seconds) override;
+    void apply_status(Status status, float power, float seconds) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
     bool drink_flask();
@@ -174,7 +173,7 @@ private:
     std::uint32_t aims_dropped_ = 0;
 
     float attack_cd_ = 0, rend_cd_ = 0, whirl_cd_ = 0, attack_buffer_ = 0, dodge_buffer_ = 0;
-    float slow_left_ = 0, grace_left_ = 0, burial_left_ = 0, rift_hint_left_ = 0, reaper_swing_left_ = 0;
+    float grace_left_ = 0, burial_left_ = 0, rift_hint_left_ = 0, reaper_swing_left_ = 0;
     float flash_ = 0;  // 1 right after a hit, then fading
     Vec2 knockback_{0, 0}, swing_direction_{1, 0};
 

@@ -1,4 +1,4 @@
-#include "game/creatures/statuses.hpp"
+#include "game/stage/statuses.hpp"
 
 namespace qf {
 

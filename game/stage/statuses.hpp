@@ -20,6 +20,7 @@ public:
     bool has(Status status) const;
     float detonate();  // ends the burn and gives the damage that was left in it
 
+    float slow_left() const { return slow_; }
     float burn_dps() const { return burn_dps_; }
     float burn_left() const { return burn_; }
     int bleed_stacks() const { return stacks_; }
