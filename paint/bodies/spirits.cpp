@@ -11,22 +11,58 @@ using namespace clays;
 struct Wisp {
     Clay flame, veil, core, spark;
     float tall;
+    enum class Below { hem, torch, moon } below;
 };
 
 Clay burning(Ramp ramp, float glow) {
     return {.ramp = ramp, .grain = 0.10f, .grain_size = {0.5f, 0.5f, 0.3f}, .glow = glow};
 }
 
-// The fen's; one that really burns; one that leads to the bog.
+// The fen's; one that took its torch along; one that lies in a borrowed moon and leads to the bog.
 static const std::array<Wisp, 3> wisps{{
-    {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1},
+    {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1, Wisp::Below::hem},
     {burning(ramps::flame, 0.74f),
      burning({0x5a1638, 0x8c2440, 0xc43c3c, 0xec6c3c, 0xffa850, 0xffe090}, 0.7f),
-     burning({0xf5803c, 0xffbe50, 0xffe480, 0xfff8c0, 0xffffff, 0xffffff}, 0.92f), clays::flame, 1.35f},
+     burning({0xf5803c, 0xffbe50, 0xffe480, 0xfff8c0, 0xffffff, 0xffffff}, 0.92f), clays::flame, 1.35f,
+     Wisp::Below::torch},
     {burning(ramps::venom, 0.66f),
      burning({0x12403c, 0x1c6444, 0x2f9048, 0x5cbc50, 0x9ce068, 0xdcffa0}, 0.7f),
-     burning({0x6cd048, 0xb4f060, 0xe0ffa0, 0xf8ffe0, 0xffffff, 0xffffff}, 0.92f), clays::gloam, 0.72f},
+     burning({0x6cd048, 0xb4f060, 0xe0ffa0, 0xf8ffe0, 0xffffff, 0xffffff}, 0.92f), clays::gloam, 0.72f,
+     Wisp::Below::moon},
 }};
+
+static void hang_below(ClayModel& m, const Wisp& kind, const Flare& f, Vec3 center, float radius) {
+    if (kind.below == Wisp::Below::torch) {
+        const Vec3 top = center - up * 3.0f,
+                   end = center - up * (15.5f - 2 * f.draw) - right * (f.trail * 3.5f);
+        m.part();
+        m.limb(top, end, 1.9f, 1.1f, clays::wood);
+        m.part();
+        m.egg(lerp(top, end, 0.3f), {2.9f, 2.9f, 1.2f}, unit(top - end), right, clays::iron);
+        return;
+    }
+    if (kind.below == Wisp::Below::moon) {  // its horns close over it before it strikes
+        const float reach = 8.8f - 1.6f * f.draw + 2.5f * f.strike,
+                    ends = 2.25f + 0.45f * f.draw - 0.35f * f.strike;
+        m.part();
+        tube(
+            m, 14,
+            [&](float t) {
+                const float angle = (2 * t - 1) * ends + 0.12f * std::sin(f.phase) - 0.25f * f.trail;
+                return center + right * (std::sin(angle) * reach) - up * (std::cos(angle) * reach - 1.5f);
+            },
+            [](float t) { return 0.3f + 2.5f * std::sin(t * pi); }, kind.core, 0.6f);
+        return;
+    }
+    for (int i = 0; i < 4; ++i) {  // a tattered hem
+        const auto n = static_cast<float>(i);
+        const Vec3 at = center + Vec3((n - 1.5f) * 2.3f, -1, -radius * 0.55f);
+        m.limb(at,
+               at + Vec3(-f.trail * 3 + 0.9f * std::sin(f.phase + n * 2), 0,
+                         -4.5f - static_cast<float>(i % 2) * 2.5f),
+               2.0f, 0.3f, kind.veil, 1.2f);
+    }
+}
 
 ClayModel gloamfen_wisp(const Moment& moment) {
     const Wisp& kind = wisps[moment.species];
@@ -50,14 +86,7 @@ ClayModel gloamfen_wisp(const Moment& moment) {
             at = next;
         }
     }
-    for (int i = 0; i < 4; ++i) {  // a tattered hem below
-        auto n = static_cast<float>(i);
-        Vec3 at = center + Vec3((n - 1.5f) * 2.3f, -1, -radius * 0.55f);
-        m.limb(at,
-               at + Vec3(-f.trail * 3 + 0.9f * std::sin(f.phase + n * 2), 0,
-                         -4.5f - static_cast<float>(i % 2) * 2.5f),
-               2.0f, 0.3f, veil, 1.2f);
-    }
+    hang_below(m, kind, f, center, radius);
     m.part();
     m.ball(center + Vec3(0.6f, 1, 0), radius * 0.93f, spirit_core);
     for (float x : {-1.2f, 2.6f})
