@@ -221,7 +221,7 @@ private:
                 m_.limb(at(-0.5f, 1.5f, 0), at(-3.5f - i * 2, -4.5f + i * 2.6f + 6 * draw_, 0.8f), 0.9f,
                         0.25f, crest, 0.4f);
         }
-        m_.stamp(at(2, 0.9f, 2), {"01"}, {Color(0x1a1030), kind_.spark.ramp[4]}, true, 3);
+        m_.stamp(at(2, 0.9f, 2), {"011"}, {Color(0x1a1030), kind_.spark.ramp[4]}, true, 3);
     }
 
     bool bald() const { return kind_.head == Heron::Head::marabou; }
