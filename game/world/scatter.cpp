@@ -86,19 +86,21 @@ private:
         HouseFront front{.place = foot_at(local),
                          .roadside = chunk_.key == roadside_chunk && local == roadside_tile,
                          .look = static_cast<std::uint8_t>(floor_mod(turn, house_looks))};
-        if (!front.roadside && !has_room(HousePlan(front))) return;
+        if (!front.roadside && !has_room(HousePlan(front), chunk_.bridge && local == roadside_tile)) return;
         build_house(chunk_, front);
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }
 
-    // On soft ground, a few steps from any other house, from the start and from the way down to a lair.
-    bool has_room(const HousePlan& house) const {
-        Vec2i low = tile_of(house.near.pos) - first_, high = tile_of(house.near.end()) - first_;
+    // On soft ground, a few steps from any other house, from the start and from the way down to a lair, and
+    // where its roof hides no road. The one at the bridge stands beside its deck.
+    bool has_room(const HousePlan& house, bool at_bridge) const {
+        const Rect ground = joined(house.near, house.hides());
+        const Vec2i low = tile_of(ground.pos) - first_, high = tile_of(ground.end()) - first_;
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i local{x, y};
-                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) ||
-                    is_reserved(local))
+                if (local != glm::clamp(local, 0, chunk_side - 1) || is_reserved(local) ||
+                    !(grows(tile(local)) || (at_bridge && tile(local) == Tile::road)))
                     return false;
             }
         constexpr float before_lair = 64;

@@ -41,13 +41,16 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
     draft_->biome = made.biome;
     draft_->lair.reset();
     draft_->hub.reset();
+    draft_->yard.reset();
+    draft_->sights.clear();
     survey();
     if (!is_built(made.biome)) {
         find_edges(atlas_, *draft_);
         place_lair(made);
         draw_roads(atlas_, *draft_);
-        made.sights = build_sights(atlas_, *draft_);
+        build_sights(atlas_, *draft_);
         join_everything(atlas_, *draft_);
+        made.sights = draft_->sights;
     }
     made.tiles = draft_->map.tiles;
 
