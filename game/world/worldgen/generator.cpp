@@ -63,9 +63,11 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
         if (!legends.empty())
             made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
     }
-    // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge.
-    Tile& yard = made.tiles[index_in_chunk(roadside_house)];
-    if (made.biome == Biome::vesper_marches && !made.bridge && yard == Tile::grass) yard = Tile::forest;
+    // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge. A tree
+    // would spoil the plot of a settlement, which keeps shelters off by itself.
+    Tile& shelter = made.tiles[index_in_chunk(roadside_house)];
+    if (made.biome == Biome::vesper_marches && !made.bridge && !draft_->yard && shelter == Tile::grass)
+        shelter = Tile::forest;
     return made;
 }
 

@@ -8,6 +8,37 @@ namespace qf::worldgen {
 
 namespace {
 
+// Open ground near the middle, where three roads can meet.
+Vec2i crossroads(const Draft& draft) {
+    Vec2i chosen{32, 32};
+    int best = 1 << 30;
+    for (int y = 18; y <= 46; y += 2)
+        for (int x = 18; x <= 46; x += 2) {
+            int toll = std::abs(x - 32) + std::abs(y - 32);
+            for (int j = -4; j <= 4; j += 2)
+                for (int i = -4; i <= 4; i += 2)
+                    toll += _walkable_tile(draft.natural({x + i, y + j})) ? 0 : 9;
+            if (toll < best) best = toll, chosen = {x, y};
+        }
+    return chosen;
+}
+
+// Where the world will build a trail settlement. It also asks for trees and roads, so the plot is cleared,
+// and whoever draws roads asks again.
+std::optional<Vec2i> best_yard(Atlas& atlas, const Draft& draft) {
+    const std::uint32_t seed = atlas.realm.seed();
+    const bool home = draft.key == Vec2i{0, 0};
+    if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key)) return std::nullopt;
+    return TrailSettlement::pick_site(draft.key, seed, draft.map.tiles,
+                                      home ? atlas.realm.hamlet.plot().grown(5) : TileRect{}, {});
+}
+
+void clear_yard(Draft& draft) {
+    const TileRect& plot = TrailSettlement::clearing;
+    for (int y = plot.y; y < plot.bottom(); ++y)
+        for (int x = plot.x; x < plot.right(); ++x) draft.map[*draft.yard + Vec2i{x, y}] = Tile::grass;
+}
+
 class Paving {
 public:
     Paving(Atlas& atlas, Draft& draft) : atlas_(atlas), draft_(draft), map_(draft.map) {}
@@ -21,7 +52,7 @@ public:
             draft_.hub = ends.back().at;
             ends.pop_back();
         }
-        if (!draft_.hub) draft_.hub = crossroads();
+        if (!draft_.hub) draft_.hub = crossroads(draft_);
         joined_[ChunkMap::index(*draft_.hub)] = true;
         if (draft_.key == Vec2i{1, 0})  // its road is part of the land
             for (std::size_t i = 0; i < chunk_area; ++i)
@@ -54,19 +85,16 @@ private:
             for (const HouseFront& house : houses_of(realm.town)) spare(HousePlan(house).hides());
             spared_.push_back({realm.town.x - 1, realm.town.y - 2, 3, 2});  // the well
         }
-        if (atlas_.roads.bridge(draft_.key)) spared_.push_back(roadside_roof);
-        if (!atlas_.countries.has_settlement(draft_.key) || atlas_.regions.arena(draft_.key)) return;
-        const TileRect reserved = draft_.key == Vec2i{0, 0} ? realm.hamlet.plot().grown(5) : TileRect{};
-        Tiles cleared = map_.tiles;  // trees never keep people from the plot that they like best
-        std::ranges::replace(cleared, Tile::forest, Tile::grass);
-        draft_.yard = TrailSettlement::pick_site(draft_.key, realm.seed(), cleared, reserved, {});
-        if (!draft_.yard) return;
-        const TileRect& plot = TrailSettlement::clearing;
-        for (int y = plot.y; y < plot.bottom(); ++y)
-            for (int x = plot.x; x < plot.right(); ++x) map_[*draft_.yard + Vec2i{x, y}] = Tile::grass;
-        TileRect houses = TrailSettlement::houses;
-        houses.x += draft_.yard->x, houses.y += draft_.yard->y;
-        spared_.push_back(houses);
+        if (atlas_.roads.bridge(draft_.key)) {
+            spared_.push_back(roadside_roof);
+            for (int y : {bridge_deck.y - 4, bridge_deck.bottom()})  // no dam beside a bridge
+                spared_.push_back({bridge_deck.x + 1, y, 15, 4});
+        }
+        if (draft_.yard) {
+            TileRect houses = TrailSettlement::houses;
+            houses.x += draft_.yard->x, houses.y += draft_.yard->y;
+            spared_.push_back(houses);
+        }
     }
 
     void spare(const Rect& ground) {
@@ -97,21 +125,6 @@ private:
                 ends.push_back({over_bridge ? bridge_foot : step + inward[side] * 3, road});
             }
         return ends;
-    }
-
-    // Open ground near the middle, where three roads can meet.
-    Vec2i crossroads() const {
-        Vec2i chosen{32, 32};
-        int best = 1 << 30;
-        for (int y = 18; y <= 46; y += 2)
-            for (int x = 18; x <= 46; x += 2) {
-                int toll = std::abs(x - 32) + std::abs(y - 32);
-                for (int j = -4; j <= 4; j += 2)
-                    for (int i = -4; i <= 4; i += 2)
-                        toll += _walkable_tile(draft_.natural({x + i, y + j})) ? 0 : 9;
-                if (toll < best) best = toll, chosen = {x, y};
-            }
-        return chosen;
     }
 
     void lead(Vec2i from, Road road) {
@@ -190,6 +203,21 @@ private:
 
 }
 
-void draw_roads(Atlas& atlas, Draft& draft) { Paving(atlas, draft).draw(); }
+void draw_roads(Atlas& atlas, Draft& draft) {
+    const Tiles natural = draft.map.tiles;
+    std::ranges::replace(draft.map.tiles, Tile::forest, Tile::grass);  // trees don't keep anybody from a plot
+    draft.yard = best_yard(atlas, draft);
+    const bool wet = !draft.yard && atlas.countries.has_settlement(draft.key) &&
+                     !atlas.regions.arena(draft.key) && !atlas.seas.at_sea(draft.key);
+    if (wet) draft.yard = crossroads(draft);  // then people make some ground
+    for (int again = 0; again < 3; ++again) {
+        draft.map.tiles = natural;
+        if (draft.yard) clear_yard(draft);
+        Paving(atlas, draft).draw();
+        const std::optional<Vec2i> yard = draft.yard ? best_yard(atlas, draft) : std::nullopt;
+        if (yard == draft.yard) return;  // else a dam has opened a better plot
+        draft.yard = yard;
+    }
+}
 
 }
