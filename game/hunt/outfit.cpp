@@ -2,12 +2,12 @@
 
 namespace qf {
 
-void Outfit::fit(ProtoPlayer& hunter) {
+void Outfit::step() {
     if (fitted_ == session_.revision()) return;
     fitted_ = session_.revision();
 
     const HunterState& chosen = session_.hunter();
-    WornLook& worn = hunter.worn();
+    WornLook& worn = hunter_.worn();
     worn.trail = {chosen.wardrobe.look.dye, wardrobe::trail_cape_visible(chosen)};
     worn.class_mantle = wardrobe::class_mantle_visible(chosen);
     worn.ornaments.clear();
@@ -16,7 +16,7 @@ void Outfit::fit(ProtoPlayer& hunter) {
             worn.ornaments[kind] = piece->id;
 
     const MountRecord* mount = mounts::active_mount_data(chosen.mounts);
-    hunter.mounting.choose(mount ? std::optional(Mount::of(*mount)) : std::nullopt);
+    hunter_.mounting.choose(mount ? std::optional(Mount::of(*mount)) : std::nullopt);
 }
 
 }

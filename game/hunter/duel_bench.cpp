@@ -25,7 +25,7 @@ ProtoBuild build_of(const std::string& class_name, int level) {
 void fight(ProtoPlayer& hunter) {
     Intent& intent = hunter.intent;
     Body* foe = nullptr;
-    for (Body& body : hunter.stage().foes)
+    for (Body& body : hunter.stage().foes_of(hunter))
         if (!foe || glm::distance(body.place, hunter.place) < glm::distance(foe->place, hunter.place))
             foe = &body;
     intent.move = {0, 0};
@@ -87,7 +87,7 @@ const bench::Command duel{"duel", "CLASS [--level N] [--foe KIND] [--foes N]  a 
 // --- speed ---
 
 struct Dummy : Body {  // takes everything and never falls
-    void enter() override { stage().foes.add(*this); }
+    Dummy() : Body(Side::creatures) {}
 };
 
 double microseconds_of_a_hunter() {

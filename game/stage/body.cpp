@@ -1,6 +1,7 @@
 #include "game/stage/body.hpp"
 
 #include "game/frames/projectile_body.hpp"
+#include "game/stage/stage.hpp"
 
 namespace qf {
 
@@ -12,6 +13,22 @@ std::optional<ShotContact> Body::sweep_circle(const ShotSweep& shot, Vec2 middle
     const Vec2 touching = shot.from + shot.step * entry;
     const Vec2 face = touching == middle ? -direction_of(shot.step) : direction_of(touching - middle);
     return ShotContact{entry, middle + face * radius};
+}
+
+bool Body::suffer_statuses() {
+    statuses.count_down(step_s);
+    statuses.tick(step_s, [this](float damage, Color colour) {
+        take_damage({.amount = damage, .type = DamageType::status, .colour = colour, .kind = HitKind::field});
+        return !dead;
+    });
+    return !dead;
+}
+
+void Body::spread_ignite(float radius) {
+    if (dead || !has_status(Status::ignite)) return;
+    for (Body& other : stage().side(side))
+        if (&other != this && glm::distance(other.place, place) <= radius + other.body_radius)
+            other.ignite(statuses.burn_dps(), std::max(statuses.burn_left(), 1.5f));
 }
 
 }

@@ -17,7 +17,7 @@ protected:
     std::vector<Body*> bodies_;
 };
 
-// Bodies of one kind. A loop passes over those that are dead when
+// Bodies of one kind. A loop passes over those that are dead or veiled when
 // their turn comes, and doesn't see who arrives during it:
 //
 //     for (ProtoCreature& creature : stage.creatures) ...
@@ -28,19 +28,19 @@ public:
     public:
         Iterator(const std::vector<Body*>& bodies, std::size_t at, std::size_t end)
             : bodies_(bodies), at_(at), end_(end) {
-            pass_over_dead();
+            pass_over_absent();
         }
         T& operator*() const { return static_cast<T&>(*bodies_[at_]); }
         Iterator& operator++() {
             ++at_;
-            pass_over_dead();
+            pass_over_absent();
             return *this;
         }
         bool operator==(const Iterator& other) const { return at_ == other.at_; }
 
     private:
-        void pass_over_dead() {
-            while (at_ < end_ && bodies_[at_]->dead) ++at_;
+        void pass_over_absent() {
+            while (at_ < end_ && !bodies_[at_]->present()) ++at_;
         }
         const std::vector<Body*>& bodies_;
         std::size_t at_, end_;

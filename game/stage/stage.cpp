@@ -38,63 +38,125 @@ void Stage::step(double real_seconds) {
     real_time += real_seconds;
     for (Body* body : bodies.all()) body->place_before = body->place;
 
-    host.step();
+    offers.clear();
+    for (std::size_t i = 0; i < encounters_.size(); ++i) encounters_[i]->step();
+    fields.step(*this);
     step_all(hunters);
     step_all(creatures);
     step_all(companions);
     step_all(pickups);
     step_all(hostile_shots);
     step_all(friendly_shots);  // last: they meet bodies where those have gone
+    step_all(bodies);          // whoever is in none of these lists
     telegraphs.step(Body::step_s);
 
     for (std::size_t i = 0; i < bodies.all().size(); ++i) bodies.all()[i]->finish_step();
     remove_those_leaving();
 }
 
-// Whoever arrives during a step takes a first one in the next.
+// Each body once. Whoever arrives during a step takes a first one in the next.
 void Stage::step_all(const Bodies& list) {
     for (std::size_t i = 0; i < list.all().size(); ++i) {
         Body& body = *list.all()[i];
-        if (body.entered_at_step_ != step_count && !body.leaving()) body.step();
+        if (body.stepped_at_ == step_count || body.leaving()) continue;
+        body.stepped_at_ = step_count;
+        body.step();
     }
 }
 
+// --- coming and going ---
+
 void Stage::take_in(std::unique_ptr<Body> body, BodyId id) {
+    // Far above all that a host will ever count to, so that no body of its guest is called like one of its
+    // own.
+    constexpr BodyId first_of_a_guest = BodyId(1) << 48;
+    if (id) last_id_ = std::max(last_id_, first_of_a_guest);
     if (free_slots_.empty()) {
         free_slots_.push_back(static_cast<std::uint32_t>(slots_.size()));
         slots_.emplace_back();
     }
     Body& added = *body;
     added.stage_ = this;
-    added.id_ = id ? id : last_id_ + 1;
+    added.id_ = id ? id : ++last_id_;
     added.slot_ = free_slots_.back();
-    added.entered_at_step_ = step_count;
-    added.place_before = added.place;
-    last_id_ = std::max(last_id_, added.id_);
     slots_[added.slot_] = std::move(body);
     free_slots_.pop_back();
-    bodies.add(added);
-    added.enter();
+    let_in(added);
+}
+
+void Stage::let_in(Body& body) {
+    body.stepped_at_ = step_count;
+    body.place_before = body.place;
+    by_id_[body.id()] = &body;
+    bodies.add(body);
+    if (body.side != Side::nobody) sides_[static_cast<std::size_t>(body.side)].add(body);
+    body.enter();
+}
+
+void Stage::wake(Body& sleeper) {
+    if (std::erase(sleepers_, &sleeper) == 0) return;
+    sleeper.asleep_ = false;
+    let_in(sleeper);
 }
 
 Body* Stage::find_body(std::uint32_t slot, BodyId id) const {
     if (id == 0 || slot >= slots_.size() || !slots_[slot]) return nullptr;
-    return slots_[slot]->id() == id ? slots_[slot].get() : nullptr;
+    Body* body = slots_[slot].get();
+    return body->id() == id && !body->asleep_ ? body : nullptr;
 }
 
 void Stage::remove_those_leaving() {
-    auto leaving = [](const Body* body) { return body->leaving(); };
-    if (std::ranges::none_of(bodies.all(), leaving)) return;
-    std::vector<std::uint32_t> slots;
-    for (const Body* body : bodies.all())
-        if (body->leaving()) slots.push_back(body->slot_);
-    for (Bodies* list : std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &pickups,
-                                                       &hostile_shots, &friendly_shots, &foes, &bodies})
-        std::erase_if(list->bodies_, leaving);
-    for (std::uint32_t slot : slots) {
-        slots_[slot].reset();
-        free_slots_.push_back(slot);
+    auto leaves = [](const Body* body) { return body->leaving(); };
+    if (std::ranges::none_of(bodies.all(), leaves)) return;
+    std::vector<Body*> leaving;
+    std::ranges::copy_if(bodies.all(), std::back_inserter(leaving), leaves);
+    for (Bodies* list :
+         std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &pickups, &hostile_shots,
+                                        &friendly_shots, &sides_[0], &sides_[1], &bodies})
+        std::erase_if(list->bodies_, leaves);
+    for (Body* body : leaving) {
+        by_id_.erase(body->id());
+        if (body->falls_asleep_) {
+            body->leaving_ = body->falls_asleep_ = false;
+            body->asleep_ = true;
+            sleepers_.push_back(body);
+            continue;
+        }
+        free_slots_.push_back(body->slot_);
+        slots_[body->slot_].reset();
     }
 }
+
+// --- encounters ---
+
+const Offer* Stage::offer_to(const Body& hunter) const {
+    const Offer* nearest = nullptr;
+    for (const Offer& offer : offers) {
+        const float distance = glm::distance(offer.at, hunter.place);
+        if (distance <= offer.reach && (!nearest || distance < glm::distance(nearest->at, hunter.place)))
+            nearest = &offer;
+    }
+    return nearest;
+}
+
+template <class Hook, class... What>
+void Stage::tell_encounters(Hook hook, What&&... what) {
+    for (std::size_t i = 0; i < encounters_.size(); ++i) ((*encounters_[i]).*hook)(what...);
+}
+
+void Stage::creature_died(ProtoCreature& creature, const Hit& last) {
+    tell_encounters(&Encounter::creature_died, creature, last);
+}
+void Stage::creature_captured(ProtoCreature& creature) {
+    tell_encounters(&Encounter::creature_captured, creature);
+}
+void Stage::hunter_died(ProtoPlayer& hunter) { tell_encounters(&Encounter::hunter_died, hunter); }
+void Stage::interact_terrain(const TerrainTouch& touch) {
+    tell_encounters(&Encounter::terrain_touched, touch);
+}
+void Stage::apply_hunt_collateral(const GroundBlow& blow) {
+    tell_encounters(&Encounter::ground_struck, blow);
+}
+void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
 
 }

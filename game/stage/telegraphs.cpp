@@ -11,43 +11,43 @@ constexpr float shortest_s = 0.01f;
 
 }
 
-TelegraphHandle ProtoTelegraphs::ring(const Ring& ring) {
-    int slot = claim_general(ring.theme);
+TelegraphHandle ProtoTelegraphs::raise(const Raised& raised) {
+    const int slot = claim_general(raised.theme);
     if (slot < 0) return no_telegraph;
-    auto place = static_cast<std::size_t>(slot);
-    bool plain = ring.theme == EnemyMarks::Design::plain;
+    const auto place = static_cast<std::size_t>(slot);
+    const bool plain = raised.theme == EnemyMarks::Design::plain;
     pool_[place] = {.active = true,
-                    .theme = ring.theme,
-                    .pos = ring.pos,
-                    .dir = ring.direction,
-                    .radius = ring.radius,
-                    .half_angle = ring.arc >= tau - 0.001f ? 0 : glm::clamp(ring.arc / 2, 0.001f, pi),
-                    .duration = std::max(ring.duration, shortest_s),
-                    .synced = ring.driven,
-                    .color = plain ? ring.color : EnemyMarks::tint(ring.theme)};
+                    .ground = raised.ground,
+                    .theme = raised.theme,
+                    .duration = std::max(raised.duration, shortest_s),
+                    .synced = raised.driven,
+                    .color = plain ? raised.color : EnemyMarks::tint(raised.theme)};
     return slot << 16 | ++generations_[place];
 }
 
-bool ProtoTelegraphs::sync_ring(TelegraphHandle handle, Vec2 at, float remaining) {
-    Desc* desc = find(handle);
+bool ProtoTelegraphs::sync(TelegraphHandle handle, const Footprint& ground, float remaining) {
+    Desc* desc = find_to_change(handle);
     if (!desc) return false;
-    desc->pos = at;
+    desc->ground = ground;
     desc->t = glm::clamp(desc->duration - remaining, 0.0f, desc->duration);
     return true;
 }
 
 void ProtoTelegraphs::clear(TelegraphHandle handle) {
-    if (Desc* desc = find(handle)) release(*desc);
+    if (Desc* desc = find_to_change(handle)) release(*desc);
 }
 
-const ProtoTelegraphs::Desc* ProtoTelegraphs::ring_descriptor(TelegraphHandle handle) const {
-    return const_cast<ProtoTelegraphs*>(this)->find(handle);
+const ProtoTelegraphs::Desc* ProtoTelegraphs::find(TelegraphHandle handle) const {
+    const auto slot = static_cast<std::size_t>(handle >> 16);
+    if (handle < 0 || slot >= pool_.size() || !pool_[slot].active) return nullptr;
+    return generations_[slot] == (handle & 0xffff) ? &pool_[slot] : nullptr;
 }
 
 bool ProtoTelegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
     if (active_count_ < threshold) return false;
-    return std::ranges::count_if(
-               pool_, [&](const Desc& desc) { return desc.active && seen.contains(desc.pos); }) >= threshold;
+    return std::ranges::count_if(pool_, [&](const Desc& desc) {
+               return desc.active && seen.contains(desc.ground.at);
+           }) >= threshold;
 }
 
 void ProtoTelegraphs::step(float seconds) {
@@ -59,10 +59,10 @@ void ProtoTelegraphs::step(float seconds) {
     }
 }
 
-ProtoTelegraphs::Desc* ProtoTelegraphs::find(TelegraphHandle handle) {
-    auto slot = static_cast<std::size_t>(handle >> 16);
-    if (handle < 0 || slot >= pool_.size() || !pool_[slot].active) return nullptr;
-    return generations_[slot] == (handle & 0xffff) ? &pool_[slot] : nullptr;
+void ProtoTelegraphs::show(std::span<const Desc> warnings) {
+    pool_ = {};
+    active_count_ = static_cast<int>(std::min(warnings.size(), pool_.size()));
+    std::copy_n(warnings.begin(), active_count_, pool_.begin());
 }
 
 // The first free place; else that of the warning nearest to its

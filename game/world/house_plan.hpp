@@ -38,6 +38,10 @@ struct HousePlan {
     bool has_floor(Vec2 at) const {
         return floor_area.contains(at) || door.contains(at) || porch.contains(at);
     }
+    Rect hides() const {  // from view: its own ground, and what lies behind its roof
+        constexpr float behind = 56;
+        return {bounds.pos - Vec2(0, behind), bounds.size + Vec2(0, behind)};
+    }
     bool indoors(Vec2 at) const { return bounds.contains(at) && has_floor(at); }
 
     HouseFront front;
@@ -50,5 +54,8 @@ struct HousePlan {
 };
 
 Vec2i house_cell(Vec2 place);
+
+// The least rectangle around both; an empty one counts for nothing.
+Rect joined(const Rect& a, const Rect& b);
 
 }

@@ -86,19 +86,21 @@ private:
         HouseFront front{.place = foot_at(local),
                          .roadside = chunk_.key == roadside_chunk && local == roadside_tile,
                          .look = static_cast<std::uint8_t>(floor_mod(turn, house_looks))};
-        if (!front.roadside && !has_room(HousePlan(front))) return;
+        if (!front.roadside && !has_room(HousePlan(front), chunk_.bridge && local == roadside_tile)) return;
         build_house(chunk_, front);
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }
 
-    // On soft ground, a few steps from any other house, from the start and from the way down to a lair.
-    bool has_room(const HousePlan& house) const {
-        Vec2i low = tile_of(house.near.pos) - first_, high = tile_of(house.near.end()) - first_;
+    // On soft ground, a few steps from any other house, from the start and from the way down to a lair, and
+    // where its roof hides no road. The one at the bridge stands beside its deck.
+    bool has_room(const HousePlan& house, bool at_bridge) const {
+        const Rect ground = joined(house.near, house.hides());
+        const Vec2i low = tile_of(ground.pos) - first_, high = tile_of(ground.end()) - first_;
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i local{x, y};
-                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) ||
-                    is_reserved(local))
+                if (local != glm::clamp(local, 0, chunk_side - 1) || is_reserved(local) ||
+                    !(grows(tile(local)) || (at_bridge && tile(local) == Tile::road)))
                     return false;
             }
         constexpr float before_lair = 64;
@@ -175,12 +177,28 @@ private:
                });
     }
 
+    // What is tall would hide a door, a garden or a road right behind it.
+    bool hides_too_much(const Prop& prop) const {
+        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin) return false;
+        const Vec2i local = tile_of(prop.foot) - first_;
+        for (int y = local.y - 3; y < local.y; ++y)
+            for (int x = local.x - 1; x <= local.x + 1; ++x)
+                if (chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)) == Tile::road) return true;
+        const Vec2 height(0, 44);
+        auto hides = [&](const Rect& ground) {
+            return Rect{ground.pos, ground.size + height}.contains(prop.foot);
+        };
+        return std::ranges::any_of(yards_, hides) ||
+               std::ranges::any_of(chunk_.houses,
+                                   [&](const HousePlan& house) { return hides(house.bounds.grown(6)); });
+    }
+
     void place(const Prop& prop) {
         bool in_clearing =
             is_tree(prop.kind) &&
             std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
                         [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
-        if (in_clearing || !is_free(prop.foot)) return;
+        if (in_clearing || !is_free(prop.foot) || hides_too_much(prop)) return;
         const Growth growth = grow(prop, chunk_);
         if (growth.prop) chunk_.dressing.props.push_back(*growth.prop);
         for (const LowGrowth& low : growth.instead)

@@ -20,6 +20,7 @@ enum class Fault {
     broken_way,
     left_out,
     under_house,
+    behind_roof,
     dry_bridge,
     loose_bridge,
     closed_entrance,
@@ -27,10 +28,11 @@ enum class Fault {
     cut_off,
     far_country
 };
-constexpr std::array<std::string_view, 10> complaints{"roads end at nothing",
+constexpr std::array<std::string_view, 11> complaints{"roads end at nothing",
                                                       "ways are broken on their way",
                                                       "places lie beside their road, not at it",
                                                       "houses stand on a road",
+                                                      "roads pass unseen behind a roof",
                                                       "bridges cross no water",
                                                       "bridges miss a road at one end",
                                                       "lair entrances can't be reached",
@@ -108,6 +110,8 @@ private:
             });
     }
 
+    static constexpr int far_away = 1 << 28;
+
     int spread(std::size_t from, int first_step) {
         std::vector<std::size_t> ring{from}, next;
         steps_[from] = first_step;
@@ -124,20 +128,21 @@ private:
             }
         return size;
     }
-    void walk_from_start() { spread(index({0, 0}), 1); }
-    bool reached(Vec2i tile) const { return inside(tile) && steps_[index(tile)] > 0; }
-
-    // What leaves the region by its rim may be joined outside.
-    void find_pieces_cut_off() {
-        constexpr int worth_it = 6;  // corners between a wall and a rock are none
-        std::vector<int> walked = steps_;
+    // What leaves the region by its rim may be joined to the start outside of it.
+    void walk_from_start() {
+        spread(index({0, 0}), 1);
         for (int i = 0; i < width; ++i)
             for (Vec2i rim : {Vec2i{i, 0}, Vec2i{i, width - 1}, Vec2i{0, i}, Vec2i{width - 1, i}})
                 if (std::size_t here = index(rim - reach * chunk_side); open_[here] && steps_[here] == 0)
-                    spread(here, 1);
+                    spread(here, far_away);
+    }
+    bool reached(Vec2i tile) const { return inside(tile) && steps_[index(tile)] > 0; }
+
+    void find_pieces_cut_off() {
+        constexpr int worth_it = 6;  // corners between a wall and a rock are none
         for (std::size_t i = 0; i < open_.size(); ++i)
-            if (open_[i] && steps_[i] == 0 && spread(i, 1) >= worth_it) complain(Fault::cut_off, at(i));
-        steps_ = std::move(walked);
+            if (open_[i] && steps_[i] == 0 && spread(i, far_away) >= worth_it)
+                complain(Fault::cut_off, at(i));
     }
 
     // --- roads ---
@@ -154,54 +159,80 @@ private:
         return places;
     }
 
-    // One tile of road on each border that a road crosses.
-    std::vector<Vec2i> gates(const Chunk& chunk) {
-        std::vector<Vec2i> found;
+    // Where road goes on over a border that a road crosses. A ford may do so as well: then a side has
+    // several.
+    struct Gate {
+        Vec2i way, tile;
+    };
+    std::vector<Gate> gates(const Chunk& chunk) {
+        std::vector<Gate> found;
         for (Vec2i way : worldgen::edge_neighbours) {
             const worldgen::Border border{glm::min(chunk.key, chunk.key + way), way.y != 0};
             if (atlas_.roads.across(border) == worldgen::Road::none) continue;
+            bool before = false;
             for (int i = 0; i < chunk_side; ++i) {
                 const Vec2i here = way.x ? Vec2i{way.x > 0 ? chunk_side - 1 : 0, i}
                                          : Vec2i{i, way.y > 0 ? chunk_side - 1 : 0};
                 const Tile beyond = chunk.generated(here + way);
-                if (chunk.generated(here) != Tile::road || (beyond != Tile::road && !is_floor(beyond)))
-                    continue;
-                found.push_back(here);
-                break;
+                const bool passes =
+                    chunk.generated(here) == Tile::road && (beyond == Tile::road || is_floor(beyond));
+                if (passes && !before) found.push_back({way, here});
+                before = passes;
             }
         }
         return found;
     }
 
+    // All road that is joined to a tile.
+    static std::vector<bool> road_from(const Chunk& chunk, Vec2i tile) {
+        std::vector<bool> seen(chunk_area);
+        std::vector<Vec2i> road{tile};
+        seen[index_in_chunk(tile)] = true;
+        for (std::size_t k = 0; k < road.size(); ++k)
+            for (int i = 0; i < 9; ++i) {
+                const Vec2i next = road[k] + Vec2i{i % 3 - 1, i / 3 - 1};
+                if (next != glm::clamp(next, 0, chunk_side - 1) || seen[index_in_chunk(next)] ||
+                    chunk.generated(next) != Tile::road)
+                    continue;
+                seen[index_in_chunk(next)] = true;
+                road.push_back(next);
+            }
+        return seen;
+    }
+
+    static bool leads_to(const std::vector<bool>& road, Vec2i place) {
+        constexpr int at_hand = 4;
+        for (int y = place.y - at_hand; y <= place.y + at_hand; ++y)
+            for (int x = place.x - at_hand; x <= place.x + at_hand; ++x)
+                if (Vec2i{x, y} == glm::clamp(Vec2i{x, y}, 0, chunk_side - 1) && road[index_in_chunk({x, y})])
+                    return true;
+        return false;
+    }
+
     void follow_roads(const Chunk& chunk) {
         if (worldgen::is_built(chunk.biome)) return;
-        constexpr int at_hand = 4;
-        const std::vector<Vec2i> gates = this->gates(chunk), places = destinations(chunk);
-        std::vector<bool> place_met(places.size()), gate_met(gates.size());
-        for (std::size_t nth = 0; nth < gates.size(); ++nth) {
-            if (gate_met[nth]) continue;
-            std::vector<bool> seen(chunk_area);
-            std::vector<Vec2i> road{gates[nth]};
-            seen[index_in_chunk(gates[nth])] = true;
-            for (std::size_t k = 0; k < road.size(); ++k)
-                for (int i = 0; i < 9; ++i) {
-                    const Vec2i next = road[k] + Vec2i{i % 3 - 1, i / 3 - 1};
-                    if (next != glm::clamp(next, 0, chunk_side - 1) || seen[index_in_chunk(next)] ||
-                        chunk.generated(next) != Tile::road)
-                        continue;
-                    seen[index_in_chunk(next)] = true;
-                    road.push_back(next);
-                }
-            int ends = 0;
-            for (std::size_t i = 0; i < gates.size(); ++i)
-                if (seen[index_in_chunk(gates[i])]) gate_met[i] = true, ++ends;
-            for (std::size_t i = 0; i < places.size(); ++i)
-                if (std::any_of(road.begin(), road.end(),
-                                [&](Vec2i tile) { return _chebyshev(tile, places[i]) <= at_hand; }))
-                    place_met[i] = true, ++ends;
-            if (ends < 2)
-                complain(gates.size() + places.size() > 1 ? Fault::broken_way : Fault::ends_at_nothing,
-                         first_tile(chunk.key) + gates[nth]);
+        const std::vector<Gate> gates = this->gates(chunk);
+        const std::vector<Vec2i> places = destinations(chunk);
+        std::vector<bool> place_met(places.size());
+        for (Vec2i way : worldgen::edge_neighbours) {
+            const Gate* lost = nullptr;
+            bool goes_on = false;
+            for (const Gate& gate : gates) {
+                if (gate.way != way) continue;
+                lost = &gate;
+                const std::vector<bool> road = road_from(chunk, gate.tile);
+                for (const Gate& other : gates)
+                    goes_on |= other.way != way && road[index_in_chunk(other.tile)];
+                for (std::size_t i = 0; i < places.size(); ++i)
+                    if (leads_to(road, places[i])) place_met[i] = goes_on = true;
+            }
+            if (lost && !goes_on) {
+                const bool alone = places.empty() && std::ranges::all_of(gates, [&](const Gate& gate) {
+                                       return gate.way == way;
+                                   });
+                complain(alone ? Fault::ends_at_nothing : Fault::broken_way,
+                         first_tile(chunk.key) + lost->tile);
+            }
         }
         for (std::size_t i = 0; i < places.size(); ++i)
             if (!gates.empty() && !place_met[i]) complain(Fault::left_out, first_tile(chunk.key) + places[i]);
@@ -228,15 +259,23 @@ private:
     // --- what stands there ---
 
     void look_at_houses(const Chunk& chunk) {
-        for (const HousePlan& house : chunk.houses) {
-            bool on_road = false;
-            for_each_tile(house.bounds, [&](Vec2i tile) {
+        constexpr float eaves = 8;
+        auto meets_road = [&](const Rect& ground) {
+            int tiles = 0;
+            for_each_tile(ground.grown(-eaves), [&](Vec2i tile) {
                 const Vec2i local = tile - first_tile(chunk.key);
-                on_road |=
+                tiles +=
                     local == glm::clamp(local, 0, chunk_side - 1) && chunk.generated(local) == Tile::road;
             });
+            return tiles;
+        };
+        constexpr int out_of_sight = 8;
+        for (const HousePlan& house : chunk.houses) {
+            if (meets_road(house.bounds) > 0)
+                complain(Fault::under_house, tile_of(house.front.place));
+            else if (meets_road(house.hides()) >= out_of_sight)
+                complain(Fault::behind_roof, tile_of(house.front.place));
             const Vec2i sill = tile_of({house.door.center().x, house.bounds.end().y + 12});
-            if (on_road) complain(Fault::under_house, tile_of(house.front.place));
             if (!reached(sill) && inside(sill) && !open_[index(sill)]) complain(Fault::cut_off, sill);
         }
     }

@@ -5,6 +5,8 @@
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/accounts.hpp"
 #include "game/session/character_file.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "game/session/deeds/looks.hpp"
 #include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
@@ -44,10 +46,10 @@ struct Player {
         const auto skills = class_tree(class_id).starter_loadout();
         const std::string name = saves.empty() ? "Hunter" : fmt::format("Hunter {}", saves.size() + 1);
         session.create_hunter(name, {class_id, {skills.begin(), skills.end()}, {}});
-        if (given.has("mount")) session.grant_mount(HuntMounts::new_instance(given.option("mount")));
+        if (given.has("mount")) deeds::grant_mount(session, HuntMounts::new_instance(given.option("mount")));
         const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
-        session.set_hunter_look({dye, cape});
+        deeds::set_hunter_look(session, {dye, cape});
     }
 
     HuntPlan plan(const bench::Arguments& given) {
@@ -76,7 +78,7 @@ private:
 
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
-        : Player(devices, given), HuntScreen(devices, session, keys, plan(given)) {
+        : Player(devices, given), HuntScreen({devices, session, keys}, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
@@ -137,11 +139,12 @@ double enter() {
         renderer.end();
     };
     Player player(*devices, given);
-    TitleScreen title(*devices, player.session, player.keys);
+    const ScreenNeeds needs{*devices, player.session, player.keys};
+    TitleScreen title(needs);
     for (int i = 0; i < 30; ++i) draw(title);
 
     const double from = clock::seconds();
-    HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
+    HuntScreen screen(needs, {.seed = 1});
     while (!screen.play()) {
         draw(screen);
         std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen

@@ -35,7 +35,7 @@ void draw(Canvas& canvas, const Body& body, Vec2 at) {
 
 void draw(Canvas& canvas, const Stage& stage, Vec2 from) {
     for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
-        if (warning.active) canvas.ring(from + warning.pos, warning.radius, warning.color);
+        if (warning.active) canvas.ring(from + warning.ground.at, warning.ground.radius, warning.color);
     for (const Body* body : stage.bodies.all()) {
         canvas.sort_by(body->place.y);
         draw(canvas, *body, from + body->place);
@@ -54,7 +54,7 @@ ProtoBuild beginner(const std::string& class_name) {
 
 // Dodges the first blow, casts both skills in turn, and strikes from the second blow on.
 void play(ProtoPlayer& hunter, int step) {
-    for (Body& foe : hunter.stage().foes) {
+    for (Body& foe : hunter.stage().foes_of(hunter)) {
         hunter.intent.aim = foe.place;
         if (step % 70 == 60) hunter.intent.cast(step / 70 % 2, foe.place);
     }

@@ -114,14 +114,15 @@ std::vector<std::string> seen(const Stage& stage) {
 TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
     ProtoBuild build;
     build.change().level = 1;
-    struct Host : HuntHost {
-        int deaths = 0;
-        void on_creature_died(ProtoCreature& creature) override {
-            ++deaths;
+    struct Deaths : Encounter {
+        int count = 0;
+        void creature_died(ProtoCreature& creature, const Hit&) override {
+            ++count;
             EXPECT_TRUE(creature.dead);
         }
-    } host;
-    Stage stage(open_ground(), host);
+    };
+    Stage stage;
+    const Deaths& deaths = stage.open(std::make_unique<Deaths>());
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
     auto& stalker = stage.add(std::make_unique<ProtoCreature>());
     stalker.teleport({100, 0});
@@ -156,7 +157,7 @@ TEST(Fight, a_stalker_chases_warns_strikes_and_dies_and_a_guest_sees_the_same) {
                                    CreaturePhase::recover}));
     EXPECT_LT(hunter.hp, hunter.max_hp);
     EXPECT_GT(hunter_health_at_warning, hunter.hp - 1);
-    EXPECT_EQ(host.deaths, 1);
+    EXPECT_EQ(deaths.count, 1);
     EXPECT_TRUE(stage.creatures.all().empty());
     EXPECT_EQ(stage.telegraphs.active_count(), 0);
     EXPECT_GT(numbers, 4);

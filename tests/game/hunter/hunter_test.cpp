@@ -9,19 +9,16 @@ namespace {
 
 // Takes every blow and remembers it.
 struct Dummy : Body {
-    explicit Dummy(Vec2 at) {
+    explicit Dummy(Vec2 at) : Body(Side::creatures) {
         place = at;
         hp = max_hp = 100000;
         body_radius = 6;
     }
-    void enter() override { stage().foes.add(*this); }
     void take_damage(const Hit& hit) override {
         hp -= hit.amount;
         hits.push_back(hit);
     }
-    void ignite(float dps, float seconds) override { burn = {dps, seconds}; }
     std::vector<Hit> hits;
-    Vec2 burn{0, 0};
 };
 
 class HunterTest : public testing::Test {
@@ -67,7 +64,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
             if (foe.hits.size() > before) when.push_back(step);
         }
         EXPECT_EQ(when, (std::vector<int>{0, expected.steps_between, 2 * expected.steps_between}));
-        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.stats.basic_attack_damage());
+        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.damage_of(hunter.stats.basic_attack_mult, Power::weapon));
         foe.leave();
         hunter.leave();
     }
@@ -234,7 +231,7 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     hunter.take_damage({.amount = 0.15f * hunter.max_hp, .type = DamageType::fire});
     EXPECT_FALSE(hunter.mounting.mounted());
     EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
-    EXPECT_GT(hunter.slow_left(), 1);
+    EXPECT_GT(hunter.statuses.slow_left(), 1);
 }
 
 // Ground up to a rift at 40, and beyond it from 54 on; nothing but water north of -50.

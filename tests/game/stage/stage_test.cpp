@@ -9,8 +9,8 @@ namespace qf {
 namespace {
 
 struct Stone : Body {
+    Stone() : Body(Side::creatures) {}
     int steps = 0;
-    void enter() override { stage().foes.add(*this); }
     void step() override { ++steps; }
 };
 
@@ -21,7 +21,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     const Ref<Stone> gone = stage.ref(first), stays = stage.ref(second);
 
     std::vector<BodyId> seen;
-    for (Body& body : stage.foes) {
+    for (Body& body : stage.side(Side::creatures)) {
         seen.push_back(body.id());
         second.dead = true;                    // dies while others are being looked at
         stage.add(std::make_unique<Stone>());  // and one more arrives
@@ -70,14 +70,14 @@ TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
     std::vector<TelegraphHandle> rings;
     for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
         rings.push_back(
-            warnings.ring({.duration = i == 7 ? 0.5f : 2.0f,
-                           .theme = i == 3 ? EnemyMarks::Design::pyre : EnemyMarks::Design::plain}));
+            warnings.raise({.duration = i == 7 ? 0.5f : 2.0f,
+                            .theme = i == 3 ? EnemyMarks::Design::pyre : EnemyMarks::Design::plain}));
     warnings.step(0.25f);
-    const TelegraphHandle late = warnings.ring({.duration = 1});
-    EXPECT_EQ(warnings.ring_descriptor(rings[6]), nullptr);
-    EXPECT_FALSE(warnings.sync_ring(rings[6], {0, 0}, 1));
-    ASSERT_NE(warnings.ring_descriptor(late), nullptr);
-    EXPECT_NE(warnings.ring_descriptor(rings[2]), nullptr);
+    const TelegraphHandle late = warnings.raise({.duration = 1});
+    EXPECT_EQ(warnings.find(rings[6]), nullptr);
+    EXPECT_FALSE(warnings.sync(rings[6], {}, 1));
+    ASSERT_NE(warnings.find(late), nullptr);
+    EXPECT_NE(warnings.find(rings[2]), nullptr);
     warnings.step(3);
     EXPECT_EQ(warnings.active_count(), 0);
 }
