@@ -136,9 +136,11 @@ Painting hay(const Country& land) {
 Painting vegetables(const Country& land) { return planted_bed(land.leaves, true); }
 Painting greens(const Country& land) { return planted_bed(land.strands, false); }
 
-// Ripe grain that the wind has combed. Its borders are straight, since pieces lie side by side.
+// Ripe grain that the wind has combed: gold where the leaves are green, elsewhere in the colours of what
+// grows there. Its borders are straight, since pieces lie side by side.
 Painting crops(const Country& land) {
-    constexpr Ramp ripe{0x4e3a3c, 0x7a5a3a, 0xa07c3e, 0xc49c4a, 0xe0be62, 0xf6e094};
+    constexpr Ramp gold{0x4e3a3c, 0x7a5a3a, 0xa07c3e, 0xc49c4a, 0xe0be62, 0xf6e094};
+    const Ramp& ripe = &land == &country(Biome::everbloom_wilds) ? gold : land.strands;
     constexpr int apart = 5;
     Painting field(64, 50, {32, 28});
     for (int y = -bed_half.y; y < bed_half.y; ++y)
