@@ -121,7 +121,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
     if (!hunt_.hunter.dead)
         lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     debug_line_.frame(time.real_seconds, hunt_.stage());
-    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds, clear_view()});
+    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds, make_room()});
     devices.audio.listen_from(camera().center);
     hunt_.sight = {camera().canvas, camera().zoom};
     if (devices.display.has_window()) govern_rendering(time.real_seconds);
@@ -143,8 +143,9 @@ Vec2 HuntPlay::lookahead_target() const {
     return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
 }
 
-// Where plates leave the hunt in sight: each takes the strip of the canvas that costs least.
-Rect HuntPlay::clear_view() {
+// Hides the HUD when a panel covers it, and says where the hunt is still in sight: each plate takes the strip
+// of the canvas that costs least.
+Rect HuntPlay::make_room() {
     std::vector<Rect> plates = hud_.plates();
     if (const BlockingPanel* panel = panels_.top()) {
         const Rect over = panel->plate();
