@@ -51,6 +51,7 @@ private:
     void follow_panels();
     void forget_input();
     Vec2 lookahead_target() const;
+    Rect make_room();
     void govern_rendering(double real_seconds);
 
     PlayedHunt& hunt_;
@@ -70,7 +71,7 @@ private:
     HuntHud& hud_;
     DebugLine debug_line_;
     bool away_ = false;  // the player was, since the last step
-    Connection hints_, panels_changed_;
+    Connection hints_, notices_, panels_changed_;
 };
 
 }
