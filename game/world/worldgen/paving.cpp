@@ -176,16 +176,16 @@ private:
                                    [at](const TileRect& ground) { return ground.grown(1).contains(at); });
     }
 
-    // Three tiles wide; the edges of a trail are worn away, and never its middle.
+    // Three tiles wide. The edges of a trail are worn away, but two tiles are always left.
     void pave(Vec2i at, Road road) {
         for (int j = -1; j <= 1; ++j) {
             for (int i = -1; i <= 1; ++i) {
                 Vec2i beside = at + Vec2i{i, j};
                 if (!ChunkMap::inside(beside) || map_[beside] > Tile::road || spared(beside)) continue;
                 Tile& tile = map_[beside];
-                bool worn =
-                    road == Road::trail && beside != at &&
-                    (i < 0 || j < 0 || draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260);
+                bool worn = road == Road::trail &&
+                            (i < 0 || j < 0 ||
+                             (i + j == 2 && draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260));
                 if (tile == Tile::water || !worn)
                     tile = Tile::road;
                 else if (tile == Tile::rock)
