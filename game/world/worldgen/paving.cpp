@@ -23,14 +23,10 @@ Vec2i crossroads(const Draft& draft) {
     return chosen;
 }
 
-// Where the world will build a trail settlement. It also asks for trees and roads, so the plot is cleared,
-// and whoever draws roads asks again.
-std::optional<Vec2i> best_yard(Atlas& atlas, const Draft& draft) {
-    const std::uint32_t seed = atlas.realm.seed();
-    const bool home = draft.key == Vec2i{0, 0};
-    if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key)) return std::nullopt;
-    return TrailSettlement::pick_site(draft.key, seed, draft.map.tiles,
-                                      home ? atlas.realm.hamlet.plot().grown(5) : TileRect{}, {});
+// Where the world will build the chunk's trail settlement, as the ground lies now.
+std::optional<Vec2i> best_yard(const Realm& realm, const Draft& draft) {
+    const TileRect reserved = draft.key == Vec2i{0, 0} ? realm.hamlet.plot().grown(5) : TileRect{};
+    return TrailSettlement::pick_site(draft.key, realm.seed(), draft.map.tiles, reserved, {});
 }
 
 void clear_yard(Draft& draft) {
@@ -204,19 +200,20 @@ private:
 }
 
 void draw_roads(Atlas& atlas, Draft& draft) {
+    if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key))
+        return Paving(atlas, draft).draw();
     const Tiles natural = draft.map.tiles;
     std::ranges::replace(draft.map.tiles, Tile::forest, Tile::grass);  // trees don't keep anybody from a plot
-    draft.yard = best_yard(atlas, draft);
-    const bool wet = !draft.yard && atlas.countries.has_settlement(draft.key) &&
-                     !atlas.regions.arena(draft.key) && !atlas.seas.at_sea(draft.key);
-    if (wet) draft.yard = crossroads(draft);  // then people make some ground
+    draft.yard = best_yard(atlas.realm, draft);
+    if (!draft.yard && !atlas.seas.at_sea(draft.key))
+        draft.yard = crossroads(draft);  // people make some ground
     for (int again = 0; again < 3; ++again) {
         draft.map.tiles = natural;
         if (draft.yard) clear_yard(draft);
         Paving(atlas, draft).draw();
-        const std::optional<Vec2i> yard = draft.yard ? best_yard(atlas, draft) : std::nullopt;
-        if (yard == draft.yard) return;  // else a dam has opened a better plot
-        draft.yard = yard;
+        const std::optional<Vec2i> yard = best_yard(atlas.realm, draft);
+        if (!draft.yard || yard == draft.yard) return;
+        draft.yard = yard;  // a dam has opened a better plot
     }
 }
 
