@@ -179,7 +179,8 @@ private:
 
     // What is tall would hide a door, a garden, a road or an old floor right behind it.
     bool hides_too_much(const Prop& prop) const {
-        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin) return false;
+        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin && prop.kind != PropKind::lake_reeds)
+            return false;
         const Vec2i local = tile_of(prop.foot) - first_;
         for (int y = local.y - 3; y < local.y; ++y)
             for (int x = local.x - 1; x <= local.x + 1; ++x)

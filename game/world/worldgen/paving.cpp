@@ -55,8 +55,7 @@ public:
                 joined_[i] |= draft_.natural(ChunkMap::at(i)) == Tile::road;
         for (const End& end : ends) lead(end.at, end.road);
         if (draft_.key == Vec2i{0, 0}) {  // south from the start, past the first herbs
-            for (int y = 1; y < 15; ++y) pave({1, y}, Road::highway);
-            lead({1, 15}, Road::highway);
+            lead({1, 3}, Road::highway);
             if (draft_.yard) lead(*draft_.yard, Road::trail);
         }
     }
