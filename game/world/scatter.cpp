@@ -177,13 +177,14 @@ private:
                });
     }
 
-    // What is tall would hide a door, a garden or a road right behind it.
+    // What is tall would hide a door, a garden, a road or an old floor right behind it.
     bool hides_too_much(const Prop& prop) const {
-        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin) return false;
+        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin && prop.kind != PropKind::lake_reeds)
+            return false;
         const Vec2i local = tile_of(prop.foot) - first_;
         for (int y = local.y - 3; y < local.y; ++y)
             for (int x = local.x - 1; x <= local.x + 1; ++x)
-                if (chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)) == Tile::road) return true;
+                if (chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)) >= Tile::road) return true;
         const Vec2 height(0, 44);
         auto hides = [&](const Rect& ground) {
             return Rect{ground.pos, ground.size + height}.contains(prop.foot);
