@@ -331,7 +331,12 @@ float contact(vec2 p) {
 // to it ---
 
 float warning(vec2 p) {
-    float r = length(p), edge = radius - r, full = r / radius;
+    float r = length(p), edge = radius - r, full = r / radius, way = radius;
+    if (style > 0.0) {  // a lane, half as long as that: it fills from its beginning
+        vec2 q = turned(p, -heading);
+        way = 2.0 * (style + radius), full = (q.x + 0.5 * way) / way;
+        edge = radius - length(vec2(max(abs(q.x) - style, 0.0), q.y));
+    }
     if (extent > 0.0 && extent < 3.1) {
         vec2 q = turned(p, -heading);
         float aside = abs(atan(q.y, q.x));
@@ -346,7 +351,7 @@ float warning(vec2 p) {
     if (edge < line) return late ? 4.5 : 3.2;
     ramp = danger_ramp;  // the line says whose blow it is, the filling always says danger
     cover = 0.9;
-    if (abs(full - age) * radius < 0.75) return 3.5;
+    if (abs(full - age) * way < 0.75) return 3.5;
     bool stripe = fract((p.x + p.y) / 8.0 - view.time * 1.5) < 0.5;
     cover = full < age ? (stripe ? 0.55 : 0.36) : 0.34;
     return full < age ? (late || stripe ? 2.5 : 1.5) : 0.5;

@@ -1,9 +1,10 @@
 #include "engine/bench/bench.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
-#include "game/creatures/proto_creature.hpp"
 #include "game/hunter/proto_player.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 // A hunter fights creatures without a display: what happened is printed, or how long it took.
 namespace qf {
@@ -48,9 +49,14 @@ int show_duel(const bench::Arguments& given) {
     Stage stage(open_ground(), HuntHost::none(), given.seed());
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
     const int foes = static_cast<int>(given.number("foes", 1));
+    const std::string foe = given.option("foe", "stalker");
+    if (!make_creature(foe)) {
+        fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", foe,
+                   fmt::join(creature_words(), ", "));
+        return 1;
+    }
     for (int i = 0; i < foes; ++i) {
-        auto creature = std::make_unique<ProtoCreature>();
-        creature->setup_archetype(given.option("foe", "stalker"));
+        auto creature = make_creature(foe);
         creature->spawn_level_override = build.level();
         creature->place = creature->pack_anchor =
             direction_at(tau * static_cast<float>(i) / static_cast<float>(foes)) * 90.0f;
@@ -81,7 +87,7 @@ int show_duel(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command duel{"duel", "CLASS [--level N] [--foe KIND] [--foes N]  a fight, line by line",
+const bench::Command duel{"duel", "CLASS [--level N] [--foe WORD] [--foes N]  a fight, line by line",
                           show_duel};
 
 // --- speed ---

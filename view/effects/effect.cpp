@@ -34,8 +34,10 @@ EffectRamp ramp_of(Color colour) {
 Color glow_of(EffectRamp ramp) { return middles[static_cast<std::size_t>(ramp)]; }
 
 Quad Effect::quad() const {
-    const bool long_one = shape == EffectShape::lightning || shape == EffectShape::thrust;
-    const float box = 2 * ((long_one ? extent : 0) + radius + 1);
+    const float length = shape == EffectShape::lightning || shape == EffectShape::thrust ? extent
+                         : shape == EffectShape::warning                                 ? style
+                                                                                         : 0;
+    const float box = 2 * (length + radius + 1);
     const float seed = std::floor(std::abs(at.x * 7 + at.y * 13));
     const int what = static_cast<int>(shape) * 16 + static_cast<int>(ramp);
     const Vec2 place = at - direction_at(heading) * (falls_px * (1 - std::min(age / life, 1.0f)));

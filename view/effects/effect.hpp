@@ -15,7 +15,7 @@ enum class EffectShape : std::uint8_t {
     fire,       // burning ground; with an `extent`, a breath of half that arc
     blast,      // `style` 1 is only dust
     broken_ground,
-    warning,      // `extent` half its arc, 0 for a full ring
+    warning,      // `extent` half its arc, 0 for a full ring; `style` half the length of a lane
     falling_star  // `style` is its size; the radius is the way that its tail needs
 };
 

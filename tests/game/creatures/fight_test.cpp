@@ -21,8 +21,6 @@ struct BodyRow {
     FIELDS(id, place, look)
 };
 
-using Happening = std::variant<DamageNumber, WoundContact, PlaySfx, Shake, BladeArc, GrassFootfall, Footstep>;
-
 struct Packet {
     std::vector<BodyRow> bodies;
     std::vector<Happening> happenings;
