@@ -86,6 +86,15 @@ bool destroy_item(HunterState& hunter, std::int64_t uid) {
     return destroyed;
 }
 
+void sort_bag(HunterState& hunter, BagOrder order) {
+    auto comes_before = [order](const ItemRecord& a, const ItemRecord& b) {
+        if (order == BagOrder::power) return a.power > b.power;
+        if (order == BagOrder::slot) return a.slot < b.slot;
+        return ProtoItems::rarity_rank(a.rarity) > ProtoItems::rarity_rank(b.rarity);
+    };
+    std::ranges::stable_sort(hunter.items.inventory, comes_before);
+}
+
 // --- selling ---
 
 bool protected_bag_gear(const ItemRecord& item) {

@@ -57,6 +57,9 @@ ItemRecord* find_item(HunterState& hunter, std::int64_t uid);              // fo
 ItemRecord remove_item(HunterState& hunter, std::int64_t uid);             // an empty one where there is none
 bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wherever it is carried or worn
 
+enum class BagOrder : std::uint8_t { rarity, power, slot };  // the best first; slots by their word
+void sort_bag(HunterState& hunter, BagOrder order);          // what is equal keeps its order
+
 // --- selling ---
 
 bool protected_bag_gear(const ItemRecord& item);  // named and signature pieces are never sold in bulk

@@ -1,6 +1,7 @@
 #include "game/career/gold_metrics.hpp"
 
 #include "engine/base/clock.hpp"
+#include "game/career/hunter_state.hpp"
 
 #include <fmt/format.h>
 #include <sodium.h>
@@ -47,6 +48,16 @@ std::string_view band_of(int level) {
     return level < 5 ? "1-4" : level < 10 ? "5-9" : level < 20 ? "10-19" : "20+";
 }
 
+}
+
+void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked) {
+    if (booked) record(hunter, {hunter.gold, hunter.gold + amount, reason});
+    hunter.gold += amount;
+}
+
+void record(HunterState& hunter, const GoldChange& change) {
+    record(hunter.gold_metrics, change, hunter.level, Training::endurance_training_prices.front(),
+           hunter.training.endurance_training_rank);
 }
 
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh) {

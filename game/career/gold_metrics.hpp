@@ -9,6 +9,8 @@
 // ledger books nothing.
 namespace qf {
 
+struct HunterState;
+
 struct GoldWeek {
     using Totals = std::map<std::string, std::int64_t>;  // reason to gold
     std::int64_t opening = 0, closing = 0;               // balances
@@ -50,6 +52,10 @@ struct GoldChange {
 };
 
 namespace gold_metrics {
+
+// Whoever spends has checked the price. What changes hands in a co-op game isn't booked.
+void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked);
+void record(HunterState& hunter, const GoldChange& change);  // booked only
 
 // Goes on with a sound ledger, else begins one.
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh);

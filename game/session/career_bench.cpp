@@ -1,4 +1,5 @@
 #include "game/session/career_bench.hpp"
+#include "game/session/deeds/places.hpp"
 
 #include <fmt/format.h>
 #include <unistd.h>
@@ -36,7 +37,7 @@ void Career::rise(int level) {
     HunterState& hunter = session_->change();
     hunter.skills.skill_points += std::max(level - hunter.level, 0);
     hunter.level = std::max(hunter.level, level);
-    session_->record_hunt_biome_level();
+    deeds::record_hunt_biome_level(*session_);
 }
 
 // --- a disk that fails ---

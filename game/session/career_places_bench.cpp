@@ -1,6 +1,8 @@
 #include "game/career/political_contract.hpp"
 #include "game/content/settlement_graph.hpp"
 #include "game/session/career_bench.hpp"
+#include "game/session/deeds/frontier.hpp"
+#include "game/session/deeds/places.hpp"
 #include "game/session/solo_worlds.hpp"
 
 #include <fmt/format.h>
@@ -21,9 +23,9 @@ void earn_regions(Career& career) {
     Session& session = career.session();
     const std::size_t open = biomes::hunt_biome_pool(session.hunter()).size();
     for (int beast = 0; beast < 29; ++beast)
-        session.record_hunt_biome_event(BiomeEvent::mob, {{"archetype", "brute"}});
+        deeds::record_hunt_biome_event(session, BiomeEvent::mob, {{"archetype", "brute"}});
     career.deed("stops the thirtieth beast that charges", [&] {
-        session.record_hunt_biome_event(BiomeEvent::mob, {{"archetype", "lunger"}});
+        deeds::record_hunt_biome_event(session, BiomeEvent::mob, {{"archetype", "lunger"}});
         return biomes::hunt_biome_pool(session.hunter()).size() == open + 1;
     });
     career.deed("climbs to level 18", [&] {
@@ -31,14 +33,14 @@ void earn_regions(Career& career) {
         return biomes::hunt_biome_pool(session.hunter()).size() == open + 2;
     });
     career.deed("opens the gate of the keep", [&] {
-        return session.record_guarded_hunt_entrance(keep_gate, "core.creature.duduzivor_captain");
+        return deeds::record_guarded_hunt_entrance(session, keep_gate, "core.creature.duduzivor_captain");
     });
     career.deed("fells the warden behind it", [&] {
-        return session.record_guarded_hunt_boss(
-            {keep_gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"});
+        return deeds::record_guarded_hunt_boss(
+            session, {keep_gate, "core.biome.duduzivor_keep", "core.creature.duduzivor_warden"});
     });
     career.deed("takes the fortress", [&] {
-        const std::string_view answer = session.record_fortress_assault(keep_gate);
+        const std::string_view answer = deeds::record_fortress_assault(session, keep_gate);
         return answer == "inventory" || answer == "stash";
     });
 }
@@ -62,16 +64,16 @@ Journal tell_regions(const Session& session) {
 void travel(Career& career) {
     Session& session = career.session();
     for (int step = 0; step < 30; ++step)
-        session.record_hunt_visit(hunt_seed, {{step / 2, -step / 3}, Biome::gloamfen});
-    session.record_hunt_spawn(hunt_seed, {40, 60});
+        deeds::record_hunt_visit(session, hunt_seed, {{step / 2, -step / 3}, Biome::gloamfen});
+    deeds::record_hunt_spawn(session, hunt_seed, {40, 60});
     career.deed("marks a good place", [&] {
-        return session.add_hunt_waypoint(hunt_seed, "Clareira", {900, -300}, true).empty();
+        return deeds::add_hunt_waypoint(session, hunt_seed, "Clareira", {900, -300}, true).empty();
     });
     career.deed("marks one without a name", [&] {
-        return session.add_hunt_waypoint(hunt_seed, "", {-200, 4000}).empty();
+        return deeds::add_hunt_waypoint(session, hunt_seed, "", {-200, 4000}).empty();
     });
     career.deed("turns back to the first",
-                [&] { return session.target_hunt_waypoint(hunt_seed, 0).empty(); });
+                [&] { return deeds::target_hunt_waypoint(session, hunt_seed, 0).empty(); });
 }
 
 Journal tell_travels(const Session& session) {
@@ -99,12 +101,12 @@ void live_elsewhere(Career& career) {
     career.deed("begins a world of her own", [&] { return session.create_solo_world("Margem", hunt_seed); });
     career.expect("a character that begins anew", session.level() == 1);
     career.deed("takes a checkpoint there", [&] { return session.save_solo_checkpoint("Before the storm"); });
-    session.record_shelter_ruin(hunt_seed, {3, 7});
+    deeds::record_shelter_ruin(session, hunt_seed, {3, 7});
     career.rise(5);
     career.deed("returns to it", [&] { return session.restore_solo_checkpoint(); });
-    career.expect(
-        "the storm never came",
-        session.level() == 1 && !world_marks::has_shelter_ruin(session.world_marks(), hunt_seed, {3, 7}));
+    career.expect("the storm never came",
+                  session.level() == 1 &&
+                      !world_marks::has_shelter_ruin(deeds::world_marks(session), hunt_seed, {3, 7}));
     career.deed("comes home", [&] { return session.open_solo_world(""); });
     career.expect("the same hunter as before", session.level() == level);
     career.deed("takes a checkpoint", [&] { return session.save_solo_checkpoint("Home"); });
@@ -141,17 +143,17 @@ void cross_the_frontier(Career& career) {
     using enum PoliticalContract;
     for (auto [step, deed] : {std::pair{witnessed, "meets a man with a price on his head"},
                               std::pair{spared, "lets him live"}, std::pair{favored, "is thanked for it"}})
-        career.deed(deed, [&, step] { return session.advance_political_contract(step); });
+        career.deed(deed, [&, step] { return deeds::advance_political_contract(session, step); });
     career.deed("sides with the merchants",
-                [&] { return session.pledge_frontier_market(MarketSide::merchant); });
+                [&] { return deeds::pledge_frontier_market(session, MarketSide::merchant); });
     session.change_gold(20, "hunt_pickup");
     career.deed("buys their supplies",
-                [&] { return session.buy_frontier_supply({.price = 12, .stones = 1, .snares = 1}); });
+                [&] { return deeds::buy_frontier_supply(session, {.price = 12, .stones = 1, .snares = 1}); });
     career.deed("strikes somebody in the watch town",
-                [&] { return session.record_watch_town_assault(hunt_seed); });
-    career.deed("answers for it", [&] { return session.record_watch_town_arrest(hunt_seed); });
+                [&] { return deeds::record_watch_town_assault(session, hunt_seed); });
+    career.deed("answers for it", [&] { return deeds::record_watch_town_arrest(session, hunt_seed); });
     for (const char* resident : {"nara", "eron", "marn", "ivo"})
-        session.learn_settlement_facts(std::string("core.inhabitant.") + resident);
+        deeds::learn_settlement_facts(session, std::string("core.inhabitant.") + resident);
 }
 
 Journal tell_frontier(const Session& session) {
@@ -192,7 +194,7 @@ void clear_lairs(Career& career) {
     ClearedLair first, legendary("core.quest.tomb");
     for (auto [run, deed] :
          {std::pair{&first, "comes back from a lair"}, std::pair{&legendary, "ends its legend"}})
-        career.deed(deed, [&, run] { return !!career.session().record_hunt_dungeon_clear(*run); });
+        career.deed(deed, [&, run] { return !!deeds::record_hunt_dungeon_clear(career.session(), *run); });
 }
 
 Journal tell_lairs(const Session& session) {

@@ -20,9 +20,15 @@ namespace qf {
 
 class JsonValue;
 
-// The hunter who is logged in, and the way to change one for good. The rules stand in the files of their
-// facets; here it is decided who may act, what is written when, and who is told. What only asks is no
-// operation of the session: belongings::stash_capacity(session.hunter()). One thread uses it.
+// What becomes of the next hunt, decided before it begins.
+struct NextHunt {
+    bool resumes = false;  // where the last one ended
+    bool is_army_battle = false;
+};
+
+// Who plays, and the ways to change them for good. What players do stands in deeds/, a file for each subject:
+// deeds::sell_item(session, uid). What only asks needs no session:
+// belongings::stash_capacity(session.hunter()). One thread uses it.
 class Session : public BuildSource {
 public:
     explicit Session(const Bestiary& bestiary = no_bestiary);
@@ -32,12 +38,12 @@ public:
     // --- the hunter ---
 
     const HunterState& hunter() const { return hunter_; }
-    HunterState& change();  // for what others decide, like levels and loot; the autosave writes it
     const std::string& player_name() const { return player_name_; }
     bool logged_in() const { return logged_in_; }
 
     PlayMode play_mode() const;
-    bool can_use_solo_checkpoint() const { return play_mode() == PlayMode::solo; }
+    bool plays_alone() const { return play_mode() == PlayMode::solo; }
+    bool in_haven() const { return haven_ && haven_->is_live(); }
     void set_coop_role(CoopRole role) { coop_role_ = role; }
 
     // --- accounts ---
@@ -62,154 +68,42 @@ public:
     Answer begin_host_party(int port, std::string_view nickname, std::string_view selected_class);
     void end_host_party();
 
-    // --- saving: a change is written soon, at once, or not made at all ---
+    // --- changing the hunter: a rule is given `edit()`, and its answer to one of the ways to write ---
+    //
+    //     return session.changed(belongings::equip(session.edit(), uid));
+
+    HunterState& edit() { return hunter_; }
+    bool changed(bool did);  // written soon
+    bool saved(bool did);    // written at once; what fails is written later
+    bool noted(bool did);    // written soon, and the hunter's build is what it was
+
+    // Written at once, or not done at all: where it is refused or can't be written, nothing has happened.
+    bool commit(const std::function<bool(HunterState&)>& change);
+
+    HunterState& change();  // for what others decide, like levels and loot; written soon
+
+    void change_gold(std::int64_t amount, std::string_view reason);  // whoever spends has checked the price
+    void record_gold_change(const GoldChange& change);               // booked only
+
+    // --- saving ---
 
     files::Path save_path() const;
     void request_save();  // soon: the autosave writes
     bool save();          // at once; what fails is written later
 
-    // Makes a change and writes it. Where it is refused or can't be written, nothing has happened.
-    bool commit(const std::function<bool(HunterState&)>& change);
-
     void step(double seconds);         // every frame
     void set_in_front(bool in_front);  // the window got or lost the player's attention
     bool finish_writing();             // waits for the autosave; false when something is left to write
 
-    // --- gold and training ---
-
-    void change_gold(std::int64_t amount, std::string_view reason);  // whoever spends has checked the price
-    void record_gold_change(const GoldChange& change);               // booked only
-    bool adjust_attribute(Attribute attribute, int requested);
-    bool can_buy_endurance_training() const;
-    bool buy_endurance_training(int expected_rank);  // the rank that the offer was made for
-
-    // --- bag, gear, chest, runes ---
-
-    bool add_item(ItemRecord item);
-    bool remove_item(std::int64_t uid);
-    bool destroy_item(std::int64_t uid);
-    bool sell_item(std::int64_t uid);
-    bool sell_bag_rarity(std::string_view rarity, const BulkSaleQuote& quote);
-    bool equip(std::int64_t uid);
-    bool unequip(GearSlot slot);
-    bool stash_item(std::int64_t uid);
-    bool unstash_item(std::int64_t uid);
-    bool socket_rune(RuneSocket socket, std::int64_t uid);
-    bool unsocket_rune(RuneSocket socket);
-
-    // --- the workshop ---
-
-    bool add_material(std::string_view material, int amount);
-    bool collect_hunt_material(std::string_view site, const workshop::Find& find);
-    bool can_craft(std::string_view recipe, std::int64_t gear_uid = 0) const;
-    bool craft(std::string_view recipe, std::int64_t gear_uid = 0);
-
-    // --- skills and mastery ---
+    // --- what deeds ask for beside the hunter ---
 
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
-    bool learn_node(std::string_view id, int cost = 1);
-    bool assign_skill(int slot, std::string_view id);
-    bool set_skill_modifier(std::string_view id, std::string_view key);
-    bool discover_world_spell(const RewardSkillRecord& spell);
-    bool inscribe_alchemical_skill(std::string_view base_id, std::string_view recipe_id);
-
-    std::optional<mastery::Gain> record_mastery_kill(int credit = 1);
-    bool can_reset_specialization() const { return haven_ && haven_->is_live(); }
-    bool reset_specialization();
-    static constexpr int tree_retrain_gold = 25;
-    bool retrain_tree(int expected_refund);  // the refund that the player was shown
-
-    // --- biomes ---
-
-    void record_hunt_biome_level();
-    void record_hunt_biome_event(BiomeEvent event, const BiomeFacts& facts);
-    bool record_guarded_hunt_entrance(std::string_view entrance, std::string_view guardian);
-    bool record_guarded_hunt_boss(const biomes::InteriorVictory& won);
-
-    // --- where the hunter has been, and what was done to the world there ---
-
-    void request_hunt_resume() { resume_hunt_on_entry_ = !hunter_.travels.hunt_resume.empty(); }
-    HuntResume take_hunt_resume();  // where the next hunt begins, if that was asked for
-    void record_hunt_resume(HuntResume resume);
-    void record_hunt_visit(HuntSeed seed, const travels::Visit& visit);
-
-    // Waypoints answer with the key of the text that tells why not, or with nothing.
-    void record_hunt_spawn(HuntSeed seed, Vec2 at, bool inferred = false);
-    std::string_view add_hunt_waypoint(HuntSeed seed, std::string_view label, Vec2 at, bool track = false);
-    std::string_view target_hunt_waypoint(HuntSeed seed, int index);
-    std::string_view remove_hunt_waypoint(HuntSeed seed, int index);
-
-    const WorldMarks& world_marks() const;  // none but a solo hunter's
-    void record_shelter_ruin(HuntSeed seed, GridKey cell, double work = 0);
-    void record_trampled(HuntSeed seed, std::span<const Vec2i> tiles);
-    void record_meteor_crater(HuntSeed seed, const MeteorCrater& crater);
-    void record_spell_rifts(HuntSeed seed, std::vector<SpellRift> rifts);
-
-    // --- the frontier, its settlements and lairs ---
-
-    std::string_view record_fortress_assault(std::string_view entrance);  // "pending", "inventory", "stash"
-    bool pledge_frontier_market(MarketSide side);
-    bool buy_frontier_supply(const frontier::SupplyOffer& offer);
-    void record_marches_delivery();
-    void record_marches_envoy_outcome(EnvoyOutcome outcome);
-    bool advance_political_contract(PoliticalContract next);
-    bool record_watch_town_assault(HuntSeed seed);
-    bool record_watch_town_arrest(HuntSeed seed);
-    bool record_settlement_injury(const frontier::ResidentPlace& who);
-    void learn_settlement_facts(std::string_view resident);
-    bool claim_merchant_bounty();
-
-    DungeonClearResult record_hunt_dungeon_clear(LairRun& run);
-
-    // --- companions and mounts ---
-
-    bool can_claim_hunt_egg() const { return may::earn_rewards(play_mode()); }
-    EggClaim claim_hunt_egg(const PetRecord& egg);
-    bool rename_companion(std::int64_t uid, std::string_view nickname);
-    bool tick_haven_companions(float seconds);  // true when one has rested enough
-    bool select_companion_skill(std::int64_t uid, int slot, std::string_view skill);
-    bool credit_bond_kill(std::int64_t uid);  // true when its bond has grown
-
-    bool buy_mount(std::string_view key);
-    void grant_mount(MountRecord mount);
-    void record_mount_duo_victory();
-    bool bond_dragon();
-    FirstMountQuestStatus first_mount_quest_status() const;
-    bool accept_first_mount_quest();
-    bool first_mount_quest_just_completed_objective() const;
-    bool claim_first_mount_quest();
-
-    // --- contracts, discoveries and rivals ---
-
-    void record_hunt_annals(const annals::Event& event);
-    bool select_hunt_title(std::string_view achievement);  // "": none
-    bool advance_contract(std::string_view expected_id);   // accepts it, or claims its pay
-    bool accept_endgame_contract(std::string_view id);
-    contracts::EndgamePay claim_endgame_contract(std::string_view id, std::string_view boss_id);
-    void record_myth_boss(std::string_view id);
-    bool record_giant_defeat(std::string_view species);
-    void begin_army_contract();  // the next hunt is its battle
-    bool take_army_battle() { return std::exchange(enter_army_battle_, false); }
-
-    void record_hunt_discovery(std::string_view id);
-    DiscoveryQuestAnswer accept_discovery_quest(std::string_view id);
-    DiscoveryQuestAnswer claim_discovery_quest(std::string_view id);
-    bool use_discovery_potion(std::int64_t uid);
-    double take_discovery_ward();
-    RivalClaim claim_rival_hunter(std::string_view hunter_id, const RewardSkillRecord* weekly = nullptr);
-
-    // --- looks, and the marks where skills are aimed ---
-
-    const CosmeticRecord* grant_hunt_cosmetic(std::string_view biome, bool legendary);
-    void toggle_cosmetic(std::string_view id);
-    void set_wings_visible(bool visible);
-    bool set_hunter_look(const TrailLook& look, bool immediate = false);
-
     const IndicatorsInForce& indicators() const { return indicators_; }
-    bool set_indicator_choice(std::string_view skill, std::string_view choice);
-    void begin_guest_indicators(std::string_view nickname);
-    void end_guest_indicators();
-    void read_account_themes(int status, std::string_view reply);  // of the page that hosts the game
+    IndicatorsInForce& indicators() { return indicators_; }
+    HuntLink* hunt() const { return hunt_; }  // none: no hunt is running
+    Rng& rng() { return rng_; }
+    void sync_rushes();  // tells the book of lairs what it doesn't know yet
+    NextHunt next_hunt;
 
     // --- the build, as bodies and stats read it ---
 
@@ -249,23 +143,6 @@ private:
     friend LairBook;
     static const Bestiary no_bestiary;
 
-    bool changed(bool did) {  // passes the answer of a rule on, and has a change written soon
-        if (did) request_save();
-        return did;
-    }
-    bool saved(bool did) {  // the same, written at once; what fails is written later
-        if (changed(did)) save();
-        return did;
-    }
-    bool noted(bool did) {  // like changed(), for what makes no difference to the hunter's build
-        dirty_ = dirty_ || (did && logged_in_);
-        return did;
-    }
-    void tell_of(const biomes::Opened& opened);
-    std::string_view change_waypoints(HuntSeed seed,
-                                      const std::function<std::string_view(WaypointEntry&)>& change);
-    void sync_rushes();
-
     // Who played, put aside while somebody else does.
     struct Player {
         HunterState hunter;
@@ -301,7 +178,6 @@ private:
         CharacterSave save;
     };
     std::optional<UnsavedParty> unsaved_party_;  // of a party that ended while the disk was full
-    bool resume_hunt_on_entry_ = false;
 
     bool dirty_ = false;
     double save_timer_s_ = 0;
@@ -310,7 +186,6 @@ private:
     std::uint64_t revision_ = 0;
     Rng rng_ = Rng::from_entropy();
     IndicatorsInForce indicators_;
-    bool enter_army_battle_ = false;
     mutable EffectiveSkills effective_skills_;
 
     const Bestiary& bestiary_;

@@ -25,7 +25,7 @@ bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
     const std::string world(utf8::trimmed(label));
     const bool named = !world.empty() && utf8::length(world) <= solo_worlds::longest_label;
     const bool seeded = seed >= 0 && seed <= std::numeric_limits<HuntSeed>::max();
-    if (!can_use_solo_checkpoint() || !named || !seeded) return false;
+    if (!plays_alone() || !named || !seeded) return false;
     std::error_code error;
     const files::Path path = character_file::solo_world(player_name_, world);
     if (std::filesystem::exists(path, error) || error || !save()) return false;
@@ -41,7 +41,7 @@ bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
 }
 
 bool Session::open_solo_world(std::string_view label) {
-    if (!can_use_solo_checkpoint() || !save()) return false;
+    if (!plays_alone() || !save()) return false;
     const std::string name = player_name_;
     if (label.empty()) return static_cast<bool>(login(name, {}, true));
     const auto world = solo_worlds::read(character_file::solo_world(name, label), name);
@@ -56,7 +56,7 @@ bool Session::open_solo_world(std::string_view label) {
 // --- checkpoints ---
 
 std::string Session::solo_checkpoint_name() const {
-    if (!can_use_solo_checkpoint()) return "";
+    if (!plays_alone()) return "";
     const auto checkpoint = checkpoints::read(save_path());
     return checkpoint ? checkpoint->name : "";
 }
@@ -64,11 +64,11 @@ std::string Session::solo_checkpoint_name() const {
 bool Session::save_solo_checkpoint(std::string_view label) {
     const std::string_view name = utf8::trimmed(label);
     const bool named = !name.empty() && utf8::length(name) <= checkpoints::longest_name;
-    return can_use_solo_checkpoint() && named && checkpoints::write(save_path(), name, snapshot());
+    return plays_alone() && named && checkpoints::write(save_path(), name, snapshot());
 }
 
 bool Session::restore_solo_checkpoint() {
-    if (!can_use_solo_checkpoint()) return false;
+    if (!plays_alone()) return false;
     const auto checkpoint = checkpoints::read(save_path());
     if (!checkpoint) return false;
     HunterState then = load_hunter(checkpoint->character(), hunter_.class_id, bestiary_).hunter;
@@ -78,7 +78,7 @@ bool Session::restore_solo_checkpoint() {
         hunter = std::move(then);
         return true;
     });
-    if (restored) resume_hunt_on_entry_ = false;
+    if (restored) next_hunt.resumes = false;
     return restored;
 }
 
@@ -126,6 +126,11 @@ void Session::end_host_party() {
     if (!logged_in_ || !indicators) return;
     hunter_.wardrobe.indicator_choices = indicators->choices;
     if (indicators->dirty) request_save();
+}
+
+void Session::write_back_indicators() {
+    auto& host = indicators_.host;
+    if (host && host->dirty) host->dirty = !indicators::write_choices(host->owner, host->choices);
 }
 
 bool Session::write_unsaved_party() {

@@ -57,6 +57,20 @@ TEST(Belongings, WornGearIsExchangedEvenWithAFullBag) {
     EXPECT_TRUE(hunter.items.equipment[GearSlot::helm].empty());
 }
 
+TEST(Belongings, TheBagIsSortedByWhatIsBestOrByPlace) {
+    HunterState hunter;
+    hunter.items.inventory = {item(1, "ring", "rare"), item(2, "boots", "epic"), item(3, "helm", "rare")};
+    hunter.items.inventory[2].power = 9;
+    auto sorted = [&](belongings::BagOrder order) {
+        belongings::sort_bag(hunter, order);
+        return uids(hunter.items.inventory);
+    };
+    using Uids = std::vector<std::int64_t>;
+    EXPECT_EQ(sorted(belongings::BagOrder::rarity), (Uids{2, 1, 3})) << "equals keep their order";
+    EXPECT_EQ(sorted(belongings::BagOrder::power), (Uids{3, 2, 1}));
+    EXPECT_EQ(sorted(belongings::BagOrder::slot), (Uids{2, 3, 1}));
+}
+
 TEST(Belongings, GearAsksForAnAttribute) {
     HunterState hunter;
     ItemRecord heavy = item(1, "chest");

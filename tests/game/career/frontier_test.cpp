@@ -1,7 +1,11 @@
+#include "game/session/deeds/frontier.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "game/career/political_contract.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "game/session/deeds/goals.hpp"
+#include "game/session/deeds/places.hpp"
 #include "game/session/session.hpp"
 
 #include "tests/game/session/folder.hpp"
@@ -19,7 +23,8 @@ class FrontierTest : public testing::Test {
 protected:
     FrontierTest() { session.login("Ana"); }
     void fill_bag() {
-        while (belongings::has_room(session.hunter())) session.add_item({.base_id = "a", .slot = "ring"});
+        while (belongings::has_room(session.hunter()))
+            deeds::add_item(session, {.base_id = "a", .slot = "ring"});
     }
     std::size_t count(std::string_view item) {
         const Belongings& items = session.hunter().items;
@@ -36,37 +41,37 @@ protected:
 // --- the frontier ---
 
 TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
-    EXPECT_EQ(session.record_fortress_assault(gate), "");
-    session.record_guarded_hunt_entrance(gate, "captain");
+    EXPECT_EQ(deeds::record_fortress_assault(session, gate), "");
+    deeds::record_guarded_hunt_entrance(session, gate, "captain");
     fill_bag();
     session.save();
     const HunterState before = session.hunter();
     folder.block(session.save_path());
-    EXPECT_EQ(session.record_fortress_assault(gate), "pending");
+    EXPECT_EQ(deeds::record_fortress_assault(session, gate), "pending");
     EXPECT_EQ(session.hunter(), before);
     folder.unblock(session.save_path());
     session.set_coop_role(CoopRole::host);
-    EXPECT_EQ(session.record_fortress_assault(gate), "") << "a host without a party";
+    EXPECT_EQ(deeds::record_fortress_assault(session, gate), "") << "a host without a party";
     session.set_coop_role(CoopRole::none);
-    EXPECT_EQ(session.record_fortress_assault(gate), "stash");
-    EXPECT_EQ(session.record_fortress_assault(gate), "");
+    EXPECT_EQ(deeds::record_fortress_assault(session, gate), "stash");
+    EXPECT_EQ(deeds::record_fortress_assault(session, gate), "");
     EXPECT_EQ(count(belongings::fortress_reward), 1u);
 }
 
 TEST_F(FrontierTest, TheMarketSellsOnceToWhoChoseASide) {
     const frontier::SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
     session.change().gold = 20;
-    EXPECT_FALSE(session.buy_frontier_supply(offer));
-    EXPECT_TRUE(session.pledge_frontier_market(MarketSide::merchant));
-    EXPECT_FALSE(session.pledge_frontier_market(MarketSide::warden));
-    EXPECT_FALSE(session.buy_frontier_supply({.price = 21}));
-    EXPECT_TRUE(session.buy_frontier_supply(offer));
-    EXPECT_FALSE(session.buy_frontier_supply({.price = 1}));
+    EXPECT_FALSE(deeds::buy_frontier_supply(session, offer));
+    EXPECT_TRUE(deeds::pledge_frontier_market(session, MarketSide::merchant));
+    EXPECT_FALSE(deeds::pledge_frontier_market(session, MarketSide::warden));
+    EXPECT_FALSE(deeds::buy_frontier_supply(session, {.price = 21}));
+    EXPECT_TRUE(deeds::buy_frontier_supply(session, offer));
+    EXPECT_FALSE(deeds::buy_frontier_supply(session, {.price = 1}));
     session.login("Ana");
     EXPECT_EQ(session.hunter().gold, 8);
     EXPECT_EQ(session.hunter().snares, 3);
     session.set_coop_role(CoopRole::guest);
-    EXPECT_FALSE(session.pledge_frontier_market(MarketSide::warden));
+    EXPECT_FALSE(deeds::pledge_frontier_market(session, MarketSide::warden));
 }
 
 TEST_F(FrontierTest, PricesFollowWhatTheHunterDid) {
@@ -90,38 +95,39 @@ TEST_F(FrontierTest, PricesFollowWhatTheHunterDid) {
 TEST_F(FrontierTest, MercyIsPaidForAndBloodIsNot) {
     const std::string& spell = political_contract().spell.id;
     const std::string& trophy = political_contract().trophy.id;
-    EXPECT_FALSE(session.advance_political_contract(spared));
-    for (PoliticalContract step : {witnessed, spared}) EXPECT_TRUE(session.advance_political_contract(step));
+    EXPECT_FALSE(deeds::advance_political_contract(session, spared));
+    for (PoliticalContract step : {witnessed, spared})
+        EXPECT_TRUE(deeds::advance_political_contract(session, step));
     session.save();
     const HunterState before = session.hunter();
     folder.block(session.save_path());
-    EXPECT_FALSE(session.advance_political_contract(favored));
+    EXPECT_FALSE(deeds::advance_political_contract(session, favored));
     EXPECT_EQ(session.hunter(), before);
     folder.unblock(session.save_path());
-    EXPECT_TRUE(session.advance_political_contract(favored));
-    EXPECT_FALSE(session.advance_political_contract(favored));
+    EXPECT_TRUE(deeds::advance_political_contract(session, favored));
+    EXPECT_FALSE(deeds::advance_political_contract(session, favored));
     session.login("Ana");
     EXPECT_EQ(count(trophy), 1u);
     EXPECT_TRUE(session.skill_def(spell));
 
     session.login("Bia");
     for (PoliticalContract step : {witnessed, slain, pursuit, avenged})
-        EXPECT_TRUE(session.advance_political_contract(step));
+        EXPECT_TRUE(deeds::advance_political_contract(session, step));
     EXPECT_EQ(count(trophy), 0u);
     EXPECT_TRUE(session.skill_def(spell));
 }
 
 TEST_F(FrontierTest, TheBountyNeedsTheDeliveryAndTheHead) {
     const MerchantBounty& bounty = contract_table().merchant_bounty;
-    session.record_myth_boss(bounty.target);
-    EXPECT_FALSE(session.claim_merchant_bounty());
-    session.record_marches_envoy_outcome(EnvoyOutcome::lost);
-    session.record_marches_delivery();
-    session.record_marches_envoy_outcome(EnvoyOutcome::safe);
-    session.record_marches_envoy_outcome(EnvoyOutcome::lost);
+    deeds::record_myth_boss(session, bounty.target);
+    EXPECT_FALSE(deeds::claim_merchant_bounty(session));
+    deeds::record_marches_envoy_outcome(session, EnvoyOutcome::lost);
+    deeds::record_marches_delivery(session);
+    deeds::record_marches_envoy_outcome(session, EnvoyOutcome::safe);
+    deeds::record_marches_envoy_outcome(session, EnvoyOutcome::lost);
     EXPECT_EQ(session.hunter().frontier.marches_envoy_outcome, EnvoyOutcome::safe);
-    EXPECT_TRUE(session.claim_merchant_bounty());
-    EXPECT_FALSE(session.claim_merchant_bounty());
+    EXPECT_TRUE(deeds::claim_merchant_bounty(session));
+    EXPECT_FALSE(deeds::claim_merchant_bounty(session));
     EXPECT_EQ(session.hunter().stones, bounty.stones);
 }
 
@@ -129,15 +135,15 @@ TEST_F(FrontierTest, TheBountyNeedsTheDeliveryAndTheHead) {
 
 TEST_F(FrontierTest, TheLawOfEachWorldKeepsItsOwnBook) {
     auto law = [&](HuntSeed seed) { return frontier::watch_town_record(session.hunter().frontier, seed); };
-    EXPECT_FALSE(session.record_watch_town_arrest(42));
-    EXPECT_TRUE(session.record_watch_town_assault(42));
-    EXPECT_FALSE(session.record_watch_town_assault(42));
+    EXPECT_FALSE(deeds::record_watch_town_arrest(session, 42));
+    EXPECT_TRUE(deeds::record_watch_town_assault(session, 42));
+    EXPECT_FALSE(deeds::record_watch_town_assault(session, 42));
     EXPECT_FALSE(law(43).wanted);
-    EXPECT_TRUE(session.record_watch_town_arrest(42));
+    EXPECT_TRUE(deeds::record_watch_town_arrest(session, 42));
     session.login("Ana");
     EXPECT_EQ(law(42), (WatchTownLaw{false, 1}));
     session.set_coop_role(CoopRole::host);
-    EXPECT_FALSE(session.record_watch_town_assault(42));
+    EXPECT_FALSE(deeds::record_watch_town_assault(session, 42));
 }
 
 TEST_F(FrontierTest, TravellersTakeTheirWoundsAlong) {
@@ -145,10 +151,10 @@ TEST_F(FrontierTest, TravellersTakeTheirWoundsAlong) {
     auto injured = [&](std::int64_t seed, std::string_view site, std::string_view who) {
         return frontier::settlement_injured(session.hunter().frontier, {seed, site, who});
     };
-    EXPECT_FALSE(session.record_settlement_injury({7, "watch", "core.inhabitant.nobody"}));
-    EXPECT_TRUE(session.record_settlement_injury({7, "trail:7:0:0", traveller}));
-    EXPECT_FALSE(session.record_settlement_injury({7, "watch", traveller}));
-    EXPECT_TRUE(session.record_settlement_injury({7, "watch", stays}));
+    EXPECT_FALSE(deeds::record_settlement_injury(session, {7, "watch", "core.inhabitant.nobody"}));
+    EXPECT_TRUE(deeds::record_settlement_injury(session, {7, "trail:7:0:0", traveller}));
+    EXPECT_FALSE(deeds::record_settlement_injury(session, {7, "watch", traveller}));
+    EXPECT_TRUE(deeds::record_settlement_injury(session, {7, "watch", stays}));
     EXPECT_TRUE(injured(7, "haven", traveller));
     EXPECT_FALSE(injured(8, "haven", traveller));
     EXPECT_FALSE(injured(7, "haven", stays));
@@ -158,11 +164,11 @@ TEST_F(FrontierTest, SomeThingsAreUnderstoodOnlyAfterOthers) {
     auto knows = [&](std::string_view fact) {
         return frontier::knows_settlement_fact(session.hunter().frontier, fact);
     };
-    session.learn_settlement_facts("core.inhabitant.tracker");
+    deeds::learn_settlement_facts(session, "core.inhabitant.tracker");
     EXPECT_TRUE(knows("core.fact.the_fare"));
     EXPECT_FALSE(knows("core.fact.the_door_behind"));
-    session.learn_settlement_facts("core.inhabitant.hild");
-    session.learn_settlement_facts("core.inhabitant.tracker");
+    deeds::learn_settlement_facts(session, "core.inhabitant.hild");
+    deeds::learn_settlement_facts(session, "core.inhabitant.tracker");
     EXPECT_TRUE(knows("core.fact.the_door_behind"));
 }
 
@@ -187,29 +193,29 @@ struct ClearedLair : LairRun {
 };
 
 TEST_F(FrontierTest, ALairPaysEachRunOnceAndItsPrizesOnce) {
-    auto clear = [&](ClearedLair run) { return session.record_hunt_dungeon_clear(run); };
+    auto clear = [&](ClearedLair run) { return deeds::record_hunt_dungeon_clear(session, run); };
     ClearedLair legendary;
     legendary.quest = "q";
     fill_bag();
     EXPECT_FALSE(clear(legendary)) << "the ordinary way comes first";
     ClearedLair unfinished;
     unfinished.done = false;
-    EXPECT_FALSE(session.record_hunt_dungeon_clear(unfinished));
+    EXPECT_FALSE(deeds::record_hunt_dungeon_clear(session, unfinished));
 
     ClearedLair first;
     session.save();
     const HunterState before = session.hunter();
     folder.block(session.save_path());
-    EXPECT_FALSE(session.record_hunt_dungeon_clear(first));
+    EXPECT_FALSE(deeds::record_hunt_dungeon_clear(session, first));
     EXPECT_EQ(session.hunter(), before);
     folder.unblock(session.save_path());
-    const DungeonClearResult won = session.record_hunt_dungeon_clear(first);
+    const DungeonClearResult won = deeds::record_hunt_dungeon_clear(session, first);
     EXPECT_EQ(won.status, DungeonClearResult::ordinary);
     EXPECT_EQ(won.item.base_id, "core.item.slagstride_boots");
     EXPECT_EQ(won.item.dungeon_quest, "core.lair.cave");
     EXPECT_EQ(won.destination, Destination::stash);
     EXPECT_EQ(won.cosmetic->id, "core.cosmetic.summit_frost");
-    EXPECT_EQ(session.record_hunt_dungeon_clear(first).status, DungeonClearResult::already_claimed);
+    EXPECT_EQ(deeds::record_hunt_dungeon_clear(session, first).status, DungeonClearResult::already_claimed);
     EXPECT_EQ(session.hunter().workshop.materials.at("bell_shard"), 3);
 
     EXPECT_TRUE(clear(ClearedLair()).item.empty());
@@ -234,9 +240,9 @@ TEST_F(FrontierTest, TheLairBookIsToldUntilItHasWrittenItDown) {
     ClearedLair branch, chapter;
     chapter.lair = "fen_bells.lair.reed_crypt";
     Book book(session);
-    session.record_hunt_dungeon_clear(branch);
+    deeds::record_hunt_dungeon_clear(session, branch);
     EXPECT_TRUE(book.asked.empty()) << "no rush leads through these";
-    EXPECT_FALSE(session.record_hunt_dungeon_clear(chapter).rush_unlocked);
+    EXPECT_FALSE(deeds::record_hunt_dungeon_clear(session, chapter).rush_unlocked);
     book.works = true;
     session.login("Ana");
     session.login("Ana");

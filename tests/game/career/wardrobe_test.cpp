@@ -1,5 +1,6 @@
 #include "engine/base/log.hpp"
 #include "game/career/discoveries.hpp"
+#include "game/session/deeds/looks.hpp"
 #include "game/session/loading.hpp"
 #include "game/session/session.hpp"
 
@@ -99,41 +100,43 @@ protected:
 TEST_F(IndicatorsTest, AThemeIsChosenOnceItIsEarned) {
     session.login("Ana");
     for (const char* refused : {"custom", "tomb_hourglass", "mastery_compass", "first_lamp"})
-        EXPECT_FALSE(session.set_indicator_choice("rv_gash", refused)) << refused;
-    EXPECT_FALSE(session.set_indicator_choice("rv_red_thirst", "crown")) << "a passive is never aimed";
-    EXPECT_TRUE(session.set_indicator_choice("innate_whirlwind", "crown"));
+        EXPECT_FALSE(deeds::set_indicator_choice(session, "rv_gash", refused)) << refused;
+    EXPECT_FALSE(deeds::set_indicator_choice(session, "rv_red_thirst", "crown"))
+        << "a passive is never aimed";
+    EXPECT_TRUE(deeds::set_indicator_choice(session, "innate_whirlwind", "crown"));
     session.change().lairs.hunt_dungeons["core.lair.tomb"].ordinary = true;
-    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "tomb_hourglass"));
+    EXPECT_TRUE(deeds::set_indicator_choice(session, "rv_gash", "tomb_hourglass"));
     EXPECT_TRUE(session.login("Ana"));
     EXPECT_EQ(choice(), "tomb_hourglass");
-    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "auto"));
+    EXPECT_TRUE(deeds::set_indicator_choice(session, "rv_gash", "auto"));
     EXPECT_EQ(session.indicators().choices(session.hunter()).size(), 1u);
 }
 
 TEST_F(IndicatorsTest, TheAccountsThemesComeAndGoWithIt) {
     session.login("Ana");
-    session.read_account_themes(200, R"({"earned": ["first_lamp", "mastery_compass", "unheard_of", 3]})");
+    deeds::read_account_themes(session, 200,
+                               R"({"earned": ["first_lamp", "mastery_compass", "unheard_of", 3]})");
     EXPECT_EQ(session.indicators().account_themes.size(), 1u);
-    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "first_lamp"));
-    session.begin_guest_indicators("Ana");
+    EXPECT_TRUE(deeds::set_indicator_choice(session, "rv_gash", "first_lamp"));
+    deeds::begin_guest_indicators(session, "Ana");
     EXPECT_EQ(choice(), "auto");
-    session.end_guest_indicators();
+    deeds::end_guest_indicators(session);
     EXPECT_EQ(choice(), "first_lamp");
-    session.read_account_themes(401, "");
+    deeds::read_account_themes(session, 401, "");
     EXPECT_EQ(choice(), "auto");
     EXPECT_EQ(session.hunter().wardrobe.indicator_choices.size(), 1u) << "kept until it is back";
 }
 
 TEST_F(IndicatorsTest, AGuestAimsAsTheHunterOfTheirName) {
     session.login("Bia");
-    session.set_indicator_choice("rv_gash", "thorn");
+    deeds::set_indicator_choice(session, "rv_gash", "thorn");
     session.login("Ana");
-    session.begin_guest_indicators(" bia ");
+    deeds::begin_guest_indicators(session, " bia ");
     EXPECT_EQ(choice(), "thorn");
-    EXPECT_TRUE(session.set_indicator_choice("rv_gash", "crown"));
-    session.end_guest_indicators();
+    EXPECT_TRUE(deeds::set_indicator_choice(session, "rv_gash", "crown"));
+    deeds::end_guest_indicators(session);
     EXPECT_EQ(choice(), "auto");
-    session.begin_guest_indicators("nobody");
+    deeds::begin_guest_indicators(session, "nobody");
     EXPECT_EQ(choice(), "auto");
 }
 
@@ -143,12 +146,12 @@ TEST_F(IndicatorsTest, AHostKeepsTheirOwnAim) {
     };
     session.login("Ana");
     session.change().level = 7;
-    session.set_indicator_choice("innate_whirlwind", "crown");
+    deeds::set_indicator_choice(session, "innate_whirlwind", "crown");
     const files::Path own = session.save_path();
     session.set_coop_role(CoopRole::host);
     ASSERT_TRUE(session.begin_host_party(7, "Ana", "core.class.reaver"));
     EXPECT_EQ(choice("innate_whirlwind"), "crown");
-    session.set_indicator_choice("innate_whirlwind", "thorn");
+    deeds::set_indicator_choice(session, "innate_whirlwind", "thorn");
     session.save();
     EXPECT_EQ(saved(own).wardrobe.indicator_choices["innate_whirlwind"], "thorn");
     EXPECT_EQ(saved(own).level, 7) << "nothing else of it is touched";

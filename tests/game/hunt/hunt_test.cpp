@@ -1,5 +1,7 @@
 #include "game/hunt/hunt.hpp"
 #include "game/creatures/proto_creature.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "game/session/deeds/looks.hpp"
 #include "game/skills/class_tree.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -92,7 +94,7 @@ TEST_F(HuntTest, TheFallenAreFoundWhereTheyLastStood) {
 }
 
 TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
-    session.set_hunter_look({HunterDye::amber, HunterCape::none});
+    deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::none});
     auto hunt = begin({.seed = 5});
     ProtoPlayer& hunter = hunt->player();
     EXPECT_EQ(hunter.worn().trail.dye, HunterDye::amber);
@@ -103,7 +105,7 @@ TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
     press(Act::mount, 1);
     EXPECT_FALSE(hunter.mounting.mounted());  // there is nothing to ride
 
-    session.grant_mount(HuntMounts::new_instance(HuntMounts::eagle));  // bought during the hunt
+    deeds::grant_mount(session, HuntMounts::new_instance(HuntMounts::eagle));  // bought during the hunt
     press(Act::mount, 0.5);
     EXPECT_FALSE(hunter.mounting.mounted());
     run(*hunt, 0.5);

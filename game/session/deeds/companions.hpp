@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/session/session.hpp"
+
+// What players do about their companions and mounts.
+namespace qf::deeds {
+
+EggClaim claim_hunt_egg(Session& session, const PetRecord& egg);
+bool rename_companion(Session& session, std::int64_t uid, std::string_view nickname);
+bool tick_haven_companions(Session& session, float seconds);  // true when one has rested enough
+bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill);
+bool credit_bond_kill(Session& session, std::int64_t uid);  // true when its bond has grown
+
+bool buy_mount(Session& session, std::string_view key);
+void grant_mount(Session& session, MountRecord mount);
+void record_mount_duo_victory(Session& session);
+bool bond_dragon(Session& session);
+
+// --- the first mount ---
+
+FirstMountQuestStatus first_mount_quest_status(const Session& session);
+bool accept_first_mount_quest(Session& session);
+bool first_mount_quest_just_completed_objective(const Session& session);
+bool claim_first_mount_quest(Session& session);
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/session/session.hpp"
+
+// What players do on the frontier: to its fortress, its settlements and its lairs.
+namespace qf::deeds {
+
+std::string_view record_fortress_assault(Session& session,
+                                         std::string_view entrance);  // "pending", "inventory", "stash"
+bool pledge_frontier_market(Session& session, MarketSide side);
+bool buy_frontier_supply(Session& session, const frontier::SupplyOffer& offer);
+void record_marches_delivery(Session& session);
+void record_marches_envoy_outcome(Session& session, EnvoyOutcome outcome);
+bool claim_merchant_bounty(Session& session);
+
+// --- what is remembered of solo hunters alone ---
+
+bool advance_political_contract(Session& session, PoliticalContract next);
+bool record_watch_town_assault(Session& session, HuntSeed seed);
+bool record_watch_town_arrest(Session& session, HuntSeed seed);
+bool record_settlement_injury(Session& session, const frontier::ResidentPlace& who);
+void learn_settlement_facts(Session& session, std::string_view resident);
+
+// --- lairs ---
+
+DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run);
+
+}
