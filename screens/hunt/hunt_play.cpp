@@ -178,7 +178,8 @@ Vec2 HuntPlay::lookahead_target() const {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), given_.devices.jobs, hunt_.stage().ref(player_));
+    if (!view_)
+        view_.emplace(hunt_.stage(), hunt_.world(), given_.devices.jobs, hunt_.stage().ref<Body>(player_));
     view_->draw(canvas, camera_.camera(), hunt_.day_s);
     {
         auto scope = canvas.push();

@@ -1,14 +1,23 @@
 #include "view/bodies/stage_view.hpp"
 
-#include "game/hunter/proto_player.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<ProtoPlayer> watched)
+namespace {
+
+WorldView view_of(ProtoWorld& world) {
+    auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
+    return dungeon ? WorldView(*dungeon) : WorldView(world);
+}
+
+}
+
+StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<Body> watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
+      world_(view_of(world)),
       obstacles_(jobs, world),
       footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
           world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
@@ -20,7 +29,7 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     numbers_.step(seconds);
     crest_.step(seconds);
-    const ProtoPlayer* hunter = stage_.find(watched_);
+    const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
     if (!hunter) return world_.step(seconds, std::nullopt);
@@ -31,11 +40,13 @@ void StageView::frame(const FrameTime& time) {
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
+    fields_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     world_.draw(canvas, camera, day_s);
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
+        fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
