@@ -17,9 +17,12 @@ struct CreatureClass {
 
 constexpr std::array<CreatureClass, 5> classes{{
     {"wisp", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(); }},
-    {"ember_wisp", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>("ember"); }},
-    {"frost_wisp", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>("frost"); }},
-    {"storm_wisp", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>("storm"); }},
+    {"ember_wisp",
+     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::ember); }},
+    {"frost_wisp",
+     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::frost); }},
+    {"storm_wisp",
+     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::storm); }},
     {"matriarch", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoBoss>(); }},
 }};
 

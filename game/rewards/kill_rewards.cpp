@@ -63,12 +63,11 @@ bool KillRewards::grant_level_ups(int mastery_points) {
 
     ProtoPlayer* body = own_hunter();
     if (!body) return true;
-    const Color gold(0xffd166);
     body->refresh_on_level_up(
         ProtoLang::t("msg_level_points", attribute_points, mastery ? mastery_points : levels));
     stage().tell(PlayUi{Sfx::victory, -6});
-    stage().tell(Aura{.who = body->id(), .colour = gold, .life = 0.8f});
-    stage().tell(Orbital{.at = body->place, .radius = 15, .life = 0.42f, .colour = gold});
+    stage().tell(Aura{.who = body->id(), .tone = Tone::gold, .life = 0.8f});
+    stage().tell(Orbital{.at = body->place, .radius = 15, .life = 0.42f, .colour = Color(0xffd166)});
     return true;
 }
 

@@ -4,36 +4,27 @@
 
 namespace qf {
 
-namespace {
-
-struct KindLook {
-    EffectShape shape;
-    EffectRamp ramp;
-};
-constexpr std::array<KindLook, 5> looks{{{EffectShape::fire, EffectRamp::ember},
-                                         {EffectShape::broken_ground, EffectRamp::stone},
-                                         {EffectShape::broken_ground, EffectRamp::venom},
-                                         {EffectShape::fire, EffectRamp::gold},
-                                         {EffectShape::broken_ground, EffectRamp::frost}}};
-
-}
-
 Effect FieldsView::picture_of(const HazardField& field) const {
-    const auto& [shape, ramp] = looks[static_cast<std::size_t>(field.kind)];
-    const auto left = static_cast<float>(field.until - stage_.real_time);
-    return {.shape = shape,
-            .ramp = ramp,
-            .at = field.at,
-            .radius = field.radius,
-            .life = field.seconds,
-            .age = std::max(field.seconds - left, 0.0f)};
+    auto picture = [&] {
+        switch (field.kind) {
+            case FieldKind::fire: return fire(field.at, field.radius).in(Tone::ember);
+            case FieldKind::lava: return fire(field.at, field.radius).in(Tone::gold);
+            case FieldKind::earth: return broken_ground(field.at, field.radius).in(Tone::stone);
+            case FieldKind::mire: return broken_ground(field.at, field.radius).in(Tone::venom);
+            case FieldKind::frost: return broken_ground(field.at, field.radius).in(Tone::frost);
+        }
+        return Effect();
+    }();
+    picture.life = field.seconds;
+    picture.age = std::max(field.seconds - static_cast<float>(field.until - stage_.real_time), 0.0f);
+    return picture;
 }
 
 void FieldsView::shine(ProtoDarkness& darkness) const {
     for (const HazardField& field : stage_.fields.all()) {
-        const Effect picture = picture_of(field);
-        if (picture.shape == EffectShape::fire)
-            darkness.queue_light({{field.at, 24 + 1.4f * field.radius, 1, glow_of(picture.ramp)}, false});
+        const bool burns = field.kind == FieldKind::fire || field.kind == FieldKind::lava;
+        if (burns)
+            darkness.queue_light({{field.at, 24 + 1.4f * field.radius, 1, picture_of(field).glow()}, false});
     }
 }
 

@@ -156,6 +156,6 @@ TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
     click("Language");
     EXPECT_EQ(typed_name(), "Mira");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on());
-    EXPECT_EQ(text_of("Archer"), "Arqueiro");
+    EXPECT_EQ(text_of("Archer"), "Arqueria");
     EXPECT_EQ(ui::Player{controls()}.focus(), "Language");
 }
