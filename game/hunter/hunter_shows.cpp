@@ -56,7 +56,7 @@ void ProtoPlayer::animate(Vec2 moved) {
 
     const float distance = glm::length(moved);
     const bool walks = distance > 0.05f;
-    if (role != HunterRole::local || (holds_cast && walks))
+    if (role != HunterRole::local || (intent.looks_ahead && walks))
         face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
     else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at)
         face({aside, 0});
@@ -103,6 +103,7 @@ void ProtoPlayer::show() {
 
     if (!dead) look_.visible = true;
     look_.dead = dead;
+    look_.airborne = is_airborne();
     look_.health = max_hp > 0 ? hp / max_hp : 0;
     look_.form = buffs.form();
     look_.form_left = buffs.form_left();

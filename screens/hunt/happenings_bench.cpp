@@ -45,7 +45,7 @@ void check(const bench::Report& report) {
     Renderer renderer;
     Session session;
     KeyBindings keys(devices->input.actions);
-    HuntScreen screen(*devices, session, keys, {.seed = 1});
+    HuntScreen screen({*devices, session, keys}, {.seed = 1});
     auto draw = [&] {
         screen.frame_step({});
         screen.draw(renderer.begin({}));

@@ -13,7 +13,7 @@ WorldView view_of(ProtoWorld& world) {
 
 }
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<Body> watched)
+StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
@@ -34,7 +34,8 @@ void StageView::frame(const FrameTime& time) {
         world_.darkness().set_sdf(obstacles_.field());
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
-    world_.scenery().open(ground_.house_at(hunter->place));
+    const HousePlan* house = hunter->is_airborne() ? nullptr : ground_.house_at(hunter->place);
+    world_.scenery().open(house && house->indoors(hunter->place) ? house : nullptr);
     world_.scenery().program().show_hunter(hunter->drawn_at(share_));
 }
 

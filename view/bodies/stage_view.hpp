@@ -14,7 +14,7 @@ namespace qf {
 // stage of puppets is shown by the same class, and so is a dungeon.
 class StageView {
 public:
-    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<Body> watched);
+    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
@@ -24,7 +24,7 @@ private:
 
     Stage& stage_;
     ProtoWorld& ground_;
-    Ref<Body> watched_;
+    BodyId watched_;
     float share_ = 0;  // of the step gone by
 
     WorldView world_;

@@ -27,7 +27,7 @@ void draw_duel(Canvas& canvas, const bench::Arguments& given) {
     one->target_override = stage.ref<Body>(*other);
     other->target_override = stage.ref<Body>(*one);
 
-    StageView view(stage, dungeon, jobs, stage.ref<Body>(*one));
+    StageView view(stage, dungeon, jobs, one->id());
     for (int i = 0; i < static_cast<int>(given.number("steps", 40)); ++i) {
         stage.step();
         view.frame({.seconds = Body::step_s, .share = 1});
