@@ -27,9 +27,23 @@ const BiomeUnlockRule* BiomeUnlockEntry::rule_of(BiomeEvent event) const {
 
 namespace biomes {
 
-std::span<const BiomeUnlockEntry> biome_definitions() {
+static const BiomeUnlockTable& unlock_table() {
     static const BiomeUnlockTable table = load_content<BiomeUnlockTable>("hunt_biome_unlocks");
-    return table.biomes;
+    return table;
+}
+
+std::span<const BiomeUnlockEntry> biome_definitions() { return unlock_table().biomes; }
+
+int hunt_rank_level(HuntRank rank) {
+    const auto& ranks = unlock_table().encounter_levels.ranks;
+    auto found = ranks.find(rank);
+    return found == ranks.end() ? 1 : found->second;
+}
+
+int bundle_level(std::string_view bundle) {
+    const auto& bundles = unlock_table().encounter_levels.normal_bundles;
+    auto found = bundles.find(bundle);
+    return found == bundles.end() ? 1 : found->second;
 }
 
 // --- what is open ---

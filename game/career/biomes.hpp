@@ -57,9 +57,20 @@ struct BiomeUnlockEntry {
     FIELDS(id, name, starter, regional_event, rules)
 };
 
+// Foes that a young hunter doesn't meet yet.
+WORDS(HuntRank, elite, hag, matriarch, legendary, duologue);
+
+struct EncounterLevels {  // of the hunter, from which on they appear
+    std::map<HuntRank, int> ranks;
+    std::map<std::string, int, std::less<>>
+        normal_bundles;  // ordinary creatures painted so; 1 for all others
+    FIELDS(ranks, normal_bundles)
+};
+
 struct BiomeUnlockTable {  // hunt_biome_unlocks.json
     std::vector<BiomeUnlockEntry> biomes;
-    FIELDS(biomes)
+    EncounterLevels encounter_levels;
+    FIELDS(biomes, encounter_levels)
 };
 
 // --- what a hunter has earned ---
@@ -133,6 +144,8 @@ inline constexpr std::array<std::string_view, 5> pre_achievement_biomes{
 };
 
 std::span<const BiomeUnlockEntry> biome_definitions();  // in the order of the journal
+int hunt_rank_level(HuntRank rank);
+int bundle_level(std::string_view bundle);
 
 // A hunt that nobody is logged in for shows nearly everything.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);

@@ -34,7 +34,7 @@ struct TitleTest : testing::Test {
     KeyBindings keys{input.actions};
     ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
                         if (next.screen == "hunt") return std::make_unique<Hunt>();
-                        return std::make_unique<TitleScreen>(devices, session, keys, notices);
+                        return std::make_unique<TitleScreen>(ScreenNeeds{devices, session, keys}, notices);
                     }};
     std::vector<std::string> notices;
 
@@ -156,6 +156,6 @@ TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
     click("Language");
     EXPECT_EQ(typed_name(), "Mira");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on());
-    EXPECT_EQ(text_of("Archer"), "Arqueiro");
+    EXPECT_EQ(text_of("Archer"), "Arqueria");
     EXPECT_EQ(ui::Player{controls()}.focus(), "Language");
 }
