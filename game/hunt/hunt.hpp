@@ -17,7 +17,8 @@ struct HuntPlan {
     HuntResume resume;                // goes on there, in the world as it was; empty: at the spawn point
     bool keeps_place = false;         // the journal is written, and the next hunt goes on where this one ends
 
-    // A hunter who plays alone goes on where they stood. The world of a hosted party is new each time.
+    // A hunter who plays alone goes on where they stood, until they have earned another biome: that one is
+    // met in a new world. A solo world stays the same, and that of a hosted party is new each time.
     static HuntPlan of(Session& session);
 };
 
@@ -33,6 +34,7 @@ public:
 
     void step(double real_seconds);
     void return_home();  // the hunt is over: the flask is full again, and all of it is saved
+    void abandon();      // it is over, and nothing more is written: a checkpoint has been restored
 
     Stage& stage() { return stage_; }
     const Stage& stage() const { return stage_; }
@@ -55,6 +57,7 @@ private:
     Stage stage_;
     ProtoPlayer* player_ = nullptr;  // never leaves the stage
     Journal* journal_ = nullptr;     // none where the hunter keeps no place
+    bool abandoned_ = false;
 };
 
 }
