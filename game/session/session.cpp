@@ -10,8 +10,6 @@
 
 namespace qf {
 
-const Bestiary Session::no_bestiary{};
-
 HuntLink::HuntLink(Session& session) : session_(session) { session.hunt_ = this; }
 HuntLink::~HuntLink() {
     if (session_.hunt_ == this) session_.hunt_ = nullptr;
@@ -26,7 +24,7 @@ LairBook::~LairBook() {
     if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
 }
 
-Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {
+Session::Session() {
     art_preview_ = ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
 }
 
@@ -105,7 +103,7 @@ void Session::reset(std::string_view name) {
 }
 
 void Session::take_over(const JsonValue& saved) {
-    LoadedHunter loaded = load_hunter(saved, hunter_.class_id, bestiary_);
+    LoadedHunter loaded = load_hunter(saved, hunter_.class_id);
     hunter_ = std::move(loaded.hunter);
     dirty_ = loaded.upgraded;
     open_ledger(false);
