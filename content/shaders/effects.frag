@@ -331,9 +331,9 @@ float contact(vec2 p) {
 // to it ---
 
 float warning(vec2 p) {
-    float r = length(p), edge = radius - r, full = r / radius;
+    vec2 q = turned(p, -heading);
+    float r = length(q - vec2(clamp(q.x, 0.0, style), 0.0)), edge = radius - r, full = r / radius;  // a lane is long
     if (extent > 0.0 && extent < 3.1) {
-        vec2 q = turned(p, -heading);
         float aside = abs(atan(q.y, q.x));
         edge = min(edge, aside > extent + 1.5707 ? -r : r * sin(extent - aside));
     }
@@ -402,5 +402,6 @@ void main() {
     if (tone < 0.0) discard;
     int shade = ramps[ramp * 5 + clamp(int(tone), 0, 4)];
     vec3 paint = vec3(float(shade >> 16), float((shade >> 8) & 255), float(shade & 255)) / 255.0;
-    pixel = premultiplied(vec4(paint * color.rgb, cover * color.a));
+    if (ramp == what % 16) paint *= color.rgb;  // smoke and danger keep their own colours
+    pixel = premultiplied(vec4(paint, cover * color.a));
 }

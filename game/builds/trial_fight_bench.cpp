@@ -31,12 +31,13 @@ bool is_weapon_blow(SkillKind kind) {
 }
 
 // Shots of one cast that meet the same body. Shots that pierce, split or leap strike each body once.
-int shots_that_meet(const SkillParams& params) {
+int shots_that_meet(const SkillDef& skill) {
+    const SkillParams& params = skill.params;
     if (!params.arc_mode.empty() || ProtoProjectileArcs::has_mastery(params) ||
         !ProtoProjectileArcs::projectile_recipe(params).empty())
         return 1;
-    const int count = ProtoProjectileArcs::primary_count(params);
-    const double spread = params[Param::spread_deg].value_or(0);
+    const int count = ProtoProjectileArcs::primary_count(skill);
+    const double spread = skill.number(Param::spread_deg);
     int meet = 0;
     for (int i = 0; i < count; ++i)
         if (count == 1 || std::abs(-spread / 2 + spread * i / (count - 1)) <= half_target_deg) ++meet;
@@ -88,14 +89,12 @@ private:
         const DerivedStats& stats = fighter_.stats;
         if (!has(Status::bleed)) bleeding_ = 0;
         if (!has(Status::ignite)) burn_dps_ = 0;
-        total_ += step_s * (burn_dps_ + bleeding_ * std::max(bleed_share * stats.melee_damage, 1.0));
+        total_ += step_s * (burn_dps_ + bleeding_ * std::max(bleed_share * stats.attack_damage, 1.0));
     }
 
     void attack() {
-        static constexpr double intervals_s[] = {0.28, 0.55, 0.18, 0.42};  // melee, mage, rogue, archer
         const DerivedStats& stats = fighter_.stats;
-        next_attack_ = now_ + intervals_s[static_cast<std::size_t>(stats.class_kit)] /
-                                  (stats.attack_speed_mult * buffed(&BuffMults::attack_speed));
+        next_attack_ = now_ + stats.attack_interval_s / buffed(&BuffMults::attack_speed);
         hurt(stats.basic_attack_damage * buffed(&BuffMults::damage) * critical(0));
         if (stats.class_fx == ClassFx::chill) lay(Status::chill);
         if (stats.class_fx == ClassFx::ignite && ++swings_ % 5 == 0)
@@ -110,13 +109,11 @@ private:
 
     double cast_damage(const SkillDef& skill) const {
         const DerivedStats& stats = fighter_.stats;
-        double damage = stats.melee_damage * buffed(&BuffMults::damage);
-        if (stats.class_kit == ClassKit::rogue) damage *= 0.8;
+        double damage = stats.attack_damage * buffed(&BuffMults::damage);
         if (!is_weapon_blow(skill.kind)) damage *= stats.skill_damage_mult;
-        if (skill.kind == SkillKind::field) return damage * skill.params[Param::dps_mult].value_or(0.4f);
+        if (skill.kind == SkillKind::field) return damage * skill.number(Param::dps_mult);
         if (skill.charge_spend) damage *= 1 + fighter_.charge.per_stack * stacks_;
-        return damage * skill.params[Param::mult].value_or(1) *
-               critical(skill.params[Param::crit_bonus].value_or(0));
+        return damage * skill.number(Param::mult) * critical(skill.number(Param::crit_bonus));
     }
 
     double status_bonus(const SkillDef& skill) const {
@@ -128,24 +125,24 @@ private:
 
     // Whatever a skill does, as blows that land one after the other.
     std::vector<Blow> blows(const SkillRef& skill) const {
-        const SkillParams& params = skill->params;
         const double damage = cast_damage(*skill);
         std::vector<Blow> blows;
         auto add = [&](double after, double share) {
             blows.push_back({now_ + after, damage * share, skill});
         };
         if (skill->kind == SkillKind::projectile) {
-            for (int i = shots_that_meet(params); i > 0; --i) add(0.1, 1);
+            for (int i = shots_that_meet(*skill); i > 0; --i) add(0.1, 1);
         } else if (skill->kind == SkillKind::ground_burst) {
-            const bool flanks = params[Param::impact_spacing].value_or(0) <= *params[Param::radius] + 0.5f;
-            const int count = flanks ? static_cast<int>(params[Param::count].value_or(1)) : 1;
+            const bool flanks = skill->number(Param::impact_spacing) <= skill->number(Param::radius) + 0.5f;
+            const int count = flanks ? static_cast<int>(skill->number(Param::count)) : 1;
             for (int i = 0; i < count; ++i)
-                add(*params[Param::delay] + i * params[Param::impact_interval].value_or(0), 1);
+                add(skill->number(Param::delay) + i * skill->number(Param::impact_interval), 1);
         } else if (skill->kind == SkillKind::melee_sequence) {
             for (int i = 0; i < 3; ++i)
-                add(i * *params[Param::impact_interval], i == 2 ? *params[Param::finish_mult] : 1);
+                add(i * skill->number(Param::impact_interval),
+                    i == 2 ? skill->number(Param::finish_mult) : 1);
         } else if (skill->kind == SkillKind::field) {
-            for (double after = 0; after < *params[Param::duration]; after += 0.25) add(after, 0.25);
+            for (double after = 0; after < skill->number(Param::duration); after += 0.25) add(after, 0.25);
         } else if (skill->kind != SkillKind::buff) {
             add(0, 1);
         }

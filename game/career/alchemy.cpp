@@ -37,11 +37,11 @@ SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe) {
 
     def.params.cast_tint = recipe.tint;
     def.params.sky_strike = recipe.sky_strike;
-    if (!recipe.element.empty()) def.params.element = recipe.element;
+    if (recipe.element != Element::none) def.params.element = recipe.element;
     for (std::size_t i = 0; i < words<Param>.size(); ++i) {
         const auto key = static_cast<Param>(i);
         if (const auto& more = recipe.params_add[key])
-            def.params[key] = std::trunc(def.params[key].value_or(0)) + std::trunc(*more);
+            def.params[key] = std::trunc(def.number(key)) + std::trunc(*more);
     }
     return def;
 }

@@ -12,7 +12,8 @@ struct AlchemyRecipe {
     std::vector<SkillKind> kinds;  // that it works on
     std::string rune;
     Status status = Status::expose;  // that the variant leaves besides
-    std::string tint, element;
+    std::string tint;
+    Element element = Element::none;  // none: that of the skill
     bool sky_strike = false;
     ParamNumbers params_add;
 

@@ -10,7 +10,8 @@ struct RewardSkillRecord {
     std::string id;
     Bilingual name, desc;
     float damage_mult = 0, cooldown_s = 0;
-    std::string element = "arcane", cast_tint;
+    Element element = Element::arcane;
+    std::string cast_tint;
     Status effect = Status::expose;
     std::map<Status, float> bonus_vs;
     std::vector<Status> consumes;

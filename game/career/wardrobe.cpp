@@ -146,7 +146,7 @@ bool toggle_cosmetic(HunterState& hunter, std::string_view id) {
 }
 
 int class_mantle_unlock_level(const HunterState& hunter) {
-    return hunter.class_id == "core.class.archer" ? 0 : class_mantle_level;
+    return hunter_class(hunter.class_id).has_mantle ? class_mantle_level : 0;
 }
 
 bool can_equip_class_mantle(const HunterState& hunter) {

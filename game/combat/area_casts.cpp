@@ -57,8 +57,8 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                             .to = tip,
                             .radius = shape.reach,
                             .arc_deg = width_deg,
-                            .colour = cast.colour,
-                            .element = cast.params().element};
+                            .tone = cast.element().tone,
+                            .tint = cast.params().tint()};
     auto show = [&](CastShape as, float radius) {
         CastEffect shown = effect;
         shown.shape = as;
@@ -77,7 +77,8 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                            .direction = cast.aim,
                            .reach = shape.reach,
                            .arc_deg = width_deg,
-                           .colour = cast.colour,
+                           .tone = cast.element().tone,
+                           .tint = cast.params().tint(),
                            .thrust = width_deg <= 55});
 }
 
@@ -101,7 +102,7 @@ bool cast_arc(const Cast& cast) {
 
 bool cast_nova(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
-    const float radius = cast.pixels(Param::radius, 2.6f);
+    const float radius = cast.pixels(Param::radius);
     std::vector<Vec2> contacts;
     const bool struck = hunter.for_foes_within(hunter.place, radius, [&](Body& foe, Vec2 away) {
         contacts.push_back(foe.place);
@@ -116,8 +117,8 @@ bool cast_nova(const Cast& cast) {
                              .who = hunter.id(),
                              .at = hunter.place,
                              .radius = radius,
-                             .colour = cast.colour,
-                             .element = cast.params().element});
+                             .tone = cast.element().tone,
+                             .tint = cast.params().tint()});
     if (struck) cast.tell(Shake{2.5f, hunter.place});
     return struck;
 }
@@ -125,21 +126,20 @@ bool cast_nova(const Cast& cast) {
 bool cast_projectile(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const SkillParams& params = cast.params();
-    const std::string element = params.element.empty() ? "ember" : params.element;
+    const Element element = params.element == Element::none ? Element::ember : params.element;
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const Vec2 target = hunter._projectile_target(cast.at);
     const Vec2 muzzle =
         hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
-    const std::optional<Color> tint = params.cast_tint.empty() ? std::nullopt : std::optional(cast.colour);
-    const float speed = cast.pixels(Param::speed, 13);
+    const float speed = cast.pixels(Param::speed);
     for (int i = 0; i < shape.count; ++i) {
         const float share =
             shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
-        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, tint));
+        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
         shot->set_shooter(hunter, true);
         shot->place = muzzle;
         shot->velocity = Transform::turn(shape.spread * share)(cast.aim) * speed;
-        shot->lifetime = params[Param::lifetime].value_or(1.2f);
+        shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
         shot->skill_def = cast.def;
         shot->caster = hunter.stage().ref(hunter);
@@ -148,12 +148,12 @@ bool cast_projectile(const Cast& cast) {
         shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
         hunter.stage().add(std::move(shot));
     }
-    const bool arrow = element == "arrow";
+    const bool arrow = element == Element::arrow;
     cast.tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, hunter.place, arrow ? -9.0f : -10.0f});
     if (arrow)
         hunter._bow_release(muzzle, cast.aim);
     else
-        cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = element_colour(element)});
+        cast.tell(Orbital{.at = hunter.hand() + cast.aim * 8.0f, .colour = row_of(element).colour});
     return true;
 }
 
@@ -175,7 +175,7 @@ Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std:
 // The first of a relay stands before the hunter; whoever carries the mark comes before those who don't.
 Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Body*>& struck) {
     const ProtoPlayer& hunter = cast.hunter;
-    const float cone = std::cos(glm::radians(cast.params()[Param::arc_deg].value_or(90)) / 2);
+    const float cone = std::cos(glm::radians(cast.def->number(Param::arc_deg)) / 2);
     const std::optional<Status> mark = cast.params().priority_status;
     Body* best = nullptr;
     for (Body& foe : hunter.stage().foes_of(hunter)) {
@@ -195,8 +195,8 @@ Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Bo
 bool cast_chain(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const bool relay = cast.params().pattern == "fire_relay";
-    const float range = cast.pixels(Param::range, 5), jump = relay ? cast.pixels(Param::reach, 3) : range;
-    const int jumps = static_cast<int>(cast.params()[Param::jumps].value_or(3));
+    const float range = cast.pixels(Param::range), jump = relay ? cast.pixels(Param::reach) : range;
+    const int jumps = static_cast<int>(cast.def->number(Param::jumps));
     std::vector<Body*> struck;
     Vec2 from = relay ? hunter.place : hunter.hand();
     float strength = 1;
@@ -212,8 +212,8 @@ bool cast_chain(const Cast& cast) {
                              .who = hunter.id(),
                              .at = from,
                              .to = to,
-                             .colour = cast.colour,
-                             .element = cast.params().element});
+                             .tone = cast.element().tone,
+                             .tint = cast.params().tint()});
         Hit hit = cast.hit(direction_of(next->place - hunter.place));
         hit.amount *= strength;
         struck.push_back(next);

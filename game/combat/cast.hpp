@@ -14,10 +14,11 @@ struct Cast {
     Vec2 at{0, 0};     // the point that it is meant for
     float damage = 0;  // settled for the whole cast, crit included
     bool crit = false;
-    Color colour;
 
     const SkillParams& params() const { return def->params; }
-    float pixels(Param key, float otherwise) const { return params()[key].value_or(otherwise) * tile_size; }
+    const ElementRow& element() const { return row_of(params().element); }
+    float pixels(Param key) const { return def->number(key) * tile_size; }
+    Color colour() const { return Color::from_hex(params().cast_tint, element().colour); }
     Hit hit(Vec2 direction) const;
     template <class T>
     void tell(const T& happening) const {
@@ -39,8 +40,5 @@ bool cast_field(const Cast& cast);
 // stands nearest gives it up, and the mark strikes around.
 void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 from);
 void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius);
-
-Color element_colour(std::string_view element);
-DamageType element_damage(std::string_view element);
 
 }

@@ -11,18 +11,25 @@ namespace {
 constexpr float now = 0.00001f;  // seconds; what the last bits of a sum may leave
 
 Starfall told(const ProtoPlayer& caster, const GroundBurst& burst, Starfall::Moment moment) {
-    return {moment, caster.id(), burst.number, burst.point, burst.radius, burst.left, burst.beat, burst.tint};
+    const SkillParams& params = burst.def->params;
+    return {.moment = moment,
+            .who = caster.id(),
+            .burst = burst.number,
+            .at = burst.point,
+            .radius = burst.radius,
+            .left = burst.left,
+            .beat = burst.beat,
+            .tone = row_of(params.element).tone,
+            .tint = params.tint()};
 }
 
 }
 
-void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, Vec2 at) {
-    const SkillParams& params = def->params;
+void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at) {
     const CastGeometry shape = GroundAim::shape(*def);
     const std::vector<Vec2> points =
         GroundAim::ground_points(caster.place, at, shape.reach, shape.count, shape.spacing);
-    const float delay = params[Param::delay].value_or(0.5f),
-                interval = params[Param::impact_interval].value_or(0);
+    const float delay = def->number(Param::delay), interval = def->number(Param::impact_interval);
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float left = delay + static_cast<float>(i) * interval;
         pending_.push_back({.number = ++last_number_,
@@ -35,8 +42,7 @@ void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Color t
                             .beat = shape.count > 1 ? static_cast<int>(i) + 1 : 0,
                             .waiting = i > 0,
                             .def = def,
-                            .damage = damage,
-                            .tint = tint});
+                            .damage = damage});
         caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::armed));
         if (i == 0) caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::descent));
     }
@@ -76,8 +82,7 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) const {
         skill_hit(caster, foe,
                   {.amount = burst.damage,
                    .direction = away,
-                   .type = element_damage(burst.def->params.element),
-                   .colour = burst.tint,
+                   .type = row_of(burst.def->params.element).damage,
                    .source = stage.ref<Body>(caster),
                    .quiet = burst.def->legendary_cast},
                   *burst.def);

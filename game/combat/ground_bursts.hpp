@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/color.hpp"
 #include "engine/base/geometry.hpp"
 #include "game/skills/skill_def.hpp"
 
@@ -23,14 +22,13 @@ struct GroundBurst {
     bool waiting = false;          // has not begun to fall
     SkillRef def;                  // as it was cast
     float damage = 0;              // settled at the cast
-    Color tint;
 };
 
 // What a hunter has called down. It lands on time whatever
 // becomes of the caster, and creatures see it coming.
 class GroundBursts {
 public:
-    void cast(ProtoPlayer& caster, SkillRef def, float damage, Color tint, Vec2 at);
+    void cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at);
     void step(ProtoPlayer& caster);
     bool is_pending(std::string_view skill_id) const;
     std::span<const GroundBurst> pending() const { return pending_; }

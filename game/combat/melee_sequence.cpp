@@ -10,7 +10,6 @@ namespace {
 constexpr int last_beat = 2;
 constexpr float now = 0.00001f, sweep_turn = 0.26f,
                 finisher_distance = 0.56f;  // seconds; radians; share of its reach
-constexpr Color sweep_tint(0xefb78e);
 
 // No blow reaches through a wall.
 bool _melee_path_clear(const WorldQueries& world, Vec2 from, Vec2 to) {
@@ -21,17 +20,16 @@ bool _melee_path_clear(const WorldQueries& world, Vec2 from, Vec2 to) {
     return true;
 }
 
-float pixels(const SkillDef& def, Param key) { return def.params[key].value_or(0) * tile_size; }
+float pixels(const SkillDef& def, Param key) { return def.number(key) * tile_size; }
 
 }
 
-void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage, Color tint) {
+void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage) {
     *this = {};
     def_ = std::move(def);
     aim_ = aim;
     origin_ = hunter.place;
     damage_ = damage;
-    tint_ = tint;
     step(hunter, 0);
 }
 
@@ -44,7 +42,7 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
                       : beat_ < last_beat ? sweep(hunter)
                                           : finish(hunter);
     hunter.face(blow.direction);
-    const float damage = damage_ * (beat_ == last_beat ? def_->params[Param::finish_mult].value_or(1) : 1);
+    const float damage = damage_ * (beat_ == last_beat ? def_->number(Param::finish_mult) : 1);
     const bool finisher = beat_ == last_beat;
     const bool struck = strike(hunter, blow, damage);
     Stage& stage = hunter.stage();
@@ -56,8 +54,8 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
                           .to = blow.end,
                           .radius = blow.radius,
                           .arc_deg = glm::degrees(2 * blow.half_arc),
-                          .colour = blow.tint,
-                          .element = def_->params.element});
+                          .tone = blow.half_arc > 0 ? Tone::blade : row_of(def_->params.element).tone,
+                          .tint = def_->params.tint()});
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
@@ -68,7 +66,7 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     }
     if (finisher) return stop();
     ++beat_;
-    left_ += def_->params[Param::impact_interval].value_or(0.3f);  // what was too much counts for the next
+    left_ += def_->number(Param::impact_interval);  // what was too much counts for the next
 }
 
 // Out, back, and out again on the other side.
@@ -86,15 +84,14 @@ MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
     }
     const Vec2 direction = hunter.place == start ? aim_ : direction_of(hunter.place - start);
     hunter.stage().tell(Afterimage{hunter.id()});
-    hunter.play_action(HunterAction::dodge, def_->params[Param::impact_interval].value_or(0.3f));
+    hunter.play_action(HunterAction::dodge, def_->number(Param::impact_interval));
     hunter.motion.lean(direction, 1.2f, true);
-    return {start, hunter.place, direction, pixels(*def_, Param::radius), 0, tint_};
+    return {start, hunter.place, direction, pixels(*def_, Param::radius), 0};
 }
 
 MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     const Vec2 direction = Transform::turn(beat_ == 0 ? -sweep_turn : sweep_turn)(aim_);
-    const float reach = pixels(*def_, Param::reach),
-                interval = def_->params[Param::impact_interval].value_or(0.3f);
+    const float reach = pixels(*def_, Param::reach), interval = def_->number(Param::impact_interval);
     hunter.play_action(HunterAction::heavy, interval);
     hunter.motion.lean(direction, 1.35f, false);
     if (beat_ == 1) {
@@ -105,20 +102,17 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
                                        .at = finisher_at_,
                                        .radius = pixels(*def_, Param::radius),
                                        .life = interval,
-                                       .colour = tint_});
+                                       .tone = row_of(def_->params.element).tone,
+                                       .tint = def_->params.tint()});
     }
-    return {hunter.place,
-            hunter.place + direction * reach,
-            direction,
-            reach,
-            glm::radians(def_->params[Param::arc_deg].value_or(90)) / 2,
-            sweep_tint};
+    return {hunter.place, hunter.place + direction * reach, direction, reach,
+            glm::radians(def_->number(Param::arc_deg)) / 2};
 }
 
 MeleeSequence::Blow MeleeSequence::finish(ProtoPlayer& hunter) {
     hunter.play_action(HunterAction::cast, 0.24f);
     hunter.motion.pulse(aim_, true);
-    return {finisher_at_, finisher_at_, aim_, pixels(*def_, Param::radius), 0, tint_};
+    return {finisher_at_, finisher_at_, aim_, pixels(*def_, Param::radius), 0};
 }
 
 bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) {
@@ -138,8 +132,7 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
         struck = true;
         skill_hit(hunter, foe,
                   {.amount = damage,
-                   .type = element_damage(def_->params.element),
-                   .colour = blow.tint,
+                   .type = row_of(def_->params.element).damage,
                    .source = hunter.stage().ref<Body>(hunter)},
                   is_sweep ? sweeping : *def_);
     }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/color.hpp"
 #include "engine/base/geometry.hpp"
 #include "game/skills/skill_def.hpp"
 
@@ -11,7 +10,7 @@ class ProtoPlayer;
 // Three blows of one cast that follow one another: two and a finisher. The first falls with the cast.
 class MeleeSequence {
 public:
-    void start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage, Color tint);
+    void start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float damage);
     void step(ProtoPlayer& hunter, float seconds);
     void stop() { def_ = nullptr; }
     bool running() const { return def_ != nullptr; }
@@ -20,7 +19,6 @@ private:
     struct Blow {
         Vec2 start, end, direction;
         float radius, half_arc;  // a sweep has an arc, the others a line or a point
-        Color tint;
     };
     Blow slash_through(ProtoPlayer& hunter);
     Blow sweep(ProtoPlayer& hunter);
@@ -31,7 +29,6 @@ private:
     SkillRef def_;  // null: none runs
     Vec2 aim_{1, 0}, origin_{0, 0}, finisher_at_{0, 0};
     float damage_ = 0, left_ = 0;
-    Color tint_;
     int beat_ = 0;
 };
 

@@ -8,7 +8,7 @@ bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const bool leap = shape.pattern == "leap_slam", reaver = cast.def->id.starts_with("rv_");
-    const float landing_radius = cast.pixels(Param::radius, 0);
+    const float landing_radius = cast.pixels(Param::radius);
     const Vec2 start = hunter.place;
     std::vector<Vec2> path{start};
     cast.tell(Afterimage{hunter.id()});
@@ -41,14 +41,14 @@ bool cast_dash(const Cast& cast) {
 
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
-        Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour});
+        Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
     cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash,
                          .who = hunter.id(),
                          .at = start,
                          .to = landing,
                          .radius = shape.radius,
-                         .colour = cast.colour,
-                         .element = cast.params().element});
+                         .tone = cast.element().tone,
+                         .tint = cast.params().tint()});
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
     cast.tell(Shake{2.5f, landing});
@@ -59,7 +59,7 @@ bool cast_buff(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const SkillParams& params = cast.params();
     const BuffMults mults = params.mults.value_or(BuffMults());
-    const float seconds = params[Param::duration].value_or(5);
+    const float seconds = cast.def->number(Param::duration);
     cast.tell(PlayUi{Sfx::capture, -14});
     if (!params.form.empty()) {
         hunter.buffs.take_form(params.form, seconds, mults);
@@ -71,9 +71,9 @@ bool cast_buff(const Cast& cast) {
                          .who = hunter.id(),
                          .at = hunter.place,
                          .radius = 1.6f * tile_size,
-                         .colour = {1, 0.85f, 0.5f, 0.8f}});
-    cast.tell(Aura{
-        .who = hunter.id(), .colour = {0.45f, 1, 0.55f}, .radius = 22, .life = seconds, .orbit_ribbons = 3});
+                         .tone = Tone::gold});
+    cast.tell(
+        Aura{.who = hunter.id(), .tone = Tone::mending, .radius = 22, .life = seconds, .orbit_ribbons = 3});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
     return true;
 }
@@ -89,22 +89,20 @@ bool cast_field(const Cast& cast) {
                           .count = 8,
                           .radius = std::max(shape.radius - 4, 0.0f),
                           .life = 0.55f,
-                          .colour = element_colour("storm")});
+                          .colour = row_of(Element::storm).colour});
         cast.tell(PlaySfx{Sfx::bolt, at, -8});
         return true;
     }
-    const HunterStats& stats = hunter.stats;
-    const float crit = cast.crit && params[Param::crit_bonus] ? stats.crit_mult : 1;
-    const float dps = stats.attack_damage * params[Param::dps_mult].value_or(0.4f) * stats.skill_mult *
-                      hunter.buffs.now().damage;
+    const bool crit = cast.crit && params[Param::crit_bonus];
     const FieldKind kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire);
     hunter.stage().fields.lay(hunter.stage(), {.at = at,
                                                .radius = shape.radius,
-                                               .seconds = params[Param::duration].value_or(6),
-                                               .damage_per_second = dps * crit,
+                                               .seconds = cast.def->number(Param::duration),
+                                               .damage_per_second = hunter.damage_of(
+                                                   cast.def->number(Param::dps_mult), Power::spell, crit),
                                                .kind = kind,
                                                .side = hunter.side});
-    cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = cast.colour});
+    cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = cast.colour()});
     return true;
 }
 

@@ -13,19 +13,11 @@ constexpr float weakest = 0.25f, frost_slow_s = 1.2f;
 
 }
 
-ShotMaterial ShotMaterial::storm(std::optional<Color> tint) {
-    if (!tint) return {DamageType::storm, FlightFamily::storm, Color(0x8199ff), Color(0xacbaff)};
-    return {DamageType::storm, FlightFamily::azure, *tint, tint->mixed(Color(0xf1f8ff), 0.33f)};
-}
-
-ShotMaterial ShotMaterial::of(std::string_view element, std::optional<Color> tint) {
-    if (element == "arrow") return arrow_of();
-    if (element == "frost") return frost();
-    if (element == "arcane") return arcane();
-    if (element == "steel") return steel();
-    if (element == "violet" || element == "umbral") return violet();
-    if (element == "storm") return storm(tint);
-    return element == "azure" ? storm(Color(0x4bbdff)) : ember();
+ShotMaterial ShotMaterial::of(Element element, Color tint) {
+    const ElementRow& row = row_of(element);
+    if (element == Element::storm && tint != Color())
+        return {row.damage, Tone::azure, tint, tint.mixed(Color(0xf1f8ff), 0.33f), row.shot_radius};
+    return {row.damage, row.tone, row.shot, row.trail, row.shot_radius, element == Element::arrow};
 }
 
 void ProtoProjectile::set_shooter(const Body& shooter, bool friendly) {
@@ -47,7 +39,7 @@ void ProtoProjectile::enter() {
     else
         stage().hostile_shots.add(*this);
     body_radius = material.radius;
-    look_.family = material.family;
+    look_.tone = material.tone;
     look_.heading = direction_of(velocity);
     look_.radius = material.radius;
     look_.hostile = !friendly_;
@@ -123,7 +115,6 @@ bool ProtoProjectile::strike(const Meeting& met, Vec2 heading) {
     const Hit hit{.amount = damage * damage_scale_,
                   .direction = heading,
                   .type = material.type,
-                  .colour = material.body,
                   .kind = HitKind::bolt,
                   .at = met.contact,
                   .source = shooter_};
@@ -145,9 +136,9 @@ void ProtoProjectile::finish(Vec2 at, bool hit) {
 
 void ProtoProjectile::show_impact(Vec2 at) const {
     if (compact_flight)
-        stage().tell(HitSpark{at, material.body});
+        stage().tell(HitSpark{at, material.tone});
     else
-        stage().tell(ImpactPop{at, velocity, material.body, material.family});
+        stage().tell(ImpactPop{at, velocity, material.tone, material.body});
 }
 
 }

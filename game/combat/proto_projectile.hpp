@@ -5,39 +5,25 @@
 
 namespace qf {
 
+class ProtoPlayer;
+
 // What a shot is made of.
 struct ShotMaterial {
-    DamageType type = DamageType::fire;
-    FlightFamily family = FlightFamily::ember;
-    Color body{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
+    DamageType type = DamageType::physical;
+    Tone tone = Tone::steel;
+    Color body, trail;
     float radius = 4;
     bool arrow = false;
 
-    static ShotMaterial ember() { return {}; }
-    static ShotMaterial arcane() {
-        return {DamageType::umbral, FlightFamily::arcane, Color(0xb48cff), {0.75f, 0.6f, 1, 0.95f}};
-    }
-    static ShotMaterial violet() {
-        return {DamageType::umbral, FlightFamily::umbral, Color(0x9a6cff), {0.68f, 0.5f, 1, 0.9f}};
-    }
-    static ShotMaterial frost() {
-        return {DamageType::frost, FlightFamily::frost, Color(0x7fd8ff), {0.6f, 0.9f, 1, 0.9f}};
-    }
-    static ShotMaterial steel() {
-        return {DamageType::physical, FlightFamily::steel, Color(0xcdd6dd), {0.8f, 0.85f, 0.9f, 0.6f}, 3};
-    }
-    static ShotMaterial arrow_of(Color colour = Color(0xd5ec85)) {
-        return {DamageType::physical, FlightFamily::steel, colour, colour.with_alpha(0.77f), 2, true};
-    }
-    static ShotMaterial storm(std::optional<Color> tint = {});
-    static ShotMaterial of(std::string_view element, std::optional<Color> tint = {});  // of a skill
+    static ShotMaterial of(Element element, Color tint = {});  // a storm takes on the tint of its skill
 };
 
 // Every shot of the game: it flies straight and sweeps its way in each step, and meets the foes of whoever
 // shot it. A friendly one, of a hunter, may pass through some; a hostile one ends on the first.
 class ProtoProjectile : public Body {
 public:
-    explicit ProtoProjectile(const ShotMaterial& material = {}) : material(material) {}
+    explicit ProtoProjectile(const ShotMaterial& material = ShotMaterial::of(Element::ember))
+        : material(material) {}
 
     ShotMaterial material;
     Vec2 velocity{0, 0};  // pixels a second

@@ -6,8 +6,8 @@ namespace qf {
 
 namespace {
 
-constexpr float default_cooldown_s = 6, thrust_arc_deg = 55;
-constexpr Color gold(0xffd166), pale(0xffe9d0), flame(0xff9a3c);
+constexpr float thrust_arc_deg = 55;
+constexpr Color gold(0xffd166), pale(0xffe9d0);
 
 bool is_weapon_kind(SkillKind kind) {
     return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
@@ -19,7 +19,7 @@ bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
     if (def.kind == SkillKind::none || def.kind == SkillKind::projectile_fan) return false;
     if (def.kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def.id)) return false;
     if (def.kind == SkillKind::melee_sequence && hunter.melee_sequence.running()) return false;
-    const bool from_the_air = !is_weapon_kind(def.kind) && def.params.element != "steel";
+    const bool from_the_air = !is_weapon_kind(def.kind) && def.params.element != Element::steel;
     return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
@@ -35,22 +35,22 @@ float status_seconds(Status status) {
 }
 
 float status_power(const ProtoPlayer& hunter, Status status) {
-    if (status == Status::ignite) return 3 * hunter.stats.skill_mult;
-    return status == Status::bleed ? std::max(0.08f * hunter.stats.attack_damage, 1.0f) : 0;
+    if (status == Status::ignite) return hunter.stats.burn_dps();
+    return status == Status::bleed ? hunter.stats.bleed_dps() : 0;
 }
 
 // Charge is spent before anything else happens, hit or miss.
 float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
-    float damage = stats.attack_damage * def.params[Param::mult].value_or(1) * hunter.buffs.now().damage;
-    if (!is_weapon_kind(def.kind)) damage *= stats.skill_mult;
+    const Power power = is_weapon_kind(def.kind) ? Power::weapon : Power::spell;
+    float damage = hunter.damage_of(def.number(Param::mult), power, crit);
     if (auto bonus = stats.set_skill_damage.find(def.id); bonus != stats.set_skill_damage.end())
         damage *= 1 + static_cast<float>(bonus->second) / 100;
     if (def.charge_spend && hunter.charge_stacks > 0) {
         damage *= 1 + stats.charge_per_stack * static_cast<float>(hunter.charge_stacks);
         hunter.charge_stacks = 0;
     }
-    return crit ? damage * stats.crit_mult : damage;
+    return damage;
 }
 
 void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
@@ -58,7 +58,7 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
     const bool on_foot = !hunter.mounting.mounted();
     switch (def.kind) {
         case SkillKind::melee_arc: {
-            const bool narrow = params[Param::arc_deg].value_or(90) <= thrust_arc_deg;
+            const bool narrow = def.number(Param::arc_deg) <= thrust_arc_deg;
             const bool thrust = params.pattern == "line_strike" || (params.pattern != "crosscut" && narrow);
             hunter.play_action(thrust ? HunterAction::attack : HunterAction::heavy, thrust ? 0.17f : 0.28f);
             return hunter.motion.lean(aim, 1, thrust);
@@ -70,15 +70,15 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
         case SkillKind::nova:
         case SkillKind::buff:
         case SkillKind::field:
-            if (!params.advanced_fx.empty() && params.element == "steel") {
+            if (!params.advanced_fx.empty() && params.element == Element::steel) {
                 hunter.play_action(HunterAction::heavy, 0.32f);
                 return hunter.motion.lean(aim, 1.4f, false);
             }
             hunter.play_action(HunterAction::cast, 0.26f);
             return hunter.motion.pulse({0, 0}, on_foot);
         default:
-            const bool shower = def.kind == SkillKind::ground_burst && params[Param::count].value_or(1) > 1;
-            hunter.play_action(HunterAction::cast, shower ? params[Param::delay].value_or(0.26f) : 0.26f);
+            const bool shower = def.kind == SkillKind::ground_burst && def.number(Param::count) > 1;
+            hunter.play_action(HunterAction::cast, shower ? def.number(Param::delay) : 0.26f);
             return hunter.motion.pulse(aim, on_foot);
     }
 }
@@ -95,10 +95,10 @@ bool run(const Cast& cast) {
         case SkillKind::buff: return cast_buff(cast);
         case SkillKind::field: return cast_field(cast);
         case SkillKind::melee_sequence:
-            hunter.melee_sequence.start(hunter, cast.def, cast.aim, cast.damage, cast.colour);
+            hunter.melee_sequence.start(hunter, cast.def, cast.aim, cast.damage);
             return false;
         case SkillKind::ground_burst:
-            hunter.ground_bursts.cast(hunter, cast.def, cast.damage, cast.colour, cast.at);
+            hunter.ground_bursts.cast(hunter, cast.def, cast.damage, cast.at);
             return false;
         case SkillKind::none:
         case SkillKind::projectile_fan: break;
@@ -114,60 +114,32 @@ bool shows_crit(SkillKind kind) {
 // The burn that was left in a body bursts out of it.
 void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = CastShape::nova,
-                          .who = hunter.id(),
-                          .at = at,
-                          .radius = radius,
-                          .colour = {1, 0.55f, 0.2f}});
+    stage.tell(CastEffect{
+        .shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius, .tone = Tone::ember});
     stage.tell(ShaderBurst{.kind = ShaderKind::firestorm, .at = at, .size = 2 * radius, .life = 0.55f});
     stage.tell(PlaySfx{Sfx::hit, at, -6});
     hunter.for_foes_within(at, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = total,
                          .direction = away,
                          .type = DamageType::fire,
-                         .colour = flame,
                          .source = stage.ref<Body>(hunter)});
     });
 }
 
 }
 
-Color element_colour(std::string_view element) {
-    static constexpr std::array<std::pair<std::string_view, std::uint32_t>, 9> colours{{{"ember", 0xff9a3c},
-                                                                                        {"frost", 0x7fd8ff},
-                                                                                        {"arcane", 0xb48cff},
-                                                                                        {"steel", 0xcdd6dd},
-                                                                                        {"violet", 0xb06cff},
-                                                                                        {"storm", 0x91a9ff},
-                                                                                        {"arrow", 0xd5ec85},
-                                                                                        {"crimson", 0xff435b},
-                                                                                        {"azure", 0x4bbdff}}};
-    for (const auto& [name, colour] : colours)
-        if (name == element) return Color(colour);
-    return Color(0xcfd6ff);
-}
-
-DamageType element_damage(std::string_view element) {
-    if (element == "ember" || element == "crimson") return DamageType::fire;
-    if (element == "frost") return DamageType::frost;
-    if (element == "arcane") return DamageType::arcane;
-    if (element == "violet" || element == "umbral") return DamageType::umbral;
-    return element == "storm" || element == "azure" ? DamageType::storm : DamageType::physical;
-}
-
 Hit Cast::hit(Vec2 direction) const {
     return {.amount = damage,
             .direction = direction,
-            .type = element_damage(params().element),
-            .colour = colour,
+            .type = element().damage,
             .source = hunter.stage().ref<Body>(hunter)};
 }
 
 void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
                          std::vector<Vec2> contacts, float life) const {
     if (contacts.size() > 6) contacts.resize(6);
-    tell(AdvancedCast{params().advanced_fx, params().element, std::string(shape), from, to, radius,
-                      half_angle, life, std::move(contacts)});
+    tell(AdvancedCast{params().advanced_fx, element().tone, params().tint(), std::string(shape), from, to,
+                      radius, half_angle, life, std::move(contacts)});
 }
 
 bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
@@ -178,14 +150,12 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     if (!is_free_to_cast(hunter, *def)) return false;
     hunter.mounting.cancel_preparation();
 
-    const SkillParams& params = def->params;
     const Vec2 aim = def->kind == SkillKind::projectile
                          ? GroundAim::projectile_heading(hunter.hand(), hunter._projectile_target(at))
                          : GroundAim::projectile_heading(hunter.place, at);
-    const bool crit = hunter.roll_crit(params[Param::crit_bonus].value_or(0));
+    const bool crit = hunter.roll_crit(def->number(Param::crit_bonus));
     const float damage = settle_damage(hunter, *def, crit);
-    const Color colour = Color::from_hex(params.cast_tint, element_colour(params.element));
-    const Cast cast{hunter, def, aim, at, damage, crit, colour};
+    const Cast cast{hunter, def, aim, at, damage, crit};
     hunter.face(aim);
     strike_a_pose(hunter, *def, aim);
     const bool struck = run(cast);
@@ -193,7 +163,7 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     if (def->charge_gain > 0 && hunter.stats.has_charge)
         hunter.charge_stacks = std::min(hunter.charge_stacks + def->charge_gain, hunter.stats.charge_max);
     if (innate) return true;  // the slot of the class has its own cooldown
-    const float cooldown = params[Param::cd].value_or(default_cooldown_s) * hunter.stats.cdr_mult;
+    const float cooldown = def->number(Param::cd) * hunter.stats.cdr_mult;
     hunter.cooldowns.start(def->id, def->kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
     if (crit && struck && shows_crit(def->kind))
         cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
@@ -235,16 +205,17 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
     if (!marked) return;
 
     marked->clear_status(*mark);
-    const float radius = cast.pixels(Param::echo_radius, 0);
+    const float radius = cast.pixels(Param::echo_radius);
     cast.tell(CastEffect{.shape = CastShape::echo,
                          .who = cast.hunter.id(),
                          .at = marked_at,
                          .radius = radius,
-                         .colour = cast.colour});
+                         .tone = cast.element().tone,
+                         .tint = cast.params().tint()});
     cast.hunter.for_foes_within(marked_at, radius, [&](Body& foe, Vec2 away) {
         if (std::ranges::find(targets, &foe) != targets.end()) return;
         Hit echo = cast.hit(away);
-        echo.amount *= cast.params()[Param::echo_mult].value_or(1);
+        echo.amount *= cast.def->number(Param::echo_mult);
         foe.take_damage(echo);
     });
 }

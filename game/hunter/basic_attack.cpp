@@ -6,7 +6,7 @@ namespace qf {
 
 namespace {
 
-constexpr Color blade(0xcfd6ff), beast(0xb06cff), bow(0xd5ec85), gale(0xbaf3ff), gold(0xffd166);
+constexpr Color gold(0xffd166);
 constexpr float bow_speed = 22 * tile_size, bolt_speed = 13 * tile_size,
                 bow_lifetime = 0.82f;  // pixels a second
 constexpr float longest_lead = 8;
@@ -20,11 +20,11 @@ void ProtoPlayer::_attack() {
     if (stats.kit == ClassKit::mage || stats.kit == ClassKit::archer)
         return ranged_attack(stats.kit == ClassKit::archer);
 
-    attack_cd_ = stats.attack_cd_s / buffs.now().attack_speed;
+    timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
     const Vec2 way = intent.aim - place;
     swing_direction_ = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
     const bool thrust = stats.kit == ClassKit::rogue;
-    const float pose_s = std::min(0.65f * attack_cd_, thrust ? 0.1f : 0.14f);
+    const float pose_s = std::min(0.65f * timers_.attack, thrust ? 0.1f : 0.14f);
     face(swing_direction_);
     play_action(HunterAction::attack, pose_s);
     motion.lean(swing_direction_, 1, thrust, pose_s);
@@ -35,15 +35,13 @@ void ProtoPlayer::_attack() {
                           .direction = swing_direction_,
                           .reach = stats.attack_reach,
                           .arc_deg = stats.attack_arc_deg,
-                          .colour = blade,
+                          .tone = stats.attack_burn.dps > 0 ? Tone::ember : Tone::blade,
                           .thrust = thrust,
-                          .fire = stats.attack_burn.dps > 0,
                           .life = pose_s});
     const bool touched = _arc_hit({.direction = swing_direction_,
                                    .reach = stats.attack_reach,
                                    .arc_deg = stats.attack_arc_deg,
-                                   .damage = stats.basic_attack_damage(),
-                                   .spark = blade,
+                                   .mult = stats.basic_attack_mult,
                                    .rune = stats.rune_cleave,
                                    .burn = stats.attack_burn,
                                    .shows_contact = role != HunterRole::fighter});
@@ -55,6 +53,12 @@ bool ProtoPlayer::roll_crit(float bonus) {
     return stage().rng.chance(glm::clamp(stats.crit_chance + bonus, 0.0f, 1.0f));
 }
 
+float ProtoPlayer::damage_of(float mult, Power power, bool crit) const {
+    float damage = mult * (power == Power::beast ? stats.rend_damage : stats.attack_damage);
+    if (power == Power::spell) damage *= stats.skill_mult;
+    return damage * buffs.now().damage * (crit ? stats.crit_mult : 1);
+}
+
 void ProtoPlayer::leech(float damage, float at_least) {
     const float share = std::max(stats.leech_pct + buffs.now().leech, at_least);
     if (share > 0 && !dead) hp = std::min(hp + damage * share, max_hp);
@@ -64,9 +68,8 @@ void ProtoPlayer::leech(float damage, float at_least) {
 bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
     const Arc arc(blow.direction, blow.reach, blow.arc_deg);
     const bool crit = blow.may_crit && roll_crit();
-    Hit hit{.amount = blow.damage * buffs.now().damage * (crit ? stats.crit_mult : 1),
+    Hit hit{.amount = damage_of(blow.mult, blow.power, crit),
             .direction = blow.direction,
-            .colour = blow.spark,
             .source = stage().ref<Body>(*this)};
     bool touched = false;
     for (Body& foe : stage().foes_of(*this)) {
@@ -81,7 +84,7 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
         leave_class_effect(foe);
         if (crit) tell_crit(foe_at);
         if (blow.rune == Rune::cinders) {
-            foe.ignite(3 * stats.skill_mult, 3);
+            foe.ignite(stats.burn_dps(), 3);
             stage().tell(SpawnScorch{foe_at});
         }
     }
@@ -90,8 +93,7 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
 }
 
 void ProtoPlayer::tell_crit(Vec2 at) const {
-    stage().tell(ShaderBurst{
-        .kind = ShaderKind::impact, .at = at, .size = 46, .gain = 1.5f, .colour = {1, 0.86f, 0.55f}});
+    stage().tell(ShaderBurst{.kind = ShaderKind::impact, .at = at, .size = 46, .tone = Tone::gold});
     stage().tell(FloatingText{at - Vec2(0, 30), "msg_crit", gold});
 }
 
@@ -108,7 +110,7 @@ Vec2 ProtoPlayer::_projectile_target(Vec2 requested) const {
 }
 
 void ProtoPlayer::ranged_attack(bool arrow) {
-    attack_cd_ = stats.attack_cd_s / buffs.now().attack_speed;
+    timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
     const Vec2 target = _projectile_target(intent.aim);
     swing_direction_ = GroundAim::projectile_heading(hand(), target);
     const float lead = std::min(longest_lead, glm::distance(hand(), target));
@@ -116,18 +118,17 @@ void ProtoPlayer::ranged_attack(bool arrow) {
     play_action(HunterAction::cast, arrow ? 0.16f : 0.22f);
     motion.pulse(swing_direction_, true);
 
-    float damage = stats.basic_attack_damage() * buffs.now().damage;
     if (stats.rune_cleave == Rune::echoes)
         echoes.add({arrow ? AttackEcho::Kind::arrow : AttackEcho::Kind::bolt, swing_direction_,
-                    AttackEcho::strength * damage, lead});
-    if (roll_crit()) damage *= stats.crit_mult;
+                    damage_of(AttackEcho::strength * stats.basic_attack_mult, Power::weapon), lead});
+    const float damage = damage_of(stats.basic_attack_mult, Power::weapon, roll_crit());
     _launch_basic_projectile(swing_direction_, damage, stats.attack_burn, lead, arrow);
 }
 
 void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackBurn burn, float lead,
                                            bool arrow) {
     const Vec2 muzzle = hand() + direction * lead;
-    auto shot = std::make_unique<ProtoProjectile>(arrow ? ShotMaterial::arrow_of() : ShotMaterial::arcane());
+    auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(arrow ? Element::arrow : Element::arcane));
     shot->set_shooter(*this, true);
     shot->place = muzzle;
     shot->velocity = direction * (arrow ? bow_speed : bolt_speed);
@@ -148,8 +149,8 @@ void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackB
                        .v_max = 160,
                        .s_min = 0.6f,
                        .s_max = 1.3f,
-                       .colour = {0.75f, 0.6f, 1, 0.9f}});
-    stage().tell(Orbital{.at = muzzle, .colour = {0.75f, 0.6f, 1}});
+                       .colour = row_of(Element::arcane).trail});
+    stage().tell(Orbital{.at = muzzle, .colour = row_of(Element::arcane).colour});
 }
 
 void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
@@ -162,7 +163,7 @@ void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {
                        .v_max = 66,
                        .s_min = 0.5f,
                        .s_max = 1.1f,
-                       .colour = bow});
+                       .colour = row_of(Element::arrow).colour});
 }
 
 // --- what runes add ---
@@ -192,13 +193,13 @@ void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
                           .direction = echo.direction,
                           .reach = reach,
                           .arc_deg = arc,
-                          .colour = rend ? beast : blade,
+                          .tone = rend ? Tone::umbral : Tone::blade,
                           .thrust = !rend && stats.kit == ClassKit::rogue});
     _arc_hit({.direction = echo.direction,
               .reach = reach,
               .arc_deg = arc,
-              .damage = AttackEcho::strength * (rend ? stats.rend_damage : stats.basic_attack_damage()),
-              .spark = rend ? Color(0.6f, 0.4f, 0.85f, 0.8f) : Color(0.75f, 0.8f, 0.9f, 0.8f),
+              .mult = AttackEcho::strength * (rend ? 1 : stats.basic_attack_mult),
+              .power = rend ? Power::beast : Power::weapon,
               .rune = rend ? stats.rune_rend : stats.rune_cleave,
               .may_crit = false});
 }
@@ -206,14 +207,13 @@ void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
 void ProtoPlayer::wind_burst() {
     constexpr float radius = 24;
     stage().tell(PlaySfx{Sfx::swing, place, -6});
-    stage().tell(
-        CastEffect{.shape = CastShape::circle, .who = id(), .at = place, .radius = radius, .colour = gale});
-    stage().tell(CastEffect{.shape = CastShape::tornado, .who = id(), .at = place, .radius = radius});
+    stage().tell(CastEffect{
+        .shape = CastShape::circle, .who = id(), .at = place, .radius = radius, .tone = Tone::azure});
+    stage().tell(CastEffect{
+        .shape = CastShape::tornado, .who = id(), .at = place, .radius = radius, .tone = Tone::azure});
     for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = 10 * stats.skill_mult,
-                         .direction = away,
-                         .colour = gale,
-                         .source = stage().ref<Body>(*this)});
+        foe.take_damage(
+            {.amount = 10 * stats.skill_mult, .direction = away, .source = stage().ref<Body>(*this)});
         foe.shove(away, 14);
     });
 }

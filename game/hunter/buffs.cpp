@@ -22,6 +22,10 @@ void Buffs::step(float seconds, double real_time) {
     if (form_.left <= 0) clear_form();
 }
 
+void Buffs::shift(double seconds) {
+    for (Timed& buff : timed_) buff.until += seconds;
+}
+
 BuffMults Buffs::now() const {
     BuffMults all = form_.mults;
     for (const Timed& buff : timed_) {

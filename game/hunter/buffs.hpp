@@ -17,6 +17,7 @@ public:
     void clear_form() { form_ = {}; }
     void clear();
     void step(float seconds, double real_time);
+    void shift(double seconds);  // onto another clock
 
     BuffMults now() const;  // all together: leech adds up, the rest multiplies
 

@@ -24,6 +24,7 @@ public:
     void refill() { charges_ = max_charges, next_charge_s_ = 0; }
 
     bool running() const { return left_s_ > 0; }
+    float seconds() const { return duration_s - left_s_; }  // since it began
     int charges() const { return charges_; }
     float recharge_progress(float recharge_s) const;
     Vec2 direction() const { return direction_; }

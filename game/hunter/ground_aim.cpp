@@ -51,16 +51,16 @@ std::vector<Vec2> GroundAim::ground_points(Vec2 origin, Vec2 requested, float re
 Vec2 GroundAim::projectile_heading(Vec2 hand, Vec2 target) { return heading(hand, target); }
 
 float GroundAim::aim_range(const SkillDef& skill) {
-    if (skill.kind == SkillKind::ground_burst) return skill.params[Param::range].value_or(0) * tile;
-    return skill.kind == SkillKind::field ? skill.params[Param::range].value_or(5) * tile : 0;
+    const bool thrown = skill.kind == SkillKind::ground_burst || skill.kind == SkillKind::field;
+    return thrown ? skill.number(Param::range) * tile : 0;
 }
 
 bool GroundAim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
 
 CastGeometry GroundAim::shape(const SkillDef& skill) {
     const SkillParams& params = skill.params;
-    auto pixels = [&](Param key, float otherwise) { return params[key].value_or(otherwise) * tile; };
-    auto half = [&](Param key, float otherwise) { return glm::radians(params[key].value_or(otherwise)) / 2; };
+    auto pixels = [&](Param key) { return skill.number(key) * tile; };
+    auto half = [&](Param key) { return glm::radians(skill.number(key)) / 2; };
 
     CastGeometry shape{.kind = skill.kind, .pattern = params.pattern, .skill_id = skill.id};
     switch (skill.kind) {
@@ -68,49 +68,47 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
         case SkillKind::buff: return {};
         case SkillKind::ground_burst:
             shape.reach = aim_range(skill);
-            shape.radius = pixels(Param::radius, 0);
-            shape.count = glm::clamp(static_cast<int>(params[Param::count].value_or(1)), 1, 3);
-            shape.spacing = pixels(Param::impact_spacing, 0);
+            shape.radius = pixels(Param::radius);
+            shape.count = glm::clamp(static_cast<int>(skill.number(Param::count)), 1, 3);
+            shape.spacing = pixels(Param::impact_spacing);
             break;
         case SkillKind::field:
             shape.reach = aim_range(skill);
-            shape.radius = pixels(Param::radius, 2.5f);
+            shape.radius = pixels(Param::radius);
             shape.terrain_only = !params.terrain_cast.empty();
             break;
-        case SkillKind::nova: shape.radius = pixels(Param::radius, 2.6f); break;
+        case SkillKind::nova: shape.radius = pixels(Param::radius); break;
         case SkillKind::melee_arc:
-        case SkillKind::cone: {
-            const bool melee = skill.kind == SkillKind::melee_arc;
-            shape.reach = pixels(Param::reach, melee ? 2.2f : 3);
-            shape.radius = pixels(Param::radius, 0);
-            shape.half_arc = half(Param::arc_deg, melee ? 90 : 50);
-            shape.cut_half_arc = half(Param::cut_arc_deg, 20);
+        case SkillKind::cone:
+            shape.reach = pixels(Param::reach);
+            shape.radius = pixels(Param::radius);
+            shape.half_arc = half(Param::arc_deg);
+            shape.cut_half_arc = half(Param::cut_arc_deg);
             break;
-        }
         case SkillKind::chain:
-            shape.reach = pixels(Param::range, 5);
-            shape.half_arc = half(Param::arc_deg, 0);
+            shape.reach = pixels(Param::range);
+            shape.half_arc = half(Param::arc_deg);
             break;
         case SkillKind::projectile:
-            shape.reach = pixels(Param::speed, 13) * params[Param::lifetime].value_or(1.2f);
-            shape.count = ProtoProjectileArcs::primary_count(params);
-            shape.spread = 2 * half(Param::spread_deg, 0);
+            shape.reach = pixels(Param::speed) * skill.number(Param::lifetime);
+            shape.count = ProtoProjectileArcs::primary_count(skill);
+            shape.spread = 2 * half(Param::spread_deg);
             shape.muzzle_x = 8;
             shape.origin_y = -10;
             break;
         case SkillKind::projectile_fan:
-            shape.reach = pixels(Param::range, 0);
-            shape.count = static_cast<int>(params[Param::count].value_or(1));
-            shape.spread = 2 * half(Param::arc_deg, 0);
+            shape.reach = pixels(Param::range);
+            shape.count = static_cast<int>(skill.number(Param::count));
+            shape.spread = 2 * half(Param::arc_deg);
             shape.origin_y = -10;
             break;
         case SkillKind::dash_strike:
-            shape.reach = pixels(Param::dist, 4.5f);
-            shape.radius = pixels(Param::radius, params.pattern == "leap_slam" ? 0 : 1.2f);
+            shape.reach = pixels(Param::dist);
+            shape.radius = pixels(Param::radius);
             break;
         case SkillKind::melee_sequence:
-            shape.reach = pixels(Param::reach, 0);
-            shape.half_arc = half(Param::arc_deg, 0);
+            shape.reach = pixels(Param::reach);
+            shape.half_arc = half(Param::arc_deg);
             break;
     }
     return shape;

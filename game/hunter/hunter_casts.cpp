@@ -21,8 +21,8 @@ SkillRef ProtoPlayer::effective_cast_skill(CastSlot slot) const {
 }
 
 float ProtoPlayer::cast_slot_cd(CastSlot slot) const {
-    if (slot == class_slot) return whirl_cd_;
-    if (slot == bestial_slot) return rend_cd_;
+    if (slot == class_slot) return timers_.whirl;
+    if (slot == bestial_slot) return timers_.rend;
     const std::span<const std::string> loadout = build.skill_loadout();
     const auto index = static_cast<std::size_t>(slot);
     return slot >= 0 && index < loadout.size() ? cooldowns.left(loadout[index]) : 0;

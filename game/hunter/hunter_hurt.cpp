@@ -13,7 +13,7 @@ constexpr Color ward_colour(0x7fe7ff);
 }
 
 void ProtoPlayer::take_damage(const Hit& hit) {
-    if (dead || dodge.running() || grace_left_ > 0 || !(hit.amount > 0)) return;
+    if (dead || dodge.running() || timers_.grace > 0 || !(hit.amount > 0)) return;
     float damage = hit.amount;
     const bool status = hit.type == DamageType::status;
     if (hit.type == DamageType::physical)
@@ -24,7 +24,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
     if (damage > 0 && !status && role == HunterRole::local) {
         if (const float ward = stage().host.take_discovery_ward(); ward > 0) {
             damage *= 1 - ward;
-            stage().tell(Aura{.who = id(), .colour = ward_colour, .life = 0.7f});
+            stage().tell(Aura{.who = id(), .tone = Tone::azure, .life = 0.7f});
             stage().tell(FloatingText{place - Vec2(0, 34), "discovery_ward_block", ward_colour});
         }
     }
@@ -39,7 +39,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
     }
 
     hp = std::max(hp - damage, 0.0f);
-    flash_ = 1;
+    pose.flash = 1;
     hurt_.damage += damage;
     if (!status) {
         if (hurt_.wound == 0) hurt_.at = place, hurt_.direction = hit.direction;
@@ -76,13 +76,13 @@ void ProtoPlayer::respawn(Vec2 at) {
     burial_left_ = 0;
     mounting.dismount(true);
     teleport(at);
-    tread_distance_ = 0;
+    pose = {};
     hp = max_hp;
     dead = false;
     dodge.refill();
     dodge.stop();
     flask.refill();
-    grace_left_ = grace_s;
+    timers_ = {.grace = grace_s};
     knockback_ = {0, 0};
     melee_sequence.stop();
     statuses = {};
@@ -90,28 +90,26 @@ void ProtoPlayer::respawn(Vec2 at) {
     cooldowns.clear();
     charge_stacks = 0;
     echoes.clear();
-    flash_ = attack_cd_ = rend_cd_ = whirl_cd_ = 0;
     clear_input_buffers();
     motion.rest();
-    action_left_ = 0;
     look_.body.anim.restart("idle");
     show();
 }
 
 void ProtoPlayer::knockback(Vec2 push) {
-    if (grace_left_ <= 0) knockback_ = push;
+    if (timers_.grace <= 0) knockback_ = push;
 }
 
 void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
 // Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
 void ProtoPlayer::apply_status(Status status, float power, float seconds) {
-    if (grace_left_ > 0 || status == Status::stagger || status == Status::expose) return;
+    if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
     Body::apply_status(status, power, seconds);
 }
 
 bool ProtoPlayer::apply_burial(float raw_damage) {
-    if (dead || is_buried() || is_airborne() || grace_left_ > 0) return false;
+    if (dead || is_buried() || is_airborne() || timers_.grace > 0) return false;
     clear_input_buffers();
     melee_sequence.stop();
     dodge.stop();
@@ -123,6 +121,7 @@ bool ProtoPlayer::apply_burial(float raw_damage) {
 }
 
 bool ProtoPlayer::drink_flask() {
+    if (is_buried()) return false;
     const float before = hp;
     const bool drunk = can_act() && flask.drink(*this);
     if (drunk) statuses.slow(0.8f);
@@ -136,7 +135,7 @@ bool ProtoPlayer::drink_flask() {
         return false;
     }
     stage().tell(PlayUi{Sfx::victory, -14});
-    stage().tell(Aura{.who = id(), .colour = Color(0x7ce7a2), .life = 0.6f});
+    stage().tell(Aura{.who = id(), .tone = Tone::mending, .life = 0.6f});
     stage().tell(FieldHint{id(), "msg_flask_sip"});
     stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(hp - before)});
     return true;

@@ -25,8 +25,8 @@ void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     if (step == Vec2(0)) return;
 
     place = _project_move(world, before, step, airborne, can_swim);
-    if (!airborne && rift_hint_left_ <= 0 && world.rift_path_blocked(before, before + step)) {
-        rift_hint_left_ = rift_hint_pause_s;
+    if (!airborne && timers_.rift_hint <= 0 && world.rift_path_blocked(before, before + step)) {
+        timers_.rift_hint = rift_hint_pause_s;
         stage().tell(FieldHint{id(), "msg_rift_vault"});
     }
     if (airborne && place != before && world.is_walkable(place)) mounting.remember_ground(place);
@@ -37,7 +37,7 @@ void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
 void ProtoPlayer::begin_dodge(Vec2 way) {
     mounting.cancel_preparation();
     ++aims_dropped_;
-    dodge_buffer_ = 0;
+    asked_.dodge = 0;
     Vec2 direction = direction_of(glm::length(way) > 0.1f ? way : intent.aim - place);
     if (direction == Vec2(0)) direction = {1, 0};
     dodge.start(direction, stats.dodge_recharge_s);
@@ -51,7 +51,6 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
         motion.rest();
     } else {
         motion.dodge(direction);
-        stage().tell(Afterimage{id()});
     }
     if (role != HunterRole::local) return;
 
@@ -72,8 +71,17 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
                             .to = far_bank.value_or(place + direction * Dodge::distance),
                             .life = 0.25f,
                             .width = 7,
-                            .colour = {0.55f, 0.9f, 1}});
+                            .tone = Tone::azure});
     if (stats.rune_dodge == Rune::gale) wind_burst();
+}
+
+// Its picture stays behind three times, which makes the eye follow.
+Vec2 ProtoPlayer::rush() {
+    const float before = dodge.seconds();
+    const Vec2 stride = dodge.step(step_s);
+    for (float moment : {0.02f, 0.055f, 0.09f})
+        if (!dodge.vaulting() && before < moment && moment <= dodge.seconds()) stage().tell(Afterimage{id()});
+    return stride;
 }
 
 void ProtoPlayer::advance_vault() {
@@ -83,7 +91,7 @@ void ProtoPlayer::advance_vault() {
     const WorldQueries& world = stage().world;
     if (!world.is_walkable(place)) place = world.resume_point(vault.from);
     dodge.land();
-    tread_distance_ = 0;
+    pose.tread_distance = 0;
 }
 
 // --- feet ---
@@ -91,15 +99,15 @@ void ProtoPlayer::advance_vault() {
 void ProtoPlayer::tread(Vec2 moved) {
     const float distance = glm::length(moved);
     if (distance <= still || mounting.flying()) return;
-    tread_distance_ += distance;
-    if (tread_distance_ < footfall_px) return;
-    tread_distance_ = std::fmod(tread_distance_, footfall_px);
+    pose.tread_distance += distance;
+    if (pose.tread_distance < footfall_px) return;
+    pose.tread_distance = std::fmod(pose.tread_distance, footfall_px);
 
     const WorldQueries& world = stage().world;
     if (world.is_crater_swimming(place)) return;
     const Vec2 direction = moved / distance;
-    const Vec2 foot = place + Vec2(direction.y, -direction.x) * (left_foot_ ? 2.5f : -2.5f);
-    left_foot_ = !left_foot_;
+    const Vec2 foot = place + Vec2(direction.y, -direction.x) * (pose.left_foot ? 2.5f : -2.5f);
+    pose.left_foot = !pose.left_foot;
     const bool rides = mounting.mounted();
     stage().tell(GrassFootfall{id(), foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
     if (role == HunterRole::local && !rides)

@@ -21,12 +21,6 @@ float sunk_by(float burial_left) {
     return glm::smoothstep(0.0f, 0.45f, burial_left) * (depth - (2 + gone) * heave);
 }
 
-Color class_tint(std::string_view class_id) {
-    if (class_id == "core.class.emberkin") return {1.15f, 0.9f, 0.8f};
-    if (class_id == "core.class.frostbinder") return {0.85f, 0.95f, 1.15f};
-    return class_id == "core.class.archer" ? Color(0.91f, 1.03f, 0.77f) : Color();
-}
-
 }
 
 void ProtoPlayer::set_seated(bool seated) {
@@ -48,7 +42,7 @@ void ProtoPlayer::play_action(HunterAction action, float seconds) {
         return;
     }
     anim.play_phase(has_clip ? clip : "attack", seconds);
-    action_left_ = seconds;
+    pose.action_left = seconds;
 }
 
 // An action plays out; then the body walks or stands, facing
@@ -56,9 +50,9 @@ void ProtoPlayer::play_action(HunterAction action, float seconds) {
 void ProtoPlayer::animate(Vec2 moved) {
     mounting.follow(step_s, moved);
     AnimState& anim = look_.body.anim;
-    action_left_ = std::max(action_left_ - step_s, 0.0f);
+    pose.action_left = std::max(pose.action_left - step_s, 0.0f);
     if (is_buried() || mounting.mounted()) return anim.play("idle");
-    if (action_left_ > 0) return;
+    if (pose.action_left > 0) return;
 
     const float distance = glm::length(moved);
     const bool walks = distance > 0.05f;
@@ -71,7 +65,7 @@ void ProtoPlayer::animate(Vec2 moved) {
     const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
     const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
     if (walk && anim.clip() == "attack" && role != HunterRole::fighter) {  // on with the foot that is next
-        const float phase = ((left_foot_ ? 1 : 0) + tread_distance_ / stride_px) / 2 *
+        const float phase = ((pose.left_foot ? 1 : 0) + pose.tread_distance / stride_px) / 2 *
                             static_cast<float>(walk->frames.size());
         anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);
     } else {
@@ -88,23 +82,23 @@ void ProtoPlayer::finish_step() {
 
 void ProtoPlayer::show() {
     BodyPlace& sprite = look_.body.place;
-    const BodyPose pose = motion.pose();
-    sprite.position = Vec2(0, rest_y) + pose.offset;
-    sprite.scale = pose.scale;
+    const BodyPose moved = motion.pose();
+    sprite.position = Vec2(0, rest_y) + moved.offset;
+    sprite.scale = moved.scale;
     if (look_.body.anim.clip() == "walk" && motion.free())
-        sprite.position.y -= std::sin(pi * tread_distance_ / stride_px) * 1.4f;
+        sprite.position.y -= std::sin(pi * pose.tread_distance / stride_px) * 1.4f;
     sprite.position.y -= dodge.height();
     if (is_buried()) sprite.position.y += sunk_by(burial_left_);
     look_.body.tint = body_tint();
     look_.mount = mounting.look();
     look_.shadow = mounting.shadow();
     if (look_.mount) {
-        sprite.position = look_.mount->place.position + Mounting::seat + pose.offset;
+        sprite.position = look_.mount->place.position + Mounting::seat + moved.offset;
         sprite.flip = look_.mount->place.flip;
         if (mounting.mount()->signature) look_.mount_attack_tint = mounting.mount()->signature->tint;
     }
     look_.body.pose =
-        Transform::move(sprite.position) * Transform::turn(pose.turn) * Transform::move(-sprite.position);
+        Transform::move(sprite.position) * Transform::turn(moved.turn) * Transform::move(-sprite.position);
     look_.mount_attack_ready = mounting.attack_ready();
 
     if (!dead) look_.visible = true;
@@ -114,15 +108,15 @@ void ProtoPlayer::show() {
     look_.form_left = buffs.form_left();
     look_.form_duration = buffs.form_duration();
     look_.burial_left = burial_left_;
-    look_.reaper_swing_left = reaper_swing_left_;
+    look_.reaper_swing_left = timers_.reaper_swing;
 }
 
 Color ProtoPlayer::body_tint() const {
     if (dead) return {};
-    Color tint = class_tint(build.class_id()) * form_tint(buffs.form(), buffs.form_left());
+    Color tint = hunter_class(build.class_id()).tint * form_tint(buffs.form(), buffs.form_left());
     if (has_status(Status::chill)) tint = tint * Color(0.72f, 0.9f, 1.2f);
-    tint = tint.mixed({1.25f, 1.25f, 0.85f}, grace_left_ / 2);
-    return tint.mixed({3, 1.5f, 1.5f}, flash_);
+    tint = tint.mixed({1.25f, 1.25f, 0.85f}, timers_.grace / 2);
+    return tint.mixed({3, 1.5f, 1.5f}, pose.flash);
 }
 
 }

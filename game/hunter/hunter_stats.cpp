@@ -11,20 +11,6 @@ namespace {
 
 constexpr float tile = tile_size;
 
-struct KitNumbers {
-    float interval_s, damage_mult, arc_deg, reach_tiles, innate_cd_s;
-};
-
-constexpr KitNumbers numbers_of(ClassKit kit) {
-    switch (kit) {
-        case ClassKit::rogue: return {0.18f, 0.8f, 60, 1.8f, 4.5f};
-        case ClassKit::mage: return {0.55f, 1, 110, 2.2f, 5};
-        case ClassKit::archer: return {0.42f, 1, 110, 2.2f, 4.5f};
-        case ClassKit::melee: break;
-    }
-    return {0.28f, 1, 110, 2.2f, 4};
-}
-
 Rune rune_in(const BuildSource& build, std::string_view socket) {
     std::string_view key = build.rune_effect(socket);
     if (key == "rune_of_echoes") return Rune::echoes;
@@ -36,7 +22,7 @@ Rune rune_in(const BuildSource& build, std::string_view socket) {
 
 HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     const DerivedStats derived = ProtoStats::compute(build);
-    const KitNumbers kit = numbers_of(derived.class_kit);
+    const HunterClass& row = hunter_class(build.class_id());
     const bool hunt = balance == Balance::hunt;
     auto real = [](double value) { return static_cast<float>(value); };
 
@@ -49,13 +35,13 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
         tile;
     stats.dodge_recharge_s = real(derived.dodge_recharge_s);
 
-    stats.attack_damage = real(derived.melee_damage) * kit.damage_mult;
+    stats.attack_damage = real(derived.attack_damage);
     stats.basic_attack_mult = real(derived.basic_attack_mult);
-    stats.attack_reach = kit.reach_tiles * tile;
-    stats.attack_arc_deg = kit.arc_deg;
-    stats.attack_cd_s = kit.interval_s / std::max(real(derived.attack_speed_mult), 0.1f);
+    stats.attack_reach = row.reach_tiles * tile;
+    stats.attack_arc_deg = row.arc_deg;
+    stats.attack_cd_s = real(derived.attack_interval_s);
     stats.attack_burn = derived.attack_burn;
-    stats.whirl_cd_s = kit.innate_cd_s;
+    stats.whirl_cd_s = row.innate_cd_s;
     stats.rend_damage = real(derived.rend_damage);
     stats.rend_reach = (hunt ? 3.5f : 2.2f) * tile;
     stats.knife_lifetime = hunt ? 0.9f : 0.7f;

@@ -2,6 +2,8 @@
 
 #include "game/items/derived_stats.hpp"
 
+#include <algorithm>
+
 namespace qf {
 
 // A hunter fights by the numbers of the hunt or by those of the arena, where everything is closer and slower.
@@ -31,7 +33,9 @@ struct HunterStats {
     int charge_max = 5;
     float charge_per_stack = 0.25f;
 
-    float basic_attack_damage() const { return attack_damage * basic_attack_mult; }
+    // Of what its blows leave in a body, each second.
+    float burn_dps() const { return 3 * skill_mult; }
+    float bleed_dps() const { return std::max(0.08f * attack_damage, 1.0f); }
 };
 
 HunterStats reckon_stats(const BuildSource& build, Balance balance);

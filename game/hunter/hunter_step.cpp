@@ -69,10 +69,9 @@ bool ProtoPlayer::pressed(Act act) const {
 }
 
 void ProtoPlayer::count_down() {
-    for (float* left : {&grace_left_, &attack_cd_, &rend_cd_, &whirl_cd_, &reaper_swing_left_,
-                        &attack_buffer_, &dodge_buffer_, &rift_hint_left_})
-        *left = counted_down(*left, step_s);
-    flash_ = std::max(flash_ - 5 * step_s, 0.0f);
+    timers_.step(step_s);
+    for (float* left : {&asked_.attack, &asked_.dodge}) *left = counted_down(*left, step_s);
+    pose.flash = std::max(pose.flash - 5 * step_s, 0.0f);
 }
 
 Vec2 ProtoPlayer::choose_stride() {
@@ -81,7 +80,7 @@ Vec2 ProtoPlayer::choose_stride() {
         knockback_ = {0, 0};
         return {0, 0};
     }
-    if (dodge.running()) return dodge.step(step_s);
+    if (dodge.running()) return rush();
     return input_blocked ? Vec2(0) : walk_and_fight();
 }
 
@@ -91,13 +90,13 @@ Vec2 ProtoPlayer::walk_and_fight() {
     if (role == HunterRole::local) speed *= buffs.now().move;
 
     if (pressed(Act::dodge)) ask_for_dodge();
-    if (dodge_buffer_ > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
+    if (asked_.dodge > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
 
     const bool fresh = pressed(Act::attack);
-    if (fresh && (stats.kit != ClassKit::mage || mounting.mounted())) attack_buffer_ = CastBuffer::window_s;
-    if (attack_cd_ <= 0 &&
-        (fresh || attack_buffer_ > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
-        attack_buffer_ = 0;
+    if (fresh && (stats.kit != ClassKit::mage || mounting.mounted())) asked_.attack = CastBuffer::window_s;
+    if (timers_.attack <= 0 &&
+        (fresh || asked_.attack > 0 || (intent.holds(Act::attack) && !mounting.mounted()))) {
+        asked_.attack = 0;
         _attack();
     }
     return way * (speed * step_s);
@@ -107,14 +106,11 @@ Vec2 ProtoPlayer::walk_and_fight() {
 void ProtoPlayer::ask_for_dodge() {
     if (mounting.mounted() && !mounting.dismount()) return;
     if (dodge.charges() > 0) {
-        dodge_buffer_ = CastBuffer::window_s;
+        asked_.dodge = CastBuffer::window_s;
     } else if (role == HunterRole::local) {
         stage().tell(PlaySfx{Sfx::swing, place, -22});
-        stage().tell(CastEffect{.shape = CastShape::ring,
-                                .at = place,
-                                .radius = 14,
-                                .life = 0.2f,
-                                .colour = {0.9f, 0.3f, 0.3f, 0.5f}});
+        stage().tell(CastEffect{
+            .shape = CastShape::ring, .at = place, .radius = 14, .life = 0.2f, .tone = Tone::danger});
     }
 }
 

@@ -13,7 +13,6 @@ constexpr float tile = tile_size;
 constexpr float whirlwind_radius = 2.6f, frost_nova_radius = 3.3f;  // tiles
 constexpr int knife_count = 5;
 constexpr float knife_arc_deg = 56, knife_speed = 15;  // degrees; tiles a second
-constexpr Color beast(0xb06cff), knives(0.85f, 0.9f, 0.95f);
 
 struct EffectEntry {
     std::string key;
@@ -52,7 +51,7 @@ SkillDef class_innate(const HunterStats& stats) {
         case ClassKit::archer:
             def.id = threefold_shot;
             def.kind = SkillKind::projectile;
-            params.element = "arrow";
+            params.element = Element::arrow;
             params[Param::speed] = 22;
             params[Param::lifetime] = 0.82f;
             params[Param::count] = 3;
@@ -110,7 +109,7 @@ bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
     if (!from_the_air && !mounting.dismount()) return false;
     mounting.cancel_preparation();
     if (stats.kit == ClassKit::archer && !use_skill(*this, *innates_[0], at)) return false;
-    whirl_cd_ = stats.whirl_cd_s;
+    timers_.whirl = stats.whirl_cd_s;
     if (stats.kit == ClassKit::mage) frost_nova();
     if (stats.kit == ClassKit::rogue) fan_of_knives(at);
     if (stats.kit == ClassKit::melee) whirlwind();
@@ -119,12 +118,9 @@ bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
 
 void ProtoPlayer::whirlwind() {
     constexpr float radius = whirlwind_radius * tile;
-    constexpr Color tint(0.85f, 0.95f, 1);
-    const float damage =
-        stats.attack_damage * 0.8f * buffs.now().damage * (roll_crit() ? stats.crit_mult : 1);
+    const float damage = damage_of(0.8f, Power::weapon, roll_crit());
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage(
-            {.amount = damage, .direction = away, .colour = tint, .source = stage().ref<Body>(*this)});
+        foe.take_damage({.amount = damage, .direction = away, .source = stage().ref<Body>(*this)});
         foe.shove(away, 8);
         leave_class_effect(foe);
     });
@@ -134,13 +130,12 @@ void ProtoPlayer::whirlwind() {
 
     stage().tell(PlaySfx{Sfx::swing, place, -6});
     for (CastShape shape : {CastShape::circle, CastShape::tornado, CastShape::shockwave})
-        stage().tell(CastEffect{.shape = shape, .who = id(), .at = place, .radius = radius, .colour = tint});
+        stage().tell(CastEffect{.shape = shape, .who = id(), .at = place, .radius = radius});
     stage().tell(BladeArc{.who = id(),
                           .at = place,
                           .direction = swing_direction_,
                           .reach = radius,
                           .arc_deg = 360,
-                          .colour = tint,
                           .show_edge = false,
                           .life = 0.28f});
     stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
@@ -148,8 +143,7 @@ void ProtoPlayer::whirlwind() {
                              .direction = swing_direction_,
                              .size = 2 * radius,
                              .life = 0.55f,
-                             .gain = 2.6f,
-                             .colour = {0.55f, 0.75f, 1}});
+                             .tone = Tone::blade});
     if (!touched) return;
     stage().tell(Hitstop{});
     stage().tell(Shake{3, place});
@@ -157,12 +151,11 @@ void ProtoPlayer::whirlwind() {
 
 void ProtoPlayer::frost_nova() {
     constexpr float radius = frost_nova_radius * tile;
-    const float damage = stats.attack_damage * 0.7f * stats.skill_mult * buffs.now().damage;
+    const float damage = damage_of(0.7f, Power::spell);
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
                          .direction = away,
                          .type = DamageType::frost,
-                         .colour = {0.65f, 0.9f, 1},
                          .source = stage().ref<Body>(*this)});
         foe.apply_slow(1.5f);
     });
@@ -170,7 +163,7 @@ void ProtoPlayer::frost_nova() {
     motion.pulse({0, 0}, !mounting.mounted());
     stage().tell(PlaySfx{Sfx::bolt, place, -8});
     stage().tell(CastEffect{
-        .shape = CastShape::nova, .who = id(), .at = place, .radius = radius, .colour = {0.7f, 0.92f, 1}});
+        .shape = CastShape::nova, .who = id(), .at = place, .radius = radius, .tone = Tone::frost});
     if (touched) stage().tell(Shake{2.5f, place});
 }
 
@@ -181,12 +174,12 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
     motion.pulse(heading, true);
     for (int i = 0; i < knife_count; ++i) {
         const float turn = glm::radians(knife_arc_deg) * (static_cast<float>(i) / (knife_count - 1) - 0.5f);
-        auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::steel());
+        auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::of(Element::steel));
         knife->set_shooter(*this, true);
         knife->place = hand();
         knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile);
         knife->lifetime = stats.knife_lifetime;
-        knife->damage = stats.attack_damage * 0.5f * buffs.now().damage;
+        knife->damage = damage_of(0.5f, Power::weapon);
         knife->pierces = fan_pierce_count();
         knife->terrain_lift = 10;
         knife->compact_flight = i != knife_count / 2;
@@ -194,19 +187,22 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
     }
     const Vec2 before = place + heading * 12.0f;
     stage().tell(PlaySfx{Sfx::swing, place, -6});
-    stage().tell(CastEffect{
-        .shape = CastShape::arc_slash, .who = id(), .at = before, .to = before + heading, .colour = knives});
+    stage().tell(CastEffect{.shape = CastShape::arc_slash,
+                            .who = id(),
+                            .at = before,
+                            .to = before + heading,
+                            .tone = Tone::steel});
     stage().tell(CastEffect{.shape = CastShape::ribbon_arc,
                             .who = id(),
                             .at = before,
                             .to = before + heading,
                             .arc_deg = glm::degrees(1.4f),
                             .width = 5,
-                            .colour = knives.with_alpha(0.9f)});
+                            .tone = Tone::steel});
 }
 
 void ProtoPlayer::shadow_rend(Vec2 at) {
-    rend_cd_ = stats.rend_cd_s;
+    timers_.rend = stats.rend_cd_s;
     const Vec2 way = at - place, direction = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
     face(direction);
     play_action(HunterAction::heavy, 0.28f);
@@ -220,7 +216,7 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
                              .direction = direction,
                              .size = 2 * inside,
                              .life = 0.5f,
-                             .colour = {0.42f, 0.12f, 0.95f}});
+                             .tone = Tone::umbral});
     stage().tell(
         ShaderBurst{.kind = ShaderKind::umbra, .at = middle, .size = inside * std::sqrt(2.0f), .life = 0.8f});
     stage().tell(BladeArc{.who = id(),
@@ -228,19 +224,15 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
                           .direction = direction,
                           .reach = stats.rend_reach,
                           .arc_deg = stats.rend_arc_deg,
-                          .colour = beast});
-    stage().tell(CastEffect{.shape = CastShape::shockwave,
-                            .who = id(),
-                            .at = middle,
-                            .radius = inside,
-                            .colour = {0.62f, 0.38f, 1}});
+                          .tone = Tone::umbral});
+    stage().tell(CastEffect{
+        .shape = CastShape::shockwave, .who = id(), .at = middle, .radius = inside, .tone = Tone::umbral});
     stage().tell(ScreenPulse{0.8f});
 
     const bool touched = _arc_hit({.direction = direction,
                                    .reach = stats.rend_reach,
                                    .arc_deg = stats.rend_arc_deg,
-                                   .damage = stats.rend_damage,
-                                   .spark = beast,
+                                   .power = Power::beast,
                                    .rune = stats.rune_rend});
     if (stats.rune_rend == Rune::echoes) echoes.add({AttackEcho::Kind::rend, direction});
     if (!touched) return;

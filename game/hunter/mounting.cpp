@@ -33,7 +33,7 @@ void Mounting::request() {
 void Mounting::cancel_preparation() {
     if (!preparing()) return;
     preparation_left_ = 0;
-    rider_.action_left_ = 0;
+    rider_.pose.action_left = 0;
     rider_.motion.rest();
 }
 
@@ -73,7 +73,7 @@ void Mounting::toggle() {
     const FrameSet* fallback = flying() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
     look_->anim = AnimState(mount_->art ? mount_->art : fallback);
     look_->tint = mount_->art || flying() ? mount_->tint : Color::from_hex(mount_->record.tint, {});
-    look_->place.flip = rider_.look_.body.place.flip;
+    look_->place.flip = rider_.faces_left();
     align_root(look_->place, look_->anim.set(), flying() ? 0 : -strider_height);
     rider_.set_seated(true);
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
@@ -92,7 +92,7 @@ bool Mounting::dismount(bool force) {
         }
         const std::optional<Vec2> landing = find_landing();
         if (!landing) return false;
-        rider_.tread_distance_ = 0;
+        rider_.pose.tread_distance = 0;
         rider_.teleport(*landing);
     }
     cancel_attack();
@@ -105,7 +105,7 @@ bool Mounting::dismount(bool force) {
                                    .who = rider_.id(),
                                    .at = rider_.place,
                                    .radius = 30,
-                                   .colour = {0.72f, 0.62f, 0.48f}});
+                                   .tone = Tone::stone});
     rider_.stage().tell(Dust{rider_.place});
     return true;
 }
@@ -147,7 +147,7 @@ void Mounting::begin_attack() {
                                    .at = attack_at_,
                                    .radius = signature.radius,
                                    .life = signature.windup,
-                                   .colour = signature.tint});
+                                   .tint = signature.tint});
     rider_.stage().tell(PlaySfx{Sfx::swing, attack_at_, -16});
 }
 
@@ -163,13 +163,11 @@ void Mounting::strike() {
                                    .at = attack_at_,
                                    .radius = signature.radius,
                                    .life = 0.34f,
-                                   .colour = signature.tint});
+                                   .tint = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = signature.damage,
-                         .direction = away,
-                         .colour = signature.tint,
-                         .source = rider_.stage().ref<Body>(rider_)});
+        foe.take_damage(
+            {.amount = signature.damage, .direction = away, .source = rider_.stage().ref<Body>(rider_)});
         if (signature.status)
             foe.apply_status(*signature.status, signature.power, signature.duration);
         else
@@ -186,7 +184,7 @@ void Mounting::cancel_attack() {
                                    .at = attack_at_,
                                    .radius = mount_->signature->radius,
                                    .life = 0.01f,
-                                   .colour = mount_->signature->tint});
+                                   .tint = mount_->signature->tint});
 }
 
 void Mounting::cool_down(float seconds) { attack_cd_ = std::max(attack_cd_ - seconds, 0.0f); }

@@ -49,11 +49,9 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     charge_stacks = origin.charge_stacks;
     cooldowns = origin.cooldowns;
     buffs = origin.buffs;
-    attack_cd_ = origin.attack_cd_;
-    rend_cd_ = origin.rend_cd_;
-    whirl_cd_ = origin.whirl_cd_;
+    buffs.shift(stage().real_time - origin.stage().real_time);
+    timers_ = origin.timers_;
     statuses = origin.statuses;
-    grace_left_ = origin.grace_left_;
 
     knockback_ = {0, 0};
     melee_sequence.stop();
@@ -68,7 +66,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
 
 void ProtoPlayer::clear_input_buffers() {
     ++aims_dropped_;
-    attack_buffer_ = dodge_buffer_ = 0;
+    asked_ = {};
     cast_buffer.clear();
 }
 

@@ -25,11 +25,15 @@ enum class HunterRole : std::uint8_t {
     fighter  // of the arena: a policy fights
 };
 
+// What a blow grows with: the weapon, also the spells that it casts, or the beast within.
+enum class Power : std::uint8_t { weapon, spell, beast };
+
 // One blow of a weapon against everybody in its arc.
 struct ArcBlow {
     Vec2 direction{1, 0};
-    float reach = 0, arc_deg = 0, damage = 0;
-    Color spark;
+    float reach = 0, arc_deg = 0;
+    float mult = 1;
+    Power power = Power::weapon;
     Rune rune = Rune::none;
     bool may_crit = true;
     AttackBurn burn = {};
@@ -37,6 +41,26 @@ struct ArcBlow {
 };
 
 enum class HunterAction : std::uint8_t { attack, cast, heavy, spin, dodge, death };
+
+// Seconds that run out by themselves. They travel with the hunter, and die with the body.
+struct Timers {
+    float attack = 0, rend = 0, whirl = 0;  // until each can be done again
+    float grace = 0;                        // after a rise, in which nothing hurts
+    float rift_hint = 0, reaper_swing = 0;
+
+    void step(float seconds) {
+        for (float* left : {&attack, &rend, &whirl, &grace, &rift_hint, &reaper_swing})
+            *left = counted_down(*left, seconds);
+    }
+};
+
+// What its picture remembers from one step to the next.
+struct Pose {
+    float flash = 0;           // 1 right after a hit, then fading
+    float action_left = 0;     // seconds until its clip may change again
+    float tread_distance = 0;  // since the last footfall
+    bool left_foot = false;
+};
 
 // A hunter's body. Whoever plays it writes `intent`, and
 // `step` does what is meant, as far as the rules allow.
@@ -64,6 +88,7 @@ public:
     MeleeSequence melee_sequence;
     Mounting mounting{*this};
     BodyMotion motion;
+    Pose pose;
     int charge_stacks = 0;  // of its class
 
     void enter() override;
@@ -76,7 +101,7 @@ public:
     void refresh_on_level_up(std::string_view reward = "");
     void inherit_travel_state(const ProtoPlayer& origin);  // of the same hunter, who comes from another stage
     void clear_input_buffers();
-    void forget_buffered_attack() { attack_buffer_ = 0; }
+    void forget_buffered_attack() { asked_.attack = 0; }
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
@@ -97,9 +122,11 @@ public:
     Vec2 _projectile_target(Vec2 requested) const;
     void _fire_echo(const AttackEcho& echo);
     bool execute_innate_cast(CastSlot slot, Vec2 at);
-    float whirl_progress() const { return glm::clamp(1 - whirl_cd_ / stats.whirl_cd_s, 0.0f, 1.0f); }
-    float rend_progress() const { return glm::clamp(1 - rend_cd_ / stats.rend_cd_s, 0.0f, 1.0f); }
-    float attack_cd() const { return attack_cd_; }
+    float whirl_progress() const { return glm::clamp(1 - timers_.whirl / stats.whirl_cd_s, 0.0f, 1.0f); }
+    float rend_progress() const { return glm::clamp(1 - timers_.rend / stats.rend_cd_s, 0.0f, 1.0f); }
+    float attack_cd() const { return timers_.attack; }
+    // `mult` times what a blow of that power does: whatever strengthens a hunter strengthens it here.
+    float damage_of(float mult, Power power, bool crit = false) const;
     void leech(float damage, float at_least = 0);  // heals by the share of a blow that it drinks
     void leave_class_effect(Body& foe);
     // strike(foe, direction away from the middle) for every foe
@@ -135,12 +162,10 @@ public:
     // --- what is seen of it (hunter_shows.cpp) ---
     void play_action(HunterAction action, float seconds = 0.25f);
     WornLook& worn() { return look_.worn.edit(); }  // dye, cape, ornaments: its owner knows the choice
-    void swing_as_reaper() { reaper_swing_left_ = 0.27f; }
+    void swing_as_reaper() { timers_.reaper_swing = 0.27f; }
     void set_seated(bool seated);  // the frames of a rider, or of one who stands
 
 private:
-    friend Mounting;
-
     // The step's parts, in their order.
     void obey();
     void count_down();
@@ -148,6 +173,7 @@ private:
     Vec2 walk_and_fight();
     void ask_for_dodge();
     void begin_dodge(Vec2 way);
+    Vec2 rush();
     void cast_what_is_buffered();
     void advance_vault();
     void tread(Vec2 moved);
@@ -172,9 +198,11 @@ private:
     Intent obeyed_;                    // the presses and casts that were seen
     std::uint32_t aims_dropped_ = 0;
 
-    float attack_cd_ = 0, rend_cd_ = 0, whirl_cd_ = 0, attack_buffer_ = 0, dodge_buffer_ = 0;
-    float grace_left_ = 0, burial_left_ = 0, rift_hint_left_ = 0, reaper_swing_left_ = 0;
-    float flash_ = 0;  // 1 right after a hit, then fading
+    struct {
+        float attack = 0, dodge = 0;  // seconds for which each is still wanted
+    } asked_;
+    Timers timers_;
+    float burial_left_ = 0;
     Vec2 knockback_{0, 0}, swing_direction_{1, 0};
 
     struct {
@@ -183,9 +211,6 @@ private:
     } hurt_;  // in this step
 
     HunterLook look_;
-    float action_left_ = 0;     // seconds until its clip may change again
-    float tread_distance_ = 0;  // since the last footfall
-    bool left_foot_ = false;
 };
 
 }

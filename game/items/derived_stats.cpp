@@ -14,28 +14,6 @@ constexpr double base_dodge_recharge = 1.5, base_crit = 5, crit_mult = 1.5;
 constexpr double attribute_pct = 0.02;  // of most attributes: what a point strengthens
 constexpr double agility_move_pct = 0.01, willpower_resist_pct = 0.01, willpower_status_pct = 0.02;
 constexpr double resist_cap = 0.75, least_reduction = -0.5, most_reduction = 0.9;
-constexpr double rogue_strike = 0.8, ranged_strike = 0.9;  // quick or far basic attacks hit less hard
-
-struct ClassRow {
-    std::string_view id;
-    double hp, damage, fire_bonus;
-    ClassFx fx;
-    ClassKit kit;
-    double crit, move, skill;
-};
-constexpr std::array<ClassRow, 6> class_rows{{
-    {"core.class.reaver", 1, 1, 0, ClassFx::none, ClassKit::melee, 0, 0, 1},
-    {"core.class.emberkin", 0.9, 1, 12, ClassFx::ignite, ClassKit::melee, 0, 0, 1},
-    {"core.class.frostbinder", 1.15, 0.92, 0, ClassFx::chill, ClassKit::melee, 0, 0, 1},
-    {"core.class.mage", 0.8, 1, 0, ClassFx::none, ClassKit::mage, 0, 0, 1.15},
-    {"core.class.rogue", 0.85, 1, 0, ClassFx::none, ClassKit::rogue, 10, 0.1, 1},
-    {"core.class.archer", 0.9, 1, 0, ClassFx::none, ClassKit::archer, 0, 0, 1},
-}};
-
-const ClassRow& class_row(std::string_view id) {
-    auto found = std::ranges::find(class_rows, id, &ClassRow::id);
-    return found == class_rows.end() ? class_rows[0] : *found;
-}
 
 bool stronger(const AttackBurn& burn, const AttackBurn& than) {
     return burn.dps != than.dps ? burn.dps > than.dps : burn.duration > than.duration;
@@ -86,7 +64,7 @@ double growth(double percent) { return 1 + percent / 100; }
 DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes) {
     auto points = [&](Attribute attribute) { return std::max(attributes[attribute] - base_attribute, 0); };
     auto strength = [&](Attribute attribute) { return 1 + attribute_pct * points(attribute); };
-    const ClassRow& row = class_row(source.class_id());
+    const HunterClass& row = hunter_class(source.class_id());
     Gear gear(equipment);
     ModifierTotals node = ProtoItems::armor_set_modifiers(equipment);
 
@@ -103,10 +81,9 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
                          growth(gear.totals["fire_damage_pct"] + row.fire_bonus) *
                          growth(node[SkillStat::damage_pct]);
     stats.basic_attack_attribute = stats.basic_attack_passive ? Attribute::intellect : Attribute::might;
-    stats.basic_attack_mult = strength(stats.basic_attack_attribute) / strength(Attribute::might);
-    if (row.kit == ClassKit::mage || row.kit == ClassKit::archer) stats.basic_attack_mult *= ranged_strike;
-    stats.basic_attack_damage =
-        stats.melee_damage * (row.kit == ClassKit::rogue ? rogue_strike : 1) * stats.basic_attack_mult;
+    stats.basic_attack_mult = strength(stats.basic_attack_attribute) / strength(Attribute::might) * row.basic;
+    stats.attack_damage = stats.melee_damage * row.strike;
+    stats.basic_attack_damage = stats.attack_damage * stats.basic_attack_mult;
 
     stats.rend_damage = base_rend * strength(Attribute::intellect) * growth(gear.totals["umbral_damage_pct"]);
     stats.skill_damage_mult = strength(Attribute::intellect) * row.skill *
@@ -119,6 +96,7 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
         (base_crit + row.crit + gear.totals["crit_chance"] + node[SkillStat::crit_chance]) / 100;
     stats.crit_mult = crit_mult * growth(node[SkillStat::crit_damage]);
     stats.attack_speed_mult = growth(node[SkillStat::attack_speed]);
+    stats.attack_interval_s = row.interval_s / std::max(stats.attack_speed_mult, 0.1);
     stats.leech_pct = node[SkillStat::blood_leech_pct] / 100;
     stats.cdr_mult = 1 / growth(node[SkillStat::cooldown_reduction]);
 

@@ -2,22 +2,19 @@
 
 #include "game/items/build_source.hpp"
 #include "game/items/forge.hpp"
+#include "game/skills/hunter_class.hpp"
 
 // A hunter's combat numbers, reckoned from class, level, attributes, worn gear and learned skills.
 namespace qf {
-
-WORDS(ClassKit, melee, mage, rogue, archer);
-
-enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attacks may leave on a body
-template <>
-inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "chill"};
 
 // A "mult" multiplies; a "pct" is a share, 0.25 for a quarter.
 struct DerivedStats {
     double max_hp = 0;
     ClassFx class_fx = ClassFx::none;
-    AttackBurn attack_burn;  // the strongest that is worn or learned
-    double melee_damage = 0, basic_attack_damage = 0;
+    AttackBurn attack_burn;    // the strongest that is worn or learned
+    double melee_damage = 0;   // before the class's own weapon
+    double attack_damage = 0;  // with it: what skills grow from
+    double basic_attack_damage = 0;
     Attribute basic_attack_attribute = Attribute::might;
     double basic_attack_mult = 1;
     const SkillDef* basic_attack_offer = nullptr;    // the node that moves basic attacks to intellect
@@ -26,6 +23,7 @@ struct DerivedStats {
     ClassKit class_kit = ClassKit::melee;
     double move_speed_mult = 1, dodge_recharge_s = 0;
     double crit_chance = 0, crit_mult = 1, attack_speed_mult = 1, leech_pct = 0, cdr_mult = 1;
+    double attack_interval_s = 0;
     double armor = 0, phys_reduction = 0;  // a negative reduction lets more through
     double resist_pct = 0, status_resist_pct = 0;
     StatTotals totals;  // everything that the gear gives

@@ -42,14 +42,7 @@ bool is_valid_name(std::string_view name) {
     return length >= 1 && length <= 24 && std::ranges::none_of(name, is_control);
 }
 
-std::string_view class_name(std::string_view class_id) {
-    if (class_id == "core.class.emberkin") return "Emberkin";
-    if (class_id == "core.class.frostbinder") return "Frostbinder";
-    if (class_id == "core.class.mage") return "Gloam Mage";
-    if (class_id == "core.class.rogue") return "Veilblade";
-    if (class_id == "core.class.archer") return ProtoLang::t("class_archer");
-    return "Reaver";
-}
+std::string_view class_name(std::string_view class_id) { return ProtoLang::t(hunter_class(class_id).name); }
 
 std::string class_display(const HunterState& hunter) {
     const Learner learner(hunter.class_id, hunter.level);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/skills/hunter_class.hpp"
 #include "game/skills/skill_def.hpp"
 
 #include <span>
@@ -7,11 +8,6 @@
 
 // The skill trees of the six classes. Each class is one file, content/data/skill_trees/CLASS.json.
 namespace qf {
-
-inline constexpr std::array<std::string_view, 6> class_ids{
-    "core.class.reaver", "core.class.emberkin", "core.class.frostbinder",
-    "core.class.mage",   "core.class.rogue",    "core.class.archer",
-};
 
 // Two techniques that are stronger one after the other.
 struct SkillCombo {

@@ -63,7 +63,7 @@ CastCauses cast_causes(const HunterSkills& skills, const Learner& learner, std::
 double skill_cooldown(const HunterSkills& skills, const Learner& learner, const SkillDef& def,
                       double cdr_mult) {
     const SpellModifiers::Choice choice = active_choice(skills, learner, def.id);
-    const double cooldown = def.params[Param::cd].value_or(6) * cdr_mult;
+    const double cooldown = def.number(Param::cd) * cdr_mult;
     return choice.key == "cooldown" ? cooldown * SpellModifiers::cooldown_ratio(cdr_mult, *choice.modifier)
                                     : cooldown;
 }

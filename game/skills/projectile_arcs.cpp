@@ -28,9 +28,9 @@ bool has_mastery(const SkillParams& params) {
            0;
 }
 
-int primary_count(const SkillParams& params) {
-    int volley = std::clamp(static_cast<int>(params[Param::mastery_volley].value_or(0)), 0, max_volley);
-    return std::clamp(static_cast<int>(params[Param::count].value_or(1)) + volley, 1, max_bolts);
+int primary_count(const SkillDef& skill) {
+    const int volley = std::clamp(static_cast<int>(skill.number(Param::mastery_volley)), 0, max_volley);
+    return std::clamp(static_cast<int>(skill.number(Param::count)) + volley, 1, max_bolts);
 }
 
 ProjectileRecipe projectile_recipe(const SkillParams& params) {

@@ -25,7 +25,7 @@ inline constexpr float mastery_range = 3, mastery_spread_deg = 24;  // where a s
 
 SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery);
 bool has_mastery(const SkillParams& params);
-int primary_count(const SkillParams& params);  // shots of one cast, 1 to 9
+int primary_count(const SkillDef& skill);  // shots of one cast, 1 to 9
 ProjectileRecipe projectile_recipe(const SkillParams& params);
 
 }

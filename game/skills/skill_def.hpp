@@ -122,6 +122,7 @@ struct SkillDef {
 
     explicit operator bool() const { return !id.empty(); }
     bool is_active() const { return type == SkillType::active; }
+    float number(Param key) const;  // of `params`, or what is usual for such a skill (usual_numbers.cpp)
     bool operator==(const SkillDef&) const = default;
 
     static void fields(auto& field, auto& def) {

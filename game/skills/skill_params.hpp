@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "game/skills/elements.hpp"
 
 #include <array>
 #include <cstdint>
@@ -53,7 +53,7 @@ inline constexpr std::array<std::string_view, 30> words<Param>{
     "delay",       "impact_spacing", "impact_interval", "finish_mult",      "duration",    "dps_mult",
 };
 
-// params[Param::cd].value_or(6): a number that is absent takes the default of whoever reads it.
+// What a skill leaves out is absent here; `SkillDef::number` answers what is usual then.
 class ParamNumbers {
 public:
     std::optional<float>& operator[](Param key) { return values_[static_cast<std::size_t>(key)]; }
@@ -109,7 +109,8 @@ struct BuffMults {
 // "params" of a skill: its numbers, and the words that choose how it strikes and looks ("" where it has
 // none).
 struct SkillParams : ParamNumbers {
-    std::string element, cast_tint;
+    Element element = Element::none;
+    std::string cast_tint;
     std::string pattern;  // a special way to strike within the skill's kind
     std::string arc_mode;
     std::optional<Status> priority_status, echo_status;
@@ -138,6 +139,7 @@ struct SkillParams : ParamNumbers {
         field("projectile_modifiers", params.projectile_modifiers);
         field("mults", params.mults);
     }
+    Color tint() const { return Color::from_hex(cast_tint, {}); }  // white: none is authored
     bool operator==(const SkillParams&) const = default;
 };
 

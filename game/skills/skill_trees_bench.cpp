@@ -79,9 +79,7 @@ bool pattern_fits(const SkillDef& def) {
 
 void check_words(const Fault& fault, const SkillDef& def) {
     const SkillParams& params = def.params;
-    if (!one_of(params.element,
-                {"ember", "frost", "arcane", "steel", "violet", "storm", "arrow", "crimson", "azure"}))
-        fault(def.id, "has no known element");
+    if (params.element == Element::none) fault(def.id, "has no element");
     if (!pattern_fits(def)) fault(def.id, "has a pattern that its kind does not know");
     for (const std::string& terrain : {params.terrain_cast, def.legendary_terrain_cast})
         if (!one_of(terrain,
@@ -90,7 +88,7 @@ void check_words(const Fault& fault, const SkillDef& def) {
     if (!params.advanced_fx.empty() &&
         !(one_of(params.advanced_fx, {"ram", "hammer", "reversal", "rift", "vortex", "needle", "rotor",
                                       "crown", "shears", "glass", "fork"}) &&
-          one_of(params.element, {"steel", "frost", "ember", "storm", "arcane", "violet"})))
+          one_of(word_of(params.element), {"steel", "frost", "ember", "storm", "arcane", "violet"})))
         fault(def.id, "has an advanced look that cannot be drawn");
     if (!one_of(params.form, {"", "colossus", "pyre", "rime", "eclipse", "double"}))
         fault(def.id, "has an unknown form");

@@ -21,7 +21,7 @@ bool supports(const SkillDef& def, std::string_view key) {
     if (def.kind != SkillKind::projectile) return def.kind != SkillKind::none;
     const SkillParams& params = def.params;
     return params[Param::jump_range] || params[Param::radius] || params[Param::spread_deg] ||
-           params[Param::count].value_or(1) > 1;
+           def.number(Param::count) > 1;
 }
 
 double cooldown_ratio(double base_mult, const SkillModifier& modifier) {
@@ -62,39 +62,33 @@ void move_towards_legend(SkillDef& def, float progress) {
 // The footprint of a skill, by its pattern or else its kind. Arcs never pass a full turn.
 void expand_area(SkillDef& def, float scale) {
     SkillParams& params = def.params;
-    auto grow = [&](Param key, float otherwise) { params[key] = params[key].value_or(otherwise) * scale; };
+    auto grow = [&](Param key) { params[key] = def.number(key) * scale; };
     auto grow_present = [&](Param key) {
         if (params[key]) *params[key] *= scale;
     };
-    auto grow_arc = [&](Param key, float otherwise) {
-        params[key] = std::min(360.0f, params[key].value_or(otherwise) * scale);
-    };
+    auto grow_arc = [&](Param key) { params[key] = std::min(360.0f, def.number(key) * scale); };
     std::string_view shape = params.pattern.empty() ? word_of(def.kind) : std::string_view(params.pattern);
 
     if (shape == "crosscut") {
-        grow(Param::cut_arc_deg, 20);
-    } else if (shape == "nova") {
-        grow(Param::radius, 2.6f);
-    } else if (shape == "line_strike" || shape == "leap_slam" || shape == "field" ||
-               shape == "ground_burst") {
-        grow(Param::radius, 2.5f);
-    } else if (shape == "dash_strike") {
-        grow(Param::radius, 1.2f);
+        grow(Param::cut_arc_deg);
+    } else if (shape == "nova" || shape == "field" || shape == "ground_burst" || shape == "dash_strike" ||
+               shape == "line_strike" || shape == "leap_slam") {
+        grow(Param::radius);
     } else if (shape == "fire_relay") {
-        grow(Param::reach, 2);
-        grow_arc(Param::arc_deg, 50);
+        grow(Param::reach);
+        grow_arc(Param::arc_deg);
     } else if (shape == "melee_arc" || shape == "cone") {
-        grow_arc(Param::arc_deg, shape == "cone" ? 50 : 90);
+        grow_arc(Param::arc_deg);
         grow_present(Param::radius);
     } else if (shape == "chain") {
-        grow(Param::range, 5);
+        grow(Param::range);
     } else if (shape == "projectile") {
         grow_present(Param::jump_range);
         grow_present(Param::radius);
-        if (params[Param::spread_deg]) grow_arc(Param::spread_deg, 0);
+        if (params[Param::spread_deg]) grow_arc(Param::spread_deg);
     } else if (shape == "omnislash" || shape == "runic_combo") {
         grow_present(Param::radius);
-        if (params[Param::arc_deg]) grow_arc(Param::arc_deg, 0);
+        if (params[Param::arc_deg]) grow_arc(Param::arc_deg);
     }
     grow_present(Param::echo_radius);
     if (def.spread) def.spread->radius *= scale;
@@ -110,7 +104,7 @@ SkillDef resolve(SkillDef def, int level, int mastery_level, Choice choice, doub
     const bool modified = choice.modifier && supports(def, choice.key);
     if (!grows && legend <= 0 && !modified) return def;
 
-    const float full_radius = params[Param::radius].value_or(0);
+    const float full_radius = def.number(Param::radius);
     std::optional<float> largest;
     if (grows) {
         params[Param::radius] = grown_radius(def, full_radius, level);
@@ -126,12 +120,12 @@ SkillDef resolve(SkillDef def, int level, int mastery_level, Choice choice, doub
     if (modified && choice.key == "critical") params[Param::crit_bonus] = choice.modifier->bonus;
     if (modified && choice.key == "cooldown")
         params[Param::cd] =
-            params[Param::cd].value_or(6) * static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
+            def.number(Param::cd) * static_cast<float>(cooldown_ratio(base_cdr, *choice.modifier));
     if (grows || legend > 0) {  // the flanks of a burst spread with its circle
         if (largest && params[Param::radius])
             params[Param::radius] = std::min(*params[Param::radius], *largest);
         if (params[Param::impact_spacing] && full_radius > 0)
-            *params[Param::impact_spacing] *= *params[Param::radius] / full_radius;
+            *params[Param::impact_spacing] *= def.number(Param::radius) / full_radius;
     }
     return def;
 }

@@ -40,11 +40,11 @@ void AscensionCrest::step(float seconds) {
 
 void AscensionCrest::draw(Canvas& canvas, float share_of_step) const {
     for (const Shown& crest : shown_) {
-        const auto hunter = std::ranges::find(stage_.bodies.all(), crest.told.who, &Body::id);
-        if (hunter == stage_.bodies.all().end()) continue;
+        const Body* hunter = stage_.find(crest.told.who);
+        if (!hunter) continue;
         auto scope = canvas.push();
         canvas.depth(depth::ready_cue);
-        canvas.transform(Transform::move((*hunter)->drawn_at(share_of_step)));
+        canvas.transform(Transform::move(hunter->drawn_at(share_of_step)));
         draw(canvas, crest);
     }
 }

@@ -9,32 +9,13 @@ namespace {
 
 constexpr Vec2 chest{0, -10};  // above the feet, where weapons and hands are
 
-EffectRamp ramp_of(const std::string& element, Color colour) {
-    for (std::size_t i = 0; i < words<FlightFamily>.size(); ++i)
-        if (words<FlightFamily>[i] == element) return qf::ramp_of(static_cast<FlightFamily>(i));
-    if (element == "fire") return EffectRamp::ember;
-    return qf::ramp_of(colour);
-}
-
-// Of a wide blow, the edge stays as thick as that of a blade.
-float thickness(float radius) { return std::min(0.4f, 17 / std::max(radius, 1.0f)); }
+// Cold freezes where it bursts.
+Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain; }
 
 // A blade cuts along the edge of its sector; all else pours out of the hand.
-void fill_sector(Effect& effect, bool cuts) {
-    cuts = cuts || effect.ramp == EffectRamp::steel || effect.ramp == EffectRamp::blade;
-    effect.shape = cuts ? EffectShape::slash : EffectShape::fire;
-    effect.style = cuts ? thickness(effect.radius) : 0;
-    effect.life = cuts ? std::min(effect.life, 0.32f) : 0.42f;
-}
-
-// A stroke from one point to another, as broad as it strikes.
-Effect streak(Vec2 from, Vec2 to, float half_width, float life) {
-    return {.shape = EffectShape::thrust,
-            .at = from,
-            .radius = half_width,
-            .heading = angle_of(to - from),
-            .extent = glm::distance(from, to),
-            .life = life};
+Effect sector(Vec2 at, Vec2 way, float reach, float half_arc, Tone tone) {
+    const bool cuts = tone == Tone::steel || tone == Tone::blade;
+    return cuts ? slash(at, way, reach, half_arc) : breath(at, way, reach, half_arc);
 }
 
 }
@@ -74,19 +55,18 @@ void ProtoFx::draw(Canvas& canvas, float share_of_step) const {
 
 std::optional<Vec2> ProtoFx::place_of(const Effect& effect, float share_of_step) const {
     if (effect.bound_to == 0) return effect.at;
-    auto bound = std::ranges::find(stage_.bodies.all(), effect.bound_to, &Body::id);
-    if (bound == stage_.bodies.all().end()) return std::nullopt;
-    return effect.at + (*bound)->drawn_at(share_of_step);
+    const Body* body = stage_.find(effect.bound_to);
+    return body ? std::optional(effect.at + body->drawn_at(share_of_step)) : std::nullopt;
 }
 
 // A blow is felt by its light on the ground as much as by itself. Contacts are many at once, and shine less.
 void ProtoFx::shine(ProtoDarkness& darkness, float share_of_step) const {
     for (const Effect& effect : effects_) {
-        const float strength = effect.shape == EffectShape::contact ? 0.25f : 1.0f;
+        const float strength = effect.shape == Effect::Shape::contact ? 0.25f : 1.0f;
         const float left = 1 - effect.age / effect.life, reach = std::max(effect.radius, effect.extent);
         const std::optional<Vec2> at = place_of(effect, share_of_step);
-        if (effect.on_ground() || effect.ramp == EffectRamp::stone || !at) continue;
-        darkness.queue_light({{*at, 24 + 1.4f * reach, strength * left, glow_of(effect.ramp)}, false});
+        if (effect.on_ground || effect.tone == Tone::stone || !at) continue;
+        darkness.queue_light({{*at, 24 + 1.4f * reach, strength * left, effect.glow()}, false});
     }
 }
 
@@ -94,7 +74,7 @@ void ProtoFx::draw_layer(Canvas& canvas, int depth, bool on_ground, float share_
     std::vector<Quad> quads;
     for (Effect effect : effects_) {
         const std::optional<Vec2> at = place_of(effect, share_of_step);
-        if (effect.on_ground() != on_ground || !at) continue;
+        if (effect.on_ground != on_ground || !at) continue;
         effect.at = *at;
         quads.push_back(effect.quad());
     }
@@ -109,46 +89,23 @@ void ProtoFx::draw_layer(Canvas& canvas, int depth, bool on_ground, float share_
 void ProtoFx::show_blade(const BladeArc& told) {
     constexpr float afterglow_s = 0.12f;
     if (!told.show_edge) return;
-    const float life = (told.life > 0 ? told.life : 0.17f) + afterglow_s;
-    const EffectRamp ramp = told.fire                        ? EffectRamp::ember
-                            : told.colour == Color(0xcfd6ff) ? EffectRamp::blade
-                                                             : qf::ramp_of(told.colour);
-    if (told.thrust)
-        return add({.shape = EffectShape::thrust,
-                    .ramp = ramp,
-                    .at = chest,
-                    .radius = 5.5f,
-                    .heading = angle_of(told.direction),
-                    .extent = told.reach + 4,
-                    .life = life,
-                    .bound_to = told.who});
-    add({.shape = EffectShape::slash,
-         .ramp = ramp,
-         .at = chest,
-         .radius = told.reach,
-         .heading = angle_of(told.direction),
-         .extent = glm::radians(told.arc_deg) / 2,
-         .style = thickness(told.reach),
-         .life = life,
-         .bound_to = told.who});
+    const Vec2 tip = chest + told.direction * (told.reach + 4);
+    const Effect edge = told.thrust
+                            ? streak(chest, tip, 5.5f)
+                            : slash(chest, told.direction, told.reach, glm::radians(told.arc_deg) / 2);
+    add(edge.in(told.tone, told.tint)
+            .on(told.who)
+            .lasting((told.life > 0 ? told.life : 0.17f) + afterglow_s));
 }
 
+// A shot shows by itself where it met the body.
 void ProtoFx::show_wound(const WoundContact& told) {
-    const float heading = angle_of(told.direction);
     const bool stone = told.material == Material::stone, spirit = told.material == Material::spirit;
-    add({.shape = EffectShape::contact,
-         .ramp = spirit ? EffectRamp::arcane : EffectRamp::gold,
-         .at = told.at + chest,
-         .radius = told.heavy ? 24.0f : 17.0f,
-         .heading = heading,
-         .life = told.heavy ? 0.26f : 0.2f});
-    if (told.heavy)
-        add({.shape = EffectShape::blast,
-             .ramp = EffectRamp::stone,
-             .at = told.at + told.direction * 8.0f,
-             .radius = 14,
-             .style = 1,
-             .life = 0.4f});
+    if (!told.by_shot)
+        add(contact(told.at + chest, told.direction, told.heavy ? 24 : 17)
+                .in(spirit ? Tone::arcane : Tone::gold)
+                .lasting(told.heavy ? 0.26f : 0.2f));
+    if (told.heavy) add(dust(told.at + told.direction * 8.0f, 14));
     const bool blood = !stone && !spirit && settings().display.show_blood;
     sparks_.add({.at = told.at,
                  .direction = told.direction,
@@ -165,19 +122,8 @@ void ProtoFx::show_wound(const WoundContact& told) {
                                     : Color(0xd9b28b)});
 }
 
-// A shot that wounds needs no second star for the wound.
 void ProtoFx::show_impact(const ImpactPop& told) {
-    std::erase_if(effects_, [&](const Effect& effect) {
-        return effect.shape == EffectShape::contact && effect.age == 0 &&
-               glm::distance(effect.at, told.at + chest) < 4;
-    });
-    const EffectRamp ramp = qf::ramp_of(told.family);
-    add({.shape = EffectShape::contact,
-         .ramp = ramp,
-         .at = told.at,
-         .radius = 15,
-         .heading = angle_of(told.velocity),
-         .life = 0.22f});
+    add(contact(told.at, told.velocity, 15).in(told.tone));
     sparks_.add({.at = told.at,
                  .direction = -told.velocity,
                  .amount = 7,
@@ -187,170 +133,97 @@ void ProtoFx::show_impact(const ImpactPop& told) {
 }
 
 void ProtoFx::show_spark(const HitSpark& told) {
-    add({.shape = EffectShape::contact,
-         .ramp = qf::ramp_of(told.colour),
-         .at = told.at,
-         .radius = 12,
-         .life = 0.18f});
+    add(contact(told.at, {1, 0}, 12).in(told.tone).lasting(0.18f));
 }
 
 void ProtoFx::show_slam(const BruteSlam& told) {
-    add({.shape = EffectShape::broken_ground,
-         .ramp = EffectRamp::stone,
-         .at = told.at,
-         .radius = told.radius,
-         .life = 0.6f});
-    add({.shape = EffectShape::blast,
-         .ramp = EffectRamp::stone,
-         .at = told.at,
-         .radius = told.radius * 0.8f,
-         .style = 1,
-         .life = 0.5f});
+    add(broken_ground(told.at, told.radius));
+    add(dust(told.at, told.radius * 0.8f).lasting(0.5f));
 }
 
 // --- casts ---
 
 void ProtoFx::show_cast(const CastEffect& told) {
-    const EffectRamp ramp = ramp_of(told.element, told.colour);
-    Effect effect{
-        .ramp = ramp, .at = told.at, .radius = told.radius, .life = told.life > 0 ? told.life : 0.45f};
+    const float reach = told.radius > 0 ? told.radius : glm::distance(told.at, told.to);
+    const float half_arc = std::max(glm::radians(told.arc_deg) / 2, 0.3f);
     const Vec2 way = told.to - told.at;
-    auto as = [&](EffectShape shape, float style = 0) {
-        effect.shape = shape;
-        effect.style = style;
-        add(effect);
+    auto show = [&](Effect effect) {
+        if (told.life > 0) effect.life = told.life;
+        add(effect.in(told.tone, told.tint));
     };
     switch (told.shape) {
         case CastShape::nova:
         case CastShape::circle:
         case CastShape::shockwave:
-        case CastShape::mount_impact: return as(EffectShape::nova, ramp == EffectRamp::frost ? 1.0f : 0.0f);
+        case CastShape::mount_impact: return show(nova(told.at, told.radius, burst_of(told.tone)));
         case CastShape::ring:
-        case CastShape::echo: return as(EffectShape::nova);
-        case CastShape::tornado:
-        case CastShape::mount_charge: return as(EffectShape::nova, 2);
-        case CastShape::mount_cancel:  // takes its charge away
-            std::erase_if(effects_, [&](const Effect& other) {
-                return other.at == told.at && other.radius == told.radius;
-            });
-            return;
-        case CastShape::arc_link: {
-            Effect bolt = streak(told.at, told.to, 17, 0.3f);
-            bolt.shape = EffectShape::lightning;
-            bolt.ramp = ramp;
-            return add(bolt);
+        case CastShape::echo: return show(nova(told.at, told.radius));
+        case CastShape::tornado: return show(nova(told.at, told.radius, Nova::homeward));
+        case CastShape::mount_charge: {
+            Effect charge = nova(told.at, told.radius, Nova::homeward);
+            charge.charge_of = told.who;
+            return show(charge);
         }
+        case CastShape::mount_cancel:
+            std::erase_if(effects_, [&](const Effect& effect) { return effect.charge_of == told.who; });
+            return;
+        case CastShape::arc_link: return show(lightning(told.at, told.to));
         case CastShape::dash:
         case CastShape::leap:
         case CastShape::corridor:
-        case CastShape::ribbon_streak: {
-            Effect wake = streak(told.at + chest, told.to + chest, std::max(told.radius * 0.4f, 4.0f), 0.28f);
-            wake.ramp = ramp;
-            return add(wake);
-        }
-        case CastShape::cone:
+        case CastShape::ribbon_streak:
+            return show(streak(told.at + chest, told.to + chest, std::max(told.radius * 0.4f, 4.0f)));
+        case CastShape::cone: return show(sector(told.at, way, reach, half_arc, told.tone));
         case CastShape::crosscut:
         case CastShape::arc_slash:
-        case CastShape::ribbon_arc:
-            if (effect.radius <= 0) effect.radius = glm::length(way);
-            effect.heading = angle_of(way);
-            effect.extent = std::max(glm::radians(told.arc_deg) / 2, 0.3f);
-            fill_sector(effect, told.shape != CastShape::cone);
-            return add(effect);
+        case CastShape::ribbon_arc: return show(slash(told.at, way, reach, half_arc));
     }
 }
 
 void ProtoFx::show_advanced(const AdvancedCast& told) {
-    const EffectRamp ramp = ramp_of(told.element, Color(0xb18aff));
-    Effect effect{.ramp = ramp,
-                  .at = told.at,
-                  .radius = told.radius,
-                  .heading = angle_of(told.to - told.at),
-                  .life = std::max(told.life, 0.3f)};
-    if (told.shape == "sector") {
-        effect.extent = told.half_angle;
-        fill_sector(effect, false);
-    } else if (told.shape == "corridor" || told.shape == "charge") {
-        effect = streak(told.at + chest, told.to + chest, std::max(told.radius, 5.0f), effect.life);
-        effect.ramp = ramp;
-    } else {
-        effect.shape = EffectShape::nova;
-        effect.style = ramp == EffectRamp::frost ? 1.0f : 0.0f;
-    }
-    add(effect);
-    for (Vec2 at : told.contacts)
-        add({.shape = EffectShape::contact,
-             .ramp = ramp,
-             .at = at + chest,
-             .radius = 17,
-             .heading = effect.heading,
-             .life = 0.24f});
+    const Vec2 way = told.to - told.at;
+    Effect effect = nova(told.at, told.radius, burst_of(told.tone));
+    if (told.shape == "sector")
+        effect = sector(told.at, way, told.radius, told.half_angle, told.tone);
+    else if (told.shape == "corridor" || told.shape == "charge")
+        effect = streak(told.at + chest, told.to + chest, std::max(told.radius, 5.0f));
+    add(effect.in(told.tone, told.tint).lasting(std::max(told.life, 0.3f)));
+    for (Vec2 at : told.contacts) add(contact(at + chest, way, 17).in(told.tone, told.tint));
 }
 
 void ProtoFx::show_shader(const ShaderBurst& told) {
-    Effect effect{.at = told.at,
-                  .radius = told.size / 2,
-                  .heading = angle_of(told.direction),
-                  .life = told.life > 0 ? told.life : 0.4f};
+    const float radius = told.size / 2;
+    auto show = [&](const Effect& effect) {
+        add(effect.in(told.tone).lasting(told.life > 0 ? told.life : 0.4f));
+    };
     switch (told.kind) {
-        case ShaderKind::impact:
-            effect.shape = EffectShape::contact, effect.ramp = EffectRamp::gold, effect.life = 0.26f,
-            effect.at += chest;
-            break;
-        case ShaderKind::vortex:
-            effect.shape = EffectShape::nova, effect.style = 2, effect.ramp = qf::ramp_of(told.colour);
-            break;
+        case ShaderKind::impact: return show(contact(told.at + chest, told.direction, radius).lasting(0.26f));
+        case ShaderKind::vortex: return show(nova(told.at, radius, Nova::homeward));
+        case ShaderKind::nova: return show(nova(told.at, radius));
+        case ShaderKind::slash: return show(slash(told.at, told.direction, radius, 1));
         case ShaderKind::umbra:
-        case ShaderKind::eclipse: effect.ramp = EffectRamp::umbral; break;
-        case ShaderKind::nova:
-            effect.shape = EffectShape::nova, effect.ramp = qf::ramp_of(told.colour);
-            break;
-        case ShaderKind::firestorm: break;
-        case ShaderKind::slash:
-            effect.shape = EffectShape::slash, effect.extent = 1, effect.style = 0.36f,
-            effect.ramp = qf::ramp_of(told.colour);
-            break;
+        case ShaderKind::eclipse:
+        case ShaderKind::firestorm: return show(blast(told.at, radius));
     }
-    add(effect);
 }
 
-// The star comes down along a slope and is there when it strikes.
 void ProtoFx::show_star(const Starfall& told) {
-    constexpr float size = 6, tail = 8 * size, fall_px = 230;
-    const EffectRamp ramp = qf::ramp_of(told.colour);
-    if (told.moment == Starfall::Moment::armed)
-        add({.shape = EffectShape::nova,
-             .ramp = ramp,
-             .at = told.at,
-             .radius = told.radius,
-             .style = 2,
-             .life = std::max(told.left, 0.2f),
-             .alpha = 0.55f});
-    if (told.moment == Starfall::Moment::descent)
-        add({.shape = EffectShape::falling_star,
-             .ramp = ramp,
-             .at = told.at,
-             .radius = tail,
-             .heading = 1.95f,
-             .extent = 0,
-             .style = size,
-             .life = std::max(told.left, 0.1f),
-             .falls_px = fall_px});
-    if (told.moment != Starfall::Moment::impact) return;
-    add({.shape = EffectShape::blast, .ramp = ramp, .at = told.at, .radius = told.radius, .life = 0.8f});
-    add({.shape = EffectShape::broken_ground,
-         .ramp = EffectRamp::stone,
-         .at = told.at,
-         .radius = told.radius * 0.8f,
-         .life = 0.9f});
+    auto show = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
+    switch (told.moment) {
+        case Starfall::Moment::armed: {
+            Effect ring = nova(told.at, told.radius, Nova::homeward).lasting(std::max(told.left, 0.2f));
+            ring.alpha = 0.55f;
+            return show(ring);
+        }
+        case Starfall::Moment::descent: return show(falling_star(told.at, std::max(told.left, 0.1f)));
+        case Starfall::Moment::impact:
+            show(blast(told.at, told.radius).lasting(0.8f));
+            return add(broken_ground(told.at, told.radius * 0.8f).lasting(0.9f));
+    }
 }
 
 void ProtoFx::show_aura(const Aura& told) {
-    add({.shape = EffectShape::nova,
-         .ramp = qf::ramp_of(told.colour),
-         .radius = told.radius,
-         .life = std::min(told.life, 0.8f),
-         .bound_to = told.who});
+    add(nova({0, 0}, told.radius).in(told.tone).on(told.who).lasting(std::min(told.life, 0.8f)));
 }
 
 // --- small things ---
@@ -390,25 +263,16 @@ void ProtoFx::show_footstep(const Footstep& told) {
                  .colour = told.stone ? Color(0xb9a79f, 0.6f) : Color(0x8f9a62, 0.6f)});
 }
 
-void ProtoFx::show_dust(const Dust& told) {
-    add({.shape = EffectShape::blast,
-         .ramp = EffectRamp::stone,
-         .at = told.at,
-         .radius = 9 * told.strength,
-         .style = 1,
-         .life = 0.4f});
-}
+void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
 
-void ProtoFx::show_scorch(const SpawnScorch& told) {
-    add({.shape = EffectShape::fire, .at = told.at, .radius = 12, .life = 0.7f});
-}
+void ProtoFx::show_scorch(const SpawnScorch& told) { add(fire(told.at, 12)); }
 
 void ProtoFx::keep_ghost(const Afterimage& told) {
-    auto body = std::ranges::find(stage_.bodies.all(), told.who, &Body::id);
-    if (body == stage_.bodies.all().end()) return;
-    const LookRef look = (*body)->look();
+    const Body* body = stage_.find(told.who);
+    if (!body) return;
+    const LookRef look = body->look();
     if (auto* hunter = std::get_if<const HunterLook*>(&look))
-        ghosts_.push_back({(*body)->place, (*hunter)->body, told.tint, 0, told.life});
+        ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
 }
 
 }

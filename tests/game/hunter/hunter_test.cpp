@@ -64,7 +64,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
             if (foe.hits.size() > before) when.push_back(step);
         }
         EXPECT_EQ(when, (std::vector<int>{0, expected.steps_between, 2 * expected.steps_between}));
-        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.stats.basic_attack_damage());
+        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.damage_of(hunter.stats.basic_attack_mult, Power::weapon));
         foe.leave();
         hunter.leave();
     }

@@ -109,7 +109,7 @@ TEST(ProjectileArcs, mastery_prepares_only_projectiles) {
     EXPECT_EQ(mastered.params[Param::mastery_forks], 4.0f);
     EXPECT_EQ(mastered.params[Param::jump_range], 3.0f);
     EXPECT_EQ(mastered.params[Param::spread_deg], 24.0f);
-    EXPECT_EQ(ProtoProjectileArcs::primary_count(mastered.params), 9);
+    EXPECT_EQ(ProtoProjectileArcs::primary_count(mastered), 9);
     EXPECT_EQ(ProtoProjectileArcs::prepare(bolt, {}), bolt);
     bolt.kind = SkillKind::nova;
     EXPECT_EQ(ProtoProjectileArcs::prepare(bolt, {1, 1, 1}), bolt);
