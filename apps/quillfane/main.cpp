@@ -45,11 +45,10 @@ int main(int count, char** given) {
     KeyBindings keys(input.actions);
     Session session;
     Devices devices{input, audio, jobs, window};
+    const ScreenNeeds needs{devices, session, keys};
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
-        if (next.screen == "title")
-            return std::make_unique<TitleScreen>(devices, session, keys, std::exchange(notices, {}));
-        if (next.screen == "hunt")
-            return std::make_unique<HuntScreen>(devices, session, keys, HuntPlan::of(session));
+        if (next.screen == "title") return std::make_unique<TitleScreen>(needs, std::exchange(notices, {}));
+        if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, HuntPlan::of(session));
         return nullptr;
     });
     auto keeping = loop.frame_began.connect([&](const FrameTime& time) {

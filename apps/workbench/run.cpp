@@ -1,8 +1,10 @@
+#include "engine/app/control_screen.hpp"
 #include "engine/app/display.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/screen_maker.hpp"
 #include "engine/base/utf8.hpp"
 #include "engine/canvas/offscreen.hpp"
+#include "engine/ui/layout_faults.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -40,10 +42,11 @@ standard input. Each order stands on a line of its own; what follows # is for pe
   scroll -1             the wheel: away from you is positive
   stick left 1 0        left or right; x and y from -1 to 1
   touch 1 320 180       the first finger lands ("drag 1 400 180" moves it, "lift 1" lifts it)
-  shot title.png        takes a picture
+  shot title.png        takes a picture. Effects show from the second one on
   controls              prints the names of all controls in sight
   state                 prints how things stand
   expect page options   fails unless a line of the state is just this; "expect closed": there is no screen any more
+  fits                  fails where a control lies outside, is cut off or covers another
   expect more kills     fails unless this number of the state has grown since the last such order
   play fight.steps Mage plays another file from the same folder; $1 stands there for the first word after its name
 )";
@@ -113,6 +116,7 @@ private:
     void touch(Kind kind, bool pressed, const Words& words);
     Vec2 place_of(const Words& words, std::size_t first);
     void expect_more(const std::string& name);
+    void check_layout();
     void take_picture(const std::string& file);
     Words state() { return loop_.running() ? screen().state_lines() : Words{"closed"}; }
 
@@ -177,6 +181,7 @@ void Player::obey(Words words, const std::filesystem::path& folder) {
     if (order == "drag") return touch(Kind::drag, false, words);
     if (order == "lift") return touch(Kind::touch, false, words);
     if (order == "shot") return take_picture(rest);
+    if (order == "fits") return check_layout();
     if (order == "controls") {
         for (const NamedControl& control : screen().named_controls()) fmt::print("{}\n", control.name);
         return;
@@ -265,6 +270,13 @@ void Player::expect_more(const std::string& name) {
         throw Fault(fmt::format("{} was {} before, and is {}", name, before, now));
     }
     throw Fault("the state has no number called " + name);
+}
+
+void Player::check_layout() {
+    auto* screen = dynamic_cast<ControlScreen*>(&this->screen());
+    if (!screen) throw Fault("this screen has no controls");
+    const Words faults = ui::layout_faults(screen->controls);
+    if (!faults.empty()) throw Fault(fmt::format("{}", fmt::join(faults, "\n")));
 }
 
 void Player::take_picture(const std::string& file) {

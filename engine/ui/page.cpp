@@ -9,8 +9,9 @@ namespace qf::ui {
 
 void Page::entered() { build(); }
 
-void Page::refresh() {
+void Page::refresh(std::vector<std::string> focus) {
     Interface* all = interface();
+    if (!focus.empty()) focus_next_ = std::move(focus);
     if (stale_ || !all) return;
     stale_ = true;
     all->later([self = Handle<Page>(this)] {
@@ -46,6 +47,8 @@ void Page::rebuild() {
     });
     for (auto& control : before) all.destroy_later(std::move(control));
     changed();
+    for (const std::string& name : std::exchange(focus_next_, {}))
+        if (all.focus(name)) break;
 }
 
 Dialog& Page::ask(std::string_view title, std::string_view text) {

@@ -11,7 +11,9 @@ namespace qf::ui {
 // controls.
 class Page : public Kind<Page, Layer> {
 public:
-    void refresh();  // soon: when the event under way is over. Safe from the page's own buttons
+    // Soon: when the event under way is over. Safe from the page's own buttons. The focus stays where it is,
+    // or goes to the first of these names that can take it.
+    void refresh(std::vector<std::string> focus = {});
 
     // A question over the page, which closes with it.
     Dialog& ask(std::string_view title, std::string_view text);
@@ -27,6 +29,7 @@ protected:
 private:
     void rebuild();
     bool stale_ = false;
+    std::vector<std::string> focus_next_;
 };
 
 }

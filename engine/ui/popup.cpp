@@ -126,12 +126,15 @@ Dialog::Dialog(std::string_view title, std::string_view text) {
 }
 
 Dialog& Dialog::answer(std::string_view text, std::function<void()> then, std::string_view look) {
-    answers_->add<Button>(text, look).min_size(72).wide().on_press([this, then] {
+    const std::string name = "Answer" + std::to_string(answers_->children().size() + 1);
+    answers_->add<Button>(text, look).named(name).min_size(72).wide().on_press([this, then] {
         remove();
         if (then) then();
     });
     return *this;
 }
+
+Dialog& Dialog::careful() { return answers_->children().back()->focus(), *this; }
 
 bool Dialog::command(Command command, bool) {
     if (command != Command::cancel) return false;

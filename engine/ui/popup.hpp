@@ -56,11 +56,13 @@ private:
     Popup::Pick on_pick_;
 };
 
-// A question over everything else, with its answers as buttons. Cancelling closes it without an answer.
+// A question over everything else, with its answers as buttons: "Answer1" and so on. Cancelling closes it
+// without an answer.
 class Dialog : public Kind<Dialog, Layer> {
 public:
     Dialog(std::string_view title, std::string_view text);
     Dialog& answer(std::string_view text, std::function<void()> then = {}, std::string_view look = "Button");
+    Dialog& careful();                  // the last answer harms nobody, and has the focus
     Control& body() { return *body_; }  // for more than a text
 
     bool command(Command command, bool repeated) override;

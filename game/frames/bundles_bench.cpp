@@ -126,7 +126,8 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
             check_hunter(set, fault);
     }
     for (std::string_view name :
-         {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake"}) {
+         {"fen_boar", "serpent", "golem", "gloamfen_stalker", "gloamfen_wisp", "shade", "marsh_drake",
+          "wreck_crab", "storm_heron", "star_jelly", "frostwisp", "vitriolmoth"}) {
         for (const char* animal : {"", "_2", "_3"}) {
             std::string of_rig = std::string(name) + animal;
             Fault fault = [&](std::string text) { report(of_rig, std::move(text)); };
@@ -138,8 +139,7 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
     }
     for (const Boss& boss : bosses)
         check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });
-    for (std::string_view name :
-         {"frostwisp", "vitriolmoth", "vesper_motion", "ember_drake", "gloam_eagle", "gloam_strider"})
+    for (std::string_view name : {"vesper_motion", "ember_drake", "gloam_eagle", "gloam_strider"})
         if (!frame_set(name)) report(name, "is missing");
 }
 

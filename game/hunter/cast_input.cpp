@@ -42,13 +42,6 @@ bool CastInput::keep_touch_selection(const InputEvent& event) {
     return true;
 }
 
-bool CastInput::cancel_on(const InputEvent& event) {
-    if (!selected_ || !cancels(event)) return false;
-    consume(event);
-    cancel();
-    return true;
-}
-
 bool CastInput::releases(const InputEvent& event) const {
     if (!is_held() || event.pressed) return false;
     const InputEvent& hold = *selected_->hold;
@@ -65,15 +58,7 @@ bool CastInput::releases(const InputEvent& event) const {
 // --- devices ---
 
 void CastInput::observe(const InputEvent& event) {
-    const bool attack = actions_.means(event, "attack"), dodge = actions_.means(event, "dodge");
     const bool emulated = event.device == InputEvent::emulated;
-    if (event.kind == Kind::touch && !event.pressed && event.finger == confirming_finger_)
-        confirming_finger_ = -1;
-    if (event.kind == Kind::mouse_button && emulated && event.pressed && attack && confirming_finger_ >= 0)
-        attack_.down = true;
-    if (!event.pressed && attack) attack_.down = false;
-    if (!event.pressed && dodge) dodge_.down = false;
-
     const bool moving =
         std::ranges::any_of(moves, [&](std::string_view move) { return actions_.means(event, move); });
     switch (event.kind) {
@@ -155,23 +140,9 @@ std::string CastInput::slot_key_label(CastSlot slot, const KeyBindings& keys) co
 void CastInput::reset() {
     cancel();
     device_ = Device::keyboard;
-    pad_ = confirming_finger_ = -1;
+    pad_ = -1;
     left_stick_ = right_stick_ = {0, 0};
     pad_direction_ = {1, 0};
-    attack_ = dodge_ = {};
-}
-
-// --- presses that have done their work ---
-
-void CastInput::consume(const InputEvent& event) {
-    if (event.kind == Kind::touch) confirming_finger_ = event.finger;
-    if (event.kind == Kind::touch || actions_.means(event, "attack"))
-        attack_ = {actions_.held("attack"), actions_.step()};
-    if (actions_.means(event, "dodge")) dodge_ = {actions_.held("dodge"), actions_.step()};
-}
-
-bool CastInput::blocks_attack() const {
-    return (selected_ && !selected_->buffered_hold) || attack_.blocks(actions_, "attack");
 }
 
 // --- what events mean ---

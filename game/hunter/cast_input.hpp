@@ -9,8 +9,7 @@
 namespace qf {
 
 // Which cast slot a player has chosen, between the press that chose it and what ends
-// that: letting go, a click, a change of mind. It also knows which device the player
-// uses, and swallows the press that confirmed a cast, so that it doesn't strike as well.
+// that: letting go, a click, a change of mind. It also knows which device the player uses.
 // It decides nothing: whether a slot can be cast is the hunter's business.
 class CastInput {
 public:
@@ -28,11 +27,11 @@ public:
     bool buffered_hold() const {  // made too early: never shown as aimed
         return selected_ && selected_->buffered_hold;
     }
+    bool aims() const { return selected_ && !selected_->buffered_hold; }
     bool matches_cast_mode(bool quickcast) const {
         return selected_ && (selected_->touch_cast || is_held() == quickcast);
     }
     bool keep_touch_selection(const InputEvent& event);  // a tap that only selects
-    bool cancel_on(const InputEvent& event);
     bool releases(const InputEvent& event) const;
 
     // --- devices ---
@@ -44,11 +43,6 @@ public:
     std::string hint_text(std::string_view attack_binding) const;              // "let go to cast"...
     std::string slot_key_label(CastSlot slot, const KeyBindings& keys) const;  // on the device in use
     void reset();  // the window lost the player's attention
-
-    // --- presses that have done their work ---
-    void consume(const InputEvent& event);
-    bool blocks_attack() const;
-    bool blocks_dodge() const { return dodge_.blocks(actions_, "dodge"); }
 
     // --- what events mean ---
     CastSlot slot_pressed(const InputEvent& event) const;  // -1: no slot
@@ -62,22 +56,13 @@ private:
         std::optional<InputEvent> hold;
         bool touch_cast = false, buffered_hold = false;
     };
-    // A press is dead for as long as it stays down, and in any case through the next step.
-    struct Swallowed {
-        bool down = false;
-        std::optional<std::uint64_t> through_step;
-        bool blocks(const Actions& actions, std::string_view action) const {
-            return (down && actions.held(action)) || (through_step && actions.step() <= *through_step);
-        }
-    };
     void use_pad(int pad);
 
     const Actions& actions_;
     std::optional<Selection> selected_;
     Device device_ = Device::keyboard;
-    int pad_ = -1, confirming_finger_ = -1;
+    int pad_ = -1;
     Vec2 left_stick_{0, 0}, right_stick_{0, 0}, pad_direction_{1, 0};
-    Swallowed attack_, dodge_;
 };
 
 }

@@ -56,7 +56,7 @@ void ProtoPlayer::animate(Vec2 moved) {
 
     const float distance = glm::length(moved);
     const bool walks = distance > 0.05f;
-    if (role != HunterRole::local || (holds_cast && walks))
+    if (role != HunterRole::local || (intent.looks_ahead && walks))
         face({std::abs(moved.x) > 0.01f ? moved.x : 0, 0});
     else if (const float aside = intent.aim.x - place.x; std::abs(aside) > turns_at)
         face({aside, 0});

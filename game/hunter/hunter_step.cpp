@@ -42,8 +42,9 @@ void ProtoPlayer::step() {
     obeyed_ = intent;
 }
 
-// What needs no place in the order: the flask, the mount, and casts, which wait for theirs.
+// What needs no place in the order: aiming, the flask, the mount, and casts, which wait for theirs.
 void ProtoPlayer::obey() {
+    if (pressed(Act::aim)) asked_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {

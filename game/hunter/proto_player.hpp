@@ -73,7 +73,6 @@ public:
     const HunterRole role;
     Intent intent;
     bool input_blocked = false;  // by a panel, a talk, an arrest
-    bool holds_cast = false;     // a key is held that casts when let go: it looks where it walks
     Sight sight;
 
     // --- the parts of it that keep their own rules ---
@@ -101,7 +100,6 @@ public:
     void refresh_on_level_up(std::string_view reward = "");
     void inherit_travel_state(const ProtoPlayer& origin);  // of the same hunter, who comes from another stage
     void clear_input_buffers();
-    void forget_buffered_attack() { asked_.attack = 0; }
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }

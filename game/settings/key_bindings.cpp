@@ -88,7 +88,7 @@ void KeyBindings::make_actions() {
         {"skill2", {class_key}},
         {"mount", {Key::z, PadButton::left_stick}},
         {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
-        {"flask", {Key::r, PadButton::back}},
+        {"flask", {flask_key, PadButton::back}},
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},
@@ -250,18 +250,6 @@ void release_gameplay_actions(Actions& actions, bool keep_held_attack) {
          {"mount_attack", "dodge", "bestial", "skill2", "move_up", "move_down", "move_left", "move_right"})
         actions.release(action);
     for (std::string_view action : KeyBindings::skill_actions) actions.release(action);
-}
-
-void UiPointer::track_ui_pointer(const InputEvent& event, bool over_ui) {
-    if (event.kind != InputEvent::Kind::mouse_button) return;
-    Press& press = presses_[static_cast<std::size_t>(event.button)];
-    press.held = event.pressed && over_ui;
-    if (event.pressed) press.last_step = over_ui ? actions_.step() + 1 : 0;
-}
-
-bool UiPointer::ui_owns_pointer(MouseButton button) const {
-    const Press& press = presses_[static_cast<std::size_t>(button)];
-    return press.held || (press.last_step > 0 && actions_.step() <= press.last_step);
 }
 
 }

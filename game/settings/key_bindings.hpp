@@ -22,7 +22,8 @@ public:
     static constexpr int skill_slot_count = 6;
     static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
                                                                                   "slot4", "slot5", "slot6"};
-    static constexpr Key mount_attack_key = Key::left_ctrl, class_key = Key::h, bestial_key = Key::b;
+    static constexpr Key mount_attack_key = Key::left_ctrl, class_key = Key::h, bestial_key = Key::b,
+                         flask_key = Key::r;
 
     // Makes the actions and takes the player's keys from the file.
     explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");
@@ -62,21 +63,5 @@ private:
 
 // Lets go of everything that moves or strikes. The attack may go on where a layer opens over a held button.
 void release_gameplay_actions(Actions& actions, bool keep_held_attack = false);
-
-// A click that begins over the interface never becomes an attack or a dodge, even if it ends within one step.
-class UiPointer {
-public:
-    explicit UiPointer(const Actions& actions) : actions_(actions) {}
-    void track_ui_pointer(const InputEvent& event, bool over_ui);  // every event, before actions are read
-    bool ui_owns_pointer(MouseButton button) const;
-
-private:
-    struct Press {
-        bool held = false;
-        std::uint64_t last_step = 0;
-    };
-    const Actions& actions_;
-    std::array<Press, 4> presses_;  // by mouse button
-};
 
 }

@@ -13,8 +13,9 @@ using CastSlot = int;
 inline constexpr CastSlot class_slot = 6, bestial_slot = 7;
 inline constexpr int cast_slot_count = 8;
 
-enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack };
-inline constexpr std::size_t act_count = 5;
+// To `aim` is to choose a skill: a blow that was asked for early is forgotten.
+enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack, aim };
+inline constexpr std::size_t act_count = 6;
 
 // What a body is meant to do, whoever means it: a player, a guest, a policy, a
 // replay. It is one value that may be read late or twice: presses and casts are
@@ -27,8 +28,9 @@ struct Intent {
         FIELDS(count, at)
     };
 
-    Vec2 move{0, 0};  // the way to go, at most 1 long
-    Vec2 aim{0, 0};   // a point of the world
+    Vec2 move{0, 0};           // the way to go, at most 1 long
+    Vec2 aim{0, 0};            // a point of the world
+    bool looks_ahead = false;  // where it walks, not where it aims
     std::array<bool, act_count> held{};
     std::array<std::uint32_t, act_count> presses{};
     std::array<Cast, cast_slot_count> casts{};
@@ -41,7 +43,7 @@ struct Intent {
         cast = {cast.count + 1, at};
     }
 
-    FIELDS(move, aim, held, presses, casts)
+    FIELDS(move, aim, looks_ahead, held, presses, casts)
 };
 
 }

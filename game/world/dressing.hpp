@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/records/lists.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
 
@@ -18,9 +19,20 @@ struct Prop {
     bool loose = false;  // a rock that can be lifted or broken
     float age = 0;       // 0 to 1: how far it has grown
     Vec2 foot{0, 0};
+    std::optional<Vec2> sapling, fern;  // grow beside it, and go when it goes
 };
 
 constexpr bool is_tree(PropKind kind) { return kind <= PropKind::lake_willow; }
+
+// What lies and grows low between the trees.
+WORDS(Undergrowth, fern, stump, log, pebbles, drift);
+constexpr int undergrowth_variants = 3;
+
+struct LowGrowth {
+    Undergrowth kind = Undergrowth::fern;
+    std::uint8_t variant = 0;
+    Vec2 foot{0, 0};
+};
 
 // One of the great ruins of the fen.
 struct FenRuin {
@@ -40,8 +52,21 @@ struct Fixture {
     float scale = 1;
 };
 
+// What people keep around their houses and along their ways. Fences come in lengths of 28 pixels from west to
+// east, of 24 from north to south; beds and crops are 60 by 40 around their foot.
+WORDS(Furnishing, fence, gapped_fence, fence_end, fence_down, wood_pile, hay, barrels, way_lamp, vegetables,
+      greens, crops, threshold);
+constexpr bool lies_flat(Furnishing kind) { return kind >= Furnishing::vegetables; }
+
+struct Furniture {
+    Furnishing kind = Furnishing::fence;
+    Vec2 foot{0, 0};
+};
+
 struct Dressing {
     std::vector<Prop> props;
+    std::vector<LowGrowth> undergrowth;
+    std::vector<Furniture> yards;
     std::vector<Vec2> flowers, grass;  // the feet of tufts
     std::vector<FenRuin> ruins;
     std::vector<Fixture> fixtures;

@@ -27,11 +27,12 @@ constexpr float back_wall = 9, front_wall = 10, side_wall = 8, near_wall = 16;
 
 Rect moved(Rect rect, Vec2 by) { return {rect.pos + by, rect.size}; }
 
-Rect joined(const Rect& a, const Rect& b) {
-    Vec2 from = glm::min(a.pos, b.pos);
-    return {from, glm::max(a.end(), b.end()) - from};
 }
 
+Rect joined(const Rect& a, const Rect& b) {
+    if (a.size == Vec2(0)) return b;
+    Vec2 from = glm::min(a.pos, b.pos);
+    return {from, glm::max(a.end(), b.end()) - from};
 }
 
 Vec2i house_cell(Vec2 place) { return {floored(place.x / 8), floored(place.y / 8)}; }

@@ -16,6 +16,8 @@ enum class HouseKind : std::uint8_t {
     trail_cottage
 };
 
+constexpr int house_looks = 3;  // of shelters and of the houses along the trails
+
 // A building as it is seen from outside.
 struct HouseFront {
     HouseKind kind = HouseKind::shelter;
@@ -24,6 +26,7 @@ struct HouseFront {
     bool mirrored = false;
     bool roadside = false;     // the one beside the marches road
     bool shared_yard = false;  // stands in the watch town, where the dyer's wall makes room for its neighbour
+    std::uint8_t look = 0;     // neighbours differ
 };
 
 // The floor plan of a house that can be entered. Inside its bounds everything but floor and door is wall.
@@ -34,6 +37,10 @@ struct HousePlan {
     bool contains(Vec2 at) const { return bounds.contains(at) || porch.contains(at); }
     bool has_floor(Vec2 at) const {
         return floor_area.contains(at) || door.contains(at) || porch.contains(at);
+    }
+    Rect hides() const {  // from view: its own ground, and what lies behind its roof
+        constexpr float behind = 56;
+        return {bounds.pos - Vec2(0, behind), bounds.size + Vec2(0, behind)};
     }
     bool indoors(Vec2 at) const { return bounds.contains(at) && has_floor(at); }
 
@@ -47,5 +54,8 @@ struct HousePlan {
 };
 
 Vec2i house_cell(Vec2 place);
+
+// The least rectangle around both; an empty one counts for nothing.
+Rect joined(const Rect& a, const Rect& b);
 
 }

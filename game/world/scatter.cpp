@@ -2,8 +2,10 @@
 
 #include "engine/base/hash.hpp"
 #include "game/world/fen_ruins.hpp"
+#include "game/world/groves.hpp"
 #include "game/world/settle.hpp"
 #include "game/world/trail_settlement.hpp"
+#include "game/world/yards.hpp"
 
 namespace qf {
 
@@ -40,10 +42,12 @@ public:
         for_each_tile([&](Vec2i local) {
             if (local != roadside_tile && shelter_stands_at(local)) place_shelter(local);
         });
+        yards_ = furnish_yards(chunk_);
         for_each_tile([&](Vec2i local) {
             if (std::optional<Prop> prop = prop_at(local)) place(*prop);
         });
         plant_grass();
+        plant_lone_trees();
     }
 
 private:
@@ -78,24 +82,33 @@ private:
     }
 
     void place_shelter(Vec2i local) {
+        int turn = chunk_.key.x + 2 * chunk_.key.y + static_cast<int>(chunk_.houses.size());
         HouseFront front{.place = foot_at(local),
-                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile};
-        if (!front.roadside && !has_room(HousePlan(front))) return;
+                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile,
+                         .look = static_cast<std::uint8_t>(floor_mod(turn, house_looks))};
+        if (!front.roadside && !has_room(HousePlan(front), chunk_.bridge && local == roadside_tile)) return;
         build_house(chunk_, front);
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }
 
-    // On soft ground, a few steps from any other house and from the start.
-    bool has_room(const HousePlan& house) const {
-        Vec2i low = tile_of(house.near.pos) - first_, high = tile_of(house.near.end()) - first_;
+    // On soft ground, a few steps from any other house, from the start and from the way down to a lair, and
+    // where its roof hides no road. The one at the bridge stands beside its deck.
+    bool has_room(const HousePlan& house, bool at_bridge) const {
+        const Rect ground = joined(house.near, house.hides());
+        const Vec2i low = tile_of(ground.pos) - first_, high = tile_of(ground.end()) - first_;
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i local{x, y};
-                if (local != glm::clamp(local, 0, chunk_side - 1) || !grows(tile(local)) ||
-                    is_reserved(local))
+                if (local != glm::clamp(local, 0, chunk_side - 1) || is_reserved(local) ||
+                    !(grows(tile(local)) || (at_bridge && tile(local) == Tile::road)))
                     return false;
             }
+        constexpr float before_lair = 64;
+        auto closes = [&](const LairEntrance& lair) {
+            return house.near.grown(before_lair).contains(tile_center(first_ + Vec2i{lair.x, lair.y}));
+        };
         return !house.near.grown(open_start).contains(start) &&
+               std::ranges::none_of(chunk_.entrances, closes) &&
                std::none_of(chunk_.houses.begin(), chunk_.houses.end(),
                             [&](const HousePlan& other) { return other.near.overlaps(house.near); });
     }
@@ -154,10 +167,11 @@ private:
         return Prop{*kind, static_cast<std::uint8_t>(variant), loose, chance(local, 9031), foot_at(local)};
     }
 
-    // Nothing grows at the start or through somebody's floor.
+    // Nothing grows at the start, through somebody's floor or in somebody's garden.
     bool is_free(Vec2 foot) const {
         constexpr float eaves = 6;
         return glm::distance(foot, start) >= open_start &&
+               std::ranges::none_of(yards_, [&](const Rect& plot) { return plot.contains(foot); }) &&
                std::none_of(chunk_.houses.begin(), chunk_.houses.end(), [&](const HousePlan& house) {
                    return house.bounds.grown(eaves).contains(foot) || house.porch.contains(foot);
                });
@@ -168,7 +182,20 @@ private:
             is_tree(prop.kind) &&
             std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
                         [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
-        if (!in_clearing && is_free(prop.foot)) chunk_.dressing.props.push_back(prop);
+        if (in_clearing || !is_free(prop.foot)) return;
+        const Growth growth = grow(prop, chunk_);
+        if (growth.prop) chunk_.dressing.props.push_back(*growth.prop);
+        for (const LowGrowth& low : growth.instead)
+            if (is_free(low.foot)) chunk_.dressing.undergrowth.push_back(low);
+    }
+
+    // Not where something else is to be seen from afar.
+    void plant_lone_trees() {
+        const bool lonely = !chunk_.dressing.arena && chunk_.entrances.empty() && chunk_.houses.empty();
+        for (Vec2 tuft : chunk_.dressing.grass)
+            if (std::optional<Prop> tree = lonely ? lone_tree(tuft, chunk_) : std::nullopt;
+                tree && glm::distance(tuft, start) > ruinless_start)
+                chunk_.dressing.props.push_back(*tree);
     }
 
     bool has_room_for_ruin(Vec2i site) const {
@@ -191,9 +218,11 @@ private:
             for (int x = 0; x < chunk_side; x += square) {
                 auto shift = [&](std::uint32_t salt) { return floored(chance({x, y}, salt) * 3.99f); };
                 Vec2i local{x + shift(882), y + shift(951)};
-                if (tile(local) == Tile::grass && !trail_plot_.contains(local))
-                    chunk_.dressing.grass.push_back((Vec2(first_ + local) + Vec2(0.5f, 0.4f)) *
-                                                    float{tile_size});
+                const Vec2 foot = (Vec2(first_ + local) + Vec2(0.5f, 0.4f)) * float{tile_size};
+                auto tended = [foot](const Rect& plot) { return plot.contains(foot); };
+                if (tile(local) == Tile::grass && !trail_plot_.contains(local) &&
+                    std::ranges::none_of(yards_, tended))
+                    chunk_.dressing.grass.push_back(foot);
             }
     }
 
@@ -204,6 +233,7 @@ private:
     bool fen_, marches_, everbloom_;
     TileRect trail_plot_;
     std::vector<TileRect> reserved_;
+    std::vector<Rect> yards_;
 };
 
 }

@@ -11,8 +11,7 @@ using Kind = Fixture::Kind;
 void market_hamlet(Chunk& chunk, const MarketHamletRecord& hamlet) {
     Vec2 site = hamlet.site();
     auto faction = static_cast<std::uint8_t>(hamlet.faction);
-    build_house(chunk, {.kind = HouseKind::wayhouse, .place = site + Vec2(-73, -13)});
-    build_house(chunk, {.kind = HouseKind::dyer, .place = site + Vec2(70, -22)});
+    for (const HouseFront& house : houses_of(hamlet)) build_house(chunk, house);
     chunk.dressing.fixtures.push_back({Kind::stall, faction, site + Vec2(0, -2)});
     for (Vec2 place : {Vec2{-23, 11}, Vec2{24, 11}})
         chunk.dressing.fixtures.push_back({Kind::post, faction, site + place});
@@ -23,15 +22,7 @@ void market_hamlet(Chunk& chunk, const MarketHamletRecord& hamlet) {
 void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     Vec2 site = town.site();
     auto side = static_cast<float>(town.mirror);
-    bool west = town.mirror < 0;
-    auto house = [&](HouseKind kind, Vec2 place, float scale, bool mirrored) {
-        build_house(chunk, {kind, site + place * Vec2(side, 1), scale, mirrored, false, true});
-    };
-    house(HouseKind::dyer, {-145, -36}, 1.12f, west);
-    house(HouseKind::annex, {-81, -19}, 0.95f, !west);
-    house(HouseKind::watch_hall, {102, -30}, 1.18f, west);
-    house(HouseKind::wayhouse, {132, 50}, 0.82f, !west);
-    house(HouseKind::annex, {-132, 54}, 0.9f, west);
+    for (const HouseFront& house : houses_of(town)) build_house(chunk, house);
     for (Vec2 place : {Vec2{-36, 24}, Vec2{36, 24}})
         chunk.dressing.fixtures.push_back({Kind::post, 0, site + place});
     for (float x : {-135.0f, -126.0f, -115.0f})
@@ -39,13 +30,23 @@ void watch_town(Chunk& chunk, const FrontierTownRecord& town) {
     chunk.dressing.fixtures.push_back({Kind::well, 0, site + Vec2(0, -15)});
 }
 
+// No two neighbouring settlements are the same pair of houses.
 void trail_settlement(Chunk& chunk, std::uint32_t seed) {
     Vec2 site = tile_center(first_tile(chunk.key) + *chunk.trail_center);
     auto faction = static_cast<std::uint8_t>(TrailSettlement::faction(chunk.key, seed));
     bool mirrored = faction == 1;
     float side = mirrored ? -1 : 1;
-    build_house(chunk, {HouseKind::trail_lodge, site + Vec2(-49 * side, -18), 0.96f, mirrored});
-    build_house(chunk, {HouseKind::trail_cottage, site + Vec2(49 * side, -18), 1, mirrored});
+    Vec2i block = TrailSettlement::block_of(chunk.key);
+    int pair = floor_mod(block.x + house_looks * block.y, house_looks * house_looks);
+    build_house(chunk, {.kind = HouseKind::trail_lodge,
+                        .place = site + Vec2(-49 * side, -18),
+                        .scale = 0.96f,
+                        .mirrored = mirrored,
+                        .look = static_cast<std::uint8_t>(pair % house_looks)});
+    build_house(chunk, {.kind = HouseKind::trail_cottage,
+                        .place = site + Vec2(49 * side, -18),
+                        .mirrored = mirrored,
+                        .look = static_cast<std::uint8_t>(pair / house_looks)});
     std::vector<Fixture>& fixtures = chunk.dressing.fixtures;
     fixtures.push_back({Kind::courtyard, faction, site});
     fixtures.push_back({Kind::well, faction, site + Vec2(0, -16), 0.8f});
@@ -64,6 +65,23 @@ std::optional<Vec2> town_sign(const Chunk& chunk) {
     return std::nullopt;
 }
 
+}
+
+std::vector<HouseFront> houses_of(const MarketHamletRecord& hamlet) {
+    return {{.kind = HouseKind::wayhouse, .place = hamlet.site() + Vec2(-73, -13)},
+            {.kind = HouseKind::dyer, .place = hamlet.site() + Vec2(70, -22)}};
+}
+
+std::vector<HouseFront> houses_of(const FrontierTownRecord& town) {
+    const bool west = town.mirror < 0;
+    auto house = [&](HouseKind kind, Vec2 place, float scale, bool mirrored) {
+        place.x *= static_cast<float>(town.mirror);
+        return HouseFront{kind, town.site() + place, scale, mirrored, false, true};
+    };
+    return {
+        house(HouseKind::dyer, {-145, -36}, 1.12f, west), house(HouseKind::annex, {-81, -19}, 0.95f, !west),
+        house(HouseKind::watch_hall, {102, -30}, 1.18f, west),
+        house(HouseKind::wayhouse, {132, 50}, 0.82f, !west), house(HouseKind::annex, {-132, 54}, 0.9f, west)};
 }
 
 void build_house(Chunk& chunk, const HouseFront& front) {

@@ -9,6 +9,7 @@ namespace qf::TrailSettlement {
 
 constexpr int period = 4;                    // a block of so many chunks each way has one candidate
 constexpr TileRect clearing{-5, -5, 11, 9};  // the plot, around its centre tile
+constexpr TileRect houses{-5, -7, 11, 6};    // what lodge, well and cottage hide; their yard lies south
 
 Vec2i block_of(Vec2i chunk);
 Vec2i candidate_of_block(Vec2i block, std::uint32_t seed);

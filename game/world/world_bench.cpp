@@ -1,5 +1,5 @@
 #include "engine/base/memory.hpp"
-#include "engine/bench/bench.hpp"
+#include "game/world/ways_bench.hpp"
 #include "game/world/world_streamer.hpp"
 #include "game/world/worldgen/generator.hpp"
 
@@ -52,7 +52,33 @@ std::string sites_of(const WorldChunkRecord& chunk) {
     return sites;
 }
 
+// A chunk as hunters find it, tile by tile.
+int show_tiles(const bench::Arguments& given) {
+    Vec2i key{0, 0};
+    if (std::sscanf(given.option("tiles").c_str(), "%9d,%9d", &key.x, &key.y) != 2) return 2;
+    QfHuntWorld world(given.seed(), given.option("pool"));
+    const std::unique_ptr<Chunk> chunk = dress(*world.window(key - 1, key + 1), key, true);
+    constexpr std::string_view signs = "~.f^=oo##|";
+    for (int y = 0; y < chunk_side; ++y) {
+        std::string row;
+        for (int x = 0; x < chunk_side; ++x) {
+            const Vec2 place = tile_center(first_tile(key) + Vec2i{x, y});
+            char sign = signs[static_cast<std::size_t>(chunk->generated({x, y}))];
+            for (const HousePlan& house : chunk->houses)
+                if (house.bounds.contains(place)) sign = 'H';
+            if (chunk->trail_center == Vec2i{x, y}) sign = '*';
+            for (const LairEntrance& lair : chunk->entrances)
+                if (lair.x == x && lair.y == y) sign = 'L';
+            row += sign;
+        }
+        fmt::print("{:2} {}\n", y, row);
+    }
+    return 0;
+}
+
 int show_chunks(const bench::Arguments& given) {
+    if (given.has("tiles")) return show_tiles(given);
+    if (given.has("check")) return bench::check_ways(given);
     Vec2i low{0, 0}, high{0, 0};
     std::string rectangle = given.option("chunks", "-1,-1,1,1");
     if (std::sscanf(rectangle.c_str(), "%9d,%9d,%9d,%9d", &low.x, &low.y, &high.x, &high.y) != 4) return 2;
@@ -71,8 +97,10 @@ int show_chunks(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command world_command{
-    "world", "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds", show_chunks};
+const bench::Command world_command{"world",
+                                   "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds; "
+                                   "--check --seeds N  whether the land leads",
+                                   show_chunks};
 
 // --- workbench walk ---
 

@@ -14,6 +14,9 @@ ClayModel shade(const Moment& moment);
 ClayModel marsh_drake(const Moment& moment);
 ClayModel frostwisp(const Moment& moment);
 ClayModel vitriolmoth(const Moment& moment);
+ClayModel wreck_crab(const Moment& moment);
+ClayModel storm_heron(const Moment& moment);
+ClayModel star_jelly(const Moment& moment);
 ClayModel orun(const Moment& moment);
 
 }

@@ -10,7 +10,7 @@ namespace {
 struct Golem {
     Clay stone, slate, growth;
     Color rune, bright, brightest;
-    float growth_height;
+    enum class Grown { grass, crystal, chimney } grown;
 };
 
 Clay boulder(Ramp ramp, const Clay* top) {
@@ -24,34 +24,84 @@ Clay boulder(Ramp ramp, const Clay* top) {
 }
 const Clay snow{.ramp = ramps::belly, .lift = 0.14f};
 
-// Moss and meadow; crystal that pushed through the rock; baked earth with a fire still in it.
+// Moss and meadow; crystal that pushed through the rock; a kiln that walked off with its fire.
 const std::array<Golem, 3> golems{{
-    {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4), 1},
+    {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4),
+     Golem::Grown::grass},
     {boulder(ramps::slate, &snow), boulder(ramps::night, nullptr), clays::bolt, Color(0x3a82dc),
-     Color(0xa4ecff), Color(0xffffff), 2.1f},
+     Color(0xa4ecff), Color(0xffffff), Golem::Grown::crystal},
     {boulder({0x200e28, 0x46203a, 0x7a3a40, 0xb0624a, 0xdc9a5c, 0xf8d898}, nullptr),
-     boulder(ramps::hoof, nullptr), clays::flame, Color(0xd2453a), Color(0xffbe50), Color(0xffffe8), 0.9f},
+     boulder(ramps::hoof, nullptr), clays::flame, Color(0xd2453a), Color(0xffbe50), Color(0xffffe8),
+     Golem::Grown::chimney},
 }};
+
+struct Torso {
+    std::function<Vec3(float ahead, float high, float out)> at;
+    Vec3 high;
+    Stance stance;
+    float phase, rise;  // of the arms, 0 to 1
+};
+
+void grass(ClayModel& m, const Golem& kind, const Torso& torso) {
+    const float wind = 0.6f * std::sin(torso.phase - 0.9f);
+    m.part();
+    for (int i = 0; i < 15; ++i) {
+        const auto n = static_cast<float>(i / 3), lean = static_cast<float>(i % 3 - 1);
+        const Vec3 root = torso.at(-3 + n * 0.5f, 31.5f - static_cast<float>(i / 3 % 2), -7 + n * 4.0f);
+        m.limb(root, root + torso.stance.at(lean * 1.6f, 4.2f - std::abs(lean), lean + wind), 0.7f, 0.25f,
+               kind.growth, 0.3f);
+    }
+}
+
+void crystals(ClayModel& m, const Golem& kind, const Torso& torso) {  // they broke out of back and shoulders
+    for (int i = 0; i < 7; ++i) {
+        const float side = static_cast<float>(i) - 3, tall = i % 2 ? 8.0f : 13.5f - std::abs(side) * 1.2f;
+        const Vec3 root = torso.at(-4.5f, 29.0f - std::abs(side) * 0.5f, side * 4.2f),
+                   way =
+                       unit(torso.high + torso.stance.aside * (side * 0.24f) - torso.stance.forward * 0.35f);
+        m.part();
+        m.block(root + way * (tall * 0.35f), {2, 2, tall * 0.45f}, way, torso.stance.aside, 0.3f,
+                kind.growth);
+        m.limb(root + way * (tall * 0.75f), root + way * (tall * 1.15f), 1.7f, 0.1f, kind.growth, 0.3f);
+    }
+}
+
+void chimney(ClayModel& m, const Golem& kind, const Torso& torso) {
+    const Vec3 foot = torso.at(-5, 29, -3), top = torso.at(-7, 41.5f, -3.5f), way = unit(top - foot),
+               aside = torso.stance.aside;
+    m.part();
+    m.block(lerp(foot, top, 0.45f), {4, 4, 6.5f}, way, aside, 1, kind.slate);
+    m.part();
+    m.block(top, {4.9f, 4.9f, 1.5f}, way, aside, 0.7f, kind.stone);
+    m.part();
+    for (float n : {0.0f, 1.0f, 2.0f, 3.0f}) {
+        const float tall = 4 + 1.5f * std::sin(torso.phase * 2 + n * 1.9f) + 4 * torso.rise;
+        const Vec3 root = top + aside * (n * 1.6f - 2.4f) + way;
+        m.limb(root, root + up * tall - torso.stance.forward, 1.9f, 0.2f, kind.growth, 0.6f);
+    }
+    m.part();  // the fire door
+    m.block(torso.at(7.6f, 21, 0), {3.6f, 1.4f, 2.6f}, torso.high, aside, 0.8f, kind.growth);
+}
 
 }
 
 ClayModel golem(const Moment& moment) {
     const Golem& kind = golems[moment.species];
-    const Clay &stone = kind.stone, &slate = kind.slate, &moss = kind.growth;
+    const Clay &stone = kind.stone, &slate = kind.slate;
     const Motion k = motion(moment);
     const Stance s(0.85f);
     const float rise = k.push < 0 ? -k.push / 6 : 0, slam = k.push > 0 ? k.push / 12 : 0;
     const float sway =
-        k.gait < 0 ? 0.35f * std::sin(k.phase) : std::sin(k.gait * tau);  // its weight goes from foot to foot
+        k.gait < 0 ? 0.35f * k.tail : std::sin(k.gait * tau);  // its weight goes from foot to foot
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {
-        float pitch = -rise * 0.18f + slam * 0.35f, z = high - 12;
+        float pitch = -rise * 0.18f + slam * 0.55f, z = high - 12;
         return s.at(ahead * std::cos(pitch) + z * std::sin(pitch) + slam * 4,
-                    12 + z * std::cos(pitch) - ahead * std::sin(pitch) + k.breath * 0.8f - slam * 2,
+                    12 + z * std::cos(pitch) - ahead * std::sin(pitch) + k.breath * 0.8f - slam * 4,
                     out + sway * 0.9f);
     };
     for (float side : {-1.0f, 1.0f}) {
-        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 4, 3);
+        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + (side > 0 ? 0 : 0.5f), 5.5f, 3.5f);
         Vec3 foot = s.at(fall.ahead - 1, fall.high, side * 6.0f), hip = body(-1, 12, side * 5.2f);
         m.part();
         m.block(lerp(hip, foot, 0.35f), {3.6f, 3.6f, 4.2f}, unit(hip - foot), s.aside, 1.4f, slate);
@@ -70,8 +120,8 @@ ClayModel golem(const Moment& moment) {
         Vec3 shoulder = body(0, 26.5f, side * 12.5f);
         float swing = k.gait < 0 ? 0 : -side * sway * 3.5f;
         Vec3 fist =
-            s.at(2.5f + rise * 2 + slam * 11 + swing, 6.5f + rise * 17 - slam * 3.5f + k.breath * 0.5f,
-                 side * (14.5f - rise * 3 - slam * 5));
+            s.at(2.5f + rise * 2 + slam * 14 + swing, 6.5f + rise * 32 - slam * 3.5f + k.breath * 0.5f,
+                 side * (14.5f - rise * 5 - slam * 8));
         Vec3 elbow = knee(shoulder, fist, 10, s.aside * (side * 0.8f) - s.forward * 0.5f);
         m.part();
         m.block(shoulder + up * 0.5f, {5.4f, 5.2f, 5.0f}, unit(high + s.aside * (side * 0.35f)), s.aside,
@@ -96,13 +146,11 @@ ClayModel golem(const Moment& moment) {
             {"0..1...", ".0.1..0", "..121.0", ".12221.", "..121..", ".0.1...", "0..1...", "...0..."},
             {kind.rune, kind.bright, kind.brightest}, true, 0.8f);
 
-    m.part();  // grass on its shoulders
-    for (int i = 0; i < 5; ++i) {
-        auto n = static_cast<float>(i);
-        Vec3 root = body(-3 + n * 0.5f, 31.5f - static_cast<float>(i & 1), -7 + n * 4.0f);
-        for (float j : {-1.0f, 0.0f, 1.0f})
-            m.limb(root, root + s.at(j * 1.6f, (4.2f - std::abs(j)) * kind.growth_height, j + 0.6f * k.tail),
-                   0.7f * kind.growth_height, 0.25f, moss, 0.3f);
+    const Torso torso{body, high, s, k.phase, rise};
+    switch (kind.grown) {
+        case Golem::Grown::grass: grass(m, kind, torso); break;
+        case Golem::Grown::crystal: crystals(m, kind, torso); break;
+        case Golem::Grown::chimney: chimney(m, kind, torso); break;
     }
     return m;
 }

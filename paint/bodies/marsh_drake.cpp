@@ -57,7 +57,7 @@ ClayModel marsh_drake(const Moment& moment) {
     for (int i = 0; i < 4; ++i) {  // legs that stand out to the sides
         bool fore = i < 2;
         float side = i % 2 ? -1.0f : 1.0f;
-        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + beat[i], 4.8f, 2.8f);
+        Footfall fall = k.gait < 0 ? Footfall{} : footfall(k.gait + beat[i], 6, 3);
         Vec3 foot = s.at(ahead[i] + 1 + fall.ahead + k.push * (k.leaps() ? 1.0f : 0.3f) +
                              (k.leaps() ? (fore ? 5.0f : -5.0f) : 0),
                          fall.high + (k.leaps() && fore ? 3.5f : 0), out[i]);

@@ -19,6 +19,12 @@ struct Motion {
 };
 Motion motion(const Moment& moment);
 
+// How a spirit moves: it draws itself together before it strikes, and flares when it does.
+struct Flare {
+    float strike, draw, phase, trail;
+    explicit Flare(const Motion& motion);
+};
+
 // Hip, knee, hock and toes. `bend` 1 bends forward like a hind leg, -1 back; hoofed beasts have a hock of 0.
 struct Leg {
     float thickness, bone, bend, hock;

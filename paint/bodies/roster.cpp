@@ -1,12 +1,16 @@
 #include "paint/bodies/beasts.hpp"
+#include "paint/bodies/skeleton.hpp"
 
 namespace qf::paint {
 
 // Ticks of 1/60 s. The windup begins on the first picture of the idle clip and holds its last pose longest.
 static std::vector<Clip> roster_clips() {
     return {clip("idle", {18, 18, 18, 18, 18, 18, 18, 18}, 60, true),
-            clip("walk", {5, 5, 5, 5, 5, 5, 5, 5}, 60, true), clip("windup", {4, 4, 5, 5, 5, 5, 8}, 60),
-            clip("lunge", 8, 12), clip("attack", {4, 4, 5, 6, 7, 7, 7, 8}, 60)};
+            clip("walk", {4, 4, 4, 4, 4, 4, 4, 4}, 60, true),
+            clip("windup", {4, 4, 5, 5, 5, 5, 8}, 60),
+            clip("lunge", 8, 12),
+            clip("attack", {4, 4, 5, 6, 7, 7, 7, 8}, 60),
+            clip("fallen", 2, 6)};
 }
 
 // Companions play the whole strike as one clip, made of frames of the other two.
@@ -36,36 +40,67 @@ static Moment unfolded(const Moment& moment, std::span<const Clip> clips) {
 
 using Shape = ClayModel (*)(const Moment&);
 
-static Body creature(std::string name, Shape shape, std::optional<float> tint = std::nullopt,
-                     std::size_t species = 0) {
+enum class Fall { over, back, down };  // on its side, on its back, or out of the air
+
+// The dead: half turned while the blow carries them, then as they lie. Nothing in them shines any more.
+static ClayModel fallen(ClayModel model, Fall fall, int frame) {
+    const Stance s(0.5f);
+    const float half = frame == 0 ? 0.45f : 1;
+    std::erase_if(model.stamps, [](const Stamp& stamp) { return stamp.glows; });
+    if (fall == Fall::over) model.turn({0, 0, 0}, s.forward, -1.65f * half);
+    if (fall == Fall::back) model.turn({0, 0, 0}, s.aside, 1.45f * half);
+    if (fall == Fall::down) model.turn({0, 0, 0}, near, 0.9f * half);
+    float low = 100, left = 100, right_end = -100;
+    for (const ClaySolid& solid : model.solids) {
+        low = std::min(low, solid.a.z);
+        left = std::min(left, solid.a.x), right_end = std::max(right_end, solid.a.x);
+    }
+    model.move({-(left + right_end) / 2, 0, 2.0f - low + (frame == 0 ? 3.0f : 0)});
+    model.settle();
+    return model;
+}
+
+struct Rig {
+    std::string_view name;
+    Shape shape;
+    Fall fall;
+    std::optional<float> tint = std::nullopt;
+};
+
+static Body creature(const Rig& rig, std::size_t species) {
     Body body;
-    body.set.name = species == 0 ? std::move(name) : name + "_" + std::to_string(species + 1);
+    body.set.name = rig.name;
+    if (species > 0) body.set.name += "_" + std::to_string(species + 1);
     body.set.clips = roster_clips();
     body.set.roster_height_scale = 1;
-    body.set.species_tint_strength = tint;
-    body.pose = [shape, species, clips = body.set.clips](Moment moment) {
+    body.set.species_tint_strength = rig.tint;
+    body.pose = [rig, species, clips = body.set.clips](Moment moment) {
         moment.species = species;
-        return shape(unfolded(moment, clips));
+        ClayModel model = rig.shape(unfolded(moment, clips));
+        return moment.is("fallen") ? fallen(std::move(model), rig.fall, moment.frame) : model;
     };
     return body;
 }
 
 std::vector<Body> roster() {
     constexpr float slight = 0.3f;  // species of these keep most of their own colours
-    struct Rig {
-        std::string_view name;
-        Shape shape;
-        std::optional<float> tint;
-    };
-    std::vector<Body> all{creature("frostwisp", frostwisp), creature("vitriolmoth", vitriolmoth)};
-    for (const Rig& rig :
-         {Rig{"fen_boar", fen_boar, slight}, Rig{"serpent", serpent}, Rig{"golem", golem, slight},
-          Rig{"gloamfen_stalker", gloamfen_stalker, slight}, Rig{"gloamfen_wisp", gloamfen_wisp},
-          Rig{"shade", shade}, Rig{"marsh_drake", marsh_drake, slight}})
-        for (std::size_t species = 0; species < 3; ++species)
-            all.push_back(creature(std::string(rig.name), rig.shape, rig.tint, species));
+    const std::array<Rig, 12> rigs{{{"frostwisp", frostwisp, Fall::down},
+                                    {"vitriolmoth", vitriolmoth, Fall::down},
+                                    {"fen_boar", fen_boar, Fall::over, slight},
+                                    {"serpent", serpent, Fall::over},
+                                    {"golem", golem, Fall::back, slight},
+                                    {"gloamfen_stalker", gloamfen_stalker, Fall::over, slight},
+                                    {"gloamfen_wisp", gloamfen_wisp, Fall::down},
+                                    {"shade", shade, Fall::back},
+                                    {"marsh_drake", marsh_drake, Fall::over, slight},
+                                    {"wreck_crab", wreck_crab, Fall::back, slight},
+                                    {"storm_heron", storm_heron, Fall::back, slight},
+                                    {"star_jelly", star_jelly, Fall::down, slight}}};
+    std::vector<Body> all;
+    for (const Rig& rig : rigs)
+        for (std::size_t species = 0; species < 3; ++species) all.push_back(creature(rig, species));
     for (Body& body : all)
-        for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp"})
+        for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp", "star_jelly"})
             if (body.set.name.starts_with(spirit)) body.set.baked_spirit_motion = true;
     return all;
 }

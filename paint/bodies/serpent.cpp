@@ -62,9 +62,9 @@ ClayModel serpent(const Moment& moment) {
         {{6, 7, 3.0f}, {2, 5, 3.0f}, {5, 6, 3.2f}},
         {{-5, 8, 3.6f}, {-6, 4, 3.6f}, {-5, 7, 4.0f}},
         {{-10, 1, 6.0f}, {-6, -2, 6.5f}, {-10, 1, 7.5f}},
-        {{-5, -1, 11.5f}, {3, -2, 10.0f}, {-9, -1, 14.5f}},
-        {{-1, 0, 18.0f}, {14, 0, 12.5f}, {-8, 0, 22.5f}},
-        {{4, 0, 24.5f}, {25, 0, 11.5f}, {-2, 0, 29.5f}},
+        {{-5, -1, 11.5f}, {3, -2, 10.0f}, {-10, -1, 15.5f}},
+        {{-1, 0, 18.0f}, {14, 0, 12.5f}, {-11, 0, 25.0f}},
+        {{4, 0, 24.5f}, {25, 0, 11.5f}, {-5, 0, 34.0f}},
     }};
     std::array<Vec3, ways.size()> points;
     for (std::size_t i = 0; i < ways.size(); ++i) {
@@ -72,7 +72,7 @@ ClayModel serpent(const Moment& moment) {
         Vec3 at =
             ways[i].coil + (ways[i].strike - ways[i].coil) * strike + (ways[i].draw - ways[i].coil) * draw;
         if (k.gait >= 0) {
-            at = {-30 + n * 4.3f, std::sin(n * 1.5f - k.gait * tau) * 6.0f, 1.5f + n * 0.25f};
+            at = {-30 + n * 4.3f, std::sin(n * 1.5f + k.gait * tau) * 6.0f, 1.5f + n * 0.25f};
             if (i >= 8) at = {4 + (n - 8) * 2.6f, 0.4f * at.y, 7.5f + (n - 8) * 6.2f};
         }
         float sway = i < 7 ? 0.25f : (n - 6) * 0.5f;
@@ -112,7 +112,7 @@ ClayModel serpent(const Moment& moment) {
         m.limb(way(t) + out * (girth(t) * 0.7f), way(t) + out * (girth(t) + 3.8f + k.jaw) - on * 1.5f, 1.3f,
                0.2f, hood, 1.0f);
     }
-    const float spread = kind.spread + 0.75f * k.jaw + 0.08f * k.breath;
+    const float spread = kind.spread + 1.3f * k.jaw + 0.08f * k.breath;
     for (float side : {-1.0f, 1.0f}) {  // the hood
         Vec3 top = neck - rising * 0.5f + aside * (side * 2.0f), low = way(0.83f) + aside * (side * 2.0f);
         Vec3 wide = way(0.93f) + aside * (side * (4.0f + 5.5f * spread)) - raised.forward * (1.5f * spread);

@@ -3,53 +3,79 @@
 #include "paint/bodies/cloth.hpp"
 #include "paint/bodies/motion.hpp"
 
-// Bodies without weight: a flame with a face, a splintered heart of ice, and a hungry cloak.
+// Bodies without weight: a flame with a face, and a hungry cloak.
 namespace qf::paint {
 
 using namespace clays;
 
-// They flare when they strike and draw themselves together before.
-struct Flare {
-    float strike, draw, phase, trail;
-    explicit Flare(const Motion& k)
-        : strike(k.push > 0 ? k.push / 12 : 0),
-          draw(k.push < 0 ? -k.push / 6.5f : 0),
-          phase(k.phase),
-          trail(k.gait < 0 ? 0.35f : 1) {}
-};
-
 struct Wisp {
     Clay flame, veil, core, spark;
     float tall;
+    enum class Below { hem, torch, moon } below;
 };
 
 Clay burning(Ramp ramp, float glow) {
     return {.ramp = ramp, .grain = 0.10f, .grain_size = {0.5f, 0.5f, 0.3f}, .glow = glow};
 }
 
-// The fen's; one that really burns; one that leads to the bog.
+// The fen's; one that took its torch along; one that lies in a borrowed moon and leads to the bog.
 static const std::array<Wisp, 3> wisps{{
-    {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1},
+    {clays::spirit, clays::veil, clays::spirit_core, clays::rune, 1, Wisp::Below::hem},
     {burning(ramps::flame, 0.74f),
      burning({0x5a1638, 0x8c2440, 0xc43c3c, 0xec6c3c, 0xffa850, 0xffe090}, 0.7f),
-     burning({0xf5803c, 0xffbe50, 0xffe480, 0xfff8c0, 0xffffff, 0xffffff}, 0.92f), clays::flame, 1.35f},
+     burning({0xf5803c, 0xffbe50, 0xffe480, 0xfff8c0, 0xffffff, 0xffffff}, 0.92f), clays::flame, 1.35f,
+     Wisp::Below::torch},
     {burning(ramps::venom, 0.66f),
      burning({0x12403c, 0x1c6444, 0x2f9048, 0x5cbc50, 0x9ce068, 0xdcffa0}, 0.7f),
-     burning({0x6cd048, 0xb4f060, 0xe0ffa0, 0xf8ffe0, 0xffffff, 0xffffff}, 0.92f), clays::gloam, 0.72f},
+     burning({0x6cd048, 0xb4f060, 0xe0ffa0, 0xf8ffe0, 0xffffff, 0xffffff}, 0.92f), clays::gloam, 0.72f,
+     Wisp::Below::moon},
 }};
+
+static void hang_below(ClayModel& m, const Wisp& kind, const Flare& f, Vec3 center, float radius) {
+    if (kind.below == Wisp::Below::torch) {
+        const Vec3 top = center - up * 3.0f,
+                   end = center - up * (15.5f - 2 * f.draw) - right * (f.trail * 3.5f);
+        m.part();
+        m.limb(top, end, 1.9f, 1.1f, clays::wood);
+        m.part();
+        m.egg(lerp(top, end, 0.3f), {2.9f, 2.9f, 1.2f}, unit(top - end), right, clays::iron);
+        return;
+    }
+    if (kind.below == Wisp::Below::moon) {  // its horns close over it before it strikes
+        const float reach = 8.8f - 1.6f * f.draw + 2.5f * f.strike,
+                    ends = 2.25f + 0.45f * f.draw - 0.35f * f.strike;
+        m.part();
+        tube(
+            m, 14,
+            [&](float t) {
+                const float angle = (2 * t - 1) * ends + 0.12f * std::sin(f.phase) - 0.25f * f.trail;
+                return center + right * (std::sin(angle) * reach) - up * (std::cos(angle) * reach - 1.5f);
+            },
+            [](float t) { return 0.3f + 2.5f * std::sin(t * pi); }, kind.core, 0.6f);
+        return;
+    }
+    for (int i = 0; i < 4; ++i) {  // a tattered hem
+        const auto n = static_cast<float>(i);
+        const Vec3 at = center + Vec3((n - 1.5f) * 2.3f, -1, -radius * 0.55f);
+        m.limb(at,
+               at + Vec3(-f.trail * 3 + 0.9f * std::sin(f.phase + n * 2), 0,
+                         -4.5f - static_cast<float>(i % 2) * 2.5f),
+               2.0f, 0.3f, kind.veil, 1.2f);
+    }
+}
 
 ClayModel gloamfen_wisp(const Moment& moment) {
     const Wisp& kind = wisps[moment.species];
     const Clay &spirit = kind.flame, &veil = kind.veil, &spirit_core = kind.core, &rune = kind.spark;
     const Flare f(motion(moment));
-    const float radius = 5.2f + f.strike * 1.4f - f.draw * 0.6f;
+    const float radius = 5.2f + f.strike * 2.2f - f.draw * 1.6f;
     const Vec3 center(f.strike * 4 - f.draw * 2, 0, 17 + std::sin(f.phase) * 1.3f + f.draw * 2);
     ClayModel m;
     m.part();
     for (int i = 0; i < 7; ++i) {  // tongues of flame behind the face, the middle ones longest
         float side = static_cast<float>(i - 3) / 3,
-              tall = 12.5f - 6.5f * std::abs(side) + f.strike * 4 + f.draw * 2;
-        Vec3 at = center + Vec3(side * radius * 0.72f, -2.0f, radius * 0.15f);
+              tall = 12.5f - 6.5f * std::abs(side) + f.strike * 5 + f.draw * (9 - 8 * std::abs(side));
+        Vec3 at = center + Vec3(side * radius * (0.72f + 0.35f * f.strike), -2.0f, radius * 0.15f);
         for (int j = 1; j <= 4; ++j) {
             auto n = static_cast<float>(j);
             Vec3 next = at + Vec3(-f.trail * n * 0.8f +
@@ -60,14 +86,7 @@ ClayModel gloamfen_wisp(const Moment& moment) {
             at = next;
         }
     }
-    for (int i = 0; i < 4; ++i) {  // a tattered hem below
-        auto n = static_cast<float>(i);
-        Vec3 at = center + Vec3((n - 1.5f) * 2.3f, -1, -radius * 0.55f);
-        m.limb(at,
-               at + Vec3(-f.trail * 3 + 0.9f * std::sin(f.phase + n * 2), 0,
-                         -4.5f - static_cast<float>(i % 2) * 2.5f),
-               2.0f, 0.3f, veil, 1.2f);
-    }
+    hang_below(m, kind, f, center, radius);
     m.part();
     m.ball(center + Vec3(0.6f, 1, 0), radius * 0.93f, spirit_core);
     for (float x : {-1.2f, 2.6f})
@@ -78,44 +97,8 @@ ClayModel gloamfen_wisp(const Moment& moment) {
         m.part();
         m.ball(center + Vec3(std::cos(angle) * (10 - f.draw * 4), std::sin(angle) * (9 - f.draw * 4),
                              1 + std::sin(angle * 2)),
-               0.9f + f.draw * 0.4f, rune);
+               0.9f + f.draw * 1.1f, rune);
     }
-    return m;
-}
-
-ClayModel frostwisp(const Moment& moment) {
-    static const Clay ice{.ramp = ramps::frost, .lift = 0.12f, .bevel = 0.22f},
-        heart{.ramp = ramps::frost, .glow = 1.05f},
-        deep_ice{.ramp = {0x141c48, 0x203a78, 0x3264a8, 0x5a9cd0, 0x9cd8ec, 0xe8fcff},
-                 .lift = 0.10f,
-                 .bevel = 0.2f};
-    const Flare f(motion(moment));
-    const Vec3 center(f.strike * 5 - f.draw * 2, 0, 17 + std::sin(f.phase) * 1.2f + f.draw * 1.5f);
-    const float spread = 1 + f.strike * 0.55f - f.draw * 0.30f;
-    ClayModel m;
-    m.part();
-    m.egg(center + near * 2.0f, {4.6f, 4.0f, 5.2f}, up, right, heart);
-    for (int i = 0; i < 11; ++i) {  // splinters that hang around the heart and burst outwards when it strikes
-        auto n = static_cast<float>(i);
-        // behind the heart and beside it, so that its face stays free; the middle ones are the tallest
-        float middle = 1 - std::abs(n - 5) / 5, tall = 5.0f + 7.0f * middle * (i % 2 ? 0.65f : 1.0f);
-        float angle = pi + n * pi / 10 + 0.08f * std::sin(f.phase + n);
-        Vec2 around = direction_at(angle);
-        Vec3 out(around.x, around.y, 0), root = center + out * (4.4f * spread) +
-                                                up * (middle * 2.5f - 2.0f + std::sin(f.phase + n) * 0.4f);
-        Vec3 way = unit(up * (0.35f + middle - f.strike * 0.3f) +
-                        out * (0.9f - 0.6f * middle + f.strike * 1.0f) - right * (f.trail * 0.30f));
-        m.part();
-        m.block(root + way * (tall * 0.25f), {1.5f, 1.3f, tall * 0.42f}, way, unit(glm::cross(way, out)),
-                0.2f, i % 2 ? deep_ice : ice);
-        m.limb(root + way * (tall * 0.6f), root + way * tall, 1.2f, 0.05f, i % 2 ? deep_ice : ice, 0.4f);
-    }
-    m.part();  // the long icicle that it hangs from
-    m.limb(center - up * 4.0f, center - up * (13.0f - f.draw * 3) - right * (f.trail * 3), 2.4f, 0.1f,
-           deep_ice);
-    for (float x : {-1.7f, 2.1f})
-        m.stamp(center + Vec3(x + 0.3f, 6.0f, 0.8f), {x < 0 ? "0.." : "..0", "000", "000"}, {Color(0x142a6a)},
-                false, 9);
     return m;
 }
 
@@ -175,8 +158,8 @@ ClayModel shade(const Moment& moment) {
     for (float side : {1.0f, -1.0f}) {  // arms longer than any man's, ending in four claws
         Vec3 shoulder = chest + s.aside * (side * 5.0f) + high * 0.5f;
         Vec3 hand = chest + s.at(6.0f + f.strike * 9 - f.draw * 9,
-                                 -5.0f + f.draw * 15 - f.strike * 2 + std::sin(f.phase + side) * 0.8f,
-                                 side * (7.5f + f.draw * 2 - f.strike * 3));
+                                 -5.0f + f.draw * 23 - f.strike * 2 + std::sin(f.phase + side) * 0.8f,
+                                 side * (7.5f + f.draw * 7 - f.strike * 3));
         Vec3 elbow = knee(shoulder, hand, 8.5f, s.aside * side - s.forward * 0.6f + up * 0.2f);
         m.part();
         m.limb(shoulder, elbow, 2.4f, 1.8f, shroud, 1);

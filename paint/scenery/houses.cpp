@@ -4,173 +4,14 @@
 #include "paint/scenery/masonry.hpp"
 #include "paint/toolbox/ramps.hpp"
 
-#include <map>
-#include <string_view>
-
 namespace qf::paint {
 
 namespace {
 
-constexpr Ramp tiles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
-constexpr Ramp thatch{0x1e2234, 0x36374a, 0x57505a, 0x806e62, 0xac9672, 0xd8bc8c};
-constexpr Ramp slates{0x1c1a30, 0x2e2b48, 0x464360, 0x636078, 0x878290, 0xb5aaa8};
-constexpr Ramp shingles{0x16232f, 0x21394a, 0x2f535c, 0x48716c, 0x729480, 0xaabd98};
-constexpr Ramp plaster{0x4a4058, 0x75666c, 0xa08a78, 0xc9ae88, 0xe8d5a4};
-constexpr Ramp boards{0x232233, 0x3d3640, 0x5c4c48, 0x7f6a55, 0xa58e6c};
-constexpr Ramp ashlar{0x2b2840, 0x47435a, 0x676070, 0x8b8184, 0xb3a59c};
 constexpr Ramp beams{0x21182a, 0x3a2834, 0x573a39, 0x7a5543, 0xa27a54};
-constexpr Ramp panes{0xa8452f, 0xe07a35, 0xffb44d, 0xffe08a};
-constexpr Ramp cold_panes{0x24508c, 0x3f86c4, 0x7cc4ec, 0xd4f4ff};
 
-enum class Skin { framed, planks, stones };
 enum Part { base, wall, roof, gable };
 constexpr float dormer_half = 9, dormer_top = 45, dormer_front = -5;  // above the eave
-
-struct Window {
-    int x, up, width = 11, height = 10;
-};  // left edge, height of its lower edge above the ground
-
-struct HouseLook {
-    float half = 58, depth = 50;  // the walls
-    float eave = 46, ridge = 83;  // heights
-    bool gable_front = false;     // the ridge runs towards the viewer
-    float door = 22, door_half = 11, door_top = 32, door_foot = 3;
-    const Ramp* roof_ramp = &tiles;
-    const Ramp* wall_ramp = &plaster;
-    Skin skin = Skin::framed;
-    std::vector<Window> windows{};
-    std::vector<float> dormers{}, chimneys{};
-    bool porch = true;  // a small gable over the door
-    float moss = 0.3f;
-    const Ramp* light = &panes;
-    std::vector<const Ramp*> cloths{};  // hung out under the eave
-    float cloths_from = 0;
-    const Ramp* banner = nullptr;  // beside the door
-    float firewood = 0;            // the middle of a few logs along the wall; 0 for none
-    bool mirrored = false;
-};
-
-// Built the other way round. The light still comes from the same side, so its picture can't just be flipped.
-HouseLook mirrored(HouseLook look) {
-    look.door = -look.door;
-    for (Window& window : look.windows) window.x = -window.x - window.width;
-    for (float& x : look.dormers) x = -x;
-    for (float& x : look.chimneys) x = -x;
-    look.cloths_from = -look.cloths_from - 11 * static_cast<float>(look.cloths.size()) + 2;
-    look.firewood = -look.firewood;
-    look.mirrored = true;
-    return look;
-}
-
-constexpr std::string_view turned_round = "_mirrored";
-
-const std::map<std::string, HouseLook>& looks() {
-    static const std::map<std::string, HouseLook> all{
-        {"shelter",
-         {.door = 22.5f,
-          .door_half = 12,
-          .windows = {{-33, 21}},
-          .chimneys = {-40},
-          .moss = 0.5f,
-          .firewood = -52}},
-        {"dyer",
-         {.half = 62,
-          .depth = 48,
-          .eave = 40,
-          .ridge = 72,
-          .door = -6,
-          .door_half = 12,
-          .door_top = 33,
-          .door_foot = 4,
-          .roof_ramp = &shingles,
-          .windows = {{-48, 15}},
-          .dormers = {36},
-          .chimneys = {-34},
-          .moss = 0.25f,
-          .cloths = {&ramps::crimson, &ramps::braid, &ramps::teal, &ramps::violet},
-          .cloths_from = 17}},
-        {"wayhouse",
-         {.half = 60,
-          .depth = 52,
-          .eave = 56,
-          .ridge = 79,
-          .door = -24,
-          .door_half = 9,
-          .door_top = 34,
-          .door_foot = 5,
-          .windows = {{1, 13, 11, 9},
-                      {30, 13, 11, 9},
-                      {-48, 30, 9, 8},
-                      {-6, 30, 9, 8},
-                      {17, 30, 9, 8},
-                      {40, 30, 9, 8}},
-          .dormers = {26},
-          .chimneys = {-44},
-          .porch = false,
-          .moss = 0.2f,
-          .banner = &ramps::fern}},
-        {"watch_hall",
-         {.half = 71,
-          .depth = 63,
-          .eave = 62,
-          .ridge = 106,
-          .door = -6,
-          .door_half = 10,
-          .door_top = 32,
-          .door_foot = 4,
-          .roof_ramp = &slates,
-          .wall_ramp = &ashlar,
-          .skin = Skin::stones,
-          .windows = {{-55, 17, 9, 15}, {-38, 17, 9, 15}, {27, 17, 9, 15}, {46, 17, 9, 15}},
-          .dormers = {-42, 38},
-          .moss = 0.05f,
-          .light = &cold_panes,
-          .banner = &ramps::crimson}},
-        {"annex",
-         {.half = 36,
-          .depth = 45,
-          .eave = 36,
-          .ridge = 62,
-          .gable_front = true,
-          .door = 7,
-          .door_half = 10,
-          .door_top = 37,
-          .roof_ramp = &slates,
-          .wall_ramp = &boards,
-          .skin = Skin::planks,
-          .windows = {{-24, 16, 10, 10}},
-          .moss = 0.2f}},
-        {"trail_lodge",
-         {.half = 29,
-          .depth = 47,
-          .eave = 48,
-          .ridge = 80,
-          .gable_front = true,
-          .door = -8,
-          .door_half = 9,
-          .door_top = 34,
-          .door_foot = 5,
-          .wall_ramp = &boards,
-          .skin = Skin::planks,
-          .windows = {{14, 16, 10, 10}, {-6, 47, 11, 9}},
-          .chimneys = {14},
-          .moss = 0.35f}},
-        {"trail_cottage",
-         {.half = 25,
-          .depth = 44,
-          .eave = 35,
-          .ridge = 62,
-          .gable_front = true,
-          .door = 5,
-          .door_half = 9,
-          .door_top = 36,
-          .roof_ramp = &thatch,
-          .windows = {{-18, 17, 8, 9}},
-          .chimneys = {-11},
-          .moss = 0.45f}},
-    };
-    return all;
-}
 
 Dab wood(const Touch& touch, float lighter) {
     return paint_of(beams, std::clamp(0.6f + touch.lit * 3.2f + lighter, 0.0f, 4.0f));
@@ -258,8 +99,9 @@ Surface roofing(const HouseLook& look) {
         if (on_ridge) level = u % 7 == 0 ? 2 : 4.2f;
         level += touch.edge > 0 ? 0.7f : touch.edge < 0 ? -0.9f : 0.0f;
         float low = (screen_y + look.eave + 16) * 0.010f + 0.35f * (speck3(column, row, 4) - 0.5f);
-        if (touch.lit > 0.2f && hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
-            return paint_of(ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
+        if ((touch.lit > 0.2f || look.moss > 1) &&
+            hills(at.x * 0.06f, screen_y * 0.08f, 23) + low > 1 - look.moss)
+            return paint_of(look.cover ? *look.cover : ramps::willow, std::clamp(level + 0.4f, 1.0f, 5.0f));
         return paint_of(*look.roof_ramp, std::clamp(level, 0.0f, 5.0f));
     };
 }
@@ -272,7 +114,7 @@ bool is_beam(const HouseLook& look, const Touch& touch, bool in_gable) {
         return std::abs(z - look.eave + 1) < 2 || std::abs(std::abs(touch.place.x - middle) - half) < 2;
     }
     if (look.skin != Skin::framed) return z > look.eave - 8 && look.skin == Skin::planks;
-    if (z == 11 || z == 12 || z > look.eave - 8 || (look.eave > 55 && (z == 37 || z == 38))) return true;
+    if (z == 11 || z == 12 || z > look.eave - 8 || (look.eave > 48 && (z == 27 || z == 28))) return true;
     for (int post : {-w, -w + 14, -w / 4, w / 2, w - 1})
         if (std::abs(x - post) < 2) return true;
     int from_end = x < -w + 14 ? x + w : x > w - 15 ? w - 1 - x : 99;
@@ -416,7 +258,9 @@ void paint_firewood(Painting& house, int middle) {
             }
 }
 
-Painting intact(const HouseLook& look) {
+}
+
+Painting house(const HouseLook& look) {
     float top = look.gable_front ? look.depth + look.ridge : look.depth / 2 + look.ridge;
     int left = whole(look.half) + 16, high = whole(top) + 30;
     Painting house(2 * left, high + 14, {left, high});
@@ -448,7 +292,7 @@ Painting intact(const HouseLook& look) {
 }
 
 // What a great one leaves of a shelter: two walls, a hearth, and the roof on the floor.
-Painting ruin() {
+Painting ruined_house() {
     Painting ruin(150, 112, {75, 98});
     Rng rng(77);
     Solids all;
@@ -473,28 +317,9 @@ Painting ruin() {
     }
     build(ruin, all,
           std::vector<Surface>{courses(ramps::field_stone, 5, 9), timber(beams, 4),
-                               stone({tiles, ramps::oak, 5, 0.15f})});
+                               stone({house_tiles, ramps::oak, 5, 0.15f})});
     finish_masonry(ruin);
     return ruin;
-}
-
-}
-
-const std::vector<std::string>& house_names() {
-    static const std::vector<std::string> names = [] {
-        std::vector<std::string> names;
-        for (const auto& [name, look] : looks())
-            names.push_back(name), names.push_back(name + std::string(turned_round));
-        names.push_back("ruin");
-        return names;
-    }();
-    return names;
-}
-
-Painting house(const std::string& name) {
-    if (name == "ruin") return ruin();
-    if (!name.ends_with(turned_round)) return intact(looks().at(name));
-    return intact(mirrored(looks().at(name.substr(0, name.size() - turned_round.size()))));
 }
 
 }

@@ -7,8 +7,8 @@
 
 namespace qf {
 
-HuntScreen::HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, HuntPlan plan)
-    : devices_(devices), session_(session), keys_(keys), hunt_(session, devices.jobs, std::move(plan)) {}
+HuntScreen::HuntScreen(const ScreenNeeds& needs, HuntPlan plan)
+    : needs_(needs), hunt_(needs.session, needs.devices.jobs, std::move(plan)) {}
 
 void HuntScreen::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);
@@ -21,7 +21,7 @@ void HuntScreen::control_input(InputEvent& event) {
 
 void HuntScreen::game_input(InputEvent& event) {
     if (play_) return play_->game_input(event);
-    if (event.pressed && devices_.input.actions.means(event, "ui_cancel")) go("title");
+    if (event.pressed && needs_.devices.input.actions.means(event, "ui_cancel")) go("title");
 }
 
 void HuntScreen::fixed_step(double real_seconds) {
@@ -30,15 +30,17 @@ void HuntScreen::fixed_step(double real_seconds) {
 
 void HuntScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
-    if (!play_ && hunt_.boot())
-        play_.emplace(hunt_, HuntPlay::Given{devices_, session_, keys_, controls}, [this] { go("title"); });
+    if (!play_ && hunt_.boot()) {
+        played_.emplace(hunt_);
+        play_.emplace(*played_, needs_, *this);
+    }
     if (play_) play_->frame_step(time);
 }
 
 // What can't be saved now stays with the session, which tries again.
 void HuntScreen::leave() {
     hunt_.return_home();
-    session_.leave_character();
+    needs_.session.leave_character();
 }
 
 void HuntScreen::draw(Canvas& canvas) {
@@ -67,12 +69,12 @@ std::vector<std::string> HuntScreen::state_lines() const {
     if (!play_) return lines.emplace_back("loading"), lines;
     const ProtoPlayer& hunter = hunt_.player();
     lines.emplace_back(play_->paused() ? "paused" : "hunting");
-    lines.push_back(fmt::format("class {}", session_.class_id()));
+    lines.push_back(fmt::format("class {}", needs_.session.class_id()));
     lines.push_back(fmt::format("at {:.1f} {:.1f}", hunter.place.x, hunter.place.y));
     lines.push_back(fmt::format("health {:.0f}", hunter.hp));
     lines.push_back(fmt::format("dodges {}", hunter.dodge.charges()));
     lines.push_back(fmt::format("flask {}", hunter.flask.charges()));
-    lines.push_back(fmt::format("kills {}", session_.hunter().kills));
+    lines.push_back(fmt::format("kills {}", needs_.session.hunter().kills));
     for (CastSlot slot = 0; slot <= class_slot; ++slot) {
         if (hunter.cast_skill_id(slot).empty()) continue;
         const float left_s = hunter.cast_slot_cd(slot);

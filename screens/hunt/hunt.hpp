@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/control_screen.hpp"
+#include "game/hunt/hunt.hpp"
 #include "screens/hunt/hunt_play.hpp"
 
 namespace qf {
@@ -8,7 +9,7 @@ namespace qf {
 // The hunt on the screen: first a bar while the world is made, then the play.
 class HuntScreen : public ControlScreen {
 public:
-    HuntScreen(Devices& devices, Session& session, const KeyBindings& keys, HuntPlan plan);
+    HuntScreen(const ScreenNeeds& needs, HuntPlan plan);
 
     void overlay_input(InputEvent& event) override;
     void control_input(InputEvent& event) override;
@@ -26,10 +27,9 @@ public:
 private:
     void draw_boot(Canvas& canvas) const;
 
-    Devices& devices_;
-    Session& session_;
-    const KeyBindings& keys_;
+    ScreenNeeds needs_;
     Hunt hunt_;
+    std::optional<OwnHunt> played_;
     std::optional<HuntPlay> play_;
 };
 

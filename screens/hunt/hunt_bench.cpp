@@ -78,7 +78,7 @@ private:
 
 struct HuntAlone : private Player, public HuntScreen {
     HuntAlone(Devices& devices, const bench::Arguments& given)
-        : Player(devices, given), HuntScreen(devices, session, keys, plan(given)) {
+        : Player(devices, given), HuntScreen({devices, session, keys}, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
@@ -139,11 +139,12 @@ double enter() {
         renderer.end();
     };
     Player player(*devices, given);
-    TitleScreen title(*devices, player.session, player.keys);
+    const ScreenNeeds needs{*devices, player.session, player.keys};
+    TitleScreen title(needs);
     for (int i = 0; i < 30; ++i) draw(title);
 
     const double from = clock::seconds();
-    HuntScreen screen(*devices, player.session, player.keys, {.seed = 1});
+    HuntScreen screen(needs, {.seed = 1});
     while (!screen.play()) {
         draw(screen);
         std::this_thread::sleep_for(std::chrono::milliseconds(8));  // as a window waits for its screen

@@ -12,10 +12,8 @@ namespace qf {
 using namespace ui;
 using ProtoLang::t;
 
-PauseMenu::PauseMenu(std::function<void()> leave) : leave_(std::move(leave)) { named("PauseMenu").modal(); }
-
 void PauseMenu::entered() {
-    Page::entered();
+    BlockingPanel::entered();
     find("ConfirmNo")->focus();
 }
 
@@ -24,7 +22,9 @@ void PauseMenu::build() {
     rows.add<Label>(t("confirm_return")).variation("Title");
     rows.add<Label>(t("confirm_return_hint")).wrapped(240).color(ProtoTheme::dim);
     auto& answers = rows.add<Row>(6);
-    answers.add<Button>(t("confirm_yes")).named("ConfirmYes").wide().min_size(0, 22).on_press(leave_);
+    answers.add<Button>(t("confirm_yes")).named("ConfirmYes").wide().min_size(0, 22).on_press([this] {
+        host_.go_to("title");
+    });
     answers.add<Button>(t("confirm_no"))
         .named("ConfirmNo")
         .variation("PrimaryButton")

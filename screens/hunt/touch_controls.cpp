@@ -32,7 +32,7 @@ bool TouchControls::press(const InputEvent& event, Vec2 canvas) {
         if (button.finger || glm::distance(event.place, canvas - button.from_corner) > button.radius)
             continue;
         button.finger = event.finger;
-        actions_.press(button.action);
+        act(button.action, 1);
         return true;
     }
     const bool for_stick = event.place.x < canvas.x * 0.42f && event.place.y > canvas.y * 0.45f;
@@ -57,7 +57,7 @@ void TouchControls::lift(int finger) {
         if (button.finger != finger) continue;
         button.finger.reset();
         button.pulled = {0, 0};
-        actions_.release(button.action);
+        act(button.action, 0);
     }
 }
 
@@ -71,10 +71,19 @@ void TouchControls::push_stick(Vec2 way) {
     stick_ = way / std::max(glm::length(way), 1.0f);
     if (glm::length(stick_) < dead_zone) stick_ = {0, 0};
     if (stick_ != Vec2(0)) walked_ = direction_of(stick_);
-    actions_.press("move_right", std::max(stick_.x, 0.0f));
-    actions_.press("move_left", std::max(-stick_.x, 0.0f));
-    actions_.press("move_down", std::max(stick_.y, 0.0f));
-    actions_.press("move_up", std::max(-stick_.y, 0.0f));
+    act("move_right", std::max(stick_.x, 0.0f));
+    act("move_left", std::max(-stick_.x, 0.0f));
+    act("move_down", std::max(stick_.y, 0.0f));
+    act("move_up", std::max(-stick_.y, 0.0f));
+}
+
+// As an event, so that a cast which waits may take it.
+void TouchControls::act(std::string_view action, float strength) {
+    input_.send({.kind = InputEvent::Kind::action,
+                 .pressed = strength > 0,
+                 .device = InputEvent::emulated,
+                 .amount = strength,
+                 .text = std::string(action)});
 }
 
 std::optional<Vec2> TouchControls::aim() const {

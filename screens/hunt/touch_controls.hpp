@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "engine/input/actions.hpp"
+#include "engine/input/input.hpp"
 
 #include <optional>
 
@@ -10,7 +10,7 @@ namespace qf {
 // A stick under the left thumb, attack and dodge under the right one. They appear with the first finger.
 class TouchControls {
 public:
-    explicit TouchControls(Actions& actions) : actions_(actions) {}
+    explicit TouchControls(Input& input) : input_(input) {}
 
     bool take(const InputEvent& event, Vec2 canvas);  // true: it was for these
     void let_go();
@@ -29,8 +29,9 @@ private:
     bool press(const InputEvent& event, Vec2 canvas);
     void follow(const InputEvent& event, Vec2 canvas);
     void lift(int finger);
+    void act(std::string_view action, float strength);  // 0 lets go
 
-    Actions& actions_;
+    Input& input_;
     bool used_ = false;
     std::optional<int> stick_finger_;
     Vec2 stick_at_{0, 0}, stick_{0, 0}, walked_{1, 0};

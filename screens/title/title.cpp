@@ -8,9 +8,8 @@
 
 namespace qf {
 
-TitleScreen::TitleScreen(Devices& devices, Session& session, const KeyBindings& keys,
-                         const std::vector<std::string>& notices)
-    : menu_(controls.root().add<TitleMenu>(devices, session, keys)) {
+TitleScreen::TitleScreen(const ScreenNeeds& needs, const std::vector<std::string>& notices)
+    : menu_(controls.root().add<TitleMenu>(needs.devices, needs.session, needs.keys)) {
     menu_.hunter_entered = [this] { go("hunt"); };
     for (const std::string& notice : notices)
         menu_.tell(notice).answer(ProtoLang::t("menu_notice_read"), {}, "PrimaryButton");

@@ -16,7 +16,7 @@ struct Player {
 };
 
 struct TitleAlone : private Player, public TitleScreen {
-    explicit TitleAlone(Devices& devices) : Player(devices), TitleScreen(devices, session, keys) {}
+    explicit TitleAlone(Devices& devices) : Player(devices), TitleScreen({devices, session, keys}) {}
 
     void press(std::string_view button) {
         controls.settle();

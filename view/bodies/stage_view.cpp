@@ -1,11 +1,10 @@
 #include "view/bodies/stage_view.hpp"
 
-#include "game/hunter/proto_player.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
-StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<ProtoPlayer> watched)
+StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
@@ -20,12 +19,13 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     numbers_.step(seconds);
     crest_.step(seconds);
-    const ProtoPlayer* hunter = stage_.find(watched_);
+    const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
-    world_.scenery().open(ground_.house_at(hunter->place));
+    const HousePlan* house = hunter->is_airborne() ? nullptr : ground_.house_at(hunter->place);
+    world_.scenery().open(house && house->indoors(hunter->place) ? house : nullptr);
     world_.scenery().program().show_hunter(hunter->drawn_at(share_));
 }
 

@@ -13,7 +13,7 @@ namespace qf {
 // stage of puppets is shown by the same class.
 class StageView {
 public:
-    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, Ref<ProtoPlayer> watched);
+    StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
@@ -23,7 +23,7 @@ private:
 
     Stage& stage_;
     ProtoWorld& ground_;
-    Ref<ProtoPlayer> watched_;
+    BodyId watched_;
     float share_ = 0;  // of the step gone by
 
     WorldView world_{ground_};

@@ -9,8 +9,9 @@ namespace qf {
 
 // As borders_at() in land.glsl.
 static Vec2 winding(Vec2 at) {
-    Vec2 bays = plain_hills(at, 2048);
-    return plain_hills(at, 8192) * 300.0f + Vec2(bays.y, bays.x) * 60.0f + plain_hills(at, 512) * 16.0f;
+    auto plain = [at](float period) { return Vec2(soft_hills(at, period)); };
+    Vec2 bays = plain(2048);
+    return plain(8192) * 300.0f + Vec2(bays.y, bays.x) * 60.0f + plain(512) * 16.0f;
 }
 
 Biome country_at(const Chunk& chunk, Vec2 place) {

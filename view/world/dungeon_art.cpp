@@ -217,7 +217,7 @@ void DungeonArt::place_scenery() {
     auto place = [&](const std::vector<Growth>& all) {
         for (const Growth& growth : all) {
             if (growth.stage >= layout.count()) continue;
-            const Picture& picture = pictures.prop(DungeonLayout::biome, growth.kind, growth.variant);
+            const Picture& picture = pictures.of(DungeonLayout::biome).prop(growth.kind, growth.variant);
             bool hides = growth.kind != PropKind::glowshroom && growth.kind != PropKind::lake_reeds;
             Sprite how = standing(picture, {.hides = hides});
             how.tint = growth.tint;

@@ -14,7 +14,9 @@ constexpr float pixels_per_notch = 20;  // that two fingers move on a touch scre
 constexpr float response = 36;          // of the easing, per second
 constexpr float settled = 0.0005f;
 constexpr float recentered_per_pixel = 0.75f;
-constexpr float nearest_to_edge = 16;  // that zooming brings the hunter
+constexpr float recentering = 3.5f;    // per second, once the player has looked
+constexpr float looks_s = 0.6f;        // after a zoom
+constexpr float nearest_to_edge = 56;  // that zooming brings the hunter
 constexpr float margin = 4;            // of ready ground around the view
 
 Vec2 shortened(Vec2 vector, float by) {
@@ -95,8 +97,11 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
     Vec2 movement = before_ ? frame.focus - before_->focus : Vec2(0);
     Vec2 lookahead_before = before_ ? before_->lookahead : Vec2(0), pan_before = pan_;
     pan_ = shortened(pan_, recentered_per_pixel * glm::length(movement));
+    zoomed_s_ago_ = is_zooming() ? 0 : zoomed_s_ago_ + frame.seconds;
+    if (zoomed_s_ago_ > looks_s) pan_ *= std::exp(-recentering * frame.seconds);
     if (is_zooming() && frame.seconds > 0)
         ease_zoom(frame, movement + pan_ - pan_before + frame.lookahead - lookahead_before);
+    keep_hunter_in_sight(frame);
 
     Vec2 center = frame.focus + pan_ + frame.lookahead + frame.shake, half = camera_.canvas * 0.5f / zoom_;
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
@@ -121,9 +126,17 @@ void HuntCameraZoom::ease_zoom(const Frame& frame, Vec2 moved_by) {
     if (!pivot_) return;
     pivot_->world += moved_by;
     Vec2 center = pivot_->world - (pivot_->point - camera_.canvas * 0.5f) / zoom_;
-    Vec2 room =
-        glm::max(camera_.canvas * 0.5f / zoom_ - glm::length(frame.lookahead) - nearest_to_edge, Vec2(0));
-    pan_ = glm::clamp(center - frame.focus - frame.lookahead - frame.shake, -room, room);
+    pan_ = center - frame.focus - frame.lookahead - frame.shake;
+}
+
+void HuntCameraZoom::keep_hunter_in_sight(const Frame& frame) {
+    Vec2 middle = camera_.canvas * 0.5f;
+    Rect clear =
+        (frame.clear.size == Vec2(0) ? Rect{{0, 0}, camera_.canvas} : frame.clear).grown(-nearest_to_edge);
+    Vec2 least = (middle - glm::max(clear.end(), middle)) / zoom_,
+         most = (middle - glm::min(clear.pos, middle)) / zoom_;
+    pan_ = glm::clamp(pan_, glm::min(least - frame.lookahead, Vec2(0)),
+                      glm::max(most - frame.lookahead, Vec2(0)));
 }
 
 // Gives the zoom at which the view fits.

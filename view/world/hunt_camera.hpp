@@ -12,8 +12,8 @@ namespace ui {
 class Control;
 }
 
-// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; as the hunter
-// walks on, the view comes back to him. It never shows ground that isn't ready, and comes closer instead
+// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; soon
+// the view comes back to the hunter. It never shows ground that isn't ready, and comes closer instead
 // until it is.
 class HuntCameraZoom {
 public:
@@ -37,6 +37,7 @@ public:
         Vec2 lookahead{0, 0};  // towards the pointer
         Vec2 shake{0, 0};
         float seconds = 0;
+        Rect clear;  // of the canvas: where no plate hides the hunter; empty: all of it
     };
     const Camera& follow(const Frame& frame);
     void show_on(Vec2 canvas, float window_scale);  // when the window changed
@@ -47,6 +48,7 @@ private:
         Vec2 point, world;  // what lies under the pointer stays there
     };
     void ease_zoom(const Frame& frame, Vec2 moved_by);
+    void keep_hunter_in_sight(const Frame& frame);
     float stay_on_ready_ground(Vec2 focus, const Rect& ready);
 
     const ProtoWorld& world_;
@@ -54,6 +56,7 @@ private:
     float requested_zoom_, zoom_;
     Camera camera_;
     Vec2 pan_{0, 0};  // from the hunter to the middle of the view, left over from zooming
+    float zoomed_s_ago_ = 0;
     std::optional<Pivot> pivot_;
     std::optional<Frame> before_;
 };

@@ -67,17 +67,21 @@ Texture land_noise() {
     return texture;
 }
 
-Vec2 plain_hills(Vec2 at, float period) {
+glm::vec4 soft_hills(Vec2 at, float period) {
     Vec2 place = (at / period + Vec2(0.027f, 0.041f)) * float{side} - 0.5f, cell = glm::floor(place),
          off = place - cell;
     auto pixel = [&](int x, int y) {
         int row = (static_cast<int>(cell.y) + y) & (side - 1),
             column = (static_cast<int>(cell.x) + x) & (side - 1);
         const std::byte* found = &hill_pixels()[static_cast<std::size_t>((row * side + column) * layers)];
-        return Vec2(std::to_integer<int>(found[0]), std::to_integer<int>(found[1])) / 255.0f;
+        auto layer = [found](int which) {
+            return static_cast<float>(std::to_integer<int>(found[which])) / 255;
+        };
+        return glm::vec4(layer(0), layer(1), layer(2), layer(3));
     };
-    Vec2 height = lerp(lerp(pixel(0, 0), pixel(1, 0), off.x), lerp(pixel(0, 1), pixel(1, 1), off.x), off.y);
-    return (height - 0.5f) * 2.0f;
+    const glm::vec4 above = glm::mix(pixel(0, 0), pixel(1, 0), off.x),
+                    below = glm::mix(pixel(0, 1), pixel(1, 1), off.x);
+    return (glm::mix(above, below, off.y) - 0.5f) * 2.0f;
 }
 
 }

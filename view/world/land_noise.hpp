@@ -7,7 +7,7 @@ namespace qf {
 // Soft hills for the shaders of the land, which repeat: two plain layers, and two with smaller hills on them.
 Texture land_noise();
 
-// The two plain layers at a place, about -1 to 1: what hills() in land.glsl finds there.
-Vec2 plain_hills(Vec2 at, float period);
+// At a place, about -1 to 1: what hills() in land.glsl finds there.
+glm::vec4 soft_hills(Vec2 at, float period);
 
 }

@@ -10,11 +10,16 @@ Tile temple_tile(Vec2i local);
 
 // The bridge of a marches chunk and the roadside house before it.
 constexpr TileRect bridge_deck{46, 29, 18, 7};
+constexpr Vec2i bridge_foot{45, 28};  // where its road goes on, in sight above the roof of the house
 constexpr TileRect roadside_yard{35, 28, 11, 15};
 constexpr Vec2i roadside_house{42, 36};
+constexpr TileRect roadside_roof{38, 30, 8, 7};  // what the house and its roof hide
 
 // Row of the marches road in chunk (1, 0): the signpost, the milestones and the merchant's wagon keep to it.
-constexpr int march_road(int column) { return 31 + std::max(0, (31 - column) / 5); }
+// Before the bridge it swerves, so that nobody loses it behind the roof of the roadside house.
+constexpr int march_road(int column) {
+    return column < 33 ? 31 + std::max(0, (31 - column) / 5) : std::max(28, 63 - column);
+}
 
 // The trail over the pass beside the peaks' arena; it begins in the arena's middle.
 struct TrailStep {

@@ -92,7 +92,8 @@ int Climate::heat(Vec2i tile) const {
     return wave * 700 / farthest + turned_noise(realm_.salt(Chance::heat), tile, 10) / 3;
 }
 
-// The start lies in the midst of the gentlest land, and every arena in a country it belongs to.
+// The start lies in the midst of the gentlest land, a fen not far from it, and every arena in a country it
+// belongs to.
 int Climate::claim(Biome biome, Vec2i tile) const {
     auto claim = [&](Vec2i heart, int reach) {
         int far = root(distance2(tile, middle_of(heart)));
@@ -100,6 +101,7 @@ int Climate::claim(Biome biome, Vec2i tile) const {
         return std::max(0, reach * chunk_side - ragged) * 3000 / (reach * chunk_side);
     };
     int most = biome == realm_.gentlest() ? claim({0, 0}, 4) : 0;
+    if (biome == Biome::gloamfen) most = std::max(most, claim(realm_.first_fen, 4));
     for (const Arena& arena : regions_.arenas())
         if (arena.biome == biome) most = std::max(most, claim(arena.chunk, 5));
     return most;

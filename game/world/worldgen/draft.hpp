@@ -57,6 +57,8 @@ struct Draft {
     std::array<Edge, 4> edges;
     std::optional<Vec2i> lair;  // its entrance
     std::optional<Vec2i> hub;   // where its roads meet
+    std::optional<Vec2i> yard;  // between the houses of its trail settlement
+    std::vector<SightRecord> sights;
 
     // The natural ground, with a strip of the neighbours' that both sides look at.
     static constexpr int apron = 12, span = chunk_side + 2 * apron;
@@ -87,7 +89,7 @@ constexpr Vec2i doorstep(Side side, int gate) {
 // --- the steps, in their order ---
 void find_edges(Atlas& atlas, Draft& draft);
 void draw_roads(Atlas& atlas, Draft& draft);
-std::vector<SightRecord> build_sights(Atlas& atlas, Draft& draft);
+void build_sights(Atlas& atlas, Draft& draft);
 void join_everything(const Atlas& atlas, Draft& draft);
 
 template <class Toll>

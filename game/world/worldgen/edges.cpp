@@ -102,8 +102,10 @@ Edge find_edge(Atlas& atlas, const Draft& draft, Side side) {
         dry += draft.natural(strip(side, along, -1)) != Tile::water &&
                draft.natural(strip(side, along, 0)) != Tile::water;
     }
-    if (sea || (dry < 5 && !edge.ours && !edge.theirs)) return edge;  // nobody needs to cross open water
+    if (sea) return edge;
     edge.road = atlas.roads.across(border);
+    const bool open_water = dry < 5 && !edge.ours && !edge.theirs;
+    if (open_water && edge.road == Road::none) return edge;
     if (atlas.roads.walled(border) && edge.road == Road::none) return edge;
     edge.gate = gate_of(atlas, draft, side, border, before, after);
     return edge;

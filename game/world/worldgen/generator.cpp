@@ -41,13 +41,16 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
     draft_->biome = made.biome;
     draft_->lair.reset();
     draft_->hub.reset();
+    draft_->yard.reset();
+    draft_->sights.clear();
     survey();
     if (!is_built(made.biome)) {
         find_edges(atlas_, *draft_);
         place_lair(made);
         draw_roads(atlas_, *draft_);
-        made.sights = build_sights(atlas_, *draft_);
+        build_sights(atlas_, *draft_);
         join_everything(atlas_, *draft_);
+        made.sights = draft_->sights;
     }
     made.tiles = draft_->map.tiles;
 
@@ -60,9 +63,11 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
         if (!legends.empty())
             made.regional_legend = one_of(legends, hash(realm.salt(Chance::legend_kind), key)).first;
     }
-    // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge.
-    Tile& yard = made.tiles[index_in_chunk(roadside_house)];
-    if (made.biome == Biome::vesper_marches && !made.bridge && yard == Tile::grass) yard = Tile::forest;
+    // A shelter stands on this tile of the marches wherever it is grass; it belongs to the bridge. A tree
+    // would spoil the plot of a settlement, which keeps shelters off by itself.
+    Tile& shelter = made.tiles[index_in_chunk(roadside_house)];
+    if (made.biome == Biome::vesper_marches && !made.bridge && !draft_->yard && shelter == Tile::grass)
+        shelter = Tile::forest;
     return made;
 }
 

@@ -31,6 +31,7 @@ public:
         for (Side side : sides)
             for (int i = 0; i < chunk_side; ++i)
                 if (edge(side).ours >> i & 1) need(doorstep(side, i));
+        for (const SightRecord& sight : draft_.sights) open_sight(sight);
         while (fill_hollows()) {
         }
     }
@@ -104,6 +105,19 @@ private:
             }
         }
         join(from);
+    }
+
+    // Nobody walls in what is worth a detour.
+    void open_sight(const SightRecord& sight) {
+        const int reach = sight.size / 2;
+        std::optional<Vec2i> inside;
+        for (int y = sight.y - reach; y <= sight.y + reach; ++y)
+            for (int x = sight.x - reach; x <= sight.x + reach; ++x) {
+                if (!map_.open({x, y})) continue;
+                if (reached_[ChunkMap::index({x, y})]) return;
+                inside = Vec2i{x, y};
+            }
+        if (inside) need(*inside);
     }
 
     // Clears the shortest way through stone, or lays a ford, from a tile to the ground already reached.

@@ -135,7 +135,7 @@ Land::Character Land::character(Vec2i warped) const {
     return {best, std::clamp((most - 1500) / 8, 0, 256)};
 }
 
-// A bridge over the old border ditch, one in four of them dry, and the yard of the house before it.
+// A bridge over the old border ditch, and the yard of the house before it.
 Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const {
     if (bridge_deck.contains(local)) return Tile::road;
     if (chunk == Vec2i{1, 0}) return first_bridge(local, natural);
@@ -143,15 +143,12 @@ Tile Land::beside_bridge(Vec2i chunk, Vec2i local, int bend, Tile natural) const
     if (chebyshev(chunk) < 2) return natural;  // over the same gorge as the first
 
     std::uint32_t h = hash(atlas_.realm.salt(Chance::ditches), chunk);
-    int length = 9 + static_cast<int>(h & 15), along = local.y - 32 + static_cast<int>(h >> 4 & 15) - 8;
+    int length = 15 + static_cast<int>(h & 7), along = local.y - 32 + static_cast<int>(h >> 4 & 7) - 4;
     int half =
-        (4 + static_cast<int>(h >> 8 & 3)) * 16 * (length * length - along * along) / (length * length);
+        (5 + static_cast<int>(h >> 8 & 3)) * 16 * (length * length - along * along) / (length * length);
     int slant = along * (static_cast<int>(h >> 10 & 15) - 8);
-    int depth = half + bend / 10 - std::abs(local.x * 16 - 54 * 16 + bend / 16 + slant);
-    if (depth > 0 && local.x >= 46 && local.x < 62) {
-        if (h >> 16 & 3) return Tile::water;
-        return depth < 36 ? Tile::rock : Tile::forest;
-    }
+    int depth = half + bend / 24 - std::abs(local.x * 16 - 54 * 16 + bend / 16 + slant);
+    if (depth > 0 && local.x >= 46 && local.x < 62) return Tile::water;
     bool cleared = natural == Tile::rock && local.x >= 44 && local.y > 12 && local.y < 54;
     return cleared ? Tile::grass : natural;
 }

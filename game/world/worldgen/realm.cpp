@@ -47,6 +47,10 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
 
     constexpr std::array<Vec2i, 4> beside_start = {Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{-1, -1}, Vec2i{-1, 1}};
     first_lair = beside_start[names >> 28 & 3];
+
+    constexpr int fen_distance = 5;  // chunks; between the regions of the cold and of the burning side
+    Vec2i one = this->towards(12), other = this->towards(4);
+    first_fen = (one.x < other.x ? one : other) * fen_distance / 1024;  // not behind the keep
 }
 
 Vec2i Realm::towards(int spoke) const {

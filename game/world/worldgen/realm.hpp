@@ -89,6 +89,7 @@ public:
     FrontierTownRecord town;    // in chunk (1, -1)
     int avenue = 0;             // column of the town's road where it enters chunk (1, 0)
     Vec2i first_lair{0, 0};     // the chunk of an entrance that touches the start
+    Vec2i first_fen{0, 0};      // a chunk in the midst of a fen that new hunters find
 
 private:
     std::uint32_t seed_;

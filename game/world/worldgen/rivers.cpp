@@ -36,6 +36,17 @@ void Rivers::fill_hollow(Vec2i chunk, std::vector<Lake>& lakes) {
     lakes.push_back({bay, radius * (30 + static_cast<int>(h >> 4 & 63)) / 100});
 }
 
+bool Rivers::floods(Vec2i tile) {
+    std::vector<Lake> lakes;
+    for (int j = -1; j <= 1; ++j)
+        for (int i = -1; i <= 1; ++i)
+            if (Vec2i chunk = chunk_of_tile(tile) + Vec2i{i, j};
+                downstream(chunk) == chunk && flow(chunk) > 3)
+                fill_hollow(chunk, lakes);
+    return std::ranges::any_of(
+        lakes, [tile](const Lake& lake) { return distance2(tile, lake.at) < square(lake.radius); });
+}
+
 Vec2i Rivers::spring(Vec2i chunk) const {
     std::uint32_t h = hash(realm_.salt(Chance::springs), chunk);
     return first_tile(chunk) +

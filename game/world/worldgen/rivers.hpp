@@ -21,6 +21,7 @@ public:
     void collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>& lakes);
     bool runs_from(Vec2i chunk) { return flow(chunk) >= river; }
     Vec2i downstream(Vec2i chunk);  // itself where the water stays
+    bool floods(Vec2i tile);        // does a lake lie there?
 
 private:
     static constexpr int river = 7;  // springs that make one

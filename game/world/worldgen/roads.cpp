@@ -6,6 +6,8 @@ namespace qf::worldgen {
 
 using TrailSettlement::block_of;
 
+static constexpr Vec2i watch_town{1, -1};  // not a place to pass through
+
 Road Roads::across(const Border& border) {
     Vec2i other = border.other();
     Biome here = countries_.biome(border.chunk), there = countries_.biome(other);
@@ -32,7 +34,8 @@ bool Roads::bridge(Vec2i chunk) {
     if (chunk == Vec2i{1, 0} || chunk == Vec2i{1, -1}) return true;  // to the keep, and out of the watch town
     bool kept_up = hash(realm_.salt(Chance::bridges), chunk) % 3 ==
                    0;  // where all else has gone, the road is only a road
-    return kept_up && !seas_.at_sea(chunk) && across({chunk, false}) == Road::highway;
+    return kept_up && !seas_.at_sea(chunk) && !countries_.has_settlement(chunk) &&
+           across({chunk, false}) == Road::highway;
 }
 
 Vec2i Roads::shared_ford(Vec2i chunk) {
@@ -89,7 +92,10 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
         if (Vec2i lair = countries_.lair(block); lair != from) lead(from, lair, Road::trail, steps);
         for (const Arena& arena : regions_.arenas())
             if (block_of(arena.chunk) == block) lead(from, arena.chunk, Road::trail, steps);
-        if (block == Vec2i{0, -1}) lead(from, {1, -1}, Road::highway, steps);
+        if (block == Vec2i{0, -1}) {  // into the watch town, over its bridge where it has one
+            lead(from, realm_.has_keep() ? Vec2i{2, -1} : Vec2i{1, -1}, Road::highway, steps);
+            if (realm_.has_keep()) steps.push_back({{{1, -1}, false}, Road::highway});
+        }
         if (Vec2i keep = countries_.keep(block); keep != Countries::nowhere && block != Vec2i{0, 0})
             lead(from, keep - Vec2i{1, 0}, Road::highway, steps);
         return steps;
@@ -98,7 +104,8 @@ const std::vector<Roads::Step>& Roads::roads_of(Vec2i block) {
 
 // The easiest way from chunk to chunk inside the blocks of both ends.
 void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
-    constexpr int unreached = 1 << 29;
+    if (countries_.sealed(from)) return;
+    constexpr int unreached = 1 << 29, coast_width = 26;
     Vec2i a = block_of(from), b = block_of(to), low = glm::min(a, b) * TrailSettlement::period;
     Vec2i size = (glm::abs(a - b) + 1) * TrailSettlement::period;
     std::array<int, 64> cost, back;
@@ -124,11 +131,11 @@ void Roads::lead(Vec2i from, Vec2i to, Road road, std::vector<Step>& steps) {
         for (Vec2i step : edge_neighbours) {
             Vec2i next = chunk + step, inside = next - low;
             if (inside.x < 0 || inside.y < 0 || inside.x >= size.x || inside.y >= size.y) continue;
-            if (countries_.sealed(next)) continue;
+            if (countries_.sealed(next) || (next == watch_town && to != watch_town)) continue;
             Border border{step.x + step.y > 0 ? chunk : next, step.y != 0};
             Vec2i crossing = first_tile(border.chunk) + (border.south ? Vec2i{32, 64} : Vec2i{64, 32});
-            if (walled(border) || seas_.shore_distance(crossing) < 10) continue;
-            int sum = cost[here] + toll(next);
+            if (walled(border) || seas_.shore_distance(crossing) < coast_width) continue;
+            int sum = cost[here] + toll(next) + (rivers_.floods(crossing) ? 40 : 0);
             if (sum < cost[index(next)]) cost[index(next)] = sum, back[index(next)] = here;
         }
     }

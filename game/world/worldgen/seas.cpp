@@ -98,12 +98,12 @@ Seas::Sea Seas::shape(std::uint32_t h, bool great) {
     return chain;
 }
 
-// The start and the arenas stay on dry land.
+// The start, the first fen and the arenas stay on dry land.
 bool Seas::disturbs(const Lake& bay) const {
     auto near = [&](Vec2i place, int around) {
         return distance2(bay.at, place) < square(bay.radius + around);
     };
-    return near({0, 0}, 5 * chunk_side) ||
+    return near({0, 0}, 5 * chunk_side) || near(middle_of(realm_.first_fen), 2 * chunk_side) ||
            std::any_of(regions_.arenas().begin(), regions_.arenas().end(),
                        [&](const Arena& arena) { return near(middle_of(arena.chunk), chunk_side * 5 / 2); });
 }

@@ -1,7 +1,6 @@
 #include "game/world/worldgen/sights.hpp"
 
 #include "game/content/load.hpp"
-#include "game/world/trail_settlement.hpp"
 #include "game/world/worldgen/built_ground.hpp"
 #include "game/world/worldgen/draft.hpp"
 
@@ -45,13 +44,12 @@ class Builder {
 public:
     Builder(Atlas& atlas, Draft& draft) : atlas_(atlas), draft_(draft), map_(draft.map) {}
 
-    std::vector<SightRecord> build_all() {
+    void build_all() {
         measure_roads();
         stone_ = Counts([&](Vec2i at) { return map_[at] == Tile::rock; });
         wet_ = Counts([&](Vec2i at) { return map_[at] == Tile::water; });
         taken_ = Counts([&](Vec2i at) { return map_[at] >= Tile::road || belongs_to_a_site(at); });
 
-        std::vector<SightRecord> built;
         std::uint32_t great_quarter = hash(atlas_.realm.salt(Chance::great_sights), draft_.key) % 17;
         for (int quarter = 0; quarter < 4; ++quarter) {
             std::uint32_t h = hash(atlas_.realm.salt(Chance::sights, quarter), draft_.key);
@@ -63,9 +61,8 @@ public:
             std::optional<Vec2i> heart = find_room(size, quarter, h);
             if (!heart) continue;
             build(*sight, *heart, h);
-            built.push_back({sight->id, heart->x, heart->y, size, great});
+            draft_.sights.push_back({sight->id, heart->x, heart->y, size, great});
         }
-        return built;
     }
 
 private:
@@ -112,8 +109,7 @@ private:
         if (key == Vec2i{0, 0}) return at.y > 18 && at.y < 50;
         if (key == Vec2i{1, -1})
             return near(at, {realm.town.x, realm.town.y}, 22) || (realm.has_keep() && at.x > 42);
-        if (atlas_.countries.has_settlement(key))
-            return near(at, TrailSettlement::preferred_center(key, realm.seed()), 13);
+        if (draft_.yard) return near(at, *draft_.yard, 13);
         return atlas_.roads.bridge(key) && at.x > 34 && at.y > 26 && at.y < 44;
     }
 
@@ -187,10 +183,10 @@ private:
 
 }
 
-std::vector<SightRecord> build_sights(Atlas& atlas, Draft& draft) {
+void build_sights(Atlas& atlas, Draft& draft) {
     bool before_keep = atlas.realm.has_keep() && draft.key == Vec2i{1, 0};
-    if (atlas.seas.at_sea(draft.key) || atlas.regions.arena(draft.key) || before_keep) return {};
-    return Builder(atlas, draft).build_all();
+    if (atlas.seas.at_sea(draft.key) || atlas.regions.arena(draft.key) || before_keep) return;
+    Builder(atlas, draft).build_all();
 }
 
 }

@@ -53,8 +53,8 @@ int Waters::gorge(Vec2i tile, int bend) const {
     bool town_bridge = tile.y > -44 && tile.y < -20;
     int middle = 118 * 16 + (straight ? 0 : town_bridge ? bend / 24 : bend / 7);
     int beyond = std::min(std::abs(tile.y + 4), std::abs(tile.y - 68));
-    int half = tile.y >= -4 && tile.y < 68 ? 9 * 16 : std::max(44, 9 * 16 - 9 * beyond);
-    int river = half + bend / 20 - std::abs(tile.x * 16 + 8 - middle);
+    int half = tile.y >= -4 && tile.y < 68 ? 9 * 16 : std::max(84, 9 * 16 - 9 * beyond);
+    int river = half + bend / 32 - std::abs(tile.x * 16 + 8 - middle);
     if (tile.y < -128 || tile.y > 132) river = dry;
     int tarn = 8 * 16 - root(distance2(tile, {118, -130}) << 8) + bend / 24;
     int gatewater = 17 * 16 - root(distance2(tile, {117, 146}) << 8) + bend / 20;

@@ -1,5 +1,7 @@
 #include "game/hunter/player_input.hpp"
+#include "engine/input/input.hpp"
 #include "game/builds/proto_build.hpp"
+#include "game/hunter/proto_player.hpp"
 #include "game/settings/settings.hpp"
 
 #include <gtest/gtest.h>
@@ -17,58 +19,68 @@ InputEvent pad(PadButton button, bool pressed) {
     return {.kind = Kind::pad_button, .pressed = pressed, .pad_button = button};
 }
 
-// A mage with Gloambolt in slot 1, Unravel in slot 2, and a player before a screen.
-class PlayerInputTest : public testing::Test {
+// A mage with Gloambolt in slot 1, Unravel in slot 2, and a player before a screen with nothing on it.
+class PlayerInputTest : public testing::Test, protected InputListener {
 protected:
     PlayerInputTest() {
         for (std::string_view unbound :
              {"slot3", "slot4", "slot5", "slot6", "bestial", "skill2", "mount", "mount_attack", "flask"})
-            actions.add(unbound);
-        actions.add("slot1", std::array<Binding, 1>{Key::digit_1});
-        actions.add("slot2", std::array<Binding, 1>{Key::space});
-        actions.add("attack", std::array<Binding, 1>{MouseButton::left});
-        actions.add("dodge", std::array<Binding, 1>{MouseButton::right});
-        actions.add("ui_accept", std::array<Binding, 3>{Key::enter, Key::space, PadButton::a});
-        actions.add("ui_cancel", std::array<Binding, 2>{Key::escape, PadButton::b});
-        actions.add("move_left", std::array<Binding, 1>{Key::a});
-        actions.add("move_right", std::array<Binding, 1>{Key::d});
-        actions.add("move_up", std::array<Binding, 1>{Key::w});
-        actions.add("move_down", std::array<Binding, 1>{Key::s});
+            device.actions.add(unbound);
+        auto bind = [&](std::string_view action, std::initializer_list<Binding> bindings) {
+            for (const Binding& binding : bindings) device.actions.bind(action, binding);
+        };
+        bind("slot1", {Key::digit_1});
+        bind("slot2", {Key::space});
+        bind("attack", {MouseButton::left, Key::digit_4});
+        bind("dodge", {MouseButton::right});
+        bind("ui_accept", {Key::enter, Key::space, PadButton::a});
+        bind("ui_cancel", {Key::escape, PadButton::b});
+        bind("move_left", {Key::a});
+        bind("move_right", {Key::d});
+        bind("move_up", {Key::w});
+        bind("move_down", {Key::s});
         ProtoBuild::Values& values = build.change();
         values.class_id = "core.class.mage";
         values.learned_nodes = values.skill_loadout = {"gm_gloambolt", "gm_unravel"};
         hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        sheet = sheet_of(*hunter);
         input.point({.at = {50, 0}});
     }
     ~PlayerInputTest() override { settings().display.quickcast = true; }
 
+    void overlay_input(InputEvent& event) override { event.taken |= input.take_early(event); }
+    void game_input(InputEvent& event) override {
+        const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
+        event.taken |= input.take_late(event, points ? std::optional(Vec2(70, 0)) : std::nullopt);
+    }
     void send(const InputEvent& event) {
-        const bool taken = input.take_early(event, *hunter);
-        if (!taken) actions.take(event);
-        if (!taken)
-            input.take_late(event, *hunter,
-                            event.kind == Kind::mouse_button ? std::optional(Vec2(70, 0)) : std::nullopt);
+        device.push(event);
+        device.deliver(*this);
     }
     void steps(int count = 1) {
         for (int i = 0; i < count; ++i) {
-            input.step(*hunter);
+            input.step();
+            hunter->intent = intent;
             stage.step();
-            actions.end_step();
+            sheet = sheet_of(*hunter);
+            device.actions.end_step();
         }
     }
     std::size_t shots() const { return stage.friendly_shots.all().size(); }
 
-    Actions actions;
+    Input device;
     ProtoBuild build;
     Stage stage;
-    PlayerInput input{actions};
     ProtoPlayer* hunter = nullptr;
+    HunterSheet sheet;
+    Intent intent;
+    PlayerInput input{device.actions, sheet, intent};
 };
 
 TEST_F(PlayerInputTest, a_held_key_aims_and_casts_when_let_go) {
     send(key(Key::digit_1, true));
     steps(3);
-    EXPECT_EQ(input.selected_cast_slot(*hunter), 0);
+    EXPECT_EQ(input.selected_cast_slot(), 0);
     EXPECT_EQ(shots(), 0u);
     send(key(Key::space, true));  // the aim moves on to another skill
     send(key(Key::digit_1, false));
@@ -97,7 +109,7 @@ TEST_F(PlayerInputTest, classic_casting_waits_for_a_click_that_strikes_nothing_e
     send(key(Key::digit_1, true));
     send(key(Key::digit_1, false));
     steps(5);
-    EXPECT_EQ(input.selected_cast_slot(*hunter), 0);
+    EXPECT_EQ(input.selected_cast_slot(), 0);
     EXPECT_EQ(shots(), 0u);
     send(mouse(MouseButton::left, true));
     steps(5);
@@ -116,20 +128,20 @@ TEST_F(PlayerInputTest, a_gamepad_aims_with_its_right_stick) {
     send({.kind = Kind::pad_axis, .axis = PadAxis::left_x, .amount = 1});
     steps();
     EXPECT_GT(hunter->place.x, 0);
-    EXPECT_LT(input.aim_point(*hunter).y, -40);
-    const std::optional<CastPreview> preview = input.preview(*hunter);
+    EXPECT_LT(input.aim_point().y, -40);
+    const std::optional<CastPreview> preview = input.preview(stage.world);
     ASSERT_TRUE(preview);
     EXPECT_EQ(preview->geometry.kind, SkillKind::projectile);
-    EXPECT_EQ(preview->requested, input.aim_point(*hunter));
+    EXPECT_EQ(preview->requested, input.aim_point());
     send(pad(PadButton::b, true));
     steps();
-    EXPECT_FALSE(input.preview(*hunter));
-    EXPECT_EQ(input.selected_cast_slot(*hunter), -1);
+    EXPECT_FALSE(input.preview(stage.world));
+    EXPECT_EQ(input.selected_cast_slot(), -1);
     send(pad(PadButton::left_shoulder, true));
     send(pad(PadButton::a, true));
     steps();
     EXPECT_EQ(shots(), 1u);
-    EXPECT_LT(static_cast<ProtoPlayer*>(hunter)->intent.casts[0].at.y, -40);
+    EXPECT_LT(hunter->intent.casts[0].at.y, -40);
 }
 
 TEST_F(PlayerInputTest, a_tap_on_a_touch_button_selects_and_a_tap_on_the_field_casts) {
@@ -145,27 +157,31 @@ TEST_F(PlayerInputTest, a_tap_on_a_touch_button_selects_and_a_tap_on_the_field_c
     button.touch_select_only = true;
     send(button);
     steps(2);
-    EXPECT_EQ(input.selected_cast_slot(*hunter), 0);
+    EXPECT_EQ(input.selected_cast_slot(), 0);
     send({.kind = Kind::touch, .pressed = true, .finger = 2});
-    InputEvent click = mouse(MouseButton::left, true);  // which the platform makes of the same tap
-    click.device = InputEvent::emulated;
-    send(click);
     steps(4);
     EXPECT_EQ(shots(), 1u);
-    EXPECT_EQ(hunter->attack_cd(), 0);
+    EXPECT_EQ(hunter->attack_cd(), 0);  // the same tap is a click, too
 }
 
-TEST_F(PlayerInputTest, the_click_that_closed_a_panel_is_no_attack) {
-    input.resume_gameplay_input();
-    InputEvent click = mouse(MouseButton::left, true);
-    actions.take(click);  // taken by the panel: the game never saw it
-    click.pressed = false;
-    actions.take(click);
+TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
+    auto walk = [&](Key way, int count) {
+        send(key(way, true));
+        steps(count);
+        send(key(way, false));
+    };
+    walk(Key::s, 2);
+    EXPECT_GT(hunter->intent.aim.y, hunter->place.y + 50);  // and not at the pointer
+    input.point({.at = {50, 0}, .foe = Vec2(5, 80)});
     steps();
-    EXPECT_EQ(shots(), 0u);
-    send(mouse(MouseButton::left, true));
-    steps();
-    EXPECT_EQ(shots(), 1u);
+    EXPECT_EQ(hunter->intent.aim, Vec2(5, 80));
+
+    send({.kind = Kind::mouse_move, .moved = {1, 0}});
+    walk(Key::s, 30);
+    EXPECT_EQ(hunter->intent.aim, Vec2(50, 0));
+    steps(170);  // the mouse has rested long enough
+    walk(Key::w, 2);
+    EXPECT_EQ(hunter->intent.aim, Vec2(5, 80));
 }
 
 TEST(CastInput, NamesSlotsAsTheDeviceInUseDoes) {

@@ -108,21 +108,4 @@ TEST_F(KeysTest, AFailedWriteChangesNothing) {
     EXPECT_TRUE(pressed_by("slot1", Key::digit_1));
 }
 
-TEST_F(KeysTest, AClickOnTheInterfaceIsNeverAnAttack) {
-    UiPointer pointer(actions);
-    InputEvent press{.kind = InputEvent::Kind::mouse_button, .pressed = true, .button = MouseButton::left};
-    InputEvent release = press;
-    release.pressed = false;
-
-    pointer.track_ui_pointer(press, true);
-    pointer.track_ui_pointer(release, true);
-    EXPECT_TRUE(pointer.ui_owns_pointer(MouseButton::left)) << "both fell between two steps";
-    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::right));
-    actions.end_step();
-    actions.end_step();
-    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::left));
-    pointer.track_ui_pointer(press, false);
-    EXPECT_FALSE(pointer.ui_owns_pointer(MouseButton::left));
-}
-
 }

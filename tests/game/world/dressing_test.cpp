@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 #include <set>
 
 using namespace qf;
@@ -43,7 +45,8 @@ TEST(Scatter, GrowsWhatTheCountryGrows) {
     EXPECT_GT(count(wood, PropKind::tree_a), 60);
     EXPECT_GT(count(wood, PropKind::tree_b), 60);
     EXPECT_GT(count(wood, PropKind::bush), 40);
-    EXPECT_EQ(count(meadow, PropKind::tree_a) + count(meadow, PropKind::rock), 0);
+    EXPECT_LT(count(meadow, PropKind::tree_a), 8) << "only here and there";
+    EXPECT_EQ(count(meadow, PropKind::rock), 0);
     EXPECT_GT(meadow.dressing.flowers.size(), 5u);
     EXPECT_EQ(meadow.dressing.grass.size(), 256u);
     EXPECT_EQ(wood.dressing.grass.size(), 0u);
@@ -58,6 +61,39 @@ TEST(Scatter, GrowsWhatTheCountryGrows) {
         alike += again.dressing.props[i].variant == wood.dressing.props[i].variant;
     }
     EXPECT_LT(alike, static_cast<int>(again.dressing.props.size()) / 2);
+}
+
+// One looks at a grove, not at an even mix, and never at a carpet of lights.
+TEST(Scatter, GivesGrovesACharacter) {
+    for (int i = 0; i < 10; ++i) {
+        const auto biome = static_cast<Biome>(i);
+        std::map<PropKind, int> total;
+        int low = 0, pure = 0, groves = 0;
+        for (int x = 0; x < 12; ++x) {
+            Chunk land = land_of(biome, Tile::grass, {x + 4, 7});
+            for (int y = 0; y < chunk_side; ++y)
+                for (int column = 0; column < 32; ++column) tile_of_chunk(land, column, y) = Tile::forest;
+            scatter_scenery(land, 1);
+            low += static_cast<int>(land.dressing.undergrowth.size());
+            std::map<std::pair<int, int>, std::array<int, 2>> by_grove;
+            for (const Prop& prop : land.dressing.props) {
+                ++total[prop.kind];
+                Vec2i grove = local_tile_of(land, prop.foot) / 12;
+                if (prop.kind <= PropKind::tree_b)
+                    ++by_grove[{grove.x, grove.y}][prop.kind == PropKind::tree_b];
+            }
+            for (const auto& [place, trees] : by_grove) {
+                if (trees[0] + trees[1] < 4) continue;
+                ++groves;
+                pure += std::min(trees[0], trees[1]) * 5 <= trees[0] + trees[1];
+            }
+        }
+        const int lights = total[PropKind::glowshroom];
+        total.erase(PropKind::glowshroom);
+        const int most = std::ranges::max(total | std::views::values);
+        EXPECT_LT(lights, std::max(most, low)) << word_of(biome);
+        EXPECT_GE(pure * 3, groves * 2) << word_of(biome);
+    }
 }
 
 TEST(Scatter, LooksOverTheBorderForRockButNotForWater) {
@@ -132,6 +168,17 @@ TEST(Settle, LaysADeckOnlyWhereNobodyCouldStand) {
     build_house(meadow, {HouseKind::wayhouse, place});
     EXPECT_EQ(meadow.houses[0].porch, Rect{});
     EXPECT_TRUE(meadow.houses[1].porch.contains(place + Vec2(0, 4)));
+}
+
+TEST(Settle, BuildsNoTwoNeighboursAlike) {
+    auto pair = [](Vec2i key) {
+        Chunk chunk = land_of(Biome::everbloom_wilds, Tile::grass, key);
+        chunk.trail_center = Vec2i{30, 30};
+        build_settlements(chunk, 1);
+        return std::pair(chunk.houses[0].front.look, chunk.houses[1].front.look);
+    };
+    for (Vec2i next : {Vec2i{4, 0}, Vec2i{0, 4}, Vec2i{4, 4}, Vec2i{-4, 4}})
+        EXPECT_NE(pair(Vec2i{9, -7} + next), pair({9, -7}));
 }
 
 TEST(Dress, FurnishesTheFirstSettlements) {

@@ -34,7 +34,7 @@ struct TitleTest : testing::Test {
     KeyBindings keys{input.actions};
     ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
                         if (next.screen == "hunt") return std::make_unique<Hunt>();
-                        return std::make_unique<TitleScreen>(devices, session, keys, notices);
+                        return std::make_unique<TitleScreen>(ScreenNeeds{devices, session, keys}, notices);
                     }};
     std::vector<std::string> notices;
 

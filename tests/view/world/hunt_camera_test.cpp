@@ -57,6 +57,26 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
     EXPECT_LT(std::abs(camera.camera().center.y - hunter.y), 1);
 }
 
+TEST_F(HuntCameraTest, never_loses_the_hunter_behind_an_edge_or_a_plate) {
+    load({-3, -3}, {3, 3});
+    const Rect clear{{0, 80}, {640, 280}};  // a plate lies along the upper edge
+    HuntCameraZoom camera(world);
+    auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            camera.follow({.focus = hunter, .lookahead = {30, 20}, .seconds = frame, .clear = clear});
+            EXPECT_TRUE(clear.grown(-40).contains(camera.camera().to_canvas()(hunter)));
+        }
+    };
+    run(1);
+    camera.scroll({20, 340}, -1);
+    run(30);
+    camera.scroll({630, 350}, 1.2f);
+    run(30);
+    EXPECT_GT(glm::distance(camera.camera().center, hunter), 50);
+    run(150);  // and the view comes back by itself
+    EXPECT_LT(glm::distance(camera.camera().center, hunter + Vec2(30, 20)), 3);
+}
+
 TEST_F(HuntCameraTest, turns_back_from_where_it_is) {
     load({-3, -3}, {3, 3});
     HuntCameraZoom camera(world);

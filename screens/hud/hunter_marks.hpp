@@ -12,10 +12,11 @@ namespace qf {
 class HunterMarks {
 public:
     struct Given {
-        const ProtoPlayer& hunter;
+        const HunterSheet& hunter;
         PlayerInput& input;
         const Session& session;
         const KeyBindings& keys;
+        const WorldQueries& world;
     };
     explicit HunterMarks(const Given& given) : given_(given) {}
 

@@ -1,0 +1,49 @@
+#include "game/hunter/hunter_sheet.hpp"
+
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+namespace {
+
+float cooldown_of(const ProtoPlayer& hunter, CastSlot slot, const SkillDef& skill) {
+    if (slot == class_slot) return hunter.stats.whirl_cd_s;
+    return slot == bestial_slot ? hunter.stats.rend_cd_s : hunter.cooldowns.duration(skill.id);
+}
+
+SlotSheet slot_of(const ProtoPlayer& hunter, CastSlot slot) {
+    const SkillRef skill = hunter.effective_cast_skill(slot);
+    if (!skill) return {};
+    return {.skill_id = skill->id,
+            .name = skill->name,
+            .kind = skill->kind,
+            .shape = GroundAim::shape(*skill),
+            .left_s = hunter.cast_slot_cd(slot),
+            .cooldown_s = cooldown_of(hunter, slot, *skill)};
+}
+
+}
+
+HunterSheet sheet_of(const ProtoPlayer& hunter) {
+    HunterSheet sheet{.who = hunter.id(),
+                      .place = hunter.place,
+                      .faces_left = hunter.faces_left(),
+                      .dead = hunter.dead,
+                      .buried = hunter.is_buried(),
+                      .blocked = hunter.input_blocked,
+                      .hp = hunter.hp,
+                      .max_hp = hunter.max_hp,
+                      .dodges = hunter.dodge.charges(),
+                      .flasks = hunter.flask.charges(),
+                      .next_dodge = hunter.dodge.recharge_progress(hunter.stats.dodge_recharge_s),
+                      .flask_heal_left_s = hunter.flask.heal_left_s(),
+                      .mounted = hunter.mounting.mounted(),
+                      .mount_attack_ready = hunter.mounting.attack_ready(),
+                      .aims_dropped = hunter.aims_dropped()};
+    for (CastSlot slot = 0; slot < cast_slot_count; ++slot)
+        sheet.slots[static_cast<std::size_t>(slot)] = slot_of(hunter, slot);
+    if (sheet.mount_attack_ready >= 0) sheet.mount_attack_tint = hunter.mounting.mount()->signature->tint;
+    return sheet;
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "paint/toolbox/ramp.hpp"
+
+#include <string>
+#include <vector>
+
+// What the buildings of the world look like, as data. Their doors and walls lie where the floor plans have
+// them (game/world/house_plan.cpp).
+namespace qf::paint {
+
+constexpr Ramp plaster{0x4a4058, 0x75666c, 0xa08a78, 0xc9ae88, 0xe8d5a4};
+constexpr Ramp house_tiles{0x221b36, 0x3a2a48, 0x5a3a4e, 0x804f50, 0xa87058, 0xd6a270};
+constexpr Ramp warm_panes{0xa8452f, 0xe07a35, 0xffb44d, 0xffe08a};
+
+enum class Skin { framed, planks, stones };
+
+struct Window {
+    int x, up, width = 11, height = 10;
+};  // left edge, height of its lower edge above the ground
+
+struct HouseLook {
+    float half = 58, depth = 50;  // the walls
+    float eave = 46, ridge = 83;  // heights
+    bool gable_front = false;     // the ridge runs towards the viewer
+    float door = 22, door_half = 11, door_top = 32, door_foot = 3;
+    const Ramp* roof_ramp = &house_tiles;
+    const Ramp* wall_ramp = &plaster;
+    Skin skin = Skin::framed;
+    std::vector<Window> windows{};
+    std::vector<float> dormers{}, chimneys{};
+    bool porch = true;  // a small gable over the door
+    float moss = 0.3f;
+    const Ramp* cover = nullptr;  // what lies on the roof: moss, snow, ash
+    const Ramp* light = &warm_panes;
+    std::vector<const Ramp*> cloths{};  // hung out under the eave
+    float cloths_from = 0;
+    const Ramp* banner = nullptr;  // beside the door
+    float firewood = 0;            // the middle of a few logs along the wall; 0 for none
+    bool mirrored = false;
+};
+
+struct NamedHouse {
+    std::string name;  // "annex", "annex_mirrored", "gloamfen/trail_lodge/2"
+    HouseLook look;
+};
+
+// Every building that can be entered. Shelters and the houses along the trails come in the ways of each
+// country, and in several looks, so that neighbours differ.
+std::vector<NamedHouse> all_houses();
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "paint/scenery/country.hpp"
+#include "paint/toolbox/painting.hpp"
+
+// The walls of old sights, which stand higher than a hunter's knee: four tiles of them, from west to east.
+namespace qf::paint {
+
+enum class WallEnds { none, west, east, both };
+constexpr int old_wall_high = 20;
+Painting old_wall(const Country& land, WallEnds ends, bool crumbled);  // each tile has these ends
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/page.hpp"
+#include "game/career/belongings.hpp"
+
+namespace qf {
+
+// All gear of one rarity in the bag, and what it is worth.
+struct RarityQuote {
+    std::string_view rarity;
+    BulkSaleQuote quote;
+};
+
+// Asks which rarity to sell, and whether to. What was agreed on is sold at that price or not at all.
+void offer_bulk_sale(ui::Page& page, std::vector<RarityQuote> quotes,
+                     std::function<void(const RarityQuote& agreed)> sell);
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/scroll.hpp"
+#include "game/items/item_record.hpp"
+
+namespace qf {
+
+class BuildSource;
+
+// How a piece of gear compares with what the hunter wears in its place.
+namespace ItemComparison {
+
+// What it is, and what wearing it would change.
+void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& item);
+
+ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
+void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces
+std::string affix_value(std::string_view stat, double value);                               // "+9 Damage"
+
+}
+
+}

@@ -1,0 +1,70 @@
+#include "engine/canvas/scene.hpp"
+#include "game/world/world_streamer.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/depths.hpp"
+#include "view/world/places_bench.hpp"
+
+#include <sstream>
+
+// Beasts on their own ground: standing, walking, about to strike and striking.
+//
+//     workbench shot poses --in saltglass_basin --bodies wreck_crab,golem_2 --hour 22
+using namespace qf;
+
+namespace {
+
+struct Pose {
+    std::string_view clip;
+    int frame;
+};
+constexpr std::array<Pose, 5> poses{{{"idle", 0}, {"walk", 2}, {"windup", 3}, {"windup", 6}, {"attack", 0}}};
+
+std::vector<SpriteLook> in_all_poses(const FrameSet& set) {
+    std::vector<SpriteLook> all;
+    for (const auto& [clip, frame] : poses) {
+        SpriteLook& look = all.emplace_back();
+        look.anim.wear(&set);
+        look.anim.play(clip);
+        look.anim.hold(frame);
+        place_roster_sprite(look.place, &set, 1);
+    }
+    return all;
+}
+
+void draw_poses(Canvas& canvas, const bench::Arguments& given) {
+    constexpr float room = 100, row = 76;
+    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 1)), canvas.size(),
+                  canvas.window_scale()};
+    camera.snap();
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
+    streamer.boot_now();
+    WorldView world(streamer.world());
+
+    {
+        auto scope = canvas.push();
+        canvas.transform(camera.to_canvas());
+        canvas.depth(depth::bodies);
+        canvas.program(world.scenery().program());
+        Vec2 at = camera.center - Vec2(2 * room, row);
+        std::istringstream names(given.option("bodies", "wreck_crab,storm_heron,star_jelly"));
+        for (std::string name; std::getline(names, name, ','); at.y += row) {
+            const FrameSet* set = frame_set(name);
+            if (!set) continue;
+            for (const SpriteLook& look : in_all_poses(*set)) {
+                canvas.sort_by(at.y);
+                BodiesView::draw_sprite(canvas, look, at);
+                const Picture shown = picture_of(look.anim);
+                world.shadows().add(shown, at, standing(shown, {}, look.place.scale));
+                at.x += room;
+            }
+            at.x -= room * poses.size();
+        }
+    }
+    world.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+}
+
+const bench::Scene scene{"poses", draw_poses};
+
+}
