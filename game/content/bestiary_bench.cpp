@@ -183,7 +183,7 @@ int write_catalogues() {
 }
 
 void print_species(const CreatureEntry& entry, int from_level) {
-    fmt::print("  {:<26}{:<26}{:<9}{:<22}{:>5.2f}{:>6}\n", entry.name.en, entry.name.pt, entry.archetype,
+    fmt::print("  {:<26}{:<26}{:<11}{:<22}{:>5.2f}{:>6}\n", entry.name.en, entry.name.pt, entry.archetype,
                entry.bundle, entry.scale, from_level);
 }
 
@@ -192,7 +192,7 @@ int show_country(const std::string& name) {
     const auto biome = from_word<Biome>("core.biome." + name);
     if (!biome) return fmt::print(stderr, "no such country: {}\n", name), 1;
     const BiomeProfile& country = HuntBiomes::profile(*biome);
-    fmt::print("  {:<26}{:<26}{:<9}{:<22}{:>5}{:>6}\n", "name", "nome", "fights as", "painted as", "size",
+    fmt::print("  {:<26}{:<26}{:<11}{:<22}{:>5}{:>6}\n", "name", "nome", "fights as", "painted as", "size",
                "from");
     for (const CreatureEntry& entry : country.signature_species) print_species(entry, entry.min_level);
     for (const std::string& element : country.elements) {

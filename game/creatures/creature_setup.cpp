@@ -151,7 +151,7 @@ void ProtoCreature::apply_level_and_entry() {
 const FrameSet* ProtoCreature::frames() const {
     if (art.frames) return art.frames;
     if (const FrameSet* boss = EnemyArt::boss_frames(art.key)) return boss;
-    if (const FrameSet* species = ProtoBundleArt::frames_for(entry().bundle, entry().id)) return species;
+    if (const FrameSet* species = ProtoBundleArt::frames_for(entry().bundle)) return species;
     return ProtoSprites::creature_frames(archetype_->word);
 }
 

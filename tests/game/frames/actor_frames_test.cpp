@@ -5,7 +5,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
 
 using namespace qf;
 
@@ -43,18 +42,6 @@ TEST_F(ActorFrames, AlwaysFindABody) {
         EXPECT_EQ(ProtoSprites::creature_frames(archetype), frame_set(art)) << archetype;
     EXPECT_FALSE(ProtoBundleArt::frames_for("../../saves/hunter"));
     EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
-}
-
-TEST_F(ActorFrames, TellSpeciesOfOneRigApart) {
-    std::set<const FrameSet*> animals;
-    for (int i = 0; i < 30; ++i) {
-        std::string species = "gen.creature." + std::to_string(i);
-        const FrameSet* own = ProtoBundleArt::frames_for("fen_boar", species);
-        EXPECT_EQ(own, ProtoBundleArt::frames_for("fen_boar", species));
-        animals.insert(own);
-    }
-    EXPECT_EQ(animals.size(), 3u);
-    EXPECT_EQ(ProtoBundleArt::frames_for("frostwisp", "gen.creature.1"), frame_set("frostwisp"));
 }
 
 TEST_F(ActorFrames, DressAHunter) {
