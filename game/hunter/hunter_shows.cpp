@@ -103,6 +103,7 @@ void ProtoPlayer::show() {
 
     if (!dead) look_.visible = true;
     look_.dead = dead;
+    look_.airborne = is_airborne();
     look_.health = max_hp > 0 ? hp / max_hp : 0;
     look_.form = buffs.form();
     look_.form_left = buffs.form_left();

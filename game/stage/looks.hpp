@@ -74,6 +74,7 @@ struct HunterLook {
     bool visible = true;
     float health = 1;  // share of its full health
     bool dead = false;
+    bool airborne = false;  // over a vault or on wings: above roofs
 
     std::string form;                        // the class form that it has taken, "" for none
     float form_left = 0, form_duration = 0;  // seconds
@@ -82,8 +83,8 @@ struct HunterLook {
     float mount_attack_ready = -1;           // 0 to 1; below 0: the mount has no attack
     Color mount_attack_tint;
 
-    FIELDS(body, mount, shadow, worn, visible, health, dead, form, form_left, form_duration, burial_left,
-           reaper_swing_left, mount_attack_ready, mount_attack_tint)
+    FIELDS(body, mount, shadow, worn, visible, health, dead, airborne, form, form_left, form_duration,
+           burial_left, reaper_swing_left, mount_attack_ready, mount_attack_tint)
 };
 
 // --- creatures ---

@@ -24,9 +24,17 @@ void StageView::frame(const FrameTime& time) {
         world_.darkness().set_sdf(obstacles_.field());
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
-    const HousePlan* house = hunter->is_airborne() ? nullptr : ground_.house_at(hunter->place);
-    world_.scenery().open(house && house->indoors(hunter->place) ? house : nullptr);
+    world_.scenery().open(house_around(*hunter));
     world_.scenery().program().show_hunter(hunter->drawn_at(share_));
+}
+
+// Whose roof opens: nobody's who flies over it.
+const HousePlan* StageView::house_around(const Body& hunter) const {
+    const LookRef look = hunter.look();
+    const auto* seen = std::get_if<const HunterLook*>(&look);
+    if (seen && (*seen)->airborne) return nullptr;
+    const HousePlan* house = ground_.house_at(hunter.place);
+    return house && house->indoors(hunter.place) ? house : nullptr;
 }
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {

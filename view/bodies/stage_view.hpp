@@ -19,6 +19,7 @@ public:
     void draw(Canvas& canvas, const Camera& camera, double day_s);
 
 private:
+    const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
 
     Stage& stage_;
