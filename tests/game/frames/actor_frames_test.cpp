@@ -5,7 +5,6 @@
 
 #include <gtest/gtest.h>
 
-
 using namespace qf;
 
 // These look at the painted actors that the build leaves beside the tests.
