@@ -21,15 +21,25 @@ TextField::TextField(std::string_view text) {
 
 void TextField::set(std::string_view text) {
     text_ = submitted_ = text;
-    caret_ = utf8::length(text_);
+    put_caret(utf8::length(text_));
 }
 
-void TextField::put_caret(std::size_t character) { caret_ = std::min(character, utf8::length(text_)); }
+void TextField::put_caret(std::size_t character) {
+    caret_ = std::min(character, utf8::length(text_));
+    all_chosen_ = false;
+}
+
+void TextField::resume(const Control& before) {
+    const auto& field = static_cast<const TextField&>(before);
+    put_caret(field.caret_);
+    all_chosen_ = field.all_chosen_;
+}
 
 // --- typing ---
 
 void TextField::insert(std::string_view typed) {
-    std::size_t room = most_ - std::min(most_, utf8::length(text_)), taken = 0;
+    const std::size_t before = all_chosen_ ? 0 : utf8::length(text_);
+    std::size_t room = most_ - std::min(most_, before), taken = 0;
     std::string fitting;
     for (std::string_view left = typed; !left.empty() && taken < room;) {
         char32_t letter = utf8::next(left);
@@ -39,6 +49,7 @@ void TextField::insert(std::string_view typed) {
         ++taken;
     }
     if (fitting.empty()) return;
+    if (std::exchange(all_chosen_, false)) text_.clear(), caret_ = 0;
     text_.insert(utf8::first(text_, caret_).size(), fitting);
     caret_ += taken;
     auto tell = on_change_;
@@ -50,7 +61,7 @@ void TextField::erase(std::size_t from, std::size_t to) {
     if (from >= to) return;
     std::size_t begin = utf8::first(text_, from).size(), end = utf8::first(text_, to).size();
     text_.erase(begin, end - begin);
-    caret_ = from;
+    put_caret(from);
     auto tell = on_change_;
     if (tell) tell(text_);
 }
@@ -66,13 +77,17 @@ bool TextField::type(const InputEvent& event) {
     if (event.kind == InputEvent::Kind::text) return insert(event.text), true;
     if (!event.pressed) return false;
     std::size_t all = utf8::length(text_);
+    if (all_chosen_ && (event.key == Key::backspace || event.key == Key::delete_)) return erase(0, all), true;
     switch (event.key) {
         case Key::backspace: return erase(event.ctrl || caret_ == 0 ? 0 : caret_ - 1, caret_), true;
         case Key::delete_: return erase(caret_, event.ctrl ? all : caret_ + 1), true;
         case Key::home: return put_caret(0), true;
         case Key::end: return put_caret(all), true;
-        case Key::left: return caret_ > 0 ? (--caret_, true) : event.repeat;
-        case Key::right: return caret_ < all ? (++caret_, true) : event.repeat;
+        case Key::left: return caret_ > 0 ? (put_caret(caret_ - 1), true) : event.repeat;
+        case Key::right: return caret_ < all ? (put_caret(caret_ + 1), true) : event.repeat;
+        case Key::a:
+            if (event.ctrl) all_chosen_ = all > 0;
+            return true;
         case Key::enter:
         case Key::pad_enter: return submit(), true;
         case Key::up:
@@ -92,6 +107,7 @@ bool TextField::type(const InputEvent& event) {
 bool TextField::command(Command command, bool) { return command == Command::accept; }
 
 void TextField::focus_changed(bool focused) {
+    all_chosen_ = focused && !text_.empty();
     if (!focused && digits_ && text_ != submitted_) submit();  // a number counts when the player goes on
 }
 
@@ -129,6 +145,10 @@ bool TextField::press(Vec2 at) {
     return true;
 }
 
+void TextField::drag(Vec2 at) {
+    if (const std::size_t character = character_at(at); character != caret_) put_caret(character);
+}
+
 float TextField::content_height(float) const {
     return metrics(look().text_style()).line_height + look().box[State::normal].margin.sum().y;
 }
@@ -155,6 +175,9 @@ void TextField::draw(Canvas& canvas, Rect at) const {
         style.color = look().text[State::disabled];
         canvas.text(qf::shortened(placeholder_, style, inner.size.x), {inner.pos.x, base}, style);
     } else {
+        const Rect chosen{{text_left(inner) - 1, std::floor(base - font.ascent)},
+                          {width_before(utf8::length(text_)) + 2, std::ceil(font.line_height)}};
+        if (focused() && all_chosen_) canvas.rect(chosen, look().text[State::focus].with_alpha(0.3f));
         canvas.text(text_, {text_left(inner), base}, style);
     }
     bool blinks_off = std::fmod(clock::seconds(), 1.0) > 0.55;

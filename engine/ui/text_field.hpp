@@ -4,7 +4,8 @@
 
 namespace qf::ui {
 
-// One line of text that the player types.
+// One line of text that the player types. All of it is chosen when the field gets the focus, so that the
+// first letter takes its place.
 class TextField : public Kind<TextField> {
 public:
     explicit TextField(std::string_view text = "");
@@ -27,7 +28,7 @@ public:
     void put_caret(std::size_t character);
 
     bool press(Vec2 at) override;
-    void drag(Vec2 at) override { put_caret(character_at(at)); }
+    void drag(Vec2 at) override;
     bool command(Command command, bool repeated) override;
     bool type(const InputEvent& event) override;
     void focus_changed(bool focused) override;
@@ -39,7 +40,7 @@ protected:
     float content_width() const override { return 50; }
     float content_height(float width) const override;
     void draw(Canvas& canvas, Rect at) const override;
-    void resume(const Control& before) override { put_caret(static_cast<const TextField&>(before).caret_); }
+    void resume(const Control& before) override;
 
 private:
     float width_before(std::size_t character) const;
@@ -52,6 +53,7 @@ private:
 
     std::string text_, placeholder_, submitted_;
     std::size_t caret_ = 0, most_ = 1000;  // in characters
+    bool all_chosen_ = false;
     bool digits_ = false, clearable_ = false;
     Align align_ = Align::left;
     std::function<void(const std::string&)> on_change_, on_submit_;

@@ -43,6 +43,12 @@ const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
     return small ? nullptr : frame_set(actor);
 }
 
+std::string_view ProtoBundleArt::rig_of(std::string_view actor) {
+    for (std::string_view animal : {"_2", "_3"})
+        if (actor.ends_with(animal)) actor.remove_suffix(animal.size());
+    return actor;
+}
+
 namespace ProtoSprites {
 
 const FrameSet* stalker_frames() { return painted_or_small("gloamfen_stalker"); }

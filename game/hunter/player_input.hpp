@@ -31,9 +31,9 @@ public:
 
     CastInput cast_input;
 
-    bool take_early(const InputEvent& event);     // a cast that waits is let go or put away
-    bool take_late(const InputEvent& event,       // a skill is chosen, or cast where it was aimed
-                   std::optional<Vec2> at = {});  // the event's place in the world
+    bool take_early(const InputEvent& event);  // a cast that waits is let go or put away
+    // A skill is chosen, or cast where it was aimed. `at` is the event's place in the world.
+    bool take_late(const InputEvent& event, std::optional<Vec2> at = {});
     void point(const Pointing& pointing);
     void step();
     void reset();  // the player is away
@@ -59,6 +59,7 @@ private:
     CastSlot pending_cast_slot();
     void confirm_cast_slot(std::optional<Vec2> at);
     void ask_for_cast(CastSlot slot, std::optional<Vec2> at);
+    float early_s() const;  // how long before its time a cast may be asked for
     void deny(CastSlot slot);
     std::optional<Vec2> point_without_pointer() const;
 

@@ -20,7 +20,7 @@ void HuntHud::build() {
 void HuntHud::step() {
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
-    hint_left_s_ = std::max(hint_left_s_ - Body::step_s, 0.0f);
+    if (!shown_.hunter.blocked) hint_left_s_ = std::max(hint_left_s_ - Body::step_s, 0.0f);
 }
 
 void HuntHud::hint(std::string_view text) {
@@ -28,27 +28,15 @@ void HuntHud::hint(std::string_view text) {
     hint_left_s_ = hint_s;
 }
 
-// Each plate takes the strip of the screen that costs least.
-Rect HuntHud::clear_view() const {
-    const Rect all = canvas_rect();
-    Vec2 from = all.pos, to = all.end();
-    for (const auto& plate : children()) {
-        const Rect taken = plate->canvas_rect();
-        const std::array<float, 4> costs{taken.end().y - all.pos.y, all.end().y - taken.pos.y,
-                                         taken.end().x - all.pos.x, all.end().x - taken.pos.x};
-        switch (std::ranges::min_element(costs) - costs.begin()) {
-            case 0: from.y = std::max(from.y, taken.end().y); break;
-            case 1: to.y = std::min(to.y, taken.pos.y); break;
-            case 2: from.x = std::max(from.x, taken.end().x); break;
-            default: to.x = std::min(to.x, taken.pos.x); break;
-        }
-    }
-    return {from, to - from};
+std::vector<Rect> HuntHud::plates() const {
+    std::vector<Rect> plates;
+    for (const auto& part : children()) plates.push_back(part->canvas_rect());
+    return plates;
 }
 
 void HuntHud::draw_over(Canvas& canvas, Rect at) const {
     const HunterState& hunter = shown_.session.hunter();
-    canvas.text(t("hunt_hud_level", hunter.level, hunter.gold, hunter.kills), at.pos + Vec2(9, 90),
+    canvas.text(t("hunt_hud_level", hunter.level, hunter.gold, hunter.kills), at.pos + Vec2(9, 92),
                 {.size = size_micro, .color = pale, .outline = 1.5f, .outline_color = shadow_edge});
     draw_hint(canvas);
 }
@@ -67,7 +55,7 @@ std::string HuntHud::controls_hint() const {
 void HuntHud::draw_hint(Canvas& canvas) const {
     const CastInput& hands = shown_.input.cast_input;
     const bool aims = hands.aims();
-    if (!aims && hint_left_s_ <= 0) return;
+    if (shown_.hunter.blocked || (!aims && hint_left_s_ <= 0)) return;
     const std::string text = aims            ? hands.hint_text(shown_.keys.attack_binding_label())
                              : hint_.empty() ? controls_hint()
                                              : hint_;

@@ -12,7 +12,7 @@ public:
 
     void step();                       // with each step of the rules
     void hint(std::string_view text);  // for a few seconds
-    Rect clear_view() const;           // of the canvas: no plate hides what is seen there
+    std::vector<Rect> plates() const;  // what they cover of the canvas
 
 private:
     static constexpr float hint_s = 4;

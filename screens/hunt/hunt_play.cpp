@@ -93,7 +93,7 @@ void HuntPlay::forget_input() {
 // The hunt goes on behind panels, but the hunter stands. A blow that was held goes on afterwards.
 void HuntPlay::follow_panels() {
     hunt_.hunter.blocked = paused();
-    if (!paused()) return hud_.refresh();
+    if (!paused()) return hud_.show(), hud_.refresh();
     touch_.let_go();
     release_gameplay_actions(devices.input.actions, !input_.cast_input.aims());
     input_.cast_input.cancel();
@@ -121,7 +121,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
     if (!hunt_.hunter.dead)
         lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     debug_line_.frame(time.real_seconds, hunt_.stage());
-    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds, hud_.clear_view()});
+    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds, make_room()});
     devices.audio.listen_from(camera().center);
     hunt_.sight = {camera().canvas, camera().zoom};
     if (devices.display.has_window()) govern_rendering(time.real_seconds);
@@ -141,6 +141,30 @@ Vec2 HuntPlay::lookahead_target() const {
     if (input_.cast_input.device() != CastInput::Device::keyboard || input_.keys_lead()) return {0, 0};
     const Vec2 lean = (devices.input.pointer() - camera().canvas * 0.5f) * share;
     return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
+}
+
+// Hides the HUD when a panel covers it, and says where the hunt is still in sight: each plate takes the strip
+// of the canvas that costs least.
+Rect HuntPlay::make_room() {
+    std::vector<Rect> plates = hud_.plates();
+    if (const BlockingPanel* panel = panels_.top()) {
+        const Rect over = panel->plate();
+        hud_.show(std::ranges::none_of(plates, [&](const Rect& plate) { return plate.overlaps(over); }));
+        plates = {over};
+    }
+    Vec2 from(0), to = screen_.controls.rect().size;
+    const Vec2 canvas = to;
+    for (const Rect& plate : plates) {
+        const Vec2 near = plate.end() / canvas, far = (canvas - plate.pos) / canvas;
+        const std::array costs{near.y, far.y, near.x, far.x};
+        switch (std::ranges::min_element(costs) - costs.begin()) {
+            case 0: from.y = std::max(from.y, plate.end().y); break;
+            case 1: to.y = std::min(to.y, plate.pos.y); break;
+            case 2: from.x = std::max(from.x, plate.end().x); break;
+            default: to.x = std::min(to.x, plate.pos.x); break;
+        }
+    }
+    return {from, to - from};
 }
 
 void HuntPlay::draw(Canvas& canvas) {

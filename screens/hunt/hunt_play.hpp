@@ -51,6 +51,7 @@ private:
     void follow_panels();
     void forget_input();
     Vec2 lookahead_target() const;
+    Rect make_room();
     void govern_rendering(double real_seconds);
 
     PlayedHunt& hunt_;

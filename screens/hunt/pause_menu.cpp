@@ -18,7 +18,7 @@ void PauseMenu::entered() {
 }
 
 void PauseMenu::build() {
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(250).add<Column>(8);
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 1}, {0, -8})).min_size(250).add<Column>(8);
     rows.add<Label>(t("confirm_return")).variation("Title");
     rows.add<Label>(t("confirm_return_hint")).wrapped(240).color(ProtoTheme::dim);
     auto& answers = rows.add<Row>(6);

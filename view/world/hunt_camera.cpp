@@ -130,13 +130,14 @@ void HuntCameraZoom::ease_zoom(const Frame& frame, Vec2 moved_by) {
 }
 
 void HuntCameraZoom::keep_hunter_in_sight(const Frame& frame) {
-    Vec2 middle = camera_.canvas * 0.5f;
-    Rect clear =
-        (frame.clear.size == Vec2(0) ? Rect{{0, 0}, camera_.canvas} : frame.clear).grown(-nearest_to_edge);
-    Vec2 least = (middle - glm::max(clear.end(), middle)) / zoom_,
-         most = (middle - glm::min(clear.pos, middle)) / zoom_;
-    pan_ = glm::clamp(pan_, glm::min(least - frame.lookahead, Vec2(0)),
-                      glm::max(most - frame.lookahead, Vec2(0)));
+    constexpr float eagerness = 9;
+    const Rect clear = frame.clear.size == Vec2(0) ? Rect{{0, 0}, camera_.canvas} : frame.clear;
+    const float share = before_ ? 1 - std::exp(-eagerness * frame.seconds) : 1;
+    clear_ = {lerp(clear_.pos, clear.pos, share), lerp(clear_.size, clear.size, share)};
+
+    const Vec2 edge = glm::min(Vec2(nearest_to_edge), clear_.size * 0.5f), middle = camera_.canvas * 0.5f;
+    const Vec2 least = (middle - clear_.end() + edge) / zoom_, most = (middle - clear_.pos - edge) / zoom_;
+    pan_ = glm::clamp(pan_, least - frame.lookahead, most - frame.lookahead);
 }
 
 // Gives the zoom at which the view fits.

@@ -55,6 +55,7 @@ private:
     bool touch_;
     float requested_zoom_, zoom_;
     Camera camera_;
+    Rect clear_;      // goes there evenly when a plate appears
     Vec2 pan_{0, 0};  // from the hunter to the middle of the view, left over from zooming
     float zoomed_s_ago_ = 0;
     std::optional<Pivot> pivot_;

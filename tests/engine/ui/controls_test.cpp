@@ -307,12 +307,16 @@ TEST(Controls, a_field_takes_only_what_fits_it) {
     clipboard::copy("12");
     player.send({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::v, .ctrl = true});
     EXPECT_EQ(field.text(), "12çã");
+    player.send({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::a, .ctrl = true});
+    player.send({.kind = InputEvent::Kind::text, .text = "new"});
+    EXPECT_EQ(field.text(), "new");
 
     int chosen = 0;
     auto& count = controls.root().add<SpinBox>(1, 64, 8).on_change([&](int value) { chosen = value; });
     Control& number = *count.children()[1];
     controls.focus(&number);
-    player.send({.kind = InputEvent::Kind::text, .text = "x9"});
+    player.send({.kind = InputEvent::Kind::text, .text = "x9"});  // in place of the 8
+    player.send({.kind = InputEvent::Kind::text, .text = "0"});
     player.tap(Key::enter);
     EXPECT_EQ(chosen, 64);
 }

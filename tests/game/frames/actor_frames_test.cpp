@@ -43,6 +43,13 @@ TEST_F(ActorFrames, AlwaysFindABody) {
     EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }
 
+TEST_F(ActorFrames, KnowWhichAnimalsMoveAlike) {
+    for (const char* animal : {"golem", "golem_2", "golem_3"}) {
+        EXPECT_EQ(ProtoBundleArt::frames_for(animal), frame_set(animal));
+        EXPECT_EQ(ProtoBundleArt::rig_of(animal), "golem");
+    }
+}
+
 TEST_F(ActorFrames, DressAHunter) {
     const FrameSet* hunter = ProtoSprites::hero_frames("core.class.mage");
     const FrameSet* bare = hunter_body_frames(hunter, false, true);
