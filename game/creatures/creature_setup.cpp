@@ -148,9 +148,13 @@ void ProtoCreature::apply_level_and_entry() {
 
 // --- its looks ---
 
+std::string_view ProtoCreature::art_key() const {
+    return entry().art_source ? std::string_view(entry().bundle) : art.key;
+}
+
 const FrameSet* ProtoCreature::frames() const {
     if (art.frames) return art.frames;
-    if (const FrameSet* boss = EnemyArt::boss_frames(art.key)) return boss;
+    if (const FrameSet* boss = EnemyArt::boss_frames(art_key())) return boss;
     if (const FrameSet* species = ProtoBundleArt::frames_for(entry().bundle)) return species;
     return ProtoSprites::creature_frames(archetype_->word);
 }
@@ -166,7 +170,7 @@ void ProtoCreature::choose_art() {
     SpriteLook& sprite = look_.body;
     sprite.anim.wear(shown);
     if (place_boss_sprite(sprite.place, shown, body_radius)) {
-        drawn_larger_ = EnemyArt::dragon_scale(art.key);
+        drawn_larger_ = EnemyArt::dragon_scale(art_key());
         sprite.place.scale *= drawn_larger_;
     } else if (!place_roster_sprite(sprite.place, shown, scale_)) {
         sprite.place.position = {0, -art.lift};

@@ -47,6 +47,8 @@ void ProtoPlayer::obey() {
     if (pressed(Act::aim)) asked_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
+    if (const Offer* offer = pressed(Act::accept) && can_act() ? stage().offer_to(*this) : nullptr)
+        offer->whose->accepted(*offer, *this);
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];

@@ -306,5 +306,26 @@ TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
 }
 
+TEST_F(HunterTest, a_press_accepts_the_nearest_offer) {
+    struct Camp : Encounter {
+        explicit Camp(Vec2 at) : at(at) {}
+        void step() override { stage().offers.push_back({this, "escort_accept", at, 48}); }
+        void accepted(const Offer&, ProtoPlayer&) override { ++taken; }
+        Vec2 at;
+        int taken = 0;
+    };
+    ProtoPlayer& hunter = hunter_of("reaver");
+    Camp &far = stage.open(std::make_unique<Camp>(Vec2(40, 0))),
+         &near = stage.open(std::make_unique<Camp>(Vec2(0, 30)));
+    hunter.intent.press(Act::accept);
+    steps(5);
+    EXPECT_EQ(near.taken, 1);
+    EXPECT_EQ(far.taken, 0);
+    hunter.teleport({0, 100});
+    hunter.intent.press(Act::accept);
+    steps(5);
+    EXPECT_EQ(near.taken, 1);
+}
+
 }
 }
