@@ -27,12 +27,20 @@ WorldSetup setup_for(const HuntPlan& plan) {
 
 }
 
+// Biomes that were earned since a world was made can't lie in it.
+static bool lacks_a_biome(const HuntResume& resume, const std::vector<std::string>& earned) {
+    return std::ranges::any_of(earned, [&](const std::string& biome) {
+        return std::ranges::find(resume.biomes, biome) == resume.biomes.end();
+    });
+}
+
 HuntPlan HuntPlan::of(Session& session) {
     HuntPlan plan{.biomes = biomes::hunt_travel_pool(session.hunter(), session.logged_in()),
                   .keeps_place = session.plays_alone()};
     if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     deeds::request_hunt_resume(session);
     plan.resume = deeds::take_hunt_resume(session);
+    if (session.solo_world().empty() && lacks_a_biome(plan.resume, plan.biomes)) plan.resume = {};
     return plan;
 }
 
@@ -68,12 +76,16 @@ void Hunt::open_encounters() {
 }
 
 void Hunt::step(double real_seconds) {
+    if (abandoned_) return;
     day_s += Body::step_s;
     stage_.step(real_seconds);
     ground_->follow({&player_->place, 1});
 }
 
+void Hunt::abandon() { abandoned_ = true; }
+
 void Hunt::return_home() {
+    if (abandoned_) return;
     if (player_) player_->flask.refill();
     if (journal_) journal_->write_down();
     session_.save();

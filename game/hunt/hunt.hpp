@@ -19,7 +19,8 @@ struct HuntPlan {
     bool keeps_place = false;         // the journal is written, and the next hunt goes on where this one ends
     bool roamed = true;               // creatures come from everywhere; those of a dungeon are placed in it
 
-    // A hunter who plays alone goes on where they stood. The world of a hosted party is new each time.
+    // A hunter who plays alone goes on where they stood, until they have earned another biome: that one is
+    // met in a new world. A solo world stays the same, and that of a hosted party is new each time.
     static HuntPlan of(Session& session);
 };
 
@@ -36,6 +37,7 @@ public:
 
     void step(double real_seconds);
     void return_home();  // the hunt is over: the flask is full again, and all of it is saved
+    void abandon();      // it is over, and nothing more is written: a checkpoint has been restored
 
     Stage& stage() { return stage_; }
     const Stage& stage() const { return stage_; }
@@ -58,6 +60,7 @@ private:
     Stage stage_;
     ProtoPlayer* player_ = nullptr;  // never leaves the stage
     Journal* journal_ = nullptr;     // none where the hunter keeps no place
+    bool abandoned_ = false;
 };
 
 }

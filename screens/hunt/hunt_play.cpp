@@ -29,6 +29,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.amount));
       })),
+      notices_(session.notice.connect([this](const std::string& told) { hint(told); })),
       panels_changed_(panels_.changed.connect([this] { follow_panels(); })) {}
 
 // --- input ---

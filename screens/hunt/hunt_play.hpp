@@ -71,7 +71,7 @@ private:
     HuntHud& hud_;
     DebugLine debug_line_;
     bool away_ = false;  // the player was, since the last step
-    Connection hints_, panels_changed_;
+    Connection hints_, notices_, panels_changed_;
 };
 
 }
