@@ -75,7 +75,7 @@ TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
         entry.id = "gen.creature." + std::to_string(i);
         entry.bundle = "fen_boar";
         ProtoCreature& boar = stage.add(make_creature(entry));
-        EXPECT_EQ(sprite(boar).anim.set()->name, ProtoBundleArt::frames_for("fen_boar", entry.id)->name);
+        EXPECT_EQ(sprite(boar).anim.set()->name, ProtoBundleArt::frames_for("fen_boar")->name);
         seen.insert(sprite(boar).anim.set());
     }
     EXPECT_GT(seen.size(), 1u);
