@@ -17,7 +17,7 @@ const AlchemyRecipe* recipe(std::string_view id) {
     return found == recipes().end() ? nullptr : &*found;
 }
 
-static bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
+bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
     return base.advanced_route.empty() && std::ranges::find(recipe.kinds, base.kind) != recipe.kinds.end();
 }
 

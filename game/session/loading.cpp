@@ -3,7 +3,6 @@
 #include "engine/base/clock.hpp"
 #include "game/career/alchemy.hpp"
 #include "game/career/discoveries.hpp"
-#include "game/career/former_names.hpp"
 #include "game/career/old_captures.hpp"
 #include "game/career/rivals.hpp"
 #include "game/content/progression.hpp"

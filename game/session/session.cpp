@@ -10,8 +10,6 @@
 
 namespace qf {
 
-const Bestiary Session::no_bestiary{};
-
 static constexpr double autosave_every_s = 2;
 
 HuntLink::HuntLink(Session& session) : session_(session) { session.hunt_ = this; }
@@ -28,7 +26,7 @@ LairBook::~LairBook() {
     if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
 }
 
-Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {
+Session::Session() {
     art_preview_ = ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
 }
 
@@ -120,7 +118,7 @@ void Session::reset(std::string_view name) {
 }
 
 void Session::take_over(const JsonValue& saved) {
-    LoadedHunter loaded = load_hunter(saved, hunter_.class_id, bestiary_);
+    LoadedHunter loaded = load_hunter(saved, hunter_.class_id);
     hunter_ = std::move(loaded.hunter);
     dirty_ = loaded.upgraded;
     open_ledger(false);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
-#include "game/career/former_names.hpp"
 #include "game/career/hunter_state.hpp"
 #include "game/career/lair_run.hpp"
 #include "game/items/build_source.hpp"
@@ -31,7 +30,7 @@ struct NextHunt {
 // belongings::stash_capacity(session.hunter()). One thread uses it.
 class Session : public BuildSource {
 public:
-    explicit Session(const Bestiary& bestiary = no_bestiary);
+    Session();
     ~Session() override;  // writes what is not yet written
     Session(const Session&) = delete;
 
@@ -144,7 +143,6 @@ private:
     friend HuntLink;
     friend HavenLink;
     friend LairBook;
-    static const Bestiary no_bestiary;
 
     // Who played, put aside while somebody else does.
     struct Player {
@@ -197,7 +195,6 @@ private:
     IndicatorsInForce indicators_;
     mutable EffectiveSkills effective_skills_;
 
-    const Bestiary& bestiary_;
     HuntLink* hunt_ = nullptr;
     HavenLink* haven_ = nullptr;
     LairBook* lair_book_ = nullptr;

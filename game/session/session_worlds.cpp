@@ -72,7 +72,7 @@ bool Session::restore_solo_checkpoint() {
     if (!plays_alone()) return false;
     const auto checkpoint = checkpoints::read(save_path());
     if (!checkpoint) return false;
-    HunterState then = load_hunter(checkpoint->character(), hunter_.class_id, bestiary_).hunter;
+    HunterState then = load_hunter(checkpoint->character(), hunter_.class_id).hunter;
     const bool restored = commit([&](HunterState& hunter) {
         then.gold_metrics = hunter.gold_metrics;  // the ledger goes on
         gold_metrics::checkpoint_restore(then.gold_metrics, hunter.gold, then.gold);

@@ -206,6 +206,7 @@ struct AdvancedCast {  // the looks of advanced skills, by motif
     std::string shape;  // "sector", "corridor", "disk", "charge" or "relay"
     Vec2 at{0, 0}, to{0, 0};
     float radius = 0, half_angle = 0, life = 0.3f;
+    bool cuts = false;           // a blade does it
     std::vector<Vec2> contacts;  // at most 6
     static void fields(auto& field, auto& cast) {
         field("motif", cast.motif);
@@ -217,6 +218,7 @@ struct AdvancedCast {  // the looks of advanced skills, by motif
         field("radius", cast.radius);
         field("half_angle", cast.half_angle);
         field("life", cast.life);
+        field("cuts", cast.cuts);
         field("contacts", cast.contacts, at_most(6));
     }
 };

@@ -107,7 +107,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.step();
     hunt_.blocked = paused() || std::exchange(away_, false);
     hunt_.step(real_seconds);
-    jolts_.step();
+    jolts_.step(hunt_.hunter.place);
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     hud_.step();
 }
