@@ -44,6 +44,13 @@ std::vector<Vec2> places_of(const std::vector<Body*>& bodies) {
     return places;
 }
 
+// A line shows what it does to the ground.
+CastShape lane_of(const SkillParams& params) {
+    if (params.terrain_cast == "tsunami") return CastShape::tidal_wave;
+    if (params.terrain_cast == "lightning") return CastShape::storm_line;
+    return params.echo_status ? CastShape::fault_line : CastShape::corridor;
+}
+
 void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
     const Vec2 at = cast.hunter.place;
     const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
@@ -66,7 +73,7 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
         cast.tell(shown);
     };
     if (line)
-        show(CastShape::corridor, shape.radius);
+        show(lane_of(cast.params()), shape.radius);
     else if (!melee)
         show(CastShape::cone, shape.reach);
     else if (shape.pattern == "crosscut")
@@ -208,7 +215,9 @@ bool cast_chain(const Cast& cast) {
         if (!next && first && !relay) next = nearest_foe(hunter, hunter.place, range, struck);
         if (!next) break;
         const Vec2 to = next->place + (relay ? Vec2(0) : over_feet);
-        cast.tell(CastEffect{.shape = CastShape::arc_link,
+        cast.tell(CastEffect{.shape = !relay                                ? CastShape::arc_link
+                                      : cast.element().tone == Tone::umbral ? CastShape::veil_relay
+                                                                            : CastShape::fire_relay,
                              .who = hunter.id(),
                              .at = from,
                              .to = to,
