@@ -29,6 +29,7 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
+    signatures_.step(seconds);
     drift_motes(seconds);
     loot_.step();
     numbers_.step(seconds);
@@ -84,10 +85,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
+        signatures_.draw(canvas);
         motes_.draw(canvas);
     }
     const Body* hunter = stage_.find(watched_);
-    numbers_.draw(canvas, camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.draw(canvas);
     hurt_.draw(canvas);
     flash_.draw(canvas);
 }

@@ -3,6 +3,7 @@
 #include "engine/app/screen.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
+#include "view/effects/cast_signatures.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/hurt_edge.hpp"
@@ -44,6 +45,7 @@ private:
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
+    CastSignatures signatures_{stage_, watched_};
     HurtEdge hurt_{stage_, watched_};
     ProtoMotes motes_;
     Rect seen_;  // in the last picture

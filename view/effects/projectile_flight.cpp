@@ -40,6 +40,29 @@ int tail_crop(const ShotLook& shot, bool detail) {
     return std::max(cut, 20 - static_cast<int>(250 * std::clamp(shot.age, 0.0f, grows_s)));
 }
 
+void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn) {
+    constexpr float grows_s = 0.09f;
+    static const auto pictures = [] {
+        std::array<std::array<Picture, frames>, worn_attack_styles.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int frame = 0; frame < frames; ++frame)
+                all[i][static_cast<std::size_t>(frame)] =
+                    picture(fmt::format("effects/wake/{}/{}", worn_attack_styles[i], frame));
+        return all;
+    }();
+    const auto frame = static_cast<std::size_t>(animation_frame(shot.tone, shot.age));
+    const Picture& whole = pictures[worn.style][frame];
+    const int cut =
+        std::max(shot.compact ? 17 : 0, 24 - static_cast<int>(267 * std::clamp(shot.age, 0.0f, grows_s)));
+    const float from = static_cast<float>(cut) * whole.size.x / 35;
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
+    canvas.sprite(whole.part({{from, 0}, {whole.size.x - from, whole.size.y}}), at,
+                  {.tint = worn.colour.mixed(Color(), 0.18f),
+                   .turn = angle_of(shot.heading),
+                   .scale = Vec2(std::max(shot.radius / 4, 1.0f) * 2)});
+}
+
 // Magic shines around itself, and hottest at its heart.
 void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
     static const Picture arrow = picture("effects/arrow");
