@@ -125,16 +125,16 @@ void ProtoFx::show_level(const LevelCrest& told) {
     const Body* hunter = stage_.find(told.who);
     if (!hunter) return;
     add(nova({0, 0}, 48).in(Tone::gold).on(told.who).lasting(0.65f));
-    lights_.place({.on = told.who, .radius = 60, .colour = gold, .alpha = 0.6f, .life = 0.9f});
-    for (float side : {-12.0f, 12.0f})
+    lights_.place({.on = told.who, .radius = 40, .colour = gold, .alpha = 0.28f, .life = 0.9f});
+    for (float side : {-14.0f, 14.0f})
         sparks_.add({.at = hunter->place + Vec2(side, 0),
-                     .amount = 12,
+                     .amount = 18,
                      .slowest = 2,
                      .fastest = 14,
-                     .life = 1,
-                     .size = 1.5f,
-                     .rise = 75,
-                     .colour = gold});
+                     .life = 1.1f,
+                     .size = 2,
+                     .rise = 70,
+                     .colour = Color(0xfffbe0)});
 }
 
 // --- small things ---

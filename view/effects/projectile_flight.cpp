@@ -1,7 +1,7 @@
 #include "view/effects/projectile_flight.hpp"
 
+#include "view/effects/proto_glow.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/soft_pictures.hpp"
 
 #include <fmt/format.h>
 
@@ -66,16 +66,14 @@ void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAtt
 // Magic shines around itself, and hottest at its heart.
 void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
     static const Picture arrow = picture("effects/arrow");
-    auto shine = [&](int depth, float size, float strength) {
+    auto shine = [&](int depth, float radius, float alpha) {
         auto scope = canvas.push();
         canvas.depth(depth);
-        canvas.blend(Blend::add);
-        canvas.soft(true);
-        canvas.draw(ProtoSprites::glow_tex(), {at - size / 2, Vec2(size)}, shot.colour.with_alpha(strength));
+        ProtoGlow{.colour = shot.colour, .radius = radius, .alpha = alpha, .depth = 0}.draw(canvas, at);
     };
     const bool shines = !shot.arrow && !shot.compact;
     const float size = shot.arrow ? 1.8f : std::max(shot.radius / 4, 1.0f) * (shot.compact ? 1.3f : 2.0f);
-    if (shines) shine(depth::bolt_halo, 40, 0.6f);
+    if (shines) shine(depth::bolt_halo, 20, 0.6f);
     auto scope = canvas.push();
     canvas.depth(depth::bolts);
     Picture shown = shot.arrow ? arrow : shot_picture(shot);
@@ -84,7 +82,7 @@ void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
         shown = shown.part({{cut, 0}, {shown.size.x - cut, shown.size.y}});
     }
     canvas.sprite(shown, at, {.turn = angle_of(shot.heading), .scale = Vec2(size)});
-    if (shines) shine(depth::bolts, 15, 0.8f);
+    if (shines) shine(depth::bolts, 7.5f, 0.8f);
 }
 
 }

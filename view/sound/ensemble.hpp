@@ -23,6 +23,7 @@ public:
 
 private:
     void play(std::span<const Layer> layers, Vec2 at);
+    bool ends_pack(const Stage& stage, const Struck& told);
 
     struct Due {
         const Layer* layer;
@@ -34,6 +35,9 @@ private:
     std::size_t next_ = 0;
     std::vector<Due> due_;
     SlamClaims slams_;
+    int fallen_ = 0;  // one after the other
+    double fell_s_ = -100;
+    Vec2 fell_at_{0, 0};
     std::vector<Connection> heard_;
 };
 
