@@ -248,9 +248,9 @@ struct AdvancedCast {  // the looks of advanced skills, by motif
         field("shape", cast.shape);
         field("at", cast.at);
         field("to", cast.to);
-        field("radius", cast.radius);
-        field("half_angle", cast.half_angle);
-        field("life", cast.life);
+        field("radius", cast.radius, between(0, 256));
+        field("half_angle", cast.half_angle, between(0, pi));
+        field("life", cast.life, between(0, 4));
         field("cuts", cast.cuts);
         field("contacts", cast.contacts, at_most(6));
     }
@@ -320,7 +320,15 @@ struct BruteSlam {  // the view shows a few in full when many fall at once
     bool stone = false, quake = false;  // a quake is always shown in full
     Vec2 heading{1, 0};
     float arc = 0;  // radians of a sweep; 0: all around
-    FIELDS(at, radius, tint, stone, quake, heading, arc)
+    static void fields(auto& field, auto& slam) {
+        field("at", slam.at);
+        field("radius", slam.radius, between(0, 256));
+        field("tint", slam.tint);
+        field("stone", slam.stone);
+        field("quake", slam.quake);
+        field("heading", slam.heading);
+        field("arc", slam.arc, between(0, tau));
+    }
 };
 
 // --- what is found ---

@@ -19,9 +19,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       watched_(watched),
       world_(view_of(world)),
       obstacles_(jobs, world),
-      footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
-          world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
-      })) {}
+      footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
+                     world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
+                 }),
+                 stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
+                     const Body* hunter = stage_.find(told.who);
+                     if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
+                 })} {}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);

@@ -50,7 +50,7 @@ private:
     ProtoMotes motes_;
     Rect seen_;  // in the last picture
     ScreenFlashView flash_{stage_};
-    Connection footfalls_;
+    std::array<Connection, 2> footfalls_;
 };
 
 }

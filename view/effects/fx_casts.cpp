@@ -220,11 +220,14 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
         add(effect.in(told.tone, told.tint).lasting(std::max(told.life, 0.3f)));
     };
     switch (look->shape) {
-        case AdvancedShape::sector:
-            paint((told.cuts ? slash : breath)(told.at, way, told.radius, told.half_angle));
+        case AdvancedShape::sector: {
+            Effect edge = slash(told.at, way, told.radius, told.half_angle);
+            edge.style *= 0.6f;
+            paint(edge);
             break;
+        }
         case AdvancedShape::corridor:
-            paint(streak(told.at, told.to, std::max(0.6f * told.radius, 5.0f)));
+            paint(streak(told.at, told.to, std::max(0.3f * told.radius, 3.0f)));
             break;
         case AdvancedShape::disk: paint(nova(told.at, told.radius, burst_of(told.tone))); break;
         case AdvancedShape::relay: paint(lightning(told.at, told.to)); break;
@@ -265,7 +268,7 @@ void ProtoFx::show_star(const Starfall& told) {
     if (told.moment != Starfall::Moment::impact) return;
     const Effect burst = blast(told.at, told.radius).in(told.tone, told.tint);
     add(burst.lasting(told.beat == 0 ? 0.9f : 0.7f));
-    add(broken_ground(told.at, 0.8f * told.radius).lasting(0.9f));
+    add(broken_ground(told.at, told.radius).lasting(0.9f));
     if (told.beat > 1 || (told.beat == 1 && quality_.intensity < 0.5f)) return;
     lights_.place({.at = told.at,
                    .radius = told.radius / 1.7f,

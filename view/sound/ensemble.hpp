@@ -2,6 +2,7 @@
 
 #include "game/stage/stage.hpp"
 #include "view/effects/slam_claims.hpp"
+#include "view/effects/swings.hpp"
 #include "view/sound/positional_pool.hpp"
 
 namespace qf {
@@ -35,6 +36,7 @@ private:
     std::size_t next_ = 0;
     std::vector<Due> due_;
     SlamClaims slams_;
+    Swings swings_;
     int fallen_ = 0;  // one after the other
     double fell_s_ = -100;
     Vec2 fell_at_{0, 0};
