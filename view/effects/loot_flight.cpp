@@ -116,7 +116,10 @@ void LootFlight::step() {
 void LootFlight::arrive(const Taken& one) {
     if (!is_hidden(one.thing))
         stage_.tell(PlaySfx{one.thing.kind == PickupKind::gold ? Sfx::coin : Sfx::pickup, one.home, -10});
-    for (const FloatingText& text : one.says) stage_.tell(text);
+    for (FloatingText text : one.says) {  // it ran on meanwhile
+        text.at += one.home - one.thing.at - Vec2(0, 18);
+        stage_.tell(text);
+    }
 }
 
 float LootFlight::age_of(const ProtoPickup& thing, float share_of_step) const {
