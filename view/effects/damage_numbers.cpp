@@ -45,7 +45,7 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, "+" + shortened_number(told.amount), Color(0x9fefbc), true});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
-                 add({told.at, std::string(ProtoLang::t(told.key)), told.colour});
+                 add({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
              stage.hear<SkillName>([this](const SkillName& told) {
                  const SkillDef* skill = find_skill(told.skill_id);
