@@ -14,8 +14,7 @@ public:
     explicit HuntLink(Session& session);
     virtual ~HuntLink();
     HuntLink(const HuntLink&) = delete;
-    virtual bool companion_combat_active() const = 0;      // then companions learn nothing new
-    virtual void refresh_companion(std::int64_t uid) = 0;  // its name, bond or skills have changed
+    virtual bool companion_combat_active() const = 0;  // then companions learn nothing new
 
 private:
     Session& session_;

@@ -28,9 +28,12 @@ void draw_shadow(Canvas& canvas, const ShadowLook& shadow, Vec2 at, float alpha)
 
 // Only over those who were hurt.
 void draw_health(Canvas& canvas, const CreatureLook& look, Vec2 at) {
-    constexpr Color frame(0x140d1c), empty(0x4a1f2c), full(0xd6394c), bright(0xff7a76);
+    constexpr Color frame(0x140d1c);
     if (look.dead || look.health >= 1) return;
-    const Vec2 size(22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
+    const Color empty = look.ally ? Color(0x1d3546) : Color(0x4a1f2c);
+    const Color full = look.ally ? Color(0x3fb4d0) : Color(0xd6394c);
+    const Color bright = look.ally ? Color(0x9ff0ff) : Color(0xff7a76);
+    const Vec2 size(look.ally ? 18 : 22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
     auto scope = canvas.push();
     canvas.depth(depth::swarm_health);
     canvas.sort_by(at.y);

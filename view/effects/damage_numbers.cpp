@@ -1,6 +1,7 @@
 #include "view/effects/damage_numbers.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/content/companion_skill.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/theme.hpp"
@@ -20,10 +21,10 @@ std::string shortened_number(float amount) {
     return whole < 10000 ? fmt::format("{:.0f}", whole) : fmt::format("{:.1f}k", whole / 1000);
 }
 
-const SkillDef* find_skill(std::string_view id) {
+std::string name_of_skill(std::string_view id) {
     for (std::string_view class_id : class_ids)
-        if (const SkillDef* skill = class_tree(class_id).find(id)) return skill;
-    return nullptr;
+        if (const SkillDef* skill = class_tree(class_id).find(id)) return ProtoLang::pick(skill->name);
+    return pet_skill_name(id);
 }
 
 const Picture& glyph(char sign) {
@@ -48,8 +49,7 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
              stage.hear<SkillName>([this](const SkillName& told) {
-                 const SkillDef* skill = find_skill(told.skill_id);
-                 if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
+                 add({told.at, name_of_skill(told.skill_id), told.colour});
              })} {}
 
 // A blow that counts starts large, a critical one stays so.

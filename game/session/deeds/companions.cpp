@@ -18,9 +18,7 @@ EggClaim claim_hunt_egg(Session& session, const PetRecord& egg) {
 }
 
 bool rename_companion(Session& session, std::int64_t uid, std::string_view nickname) {
-    if (!session.changed(companions::rename_companion(session.edit(), uid, nickname))) return false;
-    if (HuntLink* hunt = session.hunt()) hunt->refresh_companion(uid);
-    return true;
+    return session.changed(companions::rename_companion(session.edit(), uid, nickname));
 }
 
 bool tick_haven_companions(Session& session, float seconds) {
@@ -28,13 +26,11 @@ bool tick_haven_companions(Session& session, float seconds) {
 }
 
 bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill) {
-    HuntLink* hunt = session.hunt();
+    const HuntLink* hunt = session.hunt();
     if (!may::decide_for_the_world(session.play_mode()) || (hunt && hunt->companion_combat_active()))
         return false;
     PetRecord* pet = uid > 0 ? companions::find(session.edit().companions, uid) : nullptr;
-    if (!pet || !session.changed(bonds::select_companion_skill(*pet, slot, skill))) return false;
-    if (hunt) hunt->refresh_companion(uid);
-    return true;
+    return pet && session.changed(bonds::select_companion_skill(*pet, slot, skill));
 }
 
 bool credit_bond_kill(Session& session, std::int64_t uid) {
