@@ -124,13 +124,14 @@ void ProtoPet::rejoin(const Body& owner) {
     grass_stride_ = 0;
 }
 
-// Nobody has to walk around it: it steps aside for its hunter and for other companions.
+// Nobody has to walk around it, or look for their hunter behind it: it steps aside for them and for other
+// companions. Bodies are painted upwards, so it takes more room below.
 Vec2 ProtoPet::make_room(const Body& owner) const {
-    constexpr float haste = 0.6f;
+    constexpr float free_px = 13, flat = 0.75f, pace = 0.8f, content = 0.05f;
     Vec2 aside(0);
     auto give_way = [&](const Body& other) {
-        const Vec2 away = place - other.place;
-        const float room = body_radius + other.body_radius, distance = glm::length(away);
+        const Vec2 away = (place - other.place) * Vec2(1, flat);
+        const float room = body_radius + other.body_radius + free_px, distance = glm::length(away);
         if (&other == this || distance >= room) return;
         const Vec2 own_way = direction_at(static_cast<float>(id()));  // out of one and the same place
         aside += (distance > 0.5f ? away / distance : own_way) * (1 - distance / room);
@@ -138,7 +139,8 @@ Vec2 ProtoPet::make_room(const Body& owner) const {
     give_way(owner);
     for (const Body* other : stage().companions.all())
         if (other->present()) give_way(*other);
-    return aside == Vec2(0) ? aside : direction_of(aside) * haste;
+    const float urgency = glm::length(aside);
+    return urgency < content ? Vec2(0) : aside * (std::min(4 * urgency, pace) / urgency);
 }
 
 Vec2 ProtoPet::fetch_loot(const Body& owner) {
