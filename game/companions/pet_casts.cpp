@@ -104,11 +104,23 @@ bool ProtoPet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const 
 void ProtoPet::begin_cast(const CompanionSkillDef& skill, Vec2 at) {
     cast_ = {.skill = &skill, .at = at, .direction = at == place ? Vec2(1, 0) : direction_of(at - place)};
     begin_windup(std::max(skill.numbers.windup_ticks * tick_s, 0.1f) / haste_);
-    if (skill.telegraph)
-        if (const std::optional<Footprint> ground = ground_of(cast_))
-            stage().telegraphs.raise({.ground = *ground,
-                                      .duration = windup_left_,
-                                      .color = element_of(skill).colour.with_alpha(0.4f)});
+    const std::optional<Footprint> ground = ground_of(cast_);
+    if (skill.telegraph && ground) warn(*ground, element_of(skill).colour);
+}
+
+// Hunters must see what will hurt them, and only that. On their own side power gathers, as under a mount.
+void ProtoPet::warn(const Footprint& ground, Color colour) {
+    if (side == Side::creatures) {
+        stage().telegraphs.raise({.ground = ground, .duration = windup_left_, .color = colour});
+        return;
+    }
+    const bool leads_away = ground.shape == Footprint::Shape::lane;
+    stage().tell(CastEffect{.shape = CastShape::mount_charge,
+                            .who = id(),
+                            .at = leads_away ? place : ground.at,
+                            .radius = leads_away ? 2 * body_radius : ground.radius,
+                            .life = windup_left_,
+                            .tint = colour});
 }
 
 // What it warns of; a shot and a cry strike no ground.

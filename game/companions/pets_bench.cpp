@@ -122,6 +122,21 @@ int show_companions(const bench::Arguments&) {
     return 0;
 }
 
+double microseconds_in_a_crowd() {
+    constexpr int steps = 600, crowd = 416;
+    Range range({"core.skill.ground_pound"}, 2 * tile_size, crowd);
+    Stage& stage = range.stage;
+    for (int i = 0; i < 2; ++i)
+        stage.add(std::make_unique<ProtoPet>(range.pet->record(), 1)).owner = range.pet->owner;
+    auto fight_on = [&] { range.run(steps * Body::step_s); };
+    const double with = bench::milliseconds(fight_on, 5);
+    for (ProtoPet& pet : stage.companions) pet.leave();
+    return (with - bench::milliseconds(fight_on, 5)) * 1000 / steps;
+}
+
+const bench::Measure in_a_crowd{"three companions in a crowd of 416", "µs a step", 30,
+                                microseconds_in_a_crowd};
+
 const bench::Command command{"companions", "what each skill of companions does, and what it adds to a fight",
                              show_companions};
 

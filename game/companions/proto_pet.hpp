@@ -87,6 +87,7 @@ private:
     const CompanionSkillDef* ready_skill(const Body& foe) const;
     bool is_wanted(const CompanionSkillDef& skill, const Body& foe) const;
     std::optional<Footprint> ground_of(const Cast& cast) const;
+    void warn(const Footprint& ground, Color colour);
     std::vector<Vec2> spots_of(const Cast& cast) const;
     void execute(const Cast& cast);
     void cast_arc(const Cast& cast, float damage);

@@ -224,7 +224,8 @@ void Mounting::follow(float seconds, Vec2 moved) {
                          travels ? glm::clamp(distance / std::max(stride, 0.1f), 0.45f, 1.35f) : 1);
         look_->place.position = {0, strider_height};
     } else {
-        const std::string_view clip = travels ? "fly" : "hover";
+        const bool born_to_it = look_->anim.set() && look_->anim.set()->has("hover");
+        const std::string_view clip = born_to_it ? (travels ? "fly" : "hover") : (travels ? "walk" : "idle");
         if (look_->anim.clip() != clip) look_->anim.join(clip, look_->anim.frame(), look_->anim.progress());
         cruise_ = glm::clamp(cruise_ + (travels ? 3.5f : -3.5f) * seconds, 0.0f, 1.0f);
         lift_ = lift_of_wings() + std::sin(flight_s_ * 4) * (1 - cruise_);

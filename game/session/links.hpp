@@ -15,6 +15,7 @@ public:
     virtual ~HuntLink();
     HuntLink(const HuntLink&) = delete;
     virtual bool companion_combat_active() const = 0;  // then companions learn nothing new
+    virtual bool is_in_the_wilds() const = 0;          // no dungeon, no battle of armies
 
 private:
     Session& session_;

@@ -1,3 +1,5 @@
+#include "view/bodies/companions_bench.hpp"
+
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
@@ -17,6 +19,20 @@
 //     workbench shot companions --steps 200 --kinds stalker,brute,ember_wisp,lunger --hour 23
 //     workbench shot riders --mount gloam_eagle
 namespace qf {
+
+std::vector<PetRecord> bench::companions_of(const std::string& kinds) {
+    Stage nursery;
+    std::vector<PetRecord> pets;
+    std::istringstream words(kinds);
+    for (std::string kind; std::getline(words, kind, ',');) {
+        auto creature = make_creature(kind);
+        if (!creature) continue;
+        const ProtoCreature& born = nursery.add(std::move(creature));
+        if (auto pet = companions::roll_pet(born.capture_profile(), nursery.rng)) pets.push_back(*pet);
+    }
+    for (PetRecord& pet : pets) pet.bond_xp = 144;  // they know all that they ever will
+    return pets;
+}
 
 namespace {
 
@@ -54,17 +70,6 @@ ProtoBuild beginner(std::string_view class_id) {
     return build;
 }
 
-PetRecord companion_of(std::string_view kind, std::int64_t uid) {
-    Stage nursery;
-    auto creature = make_creature(kind);
-    if (!creature) return {};
-    const ProtoCreature& born = nursery.add(std::move(creature));
-    PetRecord pet = companions::roll_pet(born.capture_profile(), nursery.rng).value_or(PetRecord());
-    pet.uid = uid;
-    pet.bond_xp = 144;  // it knows all that it ever will
-    return pet;
-}
-
 // Three fight, and the last one rests.
 void draw_companions(Canvas& canvas, const bench::Arguments& given) {
     Outdoors outdoors(given);
@@ -74,14 +79,12 @@ void draw_companions(Canvas& canvas, const bench::Arguments& given) {
     hunter->place = outdoors.middle;
     const BodyId watched = stage.add(std::move(hunter)).id();
 
-    std::istringstream kinds(given.option("kinds", "stalker,brute,ember_wisp,lunger"));
-    std::vector<PetRecord> pets;
-    for (std::string kind; std::getline(kinds, kind, ',');)
-        pets.push_back(companion_of(kind, static_cast<std::int64_t>(pets.size()) + 1));
+    std::vector<PetRecord> pets =
+        bench::companions_of(given.option("kinds", "stalker,brute,ember_wisp,lunger"));
     if (!pets.empty()) pets.back().recovery_left = 9;
     for (const PetRecord& pet : pets) {
         auto body = std::make_unique<ProtoPet>(pet, 1);
-        body->place = outdoors.middle + Vec2(20 * static_cast<float>(pet.uid - 3), 26);
+        body->place = outdoors.middle + Vec2(20 * static_cast<float>(stage.companions.all().size()) - 30, 26);
         stage.add(std::move(body));
     }
     for (int i = 0; i < static_cast<int>(given.number("foes", 3)); ++i) {

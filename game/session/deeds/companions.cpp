@@ -67,6 +67,25 @@ bool bond_dragon(Session& session) {
     return true;
 }
 
+static bool is_in_the_wilds(const Session& session) {
+    return session.hunt() && session.hunt()->is_in_the_wilds();
+}
+
+bool party_stable_available(const Session& session) {
+    const PlayMode mode = session.play_mode();
+    return is_in_the_wilds(session) && (mode == PlayMode::host || mode == PlayMode::host_party);
+}
+
+bool buy_party_mount(Session& session, std::string_view key) {
+    return party_stable_available(session) && buy_mount(session, key);
+}
+
+bool bond_party_dragon(Session& session) { return party_stable_available(session) && bond_dragon(session); }
+
+bool field_mount_quest_available(const Session& session) {
+    return is_in_the_wilds(session) && session.plays_alone();
+}
+
 // --- the first mount ---
 
 FirstMountQuestStatus first_mount_quest_status(const Session& session) {
