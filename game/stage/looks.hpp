@@ -113,9 +113,10 @@ struct CreatureLook {
     float alpha = 1;    // it fades when it dies
     float health = 1;   // share of its full health
     bool dead = false;  // no bar, no plate
+    bool ally = false;  // a companion of hunters
     float bar_y = -30;  // where its health bar floats
 
-    FIELDS(body, shadow, tag, alpha, health, dead, bar_y)
+    FIELDS(body, shadow, tag, alpha, health, dead, ally, bar_y)
 };
 
 // --- shots ---
