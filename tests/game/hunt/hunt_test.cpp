@@ -190,18 +190,6 @@ TEST_F(HuntTest, KillsFillTheFlasksOfAllWhoLive) {
     EXPECT_EQ(fallen.flask.charges(), 1);
 }
 
-TEST_F(HuntTest, StalkersComeFromBeyondTheHuntersSight) {
-    auto hunt = begin({.seed = 5});
-    run(*hunt, 12);
-    ASSERT_FALSE(hunt->stage().creatures.all().empty());
-    const int kills = session.hunter().kills;
-    for (ProtoCreature& creature : hunt->stage().creatures) {
-        EXPECT_FALSE(hunt->player().sight.around(hunt->player().place).contains(creature.pack_anchor));
-        creature.take_damage({.amount = 1e6f});
-    }
-    EXPECT_GT(session.hunter().kills, kills);
-}
-
 TEST_F(HuntTest, KillsAreRememberedAndTeach) {
     auto hunt = begin({.seed = 5});
     ProtoPlayer& hunter = hunt->player();
