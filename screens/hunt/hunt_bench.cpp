@@ -22,7 +22,8 @@
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`
 // and
 // `--seed 7` change the scene, `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter, who
-// may live through a `--moment`: level, burial, or a class form like pyre.
+// may live through a `--moment`: level, burial, or a class form like pyre. `--refuge` begins in the first
+// settlement, also as the scene `refuge`; `--mode army` and `--mode tour` are the other hunts above ground.
 namespace qf {
 
 namespace {
@@ -54,6 +55,9 @@ struct Player {
     }
 
     HuntPlan plan(const bench::Arguments& given) {
+        const std::string mode = given.option("mode");
+        if (mode == "tour") return HuntPlan::tour(session);
+        session.next_hunt.is_army_battle = mode == "army";
         HuntPlan plan = HuntPlan::of(session);
         if (plan.resume.empty()) plan.seed = given.seed();
         return plan;
@@ -78,16 +82,23 @@ private:
 };
 
 struct HuntAlone : private Player, public HuntScreen {
-    HuntAlone(Devices& devices, const bench::Arguments& given)
+    HuntAlone(Devices& devices, const bench::Arguments& given, bool in_refuge)
         : Player(devices, given), HuntScreen({devices, session, keys}, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
         }
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
-        for (int i = 0; i < static_cast<int>(given.number("foes", 1)); ++i)
+        if (in_refuge) enter_refuge();
+        for (int i = 0; i < static_cast<int>(given.number("foes", in_refuge ? 0 : 1)); ++i)
             add_foe(given.option("foe", "stalker"), i, static_cast<float>(given.number("health", 1)));
         moment_ = given.option("moment");
+    }
+
+    void enter_refuge() {
+        constexpr Vec2 in_its_yard{0, 30};
+        const std::optional<Vec2> site = hunt().refuge().site_at({0, 0});
+        if (site) hunt().player().teleport(hunt().world().resume_point(*site + in_its_yard));
     }
 
     void fixed_step(double real_seconds) override {
@@ -126,8 +137,11 @@ private:
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {
-                                  return std::make_unique<HuntAlone>(devices, given);
+                                  return std::make_unique<HuntAlone>(devices, given, given.has("refuge"));
                               }};
+const bench::ScreenMaker refuge{"refuge", [](Devices& devices, const bench::Arguments& given) {
+                                    return std::make_unique<HuntAlone>(devices, given, true);
+                                }};
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {

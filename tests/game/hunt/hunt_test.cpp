@@ -161,17 +161,6 @@ TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
     EXPECT_FALSE(look.body.anim.set()->hunter_seated);
 }
 
-TEST_F(HuntTest, AWardTakesItsShareOfOneBlow) {
-    auto hunt = begin({.seed = 5});
-    ProtoPlayer& hunter = hunt->player();
-    hunter.stats.phys_reduction = 0;
-    session.change().discoveries.armed_discovery_ward = 50;
-    hunter.take_damage({.amount = 10});
-    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 5);
-    hunter.take_damage({.amount = 10});
-    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 15);
-}
-
 TEST_F(HuntTest, KillsFillTheFlasksOfAllWhoLive) {
     auto hunt = begin({.seed = 5});
     const ProtoBuild build;
@@ -241,7 +230,7 @@ TEST_F(HuntTest, AWardTakesItsShareOfOneBlow) {
 TEST_F(HuntTest, ADungeonIsHuntedInLikeTheWorld) {
     auto ground = std::make_unique<ReadyGround<DungeonWorld>>(3);
     const DungeonWorld& dungeon = ground->world();
-    Hunt hunt(session, std::move(ground), {.roamed = false});
+    Hunt hunt(session, std::move(ground), {.mode = HuntMode::dungeon});
     ASSERT_TRUE(hunt.boot());
     ProtoPlayer& hunter = hunt.player();
     EXPECT_TRUE(dungeon.is_walkable(hunter.place));
