@@ -74,7 +74,7 @@ std::string_view Journal::track_hunt_region(Biome region, std::string_view label
 
 std::optional<Vec2> Journal::next_arrival() const {
     if (!refuge_.contains(hunter_.place)) return std::nullopt;
-    return HuntWaypoints::position(waypoints(), waypoints().target);
+    return HuntWaypoints::position(waypoints(), considered_.value_or(waypoints().target));
 }
 
 std::string_view Journal::travel_to_hunt_waypoint(int index) {

@@ -28,7 +28,9 @@ public:
     std::string_view track_hunt_region(Biome region, std::string_view label);  // the way to a far country
     std::string_view travel_to_hunt_waypoint(int index);
 
-    // The destination of whoever stands in a refuge: its ground must be there before they arrive.
+    // Where somebody in a refuge may go next: that ground must be there before they arrive. It is the mark
+    // that they look at, else the one that they follow.
+    void consider(std::optional<int> index) { considered_ = index; }
     std::optional<Vec2> next_arrival() const;
 
 private:
@@ -43,6 +45,7 @@ private:
     const HuntRefuge& refuge_;
     const ProtoWorld& world_;
     const HuntPlan plan_;
+    std::optional<int> considered_;
     float next_s_ = sample_s;
 };
 

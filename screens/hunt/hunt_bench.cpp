@@ -105,6 +105,8 @@ struct HuntAlone : private Player, public HuntScreen {
         constexpr std::uint64_t begins_at = 20;  // when it is being watched
         HuntScreen::fixed_step(real_seconds);
         tally_.step(hunt().stage());
+        const bool lies = hunt().player().dead;
+        if (std::exchange(lies_, lies) != lies) ++(lies ? falls_ : rises_);
         if (!moment_.empty() && hunt().stage().step_count == begins_at) live_through(moment_);
     }
 
@@ -120,6 +122,8 @@ struct HuntAlone : private Player, public HuntScreen {
         auto lines = HuntScreen::state_lines();
         lines.push_back(fmt::format("dealt {:.0f}", tally_.dealt));
         lines.push_back(fmt::format("taken {:.0f}", tally_.taken));
+        lines.push_back(fmt::format("falls {}", falls_));
+        lines.push_back(fmt::format("rises {}", rises_));
         return lines;
     }
 
@@ -134,6 +138,8 @@ struct HuntAlone : private Player, public HuntScreen {
 private:
     DamageTally tally_;
     std::string moment_;
+    bool lies_ = false;
+    int falls_ = 0, rises_ = 0;
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {

@@ -25,6 +25,7 @@ void WaypointPanel::build() {
     const std::vector<int> all = destinations(entry);
     if (std::ranges::find(all, chosen_) == all.end())
         chosen_ = all.empty() ? HuntWaypoints::no_target : all.front();
+    journal_.consider(chosen_);
 
     auto& rows = add<Column>(4);
     rows.add<Label>(t("hunt_waypoint_title")).variation("Title").color(mark_colour);

@@ -15,6 +15,7 @@ public:
         named("HuntWaypoints");
         chosen_ = journal.waypoints().target;
     }
+    ~WaypointPanel() override { journal_.consider(std::nullopt); }
 
 private:
     void build() override;
