@@ -14,7 +14,8 @@ std::vector<Landmark> Landmarks::around() const {
                               .reach = static_cast<float>(sight.size * tile_size) / 2 + 40,
                               .lure = sight.great ? great_lure : 1});
     for (Vec2 site : refuge_.loaded_sites())
-        places.push_back({.name = "hunt_refuge_name", .at = site, .reach = 105, .lure = settled_lure});
+        places.push_back(
+            {.name = "hunt_refuge_name", .at = site, .reach = 105, .lure = settled_lure, .has_plate = true});
     if (const auto& hamlet = world_.market_hamlet(); hamlet && world_.is_ready_at(hamlet->site()))
         places.push_back({.name = fmt::format("hamlet_name_{}", hamlet->name),
                           .at = hamlet->site(),

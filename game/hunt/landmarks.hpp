@@ -11,8 +11,9 @@ namespace qf {
 struct Landmark {
     std::string name;  // the key of its text
     Vec2 at{0, 0};
-    float reach = 0;  // who comes so near has found it
-    float lure = 1;   // how much farther than to others hunters go for it
+    float reach = 0;         // who comes so near has found it
+    float lure = 1;          // how much farther than to others hunters go for it
+    bool has_plate = false;  // its name stands there anyway
     bool operator==(const Landmark& other) const { return at == other.at && name == other.name; }
 };
 

@@ -32,7 +32,8 @@ void Wayfinder::step() {
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
     if (std::exchange(country_, here) != here) call_out(country_name(here));
-    if (const std::optional<Landmark> found = landmarks_.look_around(at)) call_out(t(found->name));
+    const std::optional<Landmark> found = landmarks_.look_around(at);
+    if (found && !found->has_plate) call_out(t(found->name));
 }
 
 void Wayfinder::call_out(std::string_view title) {
