@@ -208,8 +208,8 @@ int hunt(Session& session, const bench::Arguments& given) {
     session.change().level = static_cast<int>(given.number("level", 1));
     grow(session, class_id);
     Jobs jobs;
-    const HuntPlan plan{.seed = given.seed(), .army_battle = given.has("army")};
-    if (plan.army_battle) deeds::begin_army_contract(session);
+    const HuntPlan plan{.mode = given.has("army") ? HuntMode::army : HuntMode::open, .seed = given.seed()};
+    if (plan.mode == HuntMode::army) deeds::begin_army_contract(session);
     auto made = std::make_unique<WorldStreamer>(jobs, WorldSetup{.forced_seed = given.seed()});
     WorldStreamer& ground = *made;
     Hunt hunt(session, std::move(made), plan);

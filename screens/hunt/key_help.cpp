@@ -27,6 +27,7 @@ void KeyHelp::build() {
     row(KeyBindings::fixed_key_label(KeyBindings::class_key), "kb_class_v");
     row(keys_.skill_key_summary(), "kb_slots_v");
     row(KeyBindings::fixed_key_label(KeyBindings::flask_key), "kb_flask_v");
+    row(KeyBindings::fixed_key_label(KeyBindings::accept_key), "kb_accept_v");
     row("C / Tab", "kb_c_v");
     row("K", "kb_k_v");
     row("Esc", "kb_esc_v");
