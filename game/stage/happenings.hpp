@@ -79,6 +79,19 @@ struct FieldHint {  // a line for one hunter; the key of its text
     FIELDS(who, key, amount)
 };
 
+struct SwarmNotice {  // the key of its text, and which way they march
+    std::string key;
+    Vec2 direction{1, 0};
+    bool warlord = false;
+    FIELDS(key, direction, warlord)
+};
+
+struct PlaceNotice {  // something has changed out there; the keys of two lines
+    std::string title, hint;
+    float seconds = 5;
+    FIELDS(title, hint, seconds)
+};
+
 struct LevelCrest {
     BodyId who = 0;
     int level = 1;

@@ -19,13 +19,14 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       screen_(screen),
       input_(devices.input.actions, hunt.hunter, hunt.intent),
       panels_(screen.controls, devices.input.actions),
-      touch_(devices.input),
+      touch_(devices.input, hunt.hunter, devices.display.touch_screen()),
       jolts_(hunt.stage()),
       governor_(devices.display),
       sound_(devices.audio, hunt.stage()),
       camera_(hunt.world()),
       marks_({hunt.hunter, input_, session, keys, hunt.world()}),
-      hud_(screen.controls.root().add<HuntHud>(HudShown{hunt.hunter, session, keys, input_, marks_})),
+      hud_(screen.controls.root().add<HuntHud>(
+          HudShown{hunt.hunter, session, keys, input_, marks_, touch_, hunt.stage(), hunt.world()})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.amount));
       })),
@@ -39,6 +40,7 @@ void HuntPlay::overlay_input(InputEvent& event) {
     const bool pad_gone = event.kind == Kind::pad_connected && !event.pressed &&
                           input_.cast_input.pad_disconnected(event.device);
     if (away || pad_gone) forget_input();
+    touch_.notice(event);
     event.taken |=
         input_.take_early(event) || (!paused() && touch_.take(event, screen_.controls.rect().size));
 }
@@ -53,7 +55,7 @@ void HuntPlay::control_input(InputEvent& event) {
 void HuntPlay::game_input(InputEvent& event) {
     if (paused()) return;
     if (const float nearer = camera_.input_delta(event); nearer != 0) {
-        if (!hunt_.hunter.dead) camera_.scroll(event.place, nearer);
+        if (!hunt_.hunter.dead && !hud_.shields_zoom(event.place)) camera_.scroll(event.place, nearer);
         event.taken = true;
         return;
     }
@@ -93,7 +95,7 @@ void HuntPlay::forget_input() {
 // The hunt goes on behind panels, but the hunter stands. A blow that was held goes on afterwards.
 void HuntPlay::follow_panels() {
     hunt_.hunter.blocked = paused();
-    if (!paused()) return hud_.show(), hud_.refresh();
+    if (!paused()) return hud_.refresh();
     touch_.let_go();
     release_gameplay_actions(devices.input.actions, !input_.cast_input.aims());
     input_.cast_input.cancel();
@@ -115,6 +117,8 @@ void HuntPlay::frame_step(const FrameTime& time) {
     constexpr float eagerness = 6;
     const auto seconds = static_cast<float>(time.real_seconds);
     jolts_.frame(time.real_seconds);
+    touch_.frame(seconds);
+    hud_.frame(seconds, struck_point());
     if (view_) view_->frame(time);
     const Body* hunter = body();
     watched_at_ = hunter ? hunter->drawn_at(time.share) : hunt_.hunter.place;
@@ -143,15 +147,23 @@ Vec2 HuntPlay::lookahead_target() const {
     return lean * std::min(farthest / std::max(glm::length(lean), 1.0f), 1.0f);
 }
 
-// Hides the HUD when a panel covers it, and says where the hunt is still in sight: each plate takes the strip
-// of the canvas that costs least.
-Rect HuntPlay::make_room() {
-    std::vector<Rect> plates = hud_.plates();
-    if (const BlockingPanel* panel = panels_.top()) {
-        const Rect over = panel->plate();
-        hud_.show(std::ranges::none_of(plates, [&](const Rect& plate) { return plate.overlaps(over); }));
-        plates = {over};
+// Where on the canvas a blow or an aimed skill goes.
+std::optional<Vec2> HuntPlay::struck_point() {
+    if (const auto preview = input_.preview(hunt_.world())) {
+        const float reach = hunt_.hunter.slot(preview->slot).throws();
+        const Vec2 at =
+            reach > 0 ? GroundAim::resolve(preview->origin, preview->requested, reach) : preview->requested;
+        return camera().to_canvas()(at);
     }
+    if (!devices.input.actions.held("attack")) return std::nullopt;
+    return devices.input.pointer();
+}
+
+// Says where the hunt is still in sight: each plate takes the strip of the canvas that costs least. Beside a
+// panel the HUD stands in what is left.
+Rect HuntPlay::make_room() {
+    const BlockingPanel* panel = panels_.top();
+    const std::vector<Rect> plates = panel ? std::vector{panel->plate()} : hud_.plates();
     Vec2 from(0), to = screen_.controls.rect().size;
     const Vec2 canvas = to;
     for (const Rect& plate : plates) {
@@ -164,7 +176,9 @@ Rect HuntPlay::make_room() {
             default: to.x = std::min(to.x, plate.pos.x); break;
         }
     }
-    return {from, to - from};
+    const Rect room{from, to - from};
+    hud_.stand_in(panel ? room : Rect{{0, 0}, canvas});
+    return room;
 }
 
 void HuntPlay::draw(Canvas& canvas) {
@@ -178,7 +192,7 @@ void HuntPlay::draw(Canvas& canvas) {
     }
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
-    touch_.draw(canvas);
+    if (!paused()) touch_.draw(canvas, marks_);
     screen_.controls.draw(canvas);
     debug_line_.draw(canvas);
 }
