@@ -108,6 +108,25 @@ std::unique_ptr<Screen> show(Devices& devices, const bench::Arguments& given) {
     return std::make_unique<HudScene>(devices, given, given.option("layout", layout));
 }
 
+// What the HUD of a hunt costs each frame, with a step of the rules in each.
+double cost_of(std::string_view layout, const std::vector<std::string>& options) {
+    const bench::Arguments given(options);
+    bench::BenchDevices devices(given);
+    HudScene scene(*devices, given, layout);
+    for (int i = 0; i < 30; ++i) {
+        scene.fixed_step(Body::step_s);
+        scene.frame_step({.real_seconds = Body::step_s});
+    }
+    auto& hud = dynamic_cast<HuntHud&>(*scene.controls.find("Hud"));
+    return bench::recording_milliseconds([&](Canvas& canvas) {
+        hud.step();
+        hud.frame(Body::step_s, std::nullopt);
+        scene.controls.draw(canvas);
+    });
+}
+const bench::Measure at_rest{"hud_at_rest", "ms", 0.1, [] { return cost_of("compact", {"--calm"}); }},
+    in_full{"hud_full_in_a_fight", "ms", 0.2, [] { return cost_of("full", {}); }};
+
 const char *const compact = "compact", *const full = "full", *const touch = "touch";
 const bench::ScreenMaker hud{"hud", show<compact>}, hud_full{"hud_full", show<full>},
     hud_touch{"hud_touch", show<touch>};

@@ -47,6 +47,8 @@ private:
     const Body* body() const { return hunt_.stage().find(hunt_.hunter.who); }
     Pointing pointing() const;
     bool take_action(const InputEvent& event);
+    void open_character();
+    void open_key_help();
     bool asks_for(const InputEvent& event, std::string_view action) const;
     void follow_panels();
     void forget_input();

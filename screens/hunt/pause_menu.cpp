@@ -31,6 +31,11 @@ void PauseMenu::build() {
         .wide()
         .min_size(0, 22)
         .on_press([this] { close(); });
+    rows.add<Button>(t("menu_character")).named("Character").min_size(0, 22).on_press([this] {
+        auto open = open_character_;
+        close();
+        open();
+    });
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
     night.add<Slider>(0, 1, 0.05, settings().display.visibility)
