@@ -43,4 +43,7 @@ foreach(script IN LISTS scripts)
     add_test(NAME ${name} COMMAND workbench run ${script})
 endforeach()
 add_test(NAME "every screen fits in both languages" COMMAND workbench screens)
+add_test(NAME "roads lead and nothing is closed in new worlds" COMMAND workbench world --check --seeds 6)
+add_test(NAME "one sees what blocks"
+         COMMAND workbench blocked everbloom_wilds gloamfen umbral_depths --views 1 --seed 7)
 add_test(NAME "every source is formatted" COMMAND ${CMAKE_SOURCE_DIR}/cmake/check-format.sh)

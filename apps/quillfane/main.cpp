@@ -32,6 +32,7 @@ int main(int count, char** given) {
         return 1;
     }
     UserDirMigration::migrate();
+    files::remove_leftovers(files::user_folder());
     SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
     std::vector<std::string> notices = problems_at_start(settings_file);  // the title tells them once
 
@@ -57,7 +58,11 @@ int main(int count, char** given) {
     });
     auto watching = input.noticed.connect([&](const InputEvent& event) {
         if (event.kind == InputEvent::Kind::window_focus) session.set_in_front(event.pressed);
+        if (event.kind == InputEvent::Kind::pause) session.set_in_front(!event.pressed);
     });
     loop.open({"title", {}});
     window.run(loop, input);
+
+    // Whoever could not be saved gets another try once the player has made room: the session's last.
+    if (!session.leave_character()) window.tell(ProtoLang::t("hunter_last_try", session.player_name()));
 }

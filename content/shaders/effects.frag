@@ -332,7 +332,8 @@ float contact(vec2 p) {
 
 float warning(vec2 p) {
     vec2 q = turned(p, -heading);
-    float r = length(q - vec2(clamp(q.x, 0.0, style), 0.0)), edge = radius - r, full = r / radius;  // a lane is long
+    float r = length(q - vec2(clamp(q.x, 0.0, style), 0.0)), edge = radius - r, full = r / radius, way = radius;
+    if (style > 0.0) way = style + 2.0 * radius, full = (q.x + radius) / way;  // a lane fills from its beginning
     if (extent > 0.0 && extent < 3.1) {
         float aside = abs(atan(q.y, q.x));
         edge = min(edge, aside > extent + 1.5707 ? -r : r * sin(extent - aside));
@@ -346,7 +347,7 @@ float warning(vec2 p) {
     if (edge < line) return late ? 4.5 : 3.2;
     ramp = danger_ramp;  // the line says whose blow it is, the filling always says danger
     cover = 0.9;
-    if (abs(full - age) * radius < 0.75) return 3.5;
+    if (abs(full - age) * way < 0.75) return 3.5;
     bool stripe = fract((p.x + p.y) / 8.0 - view.time * 1.5) < 0.5;
     cover = full < age ? (stripe ? 0.55 : 0.36) : 0.34;
     return full < age ? (late || stripe ? 2.5 : 1.5) : 0.5;

@@ -12,6 +12,7 @@ struct Tile {
     bool edge;    // not all eight around it are of its kind
     bool below;   // it lies beside rock or a wall, which may throw a shadow on it
     float depth;  // tiles to the edge of its rock or water, on open ground to the edge of a wood, 1 to 8
+    float open;   // -1 in dense woods to 1 in clearings
 };
 
 ivec2 tile_place(vec2 at) { return ivec2(floor(at / tile_size)); }
@@ -20,7 +21,17 @@ Tile tile_at(ivec2 place) {
     vec4 texel = texelFetch(land_tiles, place & 511, 0) * 255.0;
     int around = int(texel.b + 0.5);
     int kind = int(texel.r + 0.5) - 1, cell = int(texel.g + 0.5);
-    return Tile(kind, cell, (around & 1) != 0, (around & 2) != 0, texel.a / 3.0);
+    return Tile(kind, cell, (around & 1) != 0, (around & 2) != 0, texel.a / 3.0, float(around >> 2) / 31.5 - 1.0);
+}
+
+// How open the wood is (game/world/groves.hpp), without the steps between tiles.
+float openness(vec2 at) {
+    vec2 place = at / tile_size - 0.5, off = fract(place);
+    ivec2 tile = ivec2(floor(place));
+    vec2 above = vec2(tile_at(tile).open, tile_at(tile + ivec2(1, 0)).open);
+    vec2 below = vec2(tile_at(tile + ivec2(0, 1)).open, tile_at(tile + 1).open);
+    vec2 both = mix(above, below, off.y);
+    return mix(both.x, both.y, off.x);
 }
 
 // Soft hills, about -1 to 1: plain ones in x and y, rougher ones in z and w. They repeat after `period` pixels, a

@@ -83,6 +83,11 @@ Window::~Window() {
     clipboard::use({});
 }
 
+void Window::tell(const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(parts_->window), text.c_str(),
+                             parts_->window);
+}
+
 void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();

@@ -21,6 +21,8 @@ public:
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
 
+    void tell(const std::string& text);  // in a plate of the desktop; waits until it has been read
+
     bool has_window() const override { return problem_.empty(); }
     Vec2i size() const override;
     Mode mode() const override;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
+#include <string>
 
 namespace qf {
 
@@ -9,24 +11,46 @@ namespace qf {
 template <class T>
 class Shared {
 public:
-    const T& operator*() const { return value_ ? *value_ : nothing(); }
+    const T& operator*() const { return held_ ? held_->value : nothing(); }
     const T* operator->() const { return &**this; }
 
     T& edit() {
-        if (!value_)
-            value_ = std::make_shared<T>();
-        else if (value_.use_count() > 1)
-            value_ = std::make_shared<T>(*value_);
-        return *value_;
+        if (!held_)
+            held_ = std::make_shared<Held>();
+        else if (held_.use_count() > 1)
+            held_ = std::make_shared<Held>(held_->value);
+        held_->written.store(nullptr);
+        return held_->value;
     }
-    bool operator==(const Shared& other) const { return value_ == other.value_ || **this == *other; }
+    bool operator==(const Shared& other) const { return held_ == other.held_ || **this == *other; }
+
+    // The value as text, written anew only after an edit or for another layout.
+    using Text = std::shared_ptr<const std::string>;
+    template <class Write>
+    Text text(std::size_t layout, Write write) const {
+        if (!held_) return std::make_shared<std::string>(write(nothing()));
+        std::shared_ptr<const Written> written = held_->written;
+        if (!written || written->layout != layout)
+            held_->written = written = std::make_shared<Written>(Written{layout, write(held_->value)});
+        return {written, &written->text};
+    }
 
 private:
+    struct Written {
+        std::size_t layout;
+        std::string text;
+    };
+    struct Held {
+        Held() = default;
+        explicit Held(const T& value) : value(value) {}
+        T value{};
+        std::atomic<std::shared_ptr<const Written>> written;  // by whichever thread needed it first
+    };
     static const T& nothing() {
         static const T value{};
         return value;
     }
-    std::shared_ptr<T> value_;
+    std::shared_ptr<Held> held_;
 };
 
 }

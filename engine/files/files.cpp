@@ -4,6 +4,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -104,6 +105,29 @@ Written try_write(const Path& path, std::string_view text) {
     }
     flush_folder(path.parent_path());
     return Written::whole;
+}
+
+Lock::Lock(const Path& path) : path_(path) {
+    std::error_code error;
+    std::filesystem::create_directories(path.parent_path(), error);
+    file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    taken_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+Lock::~Lock() {
+    if (file_ >= 0) ::close(file_);
+}
+
+void remove_leftovers(const Path& folder) {
+    using namespace std::filesystem;
+    const file_time_type long_ago = file_time_type::clock::now() - std::chrono::hours(1);
+    std::error_code error;
+    for (recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error)) {
+        std::error_code gone;
+        if (entry->path().extension() == ".tmp" && entry->last_write_time(gone) < long_ago && !gone)
+            remove(entry->path(), gone);
+    }
 }
 
 std::optional<Path> keep_aside(const Path& path) {

@@ -25,6 +25,25 @@ enum class Written { whole, not_opened, not_replaced };
 Written try_write(const Path& path, std::string_view text);
 inline bool write(const Path& path, std::string_view text) { return try_write(path, text) == Written::whole; }
 
+// Nobody else's while it lives: of all programs one holds it at a time. It is free again when that program
+// ends, however it ends. Where nothing can be locked, nobody is kept out.
+class Lock {
+public:
+    explicit Lock(const Path& path);
+    ~Lock();
+    Lock(const Lock&) = delete;
+    const Path& path() const { return path_; }
+    bool is_taken() const { return taken_; }  // by somebody else
+
+private:
+    Path path_;
+    int file_ = -1;
+    bool taken_ = false;
+};
+
+// Removes what programs left behind that died while they wrote.
+void remove_leftovers(const Path& folder);
+
 // Renames an unreadable file, so that nothing is written over it. Gives its new path.
 std::optional<Path> keep_aside(const Path& path);
 

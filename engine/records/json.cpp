@@ -176,7 +176,9 @@ void JsonWriter::end(char open, char close, const std::vector<std::size_t>& orde
                      const std::vector<std::size_t>& ends) {
     Level level = std::move(levels_.back());
     levels_.pop_back();
-    std::string whole(1, open);
+    std::string whole;
+    whole.reserve(text_.size() - level.start + level.entries.size() * 24);
+    whole += open;
     auto new_line = [&](std::size_t depth) {
         if (indent_.empty()) return;
         whole += '\n';
@@ -187,19 +189,24 @@ void JsonWriter::end(char open, char close, const std::vector<std::size_t>& orde
         const Entry& entry = level.entries[i];
         if (!first) whole += ',';
         first = false;
-        new_line(levels_.size() + 1);
+        new_line(depth() + 1);
         if (open == '{') {
             append_quoted(whole, entry.key);
             whole += indent_.empty() ? ":" : ": ";
         }
         whole.append(text_, entry.start, ends[i] - entry.start);
     }
-    if (!first) new_line(levels_.size());
+    if (!first) new_line(depth());
     whole += close;
-    text_.replace(level.start, std::string::npos, whole);
+    if (level.start == 0)
+        text_ = std::move(whole);
+    else
+        text_.replace(level.start, std::string::npos, whole);
 }
 
+// One broken byte would make the whole document unreadable.
 void JsonWriter::append_quoted(std::string& out, std::string_view text) {
+    if (!simdjson::validate_utf8(text.data(), text.size())) return append_quoted(out, utf8::valid(text));
     out += '"';
     for (char c : text) {
         switch (c) {
@@ -232,6 +239,12 @@ void JsonWriter::number(float value) { raw(std::isfinite(value) ? fmt::format("{
 void JsonWriter::text(std::string_view value) {
     begin_entry();
     append_quoted(text_, value);
+}
+
+JsonWriter JsonWriter::inner() const {
+    JsonWriter inner(indent_);
+    inner.outer_levels_ = depth();
+    return inner;
 }
 
 std::string JsonWriter::take() { return std::move(text_); }

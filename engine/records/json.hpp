@@ -83,7 +83,13 @@ public:
     void raw(std::string_view json);
     std::string take();
 
+    // Another writer, whose text fits in here as it is; and a number that differs wherever such a text would.
+    JsonWriter inner() const;
+    std::size_t layout() const { return indent_.empty() ? 0 : depth() * 8 + indent_.size(); }
+
 private:
+    std::size_t depth() const { return outer_levels_ + levels_.size(); }
+
     struct Entry {
         std::string key;
         std::size_t start;
@@ -98,6 +104,7 @@ private:
     static void append_quoted(std::string& out, std::string_view text);
     std::string indent_, text_;
     std::vector<Level> levels_;
+    std::size_t outer_levels_ = 0;
 };
 
 // --- any value or record ---

@@ -151,7 +151,11 @@ void write_json(JsonWriter& out, const T& value) {
         if (!nothing) T::fields(field, value);
         out.end_object();
     } else if constexpr (is_shared<T>) {
-        write_json(out, *value);
+        out.raw(*value.text(out.layout(), [&](const auto& shared) {
+            JsonWriter inner = out.inner();
+            write_json(inner, shared);
+            return inner.take();
+        }));
     } else if constexpr (is_optional<T>) {
         if (value)
             write_json(out, *value);

@@ -12,7 +12,7 @@ namespace qf {
 class ProtoBuild : public BuildSource {
 public:
     struct Values {
-        std::string class_id = "core.class.reaver";
+        std::string class_id{default_class};
         int level = 20, mastery_level = 60;
         Attributes attributes;
         Equipment equipment;

@@ -25,11 +25,6 @@ double lasts_s(Status status) {
     }
 }
 
-bool is_weapon_blow(SkillKind kind) {
-    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
-           kind == SkillKind::melee_sequence;
-}
-
 // Shots of one cast that meet the same body. Shots that pierce, split or leap strike each body once.
 int shots_that_meet(const SkillDef& skill) {
     const SkillParams& params = skill.params;
@@ -110,7 +105,7 @@ private:
     double cast_damage(const SkillDef& skill) const {
         const DerivedStats& stats = fighter_.stats;
         double damage = stats.attack_damage * buffed(&BuffMults::damage);
-        if (!is_weapon_blow(skill.kind)) damage *= stats.skill_damage_mult;
+        if (!skill.is_weapon_blow()) damage *= stats.skill_damage_mult;
         if (skill.kind == SkillKind::field) return damage * skill.number(Param::dps_mult);
         if (skill.charge_spend) damage *= 1 + fighter_.charge.per_stack * stacks_;
         return damage * skill.number(Param::mult) * critical(skill.number(Param::crit_bonus));

@@ -17,7 +17,7 @@ const AlchemyRecipe* recipe(std::string_view id) {
     return found == recipes().end() ? nullptr : &*found;
 }
 
-static bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
+bool works_on(const AlchemyRecipe& recipe, const SkillDef& base) {
     return base.advanced_route.empty() && std::ranges::find(recipe.kinds, base.kind) != recipe.kinds.end();
 }
 
@@ -67,14 +67,6 @@ std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const Alchem
     return found;
 }
 
-static void take_one(HunterState& hunter, std::int64_t uid) {
-    ItemRecord& stack = *belongings::find_item(hunter, uid);
-    if (stack.qty.value_or(1) > 1)
-        --*stack.qty;
-    else
-        belongings::remove_item(hunter, uid);
-}
-
 bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id) {
     const AlchemyRecipe* recipe = alchemy::recipe(recipe_id);
     if (!recipe) return false;
@@ -87,7 +79,7 @@ bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, st
     std::vector<std::string>& learned = hunter.skills.learned_nodes;
     if (std::ranges::find(learned, id) != learned.end()) return false;
     belongings::remove_item(hunter, needed->rune);
-    take_one(hunter, needed->essence);
+    belongings::take_one(hunter, needed->essence);
     reward_skills::add(hunter.skills, variant(**base, *recipe));
     learned.push_back(id);
     return true;

@@ -29,6 +29,7 @@ namespace alchemy {
 
 std::span<const AlchemyRecipe> recipes();
 const AlchemyRecipe* recipe(std::string_view id);
+bool works_on(const AlchemyRecipe& recipe, const SkillDef& base);
 std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe);
 SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
 

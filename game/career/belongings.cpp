@@ -74,6 +74,16 @@ ItemRecord remove_item(HunterState& hunter, std::int64_t uid) {
     return item != hunter.items.inventory.end() ? take(hunter.items.inventory, item) : ItemRecord();
 }
 
+bool take_one(HunterState& hunter, std::int64_t uid) {
+    ItemRecord* stack = find_item(hunter, uid);
+    if (!stack) return false;
+    if (stack->qty.value_or(1) > 1)
+        --*stack->qty;
+    else
+        remove_item(hunter, uid);
+    return true;
+}
+
 bool destroy_item(HunterState& hunter, std::int64_t uid) {
     bool destroyed = !remove_item(hunter, uid).empty();
     auto empty_out = [&](ItemRecord& place) {
@@ -93,6 +103,19 @@ void sort_bag(HunterState& hunter, BagOrder order) {
         return ProtoItems::rarity_rank(a.rarity) > ProtoItems::rarity_rank(b.rarity);
     };
     std::ranges::stable_sort(hunter.items.inventory, comes_before);
+}
+
+std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
+    std::vector<const ItemRecord*> owned;
+    auto add = [&](const auto& items) {
+        for (const ItemRecord& item : items)
+            if (!item.empty()) owned.push_back(&item);
+    };
+    add(hunter.items.inventory);
+    add(hunter.items.equipment);
+    add(hunter.items.skill_runes.runes);
+    add(hunter.items.stash);
+    return owned;
 }
 
 // --- selling ---

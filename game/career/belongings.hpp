@@ -55,10 +55,14 @@ bool add_item(HunterState& hunter, ItemRecord item);  // materials of one name s
 const ItemRecord* find_item(const HunterState& hunter, std::int64_t uid);  // in the bag
 ItemRecord* find_item(HunterState& hunter, std::int64_t uid);              // for a smith's work
 ItemRecord remove_item(HunterState& hunter, std::int64_t uid);             // an empty one where there is none
+bool take_one(HunterState& hunter, std::int64_t uid);                      // of a stack in the bag
 bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wherever it is carried or worn
 
 enum class BagOrder : std::uint8_t { rarity, power, slot };  // the best first; slots by their word
 void sort_bag(HunterState& hunter, BagOrder order);          // what is equal keeps its order
+
+std::vector<const ItemRecord*> owned_items(
+    const HunterState& hunter);  // wherever they are, the chest included
 
 // --- selling ---
 

@@ -34,14 +34,16 @@ static const BiomeUnlockTable& unlock_table() {
 
 std::span<const BiomeUnlockEntry> biome_definitions() { return unlock_table().biomes; }
 
+const EncounterLevels& encounter_levels() { return unlock_table().encounter_levels; }
+
 int hunt_rank_level(HuntRank rank) {
-    const auto& ranks = unlock_table().encounter_levels.ranks;
+    const auto& ranks = encounter_levels().ranks;
     auto found = ranks.find(rank);
     return found == ranks.end() ? 1 : found->second;
 }
 
 int bundle_level(std::string_view bundle) {
-    const auto& bundles = unlock_table().encounter_levels.normal_bundles;
+    const auto& bundles = encounter_levels().normal_bundles;
     auto found = bundles.find(bundle);
     return found == bundles.end() ? 1 : found->second;
 }

@@ -10,9 +10,9 @@ struct CreatureEntry;
 class Bestiary {
 public:
     virtual ~Bestiary() = default;
-    virtual const CreatureEntry* giant_dragon(std::string_view /*id*/) const { return nullptr; }  // or bundle
-    virtual const CreatureEntry* revised_appearance(std::string_view /*id*/) const { return nullptr; }
-    virtual const CreatureEntry* creature(std::string_view /*content name*/) const { return nullptr; }
+    virtual const CreatureEntry* giant_dragon(std::string_view id) const;  // or bundle
+    virtual const CreatureEntry* revised_appearance(std::string_view id) const;
+    virtual const CreatureEntry* creature(std::string_view content_name) const;
 };
 
 }

@@ -18,7 +18,15 @@ struct GoldWeek {
     std::map<std::string, Totals> sources, sinks;  // by band of levels
     Totals adjustments;                            // changes that nothing booked
 
-    FIELDS(opening, closing, active, sources, sinks, adjustments)
+    static void fields(auto& field, auto& week) {
+        constexpr Between sum = between(-1e15, 1e15);  // with room to count on
+        field("opening", week.opening, sum);
+        field("closing", week.closing, sum);
+        field("active", week.active);
+        field("sources", week.sources, each(each(sum)));
+        field("sinks", week.sinks, each(each(sum)));
+        field("adjustments", week.adjustments, each(sum));
+    }
     bool operator==(const GoldWeek&) const = default;
 };
 
@@ -42,7 +50,15 @@ struct GoldMetrics {
     std::map<std::int64_t, GoldWeek> weeks;
 
     bool empty() const { return id.empty(); }
-    FIELDS(version, id, fresh, elapsed_ms, first_afford, last_week, weeks)
+    static void fields(auto& field, auto& metrics) {
+        field("version", metrics.version);
+        field("id", metrics.id);
+        field("fresh", metrics.fresh);
+        field("elapsed_ms", metrics.elapsed_ms, between(-1, 1e15));
+        field("first_afford", metrics.first_afford);
+        field("last_week", metrics.last_week);
+        field("weeks", metrics.weeks);
+    }
     bool operator==(const GoldMetrics&) const = default;
 };
 

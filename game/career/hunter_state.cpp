@@ -1,23 +1,41 @@
 #include "game/career/hunter_state.hpp"
 
+#include "game/items/roll_item.hpp"
+
 namespace qf {
 
 bool HunterState::operator==(const HunterState&) const = default;
 
+// `each` is given the uid of every item, companion and mount.
+static void visit_uids(auto& hunter, const auto& each) {
+    auto visit = [&](auto& things) {
+        for (auto& thing : things)
+            if (thing.uid > 0) each(thing.uid);
+    };
+    visit(hunter.items.inventory);
+    visit(hunter.items.equipment.worn);
+    visit(hunter.items.skill_runes.runes);
+    visit(hunter.companions.pets);
+    visit(hunter.companions.stables);
+    visit(hunter.mounts.mounts);
+    visit(hunter.items.stash);
+}
+
 std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
     std::vector<std::int64_t> uids;
-    auto add = [&](const auto& things) {
-        for (const auto& thing : things)
-            if (thing.uid > 0) uids.push_back(thing.uid);
-    };
-    add(hunter.items.inventory);
-    add(hunter.items.equipment);
-    add(hunter.items.skill_runes.runes);
-    add(hunter.companions.pets);
-    add(hunter.companions.stables);
-    add(hunter.mounts.mounts);
-    add(hunter.items.stash);
+    visit_uids(hunter, [&](std::int64_t uid) { uids.push_back(uid); });
     return uids;
+}
+
+// A damaged file may hold a number after which there are none left: that thing gets another.
+void settle_uids(HunterState& hunter) {
+    constexpr std::int64_t too_high = 1'000'000'000'000'000;
+    visit_uids(hunter, [](std::int64_t uid) {
+        if (uid < too_high) ProtoItems::bump_uid(uid);
+    });
+    visit_uids(hunter, [](std::int64_t& uid) {
+        if (uid >= too_high) uid = ProtoItems::next_uid();
+    });
 }
 
 }

@@ -16,11 +16,11 @@
 #include "game/career/wardrobe.hpp"
 #include "game/career/workshop.hpp"
 #include "game/career/world_marks.hpp"
+#include "game/skills/hunter_class.hpp"
 #include "game/skills/hunter_skills.hpp"
 
 namespace qf {
 
-inline constexpr std::string_view default_class = "core.class.reaver";
 inline constexpr Between counted = between(0, 2e9), balance = between(0, 1e15);  // with room to count on
 
 // Everything that lasts of one hunter, a member for each facet. A fresh one is a new hunter.
@@ -82,6 +82,7 @@ struct HunterState {
 };
 
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
+void settle_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
 
 // A character file: the hunter, and whose it is.
 struct CharacterSave {

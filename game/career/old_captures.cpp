@@ -24,12 +24,12 @@ void rename_dragon(PetRecord& pet, const CreatureEntry& dragon) {
     if (known) pet.name.en = name;
     if (is_any_of(pet.name.pt, dragon.legacy_names_pt, roll) || (pet.name.pt.empty() && known))
         pet.name.pt = labelled(dragon.name.pt, roll);
-    if (pet.chassis != CaptureProfile()) pet.chassis.species_name = dragon.name;
+    if (!pet.chassis.empty()) pet.chassis.species_name = dragon.name;
 }
 
 void revise_look(PetRecord& pet, const CreatureEntry& look) {
     pet.bundle = look.bundle;
-    if (pet.chassis != CaptureProfile()) {
+    if (!pet.chassis.empty()) {
         pet.chassis.bundle = look.bundle;
         pet.chassis.species_name.pt = look.name.pt;
     }

@@ -20,11 +20,12 @@ struct CaptureProfile {
     std::vector<std::string> kit;  // skill ids
     std::vector<float> tint;       // red, green, blue
     float scale = 1, sprite_lift = 0;
-    float body_radius = 0, attack_reach = 0, base_speed = 0;  // pixels, and pixels a second
-    float attack_cd = 0;                                      // seconds
-    float base_hp = 0, base_damage = 0, power_edge = 1;
+    float body_radius = 8, attack_reach = 27.2f, base_speed = 86.4f;  // pixels, and pixels a second
+    float attack_cd = 1.1f;                                           // seconds
+    float base_hp = 120, base_damage = 14, power_edge = 1;
     UnknownKeys unknown;
 
+    bool empty() const { return *this == CaptureProfile(); }  // nothing is known of the body
     bool operator==(const CaptureProfile&) const = default;
     static void fields(auto& field, auto& body) {
         field("species", body.species);

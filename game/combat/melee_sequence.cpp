@@ -46,7 +46,7 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     const bool finisher = beat_ == last_beat;
     const bool struck = strike(hunter, blow, damage);
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::cone
+    stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::arc_slash
                                    : blow.start == blow.end ? CastShape::circle
                                                             : CastShape::dash,
                           .who = hunter.id(),
@@ -54,7 +54,7 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
                           .to = blow.end,
                           .radius = blow.radius,
                           .arc_deg = glm::degrees(2 * blow.half_arc),
-                          .tone = blow.half_arc > 0 ? Tone::blade : row_of(def_->params.element).tone,
+                          .tone = row_of(def_->params.element).tone,
                           .tint = def_->params.tint()});
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});

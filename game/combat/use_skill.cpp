@@ -9,17 +9,12 @@ namespace {
 constexpr float thrust_arc_deg = 55;
 constexpr Color gold(0xffd166), pale(0xffe9d0);
 
-bool is_weapon_kind(SkillKind kind) {
-    return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
-           kind == SkillKind::melee_sequence;
-}
-
 // Spells are cast from the back of a flying mount; weapons want both feet on the ground.
 bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
     if (def.kind == SkillKind::none || def.kind == SkillKind::projectile_fan) return false;
     if (def.kind == SkillKind::ground_burst && hunter.ground_bursts.is_pending(def.id)) return false;
     if (def.kind == SkillKind::melee_sequence && hunter.melee_sequence.running()) return false;
-    const bool from_the_air = !is_weapon_kind(def.kind) && def.params.element != Element::steel;
+    const bool from_the_air = !def.is_weapon_blow() && def.params.element != Element::steel;
     return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
@@ -42,7 +37,7 @@ float status_power(const ProtoPlayer& hunter, Status status) {
 // Charge is spent before anything else happens, hit or miss.
 float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
-    const Power power = is_weapon_kind(def.kind) ? Power::weapon : Power::spell;
+    const Power power = def.is_weapon_blow() ? Power::weapon : Power::spell;
     float damage = hunter.damage_of(def.number(Param::mult), power, crit);
     if (auto bonus = stats.set_skill_damage.find(def.id); bonus != stats.set_skill_damage.end())
         damage *= 1 + static_cast<float>(bonus->second) / 100;
@@ -138,8 +133,17 @@ Hit Cast::hit(Vec2 direction) const {
 void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
                          std::vector<Vec2> contacts, float life) const {
     if (contacts.size() > 6) contacts.resize(6);
-    tell(AdvancedCast{params().advanced_fx, element().tone, params().tint(), std::string(shape), from, to,
-                      radius, half_angle, life, std::move(contacts)});
+    tell(AdvancedCast{.motif = params().advanced_fx,
+                      .tone = element().tone,
+                      .tint = params().tint(),
+                      .shape = std::string(shape),
+                      .at = from,
+                      .to = to,
+                      .radius = radius,
+                      .half_angle = half_angle,
+                      .life = life,
+                      .cuts = def->is_weapon_blow(),
+                      .contacts = std::move(contacts)});
 }
 
 bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {

@@ -1,6 +1,5 @@
 #include "game/frames/actor_frames.hpp"
 
-#include "engine/base/hash.hpp"
 #include "game/content/endgame_drops.hpp"
 #include "game/frames/enemy_art.hpp"
 #include "game/settings/settings.hpp"
@@ -36,16 +35,18 @@ const FrameSet* painted_or_small(std::string_view actor) {
 
 bool ActorArtPreview::enabled() { return settings().display.preview_actor_art; }
 
-const FrameSet* ProtoBundleArt::frames_for(std::string_view actor, std::string_view species) {
+const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
     actor = EndgameDrops::art_source(actor);
     if (actor.ends_with("_preview"))
         actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
-    if (small) return nullptr;
-    constexpr std::array<std::string_view, 3> animals{"", "_2", "_3"};
-    std::string_view animal = species.empty() ? "" : animals[hash32(species) % animals.size()];
-    const FrameSet* own = animal.empty() ? nullptr : frame_set(std::string(actor).append(animal));
-    return own ? own : frame_set(actor);
+    return small ? nullptr : frame_set(actor);
+}
+
+std::string_view ProtoBundleArt::rig_of(std::string_view actor) {
+    for (std::string_view animal : {"_2", "_3"})
+        if (actor.ends_with(animal)) actor.remove_suffix(animal.size());
+    return actor;
 }
 
 namespace ProtoSprites {

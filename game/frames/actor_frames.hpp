@@ -13,8 +13,9 @@ bool enabled();  // painted actors
 namespace ProtoBundleArt {
 // A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
 // lie on the same pages, so a swarm needs no atlas of its own.
-// Species of one rig are painted as different animals; the same species always gets the same one.
-const FrameSet* frames_for(std::string_view actor, std::string_view species = "");
+const FrameSet* frames_for(std::string_view actor);
+// Up to three animals move alike: "golem_2" is a "golem".
+std::string_view rig_of(std::string_view actor);
 }
 
 namespace ProtoSprites {

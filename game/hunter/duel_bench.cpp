@@ -1,9 +1,11 @@
 #include "engine/bench/bench.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
-#include "game/creatures/proto_creature.hpp"
+#include "game/combat/proto_projectile.hpp"
 #include "game/hunter/proto_player.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 // A hunter fights creatures without a display: what happened is printed, or how long it took.
 namespace qf {
@@ -48,9 +50,14 @@ int show_duel(const bench::Arguments& given) {
     Stage stage(open_ground(), HuntHost::none(), given.seed());
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
     const int foes = static_cast<int>(given.number("foes", 1));
+    const std::string foe = given.option("foe", "stalker");
+    if (!make_creature(foe)) {
+        fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", foe,
+                   fmt::join(creature_words(), ", "));
+        return 1;
+    }
     for (int i = 0; i < foes; ++i) {
-        auto creature = std::make_unique<ProtoCreature>();
-        creature->setup_archetype(given.option("foe", "stalker"));
+        auto creature = make_creature(foe);
         creature->spawn_level_override = build.level();
         creature->place = creature->pack_anchor =
             direction_at(tau * static_cast<float>(i) / static_cast<float>(foes)) * 90.0f;
@@ -81,7 +88,7 @@ int show_duel(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command duel{"duel", "CLASS [--level N] [--foe KIND] [--foes N]  a fight, line by line",
+const bench::Command duel{"duel", "CLASS [--level N] [--foe WORD] [--foes N]  a fight, line by line",
                           show_duel};
 
 // --- speed ---
@@ -105,28 +112,43 @@ double microseconds_of_a_hunter() {
     return bench::milliseconds(fight_on) * 1000 / steps;
 }
 
+// All kinds at once, piled up around four hunters who shoot without a pause.
 double milliseconds_of_a_crowd() {
-    constexpr int steps = 60;
+    constexpr int steps = 60, dragons = 8, wisps = 40, creatures = 416;
+    constexpr std::size_t shots = 64;
     struct Immortal : ProtoPlayer {
         using ProtoPlayer::ProtoPlayer;
         void take_damage(const Hit&) override {}
     };
     const ProtoBuild build = build_of("reaver", 100);
     Stage stage;
-    stage.add(std::make_unique<Immortal>(build));
-    for (int i = 0; i < 416; ++i) {
-        auto creature = std::make_unique<ProtoCreature>();
-        creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i));
-        stage.add(std::move(creature)).march_to({0, 0}, 5);
+    for (int i = 0; i < 4; ++i) stage.add(std::make_unique<Immortal>(build)).teleport({16 * i, 0});
+    for (int i = 0; i < creatures; ++i) {
+        auto creature = make_creature(i < dragons           ? "matriarch"
+                                      : i < dragons + wisps ? "wisp"
+                                      : i % 5 == 0          ? "brute"
+                                                            : "stalker");
+        creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i) / 4);
+        creature->hp = creature->max_hp = 1e6f;
+        stage.add(std::move(creature)).enrage(0);
     }
     auto fight_on = [&] {
-        for (int i = 0; i < steps; ++i) stage.step();
+        for (int i = 0; i < steps; ++i) {
+            while (stage.friendly_shots.all().size() < shots) {
+                auto shot = std::make_unique<ProtoProjectile>();
+                shot->set_shooter(*stage.hunters.all()[0], true);
+                shot->velocity = stage.rng.direction() * 200.0f;
+                stage.add(std::move(shot));
+            }
+            stage.step();
+        }
     };
     return bench::milliseconds(fight_on) / steps;
 }
 
 const bench::Measure one_hunter{"a hunter's step in a fight", "µs", 10, microseconds_of_a_hunter};
-const bench::Measure crowd{"a step with 416 creatures that fight", "ms", 2, milliseconds_of_a_crowd};
+const bench::Measure crowd{"a step with 416 creatures, 4 hunters and 64 shots", "ms", 2,
+                           milliseconds_of_a_crowd};
 
 }
 

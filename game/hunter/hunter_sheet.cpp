@@ -42,10 +42,10 @@ HunterSheet sheet_of(const ProtoPlayer& hunter) {
                       .mounted = hunter.mounting.mounted(),
                       .mount_attack_ready = hunter.mounting.attack_ready(),
                       .aims_dropped = hunter.aims_dropped()};
-    for (CastSlot slot = 0; slot < cast_slot_count; ++slot)
-        sheet.slots[static_cast<std::size_t>(slot)] = slot_of(hunter, slot);
     if (const Offer* offer = hunter.can_act() ? hunter.stage().offer_to(hunter) : nullptr)
         sheet.offer = offer->text;
+    for (CastSlot slot = 0; slot < cast_slot_count; ++slot)
+        sheet.slots[static_cast<std::size_t>(slot)] = slot_of(hunter, slot);
     if (sheet.mount_attack_ready >= 0) sheet.mount_attack_tint = hunter.mounting.mount()->signature->tint;
     return sheet;
 }

@@ -47,7 +47,8 @@ void ProtoPlayer::obey() {
     if (pressed(Act::aim)) asked_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
-    if (pressed(Act::interact) && can_act()) accept_offer();
+    if (const Offer* offer = pressed(Act::accept) && can_act() ? stage().offer_to(*this) : nullptr)
+        offer->whose->accepted(*offer, *this);
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];
@@ -63,13 +64,6 @@ void ProtoPlayer::obey() {
         const Vec2 aim = directional ? direction_of(cast.at - place) : cast.at;
         cast_buffer.add({slot, skill->id, directional, aim});
     }
-}
-
-void ProtoPlayer::accept_offer() {
-    const Offer* nearest = stage().offer_to(*this);
-    if (!nearest) return;
-    const Offer offer = *nearest;  // whoever made it may make others now
-    offer.whose->accepted(offer, *this);
 }
 
 bool ProtoPlayer::pressed(Act act) const {

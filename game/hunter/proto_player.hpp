@@ -166,7 +166,6 @@ public:
 private:
     // The step's parts, in their order.
     void obey();
-    void accept_offer();
     void count_down();
     Vec2 choose_stride();
     Vec2 walk_and_fight();

@@ -89,7 +89,8 @@ struct EssenceRule {
 };
 
 struct EssenceDef {
-    std::string id = "core.spirit.abyssal_remnant", name = "Abyssal Remnant";
+    std::string id = "core.spirit.abyssal_remnant";
+    Bilingual name{"Abyssal Remnant", "Resto do Abismo"};
     EssenceRule enchant;
     FIELDS(id, name, enchant)
 };

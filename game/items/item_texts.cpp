@@ -48,7 +48,11 @@ std::string essence_line() {
 
 }
 
+// Runes and essences are named by their tables, since the item keeps only the English name.
 const std::string& item_name(const ItemRecord& item) {
+    if (item.base_id == essence_def().id) return ProtoLang::pick(essence_def().name);
+    const RuneDef* rune = item.rune_key ? rune_def(*item.rune_key) : nullptr;
+    if (rune) return ProtoLang::pick(rune->name);
     return ProtoLang::lang() == "pt" && item.name_pt && !item.name_pt->empty() ? *item.name_pt : item.name;
 }
 

@@ -92,7 +92,7 @@ ItemRecord make_essence() {
     ItemRecord item;
     item.base_id = essence_def().id;
     item.uid = next_uid();
-    item.name = essence_def().name;
+    item.name = essence_def().name.en;
     item.slot = "material";
     item.rarity = "rare";
     item.sprite_key = "essence";

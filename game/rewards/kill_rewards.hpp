@@ -13,7 +13,13 @@ public:
 
 private:
     // In the order in which a kill comes to them: what one changes, the next may ask for.
+    void record_defeat(const ProtoCreature& creature);
     void feed_flasks();
+    void credit_experience(const ProtoCreature& creature);
+    bool grant_level_ups(int mastery_points);
+    void tell_mastery(const mastery::Gain& gain);
+
+    ProtoPlayer* own_hunter() const;  // of this session; none while it watches
 
     Session& session_;
 };

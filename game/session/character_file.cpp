@@ -48,14 +48,22 @@ files::Path checkpoint(const files::Path& character) {
 }
 
 // What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.
-static bool keep_newer_version(const files::Path& path, const JsonValue& saved) {
+static bool keep_newer_version(const files::Path& path, std::string_view text, const JsonValue& saved) {
     int version = 0;
     read_json(saved["version"], version);
     if (version <= CharacterSave::current_version) return true;
-    files::Path copy = path;
-    copy += fmt::format(".v{}", version);
-    std::error_code error;
-    return std::filesystem::exists(copy, error) || std::filesystem::copy_file(path, copy, error);
+    for (int number = 1; number < 1000; ++number) {
+        files::Path copy = path;
+        copy += number == 1 ? fmt::format(".v{}", version) : fmt::format(".v{}-{}", version, number);
+        std::error_code error;
+        if (!std::filesystem::exists(copy, error)) return !error && files::write(copy, text);
+        if (files::read(copy) == text) return true;
+    }
+    return false;
+}
+
+files::Path lock(const files::Path& character) {
+    return files::user_folder() / "locks" / character.parent_path().filename() / character.filename();
 }
 
 SavedCharacter read(const files::Path& path) {
@@ -66,7 +74,7 @@ SavedCharacter read(const files::Path& path) {
 
     JsonDocument document = JsonDocument::parse(*text);
     if (document.root().kind() == JsonValue::Kind::object) {
-        if (!keep_newer_version(path, document.root())) return {.state = SavedCharacter::unreadable};
+        if (!keep_newer_version(path, *text, document.root())) return {.state = SavedCharacter::unreadable};
         return {SavedCharacter::sound, std::move(document), {}};
     }
     log::warning("Session: corrupt save " + path.string() + " — starting fresh");

@@ -23,6 +23,7 @@ files::Path main_save(std::string_view hunter);
 files::Path solo_world(std::string_view hunter, std::string_view label);
 files::Path hosted_party(int port);
 files::Path checkpoint(const files::Path& character);
+files::Path lock(const files::Path& character);  // held by the program that plays it
 
 SavedCharacter read(const files::Path& path);
 

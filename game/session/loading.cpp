@@ -3,7 +3,6 @@
 #include "engine/base/clock.hpp"
 #include "game/career/alchemy.hpp"
 #include "game/career/discoveries.hpp"
-#include "game/career/former_names.hpp"
 #include "game/career/old_captures.hpp"
 #include "game/career/rivals.hpp"
 #include "game/content/progression.hpp"
@@ -41,9 +40,19 @@ void drop_empty_entries(HunterState& hunter) {
     std::erase_if(hunter.items.stash, is_empty);
 }
 
+// What was left out of a body was once written as zero.
+void settle_body(CaptureProfile& body) {
+    const CaptureProfile usual;
+    for (auto number :
+         {&CaptureProfile::body_radius, &CaptureProfile::attack_reach, &CaptureProfile::attack_cd,
+          &CaptureProfile::base_speed, &CaptureProfile::base_hp, &CaptureProfile::base_damage})
+        if (body.*number == 0) body.*number = usual.*number;
+}
+
 void settle_companions(Companions& companions, const Bestiary& bestiary) {
     for (auto* list : {&companions.pets, &companions.stables})
         for (PetRecord& pet : *list) {
+            settle_body(pet.chassis);
             recover_capture_identity(pet, bestiary);
             companions::choose_lessons(pet);
         }
@@ -117,6 +126,8 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     hunter.training.attribute_points += gained_points;
     drop_empty_entries(hunter);
     settle_companions(hunter.companions, bestiary);
+    for (MountRecord& mount : hunter.mounts.mounts)
+        if (mount.chassis) settle_body(*mount.chassis);
     annals::settle(hunter.hunt_annals);
     workshop::settle(hunter.workshop, clock::unix_seconds());
 
@@ -126,7 +137,7 @@ LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, co
     wardrobe::settle(hunter);  // whose wings may come from a quest
     indicators::settle(hunter.wardrobe.indicator_choices);
     settle_skill_modifiers(hunter.skills, learner);
-    for (std::int64_t uid : owned_uids(hunter)) ProtoItems::bump_uid(uid);
+    settle_uids(hunter);
 
     int version = 1;
     read_json(saved["version"], version);

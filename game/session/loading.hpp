@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/records/json.hpp"
+#include "game/career/former_names.hpp"
 #include "game/career/hunter_state.hpp"
 
 namespace qf {
-
-class Bestiary;
 
 struct LoadedHunter {
     HunterState hunter;
@@ -13,6 +12,6 @@ struct LoadedHunter {
 };
 
 // Reads a hunter from a character file, trusting nothing, and brings up to date what an older game wrote.
-LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary);
+LoadedHunter load_hunter(const JsonValue& saved, std::string_view class_held, const Bestiary& bestiary = {});
 
 }

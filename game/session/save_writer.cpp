@@ -24,13 +24,14 @@ void SaveWriter::start(files::Path path, CharacterSave save) {
     writing_->written = std::async(std::launch::async | std::launch::deferred, std::move(write));
 }
 
-bool SaveWriter::failed(bool wait) {
-    if (!busy()) return false;
+std::optional<bool> SaveWriter::outcome(bool wait) {
+    if (!busy()) return std::nullopt;
     std::future<bool>& written = writing_->written;
-    if (!wait && written.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
-    const bool went_wrong = !written.get();
+    if (!wait && written.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+        return std::nullopt;
+    const bool went_well = written.get();
     writing_.reset();
-    return went_wrong;
+    return went_well;
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/files/files.hpp"
 
 #include <memory>
+#include <optional>
 
 namespace qf {
 
@@ -15,7 +16,7 @@ public:
     ~SaveWriter();
     void start(files::Path path, CharacterSave save);
     bool busy() const { return writing_ != nullptr; }
-    bool failed(bool wait = false);  // whether the write that has just ended went wrong
+    std::optional<bool> outcome(bool wait = false);  // once, when a write has ended: whether it went well
 
 private:
     struct Writing;

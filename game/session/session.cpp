@@ -10,7 +10,7 @@
 
 namespace qf {
 
-const Bestiary Session::no_bestiary{};
+static constexpr double autosave_every_s = 2;
 
 HuntLink::HuntLink(Session& session) : session_(session) { session.hunt_ = this; }
 HuntLink::~HuntLink() {
@@ -26,7 +26,7 @@ LairBook::~LairBook() {
     if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
 }
 
-Session::Session(const Bestiary& bestiary) : bestiary_(bestiary) {
+Session::Session() {
     art_preview_ = ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
 }
 
@@ -67,9 +67,12 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
     if (!save_pending()) return {ProtoLang::t("hunter_not_saved", player_name_)};
 
     const files::Path path = party_port_ > 0 ? save_path() : character_file::main_save(name);
+    std::shared_ptr<files::Lock> lock = claim(path);
+    if (!lock) return refusal("hunter_elsewhere");
     SavedCharacter saved = character_file::read(path);
     if (saved.state == SavedCharacter::unreadable) return refusal("hunter_unreadable");
 
+    lock_ = std::move(lock);
     reset(name);
     switch (saved.state) {
         case SavedCharacter::sound: take_over(saved.document.root()); break;
@@ -82,10 +85,20 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
             begin_anew(chosen, true);
             if (save() || !require_save) break;
             logged_in_ = false;
+            lock_.reset();
             return refusal("hunter_not_created");
     }
     sync_rushes();
     return {};
+}
+
+// The right to write a character. None: another program plays it, and one would undo what the other saves.
+std::shared_ptr<files::Lock> Session::claim(const files::Path& character) const {
+    const files::Path path = character_file::lock(character);
+    for (const auto& held : {lock_, solo_before_party_ ? solo_before_party_->lock : nullptr})
+        if (held && held->path() == path) return held;
+    auto lock = std::make_shared<files::Lock>(path);
+    return lock->is_taken() ? nullptr : lock;
 }
 
 // Only the class is held over: a new hunter without a choice takes it up.
@@ -105,7 +118,7 @@ void Session::reset(std::string_view name) {
 }
 
 void Session::take_over(const JsonValue& saved) {
-    LoadedHunter loaded = load_hunter(saved, hunter_.class_id, bestiary_);
+    LoadedHunter loaded = load_hunter(saved, hunter_.class_id);
     hunter_ = std::move(loaded.hunter);
     dirty_ = loaded.upgraded;
     open_ledger(false);
@@ -125,6 +138,7 @@ void Session::open_ledger(bool fresh) {
 Answer Session::leave_character() {
     if (logged_in_ && !save()) return {ProtoLang::t("hunter_not_saved", player_name_)};
     logged_in_ = false;
+    lock_.reset();
     return {};
 }
 
@@ -136,7 +150,7 @@ bool Session::changed(bool did) {
 }
 
 bool Session::saved(bool did) {
-    if (changed(did)) save();
+    if (changed(did)) save_timer_s_ = autosave_every_s;
     return did;
 }
 
@@ -145,13 +159,17 @@ bool Session::noted(bool did) {
     return did;
 }
 
-bool Session::commit(const std::function<bool(HunterState&)>& change) {
+bool Session::commit(const Change& change) {
     flush_play_time();
     HunterState before = hunter_;
     const bool done = change(hunter_) && save();
     if (!done) hunter_ = std::move(before);
     ++revision_;
     return done;
+}
+
+bool Session::commit_in_passing(const Change& change) {
+    return disk_fails_ || !logged_in_ ? commit(change) : saved(change(hunter_));
 }
 
 HunterState& Session::change() {
@@ -194,15 +212,26 @@ bool Session::save() {
     if (!logged_in_) return false;
     flush_play_time();
     save_timer_s_ = 0;
-    writer_.failed(true);  // an older write must not land on this one
-    dirty_ = !character_file::write(save_path(), to_json(snapshot(), "\t"));
+    hear_writer(true);  // an older write must not land on this one
+    dirty_ = false;
+    wrote(character_file::write(save_path(), to_json(snapshot(), "\t")));
     write_back_indicators();
     return !dirty_;
 }
 
 bool Session::finish_writing() {
-    if (writer_.failed(true)) dirty_ = true;
+    hear_writer(true);
     return !dirty_;
+}
+
+void Session::hear_writer(bool wait) {
+    if (const std::optional<bool> well = writer_.outcome(wait)) wrote(*well);
+}
+
+void Session::wrote(bool well) {
+    dirty_ = dirty_ || !well;
+    disk_fails_ = !well;
+    told_of_disk_ = told_of_disk_ && !well;
 }
 
 // False when the hunter has changes that can't be written.
@@ -212,14 +241,15 @@ bool Session::save_pending() {
 }
 
 void Session::step(double seconds) {
-    constexpr double autosave_every_s = 2;
     play_time_.step(static_cast<std::int64_t>(clock::seconds() * 1000), plays_alone());
     if (play_time_.pending_ms() >= 15'000) {
         flush_play_time();
         request_save();
     }
 
-    if (writer_.failed()) dirty_ = true;
+    hear_writer(false);
+    if (disk_fails_ && logged_in_ && !std::exchange(told_of_disk_, true))
+        notice.emit(std::string(ProtoLang::t("hunter_not_written")));
     save_timer_s_ += seconds;
     const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
     if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;
@@ -240,7 +270,8 @@ void Session::set_in_front(bool in_front) {
 }
 
 void Session::flush_play_time() {
-    std::int64_t played_ms = play_time_.take();
+    const std::int64_t played_ms = play_time_.take();
+    dirty_ = dirty_ || (played_ms > 0 && logged_in_);
     if (plays_alone()) gold_metrics::observe(hunter_.gold_metrics, played_ms, hunter_.gold);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
-#include "game/career/former_names.hpp"
 #include "game/career/hunter_state.hpp"
 #include "game/career/lair_run.hpp"
 #include "game/items/build_source.hpp"
@@ -31,7 +30,7 @@ struct NextHunt {
 // belongings::stash_capacity(session.hunter()). One thread uses it.
 class Session : public BuildSource {
 public:
-    explicit Session(const Bestiary& bestiary = no_bestiary);
+    Session();
     ~Session() override;  // writes what is not yet written
     Session(const Session&) = delete;
 
@@ -52,7 +51,8 @@ public:
     Answer login(std::string_view name, const NewHunter& chosen = {}, bool require_save = false);
     Answer leave_character();  // refused while the hunter can't be saved
 
-    Signal<const std::string&> notice;  // the player must read this: a damaged save was put aside
+    // The player must read this: a damaged save was put aside, or nothing can be saved at the moment.
+    Signal<const std::string&> notice;
 
     // --- other characters of the same hunter: in solo worlds, at a checkpoint, and in a hosted party ---
 
@@ -74,11 +74,13 @@ public:
 
     HunterState& edit() { return hunter_; }
     bool changed(bool did);  // written soon
-    bool saved(bool did);    // written at once; what fails is written later
+    bool saved(bool did);    // written at once, while the game goes on; what fails is written later
     bool noted(bool did);    // written soon, and the hunter's build is what it was
 
     // Written at once, or not done at all: where it is refused or can't be written, nothing has happened.
-    bool commit(const std::function<bool(HunterState&)>& change);
+    using Change = std::function<bool(HunterState&)>;
+    bool commit(const Change& change);
+    bool commit_in_passing(const Change& change);  // the same, but nobody waits for a disk that works
 
     HunterState& change();  // for what others decide, like levels and loot; written soon
 
@@ -141,7 +143,6 @@ private:
     friend HuntLink;
     friend HavenLink;
     friend LairBook;
-    static const Bestiary no_bestiary;
 
     // Who played, put aside while somebody else does.
     struct Player {
@@ -149,12 +150,16 @@ private:
         std::string name, solo_world;
         std::int64_t solo_world_seed;
         bool logged_in, dirty;
+        std::shared_ptr<files::Lock> lock;
     };
     Player player() const;
     void bring_back(Player player);
     std::optional<HostIndicators> indicators_of_host(std::string_view nickname) const;
     bool write_unsaved_party();
 
+    std::shared_ptr<files::Lock> claim(const files::Path& character) const;
+    void hear_writer(bool wait);
+    void wrote(bool well);
     bool save_pending();
     void write_back_indicators();
     void flush_play_time();
@@ -167,6 +172,7 @@ private:
     HunterState hunter_;
     std::string player_name_ = "Hunter";
     bool logged_in_ = false;
+    std::shared_ptr<files::Lock> lock_;  // no other program plays this hunter
     CoopRole coop_role_ = CoopRole::none;
     std::string solo_world_;  // its label; empty on the main save
     std::int64_t solo_world_seed_ = -1;
@@ -180,6 +186,7 @@ private:
     std::optional<UnsavedParty> unsaved_party_;  // of a party that ended while the disk was full
 
     bool dirty_ = false;
+    bool disk_fails_ = false, told_of_disk_ = false;
     double save_timer_s_ = 0;
     SaveWriter writer_;
     PlayTime play_time_;
@@ -188,7 +195,6 @@ private:
     IndicatorsInForce indicators_;
     mutable EffectiveSkills effective_skills_;
 
-    const Bestiary& bestiary_;
     HuntLink* hunt_ = nullptr;
     HavenLink* haven_ = nullptr;
     LairBook* lair_book_ = nullptr;

@@ -7,7 +7,7 @@
 namespace qf {
 
 Session::Player Session::player() const {
-    return {hunter_, player_name_, solo_world_, solo_world_seed_, logged_in_, dirty_};
+    return {hunter_, player_name_, solo_world_, solo_world_seed_, logged_in_, dirty_, lock_};
 }
 
 void Session::bring_back(Player player) {
@@ -17,6 +17,7 @@ void Session::bring_back(Player player) {
     solo_world_seed_ = player.solo_world_seed;
     logged_in_ = player.logged_in;
     dirty_ = player.dirty;
+    lock_ = std::move(player.lock);
 }
 
 // --- solo worlds ---
@@ -71,7 +72,7 @@ bool Session::restore_solo_checkpoint() {
     if (!plays_alone()) return false;
     const auto checkpoint = checkpoints::read(save_path());
     if (!checkpoint) return false;
-    HunterState then = load_hunter(checkpoint->character(), hunter_.class_id, bestiary_).hunter;
+    HunterState then = load_hunter(checkpoint->character(), hunter_.class_id).hunter;
     const bool restored = commit([&](HunterState& hunter) {
         then.gold_metrics = hunter.gold_metrics;  // the ledger goes on
         gold_metrics::checkpoint_restore(then.gold_metrics, hunter.gold, then.gold);
@@ -130,7 +131,8 @@ void Session::end_host_party() {
 
 void Session::write_back_indicators() {
     auto& host = indicators_.host;
-    if (host && host->dirty) host->dirty = !indicators::write_choices(host->owner, host->choices);
+    if (host && host->dirty && claim(host->owner))
+        host->dirty = !indicators::write_choices(host->owner, host->choices);
 }
 
 bool Session::write_unsaved_party() {

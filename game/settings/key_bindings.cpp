@@ -89,7 +89,7 @@ void KeyBindings::make_actions() {
         {"mount", {Key::z, PadButton::left_stick}},
         {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
-        {"interact", {interact_key, PadButton::y}},
+        {"accept", {accept_key, PadButton::y}},
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},

@@ -76,6 +76,8 @@ inline constexpr std::array<HunterClass, 6> hunter_classes{{
      .has_mantle = false},
 }};
 
+inline constexpr std::string_view default_class = hunter_classes[0].id;
+
 inline constexpr auto class_ids = [] {
     std::array<std::string_view, hunter_classes.size()> ids;
     for (std::size_t i = 0; i < ids.size(); ++i) ids[i] = hunter_classes[i].id;

@@ -33,7 +33,13 @@ struct HunterSkills {
     // Skills that no tree holds: rewards and alchemical variants. Not saved, but made again from what is.
     std::vector<SkillRef> reward_skills;
 
-    FIELDS(skill_points, learned_nodes, skill_loadout, skill_modifiers, mastery)
+    static void fields(auto& field, auto& skills) {
+        field("skill_points", skills.skill_points, between(-1e9, 1e9));  // with room to count on
+        field("learned_nodes", skills.learned_nodes);
+        field("skill_loadout", skills.skill_loadout);
+        field("skill_modifiers", skills.skill_modifiers);
+        field("mastery", skills.mastery);
+    }
     bool operator==(const HunterSkills&) const = default;
 };
 

@@ -15,9 +15,9 @@ SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery) {
     params[Param::mastery_forks] = static_cast<float>(forks);
     params[Param::mastery_chains] = static_cast<float>(chains);
     params[Param::mastery_volley] = static_cast<float>(volley);
-    if (forks + chains > 0 && params[Param::jump_range].value_or(0) <= 0)
+    if (forks + chains > 0 && definition.number(Param::jump_range) <= 0)
         params[Param::jump_range] = mastery_range;
-    if (volley > 0 && params[Param::spread_deg].value_or(0) <= 0)
+    if (volley > 0 && definition.number(Param::spread_deg) <= 0)
         params[Param::spread_deg] = mastery_spread_deg;
     return definition;
 }

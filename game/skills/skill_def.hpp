@@ -122,6 +122,10 @@ struct SkillDef {
 
     explicit operator bool() const { return !id.empty(); }
     bool is_active() const { return type == SkillType::active; }
+    bool is_weapon_blow() const {
+        return kind == SkillKind::melee_arc || kind == SkillKind::dash_strike ||
+               kind == SkillKind::melee_sequence;
+    }
     float number(Param key) const;  // of `params`, or what is usual for such a skill (usual_numbers.cpp)
     bool operator==(const SkillDef&) const = default;
 

@@ -13,8 +13,9 @@ using CastSlot = int;
 inline constexpr CastSlot class_slot = 6, bestial_slot = 7;
 inline constexpr int cast_slot_count = 8;
 
-// To `aim` is to choose a skill: a blow that was asked for early is forgotten.
-enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack, aim, interact };
+// To `aim` is to choose a skill: a blow that was asked for early is forgotten. To `accept` takes what is
+// offered where one stands.
+enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack, aim, accept };
 inline constexpr std::size_t act_count = 7;
 
 // What a body is meant to do, whoever means it: a player, a guest, a policy, a

@@ -177,12 +177,29 @@ private:
                });
     }
 
+    // What is tall would hide a door, a garden, a road or an old floor right behind it.
+    bool hides_too_much(const Prop& prop) const {
+        if (!is_tree(prop.kind) && prop.kind != PropKind::ruin && prop.kind != PropKind::lake_reeds)
+            return false;
+        const Vec2i local = tile_of(prop.foot) - first_;
+        for (int y = local.y - 3; y < local.y; ++y)
+            for (int x = local.x - 1; x <= local.x + 1; ++x)
+                if (chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)) >= Tile::road) return true;
+        const Vec2 height(0, 44);
+        auto hides = [&](const Rect& ground) {
+            return Rect{ground.pos, ground.size + height}.contains(prop.foot);
+        };
+        return std::ranges::any_of(yards_, hides) ||
+               std::ranges::any_of(chunk_.houses,
+                                   [&](const HousePlan& house) { return hides(house.bounds.grown(6)); });
+    }
+
     void place(const Prop& prop) {
         bool in_clearing =
             is_tree(prop.kind) &&
             std::any_of(chunk_.dressing.ruins.begin(), chunk_.dressing.ruins.end(),
                         [&](const FenRuin& ruin) { return FenRuins::clearing(ruin).contains(prop.foot); });
-        if (in_clearing || !is_free(prop.foot)) return;
+        if (in_clearing || !is_free(prop.foot) || hides_too_much(prop)) return;
         const Growth growth = grow(prop, chunk_);
         if (growth.prop) chunk_.dressing.props.push_back(*growth.prop);
         for (const LowGrowth& low : growth.instead)

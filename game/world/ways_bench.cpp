@@ -1,14 +1,13 @@
 #include "game/world/ways_bench.hpp"
 
-#include "engine/records/lists.hpp"
 #include "game/world/prepare_chunk.hpp"
 #include "game/world/worldgen/atlas.hpp"
+#include "game/world/worldgen/built_ground.hpp"
 
 #include <fmt/format.h>
 
 #include <atomic>
 #include <map>
-#include <mutex>
 #include <thread>
 
 namespace qf::bench {
@@ -239,19 +238,20 @@ private:
     }
 
     void cross_bridge(const Chunk& chunk) {
-        constexpr int first = 46, top = 28, bottom = 36, enough = 4;
+        constexpr TileRect deck = worldgen::bridge_deck;
+        constexpr int enough = 4;
         int above = 0, below = 0;
         bool west = false, east = false;
-        for (int x = first; x < chunk_side; ++x) {
-            above += chunk.generated({x, top}) == Tile::water;
-            below += chunk.generated({x, bottom}) == Tile::water;
+        for (int x = deck.x; x < deck.right(); ++x) {
+            above += chunk.generated({x, deck.y - 1}) == Tile::water;
+            below += chunk.generated({x, deck.bottom()}) == Tile::water;
         }
-        for (int y = top; y <= bottom; ++y) {
+        for (int y = deck.y - 1; y <= deck.bottom(); ++y) {
             const Tile beyond = chunk.generated({chunk_side, y});
-            west |= chunk.generated({first - 1, y}) == Tile::road;
+            west |= chunk.generated({deck.x - 1, y}) == Tile::road;
             east |= beyond == Tile::road || is_floor(beyond);
         }
-        const Vec2i place = first_tile(chunk.key) + Vec2i{first, 32};
+        const Vec2i place = first_tile(chunk.key) + Vec2i{deck.x, deck.y};
         if (std::min(above, below) < enough) complain(Fault::dry_bridge, place);
         if (!west || !east) complain(Fault::loose_bridge, place);
     }
@@ -276,7 +276,7 @@ private:
             else if (meets_road(house.hides()) >= out_of_sight)
                 complain(Fault::behind_roof, tile_of(house.front.place));
             const Vec2i sill = tile_of({house.door.center().x, house.bounds.end().y + 12});
-            if (!reached(sill) && inside(sill) && !open_[index(sill)]) complain(Fault::cut_off, sill);
+            if (inside(sill) && !reached(sill)) complain(Fault::cut_off, sill);
         }
     }
 
@@ -306,7 +306,7 @@ private:
                         if (int steps =
                                 steps_[index(first_tile(chunk->key) + Vec2i{i % chunk_side, i / chunk_side})])
                             nearest = std::min(nearest, steps);
-            if (nearest > two_minutes) complain(Fault::far_country, {nearest, static_cast<int>(biome)});
+            if (nearest > two_minutes) complain(Fault::far_country, {0, 0});
         }
     }
 

@@ -99,7 +99,7 @@ int show_chunks(const bench::Arguments& given) {
 
 const bench::Command world_command{"world",
                                    "--seed N --chunks X0,Y0,X1,Y1 [--pool IDS]  what each chunk holds; "
-                                   "--check --seeds N  whether the land leads",
+                                   "--tiles X,Y  one as a map; --check --seeds N  whether the land leads",
                                    show_chunks};
 
 // --- workbench walk ---

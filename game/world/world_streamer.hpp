@@ -1,9 +1,7 @@
 #pragma once
 
+#include "game/world/hunt_ground.hpp"
 #include "game/world/prepare_chunk.hpp"
-#include "game/world/proto_world.hpp"
-
-#include <span>
 
 namespace qf {
 
@@ -21,22 +19,22 @@ struct WorldSetup {
 //     WorldStreamer streamer(jobs, setup);
 //     while (!streamer.boot()) show(streamer.booted());   // once a frame
 //     streamer.follow(places_of_hunters);                 // once a frame from then on
-class WorldStreamer {
+class WorldStreamer : public HuntGround {
 public:
     static constexpr int load_radius = 2, unload_radius = 3, origin_keep = 2;  // chunks
 
     WorldStreamer(Jobs& jobs, const WorldSetup& setup);
     WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_ptr<WorldSource> source);
 
-    bool boot();           // true when the first 5 by 5 chunks are there, or those of a ready-made world
+    bool boot() override;  // true when the first 5 by 5 chunks are there, or those of a ready-made world
     void boot_now();       // waits for it
-    float booted() const;  // 0 to 1
-    bool failed() const { return failed_; }  // not even a ready-made world could be read
+    float booted() const override;                    // 0 to 1
+    bool failed() const override { return failed_; }  // not even a ready-made world could be read
 
-    void follow(std::span<const Vec2> focuses);
+    void follow(std::span<const Vec2> focuses) override;
     void follow(Vec2 focus) { follow(std::span<const Vec2>(&focus, 1)); }
 
-    ProtoWorld& world() { return world_; }
+    ProtoWorld& world() override { return world_; }
     bool streaming() const { return source_ != nullptr; }  // a ready-made world ends at its edges
     bool settled() const { return preparing_.empty(); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/hash.hpp"
 #include "game/world/groves.hpp"
+#include "game/world/worldgen/arithmetic.hpp"
 
 namespace qf {
 
@@ -47,7 +48,7 @@ private:
             return meets({fixture.foot - room, room * 2.0f});
         };
         auto is_built = [&](const HousePlan& house) {
-            return meets(house.bounds.grown(4)) || meets(house.porch) || meets(house.door.grown(24));
+            return meets(house.hides().grown(4)) || meets(house.porch) || meets(house.door.grown(24));
         };
         return std::ranges::none_of(plots_, meets) &&
                std::ranges::none_of(chunk_.dressing.fixtures, is_crowded) &&
@@ -122,13 +123,13 @@ private:
             return;
         const Vec2 site = chunk_.houses.front().front.place;
         constexpr std::array<Vec2i, 3> shapes = {Vec2i{3, 2}, Vec2i{2, 2}, Vec2i{2, 1}};
-        const int turn = floored(static_cast<float>(chance(site, 617)) * 15.9f);
+        const auto turn = static_cast<std::size_t>(chance(site, 617) * 15.9);
         for (Vec2i beds : shapes)
-            for (float far : {170.0f, 230.0f, 300.0f})
-                for (int i = 0; i < 16; ++i) {
+            for (int far : {170, 230, 300})
+                for (std::size_t i = 0; i < 16; ++i) {
                     const Vec2 size = Vec2(beds) * bed + Vec2(24, 16),
-                               middle = glm::round(
-                                   site + direction_at(tau / 16 * static_cast<float>(turn + i)) * far);
+                               middle =
+                                   glm::round(site) + Vec2(worldgen::compass[(turn + i) % 16] * far / 1024);
                     if (!is_free({middle - size * 0.5f, size})) continue;
                     for (int y = 0; y < beds.y; ++y)
                         for (int x = 0; x < beds.x; ++x)
@@ -161,22 +162,15 @@ private:
 
     // A place from which roads lead three ways or more.
     std::optional<Vec2i> fork_of_roads() const {
-        constexpr int around = 24, apart = 3;
-        constexpr float reach = 7;
-        static const auto ring = [] {
-            std::array<Vec2i, around + 1> steps;
-            for (int i = 0; i <= around; ++i)
-                steps[static_cast<std::size_t>(i)] =
-                    glm::round(direction_at(tau * static_cast<float>(i) / around) * reach);
-            return steps;
-        }();
+        constexpr int apart = 3, reach = 7;
         for (int y = 8; y < chunk_side - 8; y += apart)
             for (int x = 8; x < chunk_side - 8; x += apart) {
                 if (tile({x, y}) != Tile::road) continue;
                 int ways = 0;
-                bool before = true;
-                for (Vec2i step : ring) {
-                    const bool road = tile(Vec2i{x, y} + step) == Tile::road;
+                auto leads = [&](Vec2i way) { return tile(Vec2i{x, y} + way * reach / 1024) == Tile::road; };
+                bool before = leads(worldgen::compass.back());
+                for (Vec2i way : worldgen::compass) {
+                    const bool road = leads(way);
                     ways += road && !before;
                     before = road;
                 }

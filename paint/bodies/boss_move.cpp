@@ -13,7 +13,9 @@ struct Strike {
 };
 
 const std::array<Strike, 10> strikes{{
-    {"", {.raise = 0.8f, .lean = -0.4f, .jaw = 0.5f}, {.reach = 1, .lean = 0.6f, .crouch = 2, .jaw = 0.6f}},
+    {"",
+     {.raise = 1.2f, .lean = -0.55f, .crouch = -1.5f, .jaw = 0.6f},
+     {.reach = 1.1f, .lean = 0.7f, .crouch = 3, .jaw = 0.8f}},
     {"hex", {.raise = 0.45f, .lean = -0.2f, .glow = 0.6f}, {.reach = 0.9f, .lean = 0.3f, .glow = 1}},
     {"blink", {.lean = 0.5f, .crouch = 7, .glow = 0.3f}, {.raise = 0.9f, .crouch = -2, .glow = 0.5f}},
     {"summon",

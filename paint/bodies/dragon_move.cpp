@@ -12,8 +12,8 @@ struct Strike {
 
 const std::array<Strike, 7> strikes{{
     {"",
-     {.rear = 0.9f, .jaw = 0.5f, .wings = 0.7f, .crouch = 4},
-     {.thrust = 0.9f, .jaw = 1, .wings = -0.7f, .crouch = 2}},
+     {.rear = 1.4f, .jaw = 0.7f, .wings = 0.75f, .crouch = 7},
+     {.thrust = 1.15f, .jaw = 1, .wings = -1.0f, .crouch = 5}},
     {"bolt",
      {.rear = 0.8f, .jaw = 0.45f, .fire = 0.55f, .wings = 0.35f},
      {.thrust = 0.65f, .jaw = 0.9f, .fire = 0.8f, .wings = -0.3f}},

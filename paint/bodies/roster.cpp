@@ -1,5 +1,6 @@
 #include "paint/bodies/beasts.hpp"
 #include "paint/bodies/skeleton.hpp"
+#include "paint/toolbox/ramps.hpp"
 
 namespace qf::paint {
 
@@ -46,7 +47,10 @@ enum class Fall { over, back, down };  // on its side, on its back, or out of th
 static ClayModel fallen(ClayModel model, Fall fall, int frame) {
     const Stance s(0.5f);
     const float half = frame == 0 ? 0.45f : 1;
-    std::erase_if(model.stamps, [](const Stamp& stamp) { return stamp.glows; });
+    static const Clay cold{.ramp = ramps::ash, .lift = 0.06f};
+    std::erase_if(model.stamps, [&](const Stamp& stamp) { return stamp.glows || fall == Fall::down; });
+    for (ClaySolid& solid : model.solids)
+        if (solid.clay->glow > 0) solid.clay = &cold;
     if (fall == Fall::over) model.turn({0, 0, 0}, s.forward, -1.65f * half);
     if (fall == Fall::back) model.turn({0, 0, 0}, s.aside, 1.45f * half);
     if (fall == Fall::down) model.turn({0, 0, 0}, near, 0.9f * half);
@@ -93,7 +97,7 @@ std::vector<Body> roster() {
                                     {"gloamfen_wisp", gloamfen_wisp, Fall::down},
                                     {"shade", shade, Fall::back},
                                     {"marsh_drake", marsh_drake, Fall::over, slight},
-                                    {"wreck_crab", wreck_crab, Fall::back, slight},
+                                    {"wreck_crab", wreck_crab, Fall::over, slight},
                                     {"storm_heron", storm_heron, Fall::back, slight},
                                     {"star_jelly", star_jelly, Fall::down, slight}}};
     std::vector<Body> all;

@@ -168,8 +168,10 @@ ClayModel shade(const Moment& moment) {
         const Vec3 way = unit(hand - elbow + s.forward * (f.strike * 4));
         for (int c = 0; c < 4; ++c) {
             Vec3 spread = s.aside * (static_cast<float>(c) - 1.5f) * 0.9f;
-            m.limb(hand + spread * 0.5f, hand + way * 4.0f + spread * (1.0f + f.strike) - up * 1.2f, 0.75f,
-                   0.12f, bone, 0.4f);
+            m.limb(hand + spread * 0.5f,
+                   hand + way * (4.0f + 2 * f.draw) + spread * (1.0f + f.strike + 2 * f.draw) -
+                       up * (1.2f * (1 - f.draw)),
+                   0.75f, 0.12f, bone, 0.4f);
         }
     }
     const Vec3 look = turned(s.forward, s.aside, -0.22f + f.strike * 0.3f + f.draw * 0.25f),
@@ -200,7 +202,9 @@ ClayModel shade(const Moment& moment) {
             tube(
                 m, 9, curl, [](float t) { return qf::lerp(1.9f, 0.3f, t); }, bone, 0.4f);
         }
-        m.stamp(skull(4.0f, 0.7f, side * 1.9f), {"01", "11"}, {kind.eye, kind.eye_light}, true, 4);
+        const auto eye = f.draw > 0.4f ? std::vector<std::string>{"011", "111", "110"}  // they flare first
+                                       : std::vector<std::string>{"01", "11"};
+        m.stamp(skull(4.0f, 0.7f, side * 1.9f), eye, {kind.eye, kind.eye_light}, true, 4);
     }
     return m;
 }

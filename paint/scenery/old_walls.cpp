@@ -20,12 +20,12 @@ int to_end(int x, WallEnds ends) {
 }
 
 // Large slabs, worn at their edges.
-float top_level(int x, int y, int end) {
+float top_level(int x, int y, int end, WallGoesOn on) {
     const int slab = x / 11, joint = x % 11;
     float level = 4.4f + 0.8f * (speck3(slab, 1, 6) - 0.5f) + 0.3f * hills(x * 0.2f, y * 0.3f, 4);
     if (joint == 0) level -= 1.6f;
-    if (y == 0 || end == 0) level += 0.7f;
-    return y == tile - 1 ? 5.0f : level;
+    if ((y == 0 && on == WallGoesOn::not_at_all) || end == 0) level += 0.7f;
+    return y == tile - 1 && on != WallGoesOn::south ? 5.0f : level;
 }
 
 float face_level(int x, int y, int end) {
@@ -41,16 +41,19 @@ float face_level(int x, int y, int end) {
 
 }
 
-Painting old_wall(const Country& land, WallEnds ends, bool crumbled) {
+Painting old_wall(const Country& land, WallEnds ends, WallGoesOn on) {
+    // Where it stands alone, it crumbles towards its ends.
     Painting wall(length, tile + old_wall_high, {0, tile + old_wall_high});
     for (int x = 0; x < length; ++x) {
         const int end = to_end(x, ends);
-        const int fallen = crumbled && end < 9 ? whole((9 - end) * (0.5f + 0.6f * speck3(x / 3, 2, 3))) : 0;
+        const int fallen = on == WallGoesOn::not_at_all && end < 9
+                               ? whole((9 - end) * (0.5f + 0.6f * speck3(x / 3, 2, 3)))
+                               : 0;
         for (int y = fallen; y < tile + old_wall_high; ++y) {
             const bool top = y - fallen < tile;
             const float growth = hills(x * 0.17f, y * 0.21f, 12) + 0.25f * speck3(x, y / 2, 5);
             const bool covered = growth > (top ? 0.75f : 1.05f) - land.covered;
-            const float level = top ? top_level(x, y - fallen, end) : face_level(x, y - tile, end);
+            const float level = top ? top_level(x, y - fallen, end, on) : face_level(x, y - tile, end);
             wall.put(x, y - tile - old_wall_high, covered ? land.cover : land.stone, level,
                      top ? Vec3(0, -0.2f, 1) : Vec3(0, 0.8f, 0.5f));
         }

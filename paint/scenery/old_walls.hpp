@@ -7,7 +7,9 @@
 namespace qf::paint {
 
 enum class WallEnds { none, west, east, both };
+enum class WallGoesOn { not_at_all, north, south };  // in the next row of tiles
+
 constexpr int old_wall_high = 20;
-Painting old_wall(const Country& land, WallEnds ends, bool crumbled);  // each tile has these ends
+Painting old_wall(const Country& land, WallEnds ends, WallGoesOn on);  // each tile has these ends
 
 }

@@ -41,23 +41,18 @@ Painting fence_of(const Country& land, const std::vector<Rail>& rails) {
 
 constexpr Vec2i bed_half{30, 20};
 
-Painting tilled_bed(bool ends_softly) {
+Painting planted_bed(const Ramp& leaf, bool fruit) {
     constexpr Ramp soil{0x2a1e2c, 0x3c2a30, 0x523a36, 0x6c4e40};
     Painting bed(64, 50, {32, 28});
     for (int y = -bed_half.y; y < bed_half.y; ++y)
         for (int x = -bed_half.x; x < bed_half.x; ++x) {
             const Vec2 out = glm::abs(Vec2(x, y) + 0.5f) / Vec2(bed_half);
             const float rim = std::max(out.x, out.y) + 0.05f * hills(x * 0.3f, y * 0.3f, 4);
-            if (ends_softly && rim > 0.97f) continue;
+            if (rim > 0.97f) continue;
             const int furrow = (y + 40) % 8;
             const float level = furrow < 3 ? 2.6f : furrow < 6 ? 1.5f : 0.6f;
             bed.put(x, y, soil, level + 0.7f * (speck3(x / 2, y, 3) - 0.5f));
         }
-    return bed;
-}
-
-Painting planted_bed(const Ramp& leaf, bool fruit) {
-    Painting bed = tilled_bed(true);
     for (int row = 0; row < 5; ++row)
         for (int i = 0; i < 9; ++i) {
             const int x = -26 + i * 6 + row % 2 * 2, y = -16 + row * 8;
@@ -141,20 +136,28 @@ Painting hay(const Country& land) {
 Painting vegetables(const Country& land) { return planted_bed(land.leaves, true); }
 Painting greens(const Country& land) { return planted_bed(land.strands, false); }
 
-// Rows of grain, ripe and a little unruly. Its borders are straight, since beds lie side by side.
-Painting crops(const Country&) {
-    constexpr Ramp ripe{0x5a3c3c, 0x8a6038, 0xb88a40, 0xdcb354, 0xf4d884};
-    Painting bed = tilled_bed(false);
-    for (int row = 0; row < 5; ++row)
+// Ripe grain that the wind has combed: gold where the leaves are green, elsewhere in the colours of what
+// grows there. Its borders are straight, since pieces lie side by side.
+Painting crops(const Country& land) {
+    constexpr Ramp gold{0x4e3a3c, 0x7a5a3a, 0xa07c3e, 0xc49c4a, 0xe0be62, 0xf6e094};
+    const Ramp& ripe = &land == &country(Biome::everbloom_wilds) ? gold : land.strands;
+    constexpr int apart = 5;
+    Painting field(64, 50, {32, 28});
+    for (int y = -bed_half.y; y < bed_half.y; ++y)
+        for (int x = -bed_half.x; x < bed_half.x; ++x)
+            field.put(x, y, land.covered > 0.3f ? land.cover : ripe, land.covered > 0.3f ? 3.4f : 0.8f);
+    for (int foot = -bed_half.y + apart - 1; foot < bed_half.y; foot += apart)
         for (int x = -bed_half.x; x < bed_half.x; ++x) {
-            const int foot = -17 + row * 8, high = 6 + whole(3.5f * speck3(x, row, 4));
-            if (speck3(x / 2, row, 5) < 0.08f) continue;
+            const float bent = std::sin(static_cast<float>(x) * tau / 30 + static_cast<float>(foot) * 0.35f);
+            const int high = 6 + whole(1.4f * bent + 2.2f * speck3(x, foot, 4));
+            if (speck3(x, foot, 5) < 0.12f) continue;
             for (int up = 0; up < high; ++up) {
-                const float ear = up > high - 4 ? 1.2f : 0.0f;
-                bed.put(x, foot - up, ripe, 0.8f + 0.3f * static_cast<float>(up) + ear - (x % 3 == 0) * 0.9f);
+                const float ear = up > high - 4 ? 1.1f : 0.0f, stalk = x % 2 == 0 ? 0.0f : -0.6f;
+                field.put(x, foot - up, ripe,
+                          1.1f + 0.28f * static_cast<float>(up) + ear + stalk + 0.5f * bent);
             }
         }
-    return bed;
+    return field;
 }
 
 Painting barrels(const Country& land) {

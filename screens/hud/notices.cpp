@@ -115,7 +115,7 @@ std::string OfferPlate::key_label() const {
     switch (shown.input.cast_input.device()) {
         case CastInput::Device::pad: return "Y";
         case CastInput::Device::touch: return "";
-        default: return KeyBindings::fixed_key_label(KeyBindings::interact_key);
+        default: return KeyBindings::fixed_key_label(KeyBindings::accept_key);
     }
 }
 

@@ -50,7 +50,7 @@ class OfferPlate : public HudPart {
 public:
     explicit OfferPlate(const HudShown& shown);
     void step() override;
-    bool press(Vec2) override { return shown.input.press(Act::interact), true; }
+    bool press(Vec2) override { return shown.input.press(Act::accept), true; }
     std::string_view shown_text() const override { return text_; }
     bool pressable() const override { return true; }
 

@@ -37,7 +37,7 @@ void HuntScreen::frame_step(const FrameTime& time) {
     if (play_) play_->frame_step(time);
 }
 
-// What can't be saved now stays with the session, which tries again.
+// Who can't be saved now stays with the session, which tries again; the title says so.
 void HuntScreen::leave() {
     hunt_.return_home();
     needs_.session.leave_character();

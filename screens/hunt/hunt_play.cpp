@@ -30,6 +30,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
           if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.amount));
       })),
+      notices_(session.notice.connect([this](const std::string& told) { hint(told); })),
       panels_changed_(panels_.changed.connect([this] { follow_panels(); })) {}
 
 // --- input ---
@@ -61,7 +62,7 @@ void HuntPlay::game_input(InputEvent& event) {
     }
     const bool points = event.kind == Kind::mouse_button || event.kind == Kind::touch;
     const std::optional<Vec2> at = points ? std::optional(camera().to_world(event.place)) : std::nullopt;
-    event.taken |= input_.take_late(event, at) || take_action(event);
+    event.taken |= accept_offer(event) || input_.take_late(event, at) || take_action(event);
 }
 
 bool HuntPlay::take_action(const InputEvent& event) {
@@ -77,6 +78,12 @@ void HuntPlay::open_character() { panels_.open<CharacterPanel>(*this, character_
 
 void HuntPlay::open_key_help() {
     panels_.open<KeyHelp>(keys, hunt_.hunter, !session.hunter().mounts.mounts.empty());
+}
+
+// Its button on a gamepad casts where nothing is offered.
+bool HuntPlay::accept_offer(const InputEvent& event) {
+    if (hunt_.hunter.offer.empty() || !asks_for(event, "accept")) return false;
+    return input_.press(Act::accept), true;
 }
 
 bool HuntPlay::asks_for(const InputEvent& event, std::string_view action) const {
@@ -114,7 +121,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.step();
     hunt_.blocked = paused() || std::exchange(away_, false);
     hunt_.step(real_seconds);
-    jolts_.step();
+    jolts_.step(hunt_.hunter.place);
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     hud_.step();
 }

@@ -50,6 +50,7 @@ private:
     void open_character();
     void open_key_help();
     bool asks_for(const InputEvent& event, std::string_view action) const;
+    bool accept_offer(const InputEvent& event);
     void follow_panels();
     void forget_input();
     Vec2 lookahead_target() const;
@@ -74,7 +75,7 @@ private:
     HuntHud& hud_;
     DebugLine debug_line_;
     bool away_ = false;  // the player was, since the last step
-    Connection hints_, panels_changed_;
+    Connection hints_, notices_, panels_changed_;
 };
 
 }

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The question whether to leave, over a hunt that goes on meanwhile. From here gamepads and fingers come to the
-// hunter's own panel, too.
+// The question whether to leave, over a hunt that goes on meanwhile. From here gamepads and fingers come to
+// the hunter's own panel, too.
 class PauseMenu : public BlockingPanel {
 public:
     PauseMenu(PanelHost& host, std::function<void()> open_character)

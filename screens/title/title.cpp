@@ -11,8 +11,11 @@ namespace qf {
 TitleScreen::TitleScreen(const ScreenNeeds& needs, const std::vector<std::string>& notices)
     : menu_(controls.root().add<TitleMenu>(needs.devices, needs.session, needs.keys)) {
     menu_.hunter_entered = [this] { go("hunt"); };
-    for (const std::string& notice : notices)
+    auto tell = [this](const std::string& notice) {
         menu_.tell(notice).answer(ProtoLang::t("menu_notice_read"), {}, "PrimaryButton");
+    };
+    std::ranges::for_each(notices, tell);
+    if (needs.session.logged_in()) tell(ProtoLang::t("hunter_not_saved", needs.session.player_name()));
 }
 
 void TitleScreen::frame_step(const FrameTime& time) {

@@ -4,10 +4,20 @@
 
 namespace qf {
 
+namespace {
+
+WorldView view_of(ProtoWorld& world) {
+    auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
+    return dungeon ? WorldView(*dungeon) : WorldView(world);
+}
+
+}
+
 StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
     : stage_(stage),
       ground_(world),
       watched_(watched),
+      world_(view_of(world)),
       obstacles_(jobs, world),
       footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
           world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
@@ -39,11 +49,13 @@ const HousePlan* StageView::house_around(const Body& hunter) const {
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
+    fields_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     world_.draw(canvas, camera, day_s);
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
+        fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);

@@ -4,13 +4,14 @@
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/damage_numbers.hpp"
+#include "view/effects/fields_view.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
 
 // All that can be seen of a running stage and the world around it, from looks and happenings alone: a guest's
-// stage of puppets is shown by the same class.
+// stage of puppets is shown by the same class, and so is a dungeon.
 class StageView {
 public:
     StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched);
@@ -27,10 +28,11 @@ private:
     BodyId watched_;
     float share_ = 0;  // of the step gone by
 
-    WorldView world_{ground_};
+    WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
     BodiesView bodies_{stage_, world_};
     WarningsView warnings_;
+    FieldsView fields_{stage_};
     ProtoFx fx_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};

@@ -10,17 +10,19 @@ class Jolts {
 public:
     explicit Jolts(Stage& stage);
 
-    void step();                            // with each step of the rules, which the shaking keeps time with
+    void step(Vec2 watched);                // with each step of the rules, which the shaking keeps time with
     void frame(double real_seconds);        // the held breath ends on the clock
     Vec2 shake() const { return offset_; }  // pixels of the world
     float time_scale() const { return stop_left_s_ > 0 ? stop_scale_ : 1; }
 
 private:
     static constexpr float calming = 20;  // pixels a second
+    static constexpr float near_px = 200,
+                           far_px = 500;  // from there on a blow is felt less, and then not at all
 
     float strength_ = 0, stop_scale_ = 1;
     double stop_left_s_ = 0;
-    Vec2 offset_{0, 0};
+    Vec2 watched_{0, 0}, offset_{0, 0};
     Rng rng_ = Rng::from_entropy();
     std::array<Connection, 2> heard_;
 };

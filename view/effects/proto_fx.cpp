@@ -12,12 +12,6 @@ constexpr Vec2 chest{0, -10};  // above the feet, where weapons and hands are
 // Cold freezes where it bursts.
 Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain; }
 
-// A blade cuts along the edge of its sector; all else pours out of the hand.
-Effect sector(Vec2 at, Vec2 way, float reach, float half_arc, Tone tone) {
-    const bool cuts = tone == Tone::steel || tone == Tone::blade;
-    return cuts ? slash(at, way, reach, half_arc) : breath(at, way, reach, half_arc);
-}
-
 }
 
 ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
@@ -173,7 +167,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::corridor:
         case CastShape::ribbon_streak:
             return show(streak(told.at + chest, told.to + chest, std::max(told.radius * 0.4f, 4.0f)));
-        case CastShape::cone: return show(sector(told.at, way, reach, half_arc, told.tone));
+        case CastShape::cone: return show(breath(told.at, way, reach, half_arc));
         case CastShape::crosscut:
         case CastShape::arc_slash:
         case CastShape::ribbon_arc: return show(slash(told.at, way, reach, half_arc));
@@ -184,7 +178,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
     const Vec2 way = told.to - told.at;
     Effect effect = nova(told.at, told.radius, burst_of(told.tone));
     if (told.shape == "sector")
-        effect = sector(told.at, way, told.radius, told.half_angle, told.tone);
+        effect = (told.cuts ? slash : breath)(told.at, way, told.radius, told.half_angle);
     else if (told.shape == "corridor" || told.shape == "charge")
         effect = streak(told.at + chest, told.to + chest, std::max(told.radius, 5.0f));
     add(effect.in(told.tone, told.tint).lasting(std::max(told.life, 0.3f)));

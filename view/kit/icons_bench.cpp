@@ -1,6 +1,11 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/scene.hpp"
+#include "game/career/discoveries.hpp"
+#include "game/career/dragon_gifts.hpp"
+#include "game/career/political_contract.hpp"
+#include "game/career/rivals.hpp"
+#include "game/content/companion_skill.hpp"
 #include "game/content/endgame_drops.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/skills/class_tree.hpp"
@@ -26,6 +31,20 @@ static void draw_icons(Canvas& canvas, const bench::Arguments& arguments) {
     }
 }
 
+// What quests, rivals, dragons and a writ teach.
+static std::vector<std::pair<std::string_view, std::string_view>> skills_of_rewards() {
+    std::vector<std::pair<std::string_view, std::string_view>> skills{
+        {"political_contract.json", political_contract().spell.id}};
+    for (const auto& [_, gift] : dragon_gifts())
+        skills.emplace_back("dragon_inheritance.json", gift.skill.id);
+    for (const auto& [_, reward] : rivals::reward_table())
+        if (reward.kind == RewardKind::skill) skills.emplace_back("hunt_rival_rewards.json", reward.id);
+    for (const DiscoveryQuest& quest : discoveries::discovery_table().quests)
+        for (const Reward& reward : quest.rewards)
+            if (reward.kind == RewardKind::skill) skills.emplace_back("hunt_discoveries.json", reward.id);
+    return skills;
+}
+
 static void check_icons(const bench::Report& report) {
     auto expect = [&](std::string_view file, std::string_view name) {
         if (!ProtoSprites::icon(name)) report(file, name, "has no icon");
@@ -36,6 +55,8 @@ static void check_icons(const bench::Report& report) {
         if (drop.prestige) expect("hunt_endgame_drops.json", drop.prestige->key);
     for (std::string_view id : class_ids)
         for (const SkillDef& skill : class_tree(id).nodes()) expect("skill_trees", skill.id);
+    for (const CompanionSkillDef& skill : companion_tables().skills) expect("companions.json", skill.id);
+    for (auto [file, id] : skills_of_rewards()) expect(file, id);
 }
 
 static const bench::Scene icons{"icons", draw_icons};

@@ -19,18 +19,21 @@ static Wave swing() {
     });
 }
 
+// A wave that begins loud begins with a click.
+static double begun(double seconds) { return std::min(1000 * seconds, 1.0); }
+
 static Wave player_hurt() {
     Phase phase(rate);
-    return wave(0.12, rate, [&](double, double u) {
+    return wave(0.12, rate, [&](double s, double u) {
         double growl = std::clamp(1.9 * saw(phase(std::lerp(230, 95, u))), -1.0, 1.0);
-        return growl * std::pow(1 - u, 1.3) * 0.7;
+        return begun(s) * growl * std::pow(1 - u, 1.3) * 0.7;
     });
 }
 
 static Wave bolt() {
     Phase phase(rate);
-    return wave(0.07, rate, [&](double, double u) {
-        return square(phase(std::lerp(1200, 300, u))) * std::pow(1 - u, 0.6) * 0.3;
+    return wave(0.07, rate, [&](double s, double u) {
+        return begun(s) * square(phase(std::lerp(1200, 300, u))) * std::pow(1 - u, 0.6) * 0.3;
     });
 }
 
@@ -38,7 +41,7 @@ static Wave snare_fail() {
     Phase phase(rate);
     return wave(0.3, rate, [&](double s, double u) {
         double buzz = 0.6 + 0.4 * square(28 * s);
-        return square(phase(std::lerp(380, 110, u))) * buzz * (1 - u) * 0.32;
+        return begun(s) * square(phase(std::lerp(380, 110, u))) * buzz * (1 - u) * 0.32;
     });
 }
 

@@ -33,8 +33,8 @@ void keep(Mason& mason, const Chunk& chunk, bool open) {
     constexpr Color stone{0x867b83}, flame{0xffc884}, cloth{0x8c384a};
     Vec2 gate(0, 0);
     if (chunk.guarded_entrance) gate = tile_center({chunk.guarded_entrance->x, chunk.guarded_entrance->y});
-    for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 320}}, Rect{{848, 128}, {48, 768}},
-                      Rect{{128, 128}, {768, 49}}})
+    for (Rect wall : {Rect{{128, 128}, {44, 320}}, Rect{{128, 608}, {44, 416}}, Rect{{848, 128}, {48, 896}},
+                      Rect{{128, 128}, {768, 49}}, Rect{{172, 928}, {260, 48}}, Rect{{608, 928}, {240, 48}}})
         mason.curtain(wall, stone);
     bool landings = has_landings(chunk.tiles);
     if (landings) {

@@ -92,7 +92,7 @@ bool collect_hunt_material(Session& session, std::string_view site, const worksh
     auto collect = [&](HunterState& hunter) {
         return workshop::collect_hunt_material(hunter.workshop, site, find, clock::unix_seconds());
     };
-    if (!session.plays_alone() || !session.commit(collect)) return false;
+    if (!session.plays_alone() || !session.commit_in_passing(collect)) return false;
     session.materials_changed.emit();
     return true;
 }

@@ -23,14 +23,10 @@ Vec2i crossroads(const Draft& draft) {
     return chosen;
 }
 
-// Where the world will build a trail settlement. It also asks for trees and roads, so the plot is cleared,
-// and whoever draws roads asks again.
-std::optional<Vec2i> best_yard(Atlas& atlas, const Draft& draft) {
-    const std::uint32_t seed = atlas.realm.seed();
-    const bool home = draft.key == Vec2i{0, 0};
-    if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key)) return std::nullopt;
-    return TrailSettlement::pick_site(draft.key, seed, draft.map.tiles,
-                                      home ? atlas.realm.hamlet.plot().grown(5) : TileRect{}, {});
+// Where the world will build the chunk's trail settlement, as the ground lies now.
+std::optional<Vec2i> best_yard(const Realm& realm, const Draft& draft) {
+    const TileRect reserved = draft.key == Vec2i{0, 0} ? realm.hamlet.plot().grown(5) : TileRect{};
+    return TrailSettlement::pick_site(draft.key, realm.seed(), draft.map.tiles, reserved, {});
 }
 
 void clear_yard(Draft& draft) {
@@ -59,8 +55,7 @@ public:
                 joined_[i] |= draft_.natural(ChunkMap::at(i)) == Tile::road;
         for (const End& end : ends) lead(end.at, end.road);
         if (draft_.key == Vec2i{0, 0}) {  // south from the start, past the first herbs
-            for (int y = 1; y < 15; ++y) pave({1, y}, Road::highway);
-            lead({1, 15}, Road::highway);
+            lead({1, 3}, Road::highway);
             if (draft_.yard) lead(*draft_.yard, Road::trail);
         }
     }
@@ -176,16 +171,16 @@ private:
                                    [at](const TileRect& ground) { return ground.grown(1).contains(at); });
     }
 
-    // Three tiles wide; the edges of a trail are worn away, and never its middle.
+    // Three tiles wide. The edges of a trail are worn away, but two tiles are always left.
     void pave(Vec2i at, Road road) {
         for (int j = -1; j <= 1; ++j) {
             for (int i = -1; i <= 1; ++i) {
                 Vec2i beside = at + Vec2i{i, j};
                 if (!ChunkMap::inside(beside) || map_[beside] > Tile::road || spared(beside)) continue;
                 Tile& tile = map_[beside];
-                bool worn =
-                    road == Road::trail && beside != at &&
-                    (i < 0 || j < 0 || draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260);
+                bool worn = road == Road::trail &&
+                            (i < 0 || j < 0 ||
+                             (i + j == 2 && draft_.grain(atlas_.realm, Chance::road_wear, beside, 3) < -260));
                 if (tile == Tile::water || !worn)
                     tile = Tile::road;
                 else if (tile == Tile::rock)
@@ -204,19 +199,20 @@ private:
 }
 
 void draw_roads(Atlas& atlas, Draft& draft) {
+    if (!atlas.countries.has_settlement(draft.key) || atlas.regions.arena(draft.key))
+        return Paving(atlas, draft).draw();
     const Tiles natural = draft.map.tiles;
     std::ranges::replace(draft.map.tiles, Tile::forest, Tile::grass);  // trees don't keep anybody from a plot
-    draft.yard = best_yard(atlas, draft);
-    const bool wet = !draft.yard && atlas.countries.has_settlement(draft.key) &&
-                     !atlas.regions.arena(draft.key) && !atlas.seas.at_sea(draft.key);
-    if (wet) draft.yard = crossroads(draft);  // then people make some ground
+    draft.yard = best_yard(atlas.realm, draft);
+    if (!draft.yard && !atlas.seas.at_sea(draft.key))
+        draft.yard = crossroads(draft);  // people make some ground
     for (int again = 0; again < 3; ++again) {
         draft.map.tiles = natural;
         if (draft.yard) clear_yard(draft);
         Paving(atlas, draft).draw();
-        const std::optional<Vec2i> yard = draft.yard ? best_yard(atlas, draft) : std::nullopt;
-        if (yard == draft.yard) return;  // else a dam has opened a better plot
-        draft.yard = yard;
+        const std::optional<Vec2i> yard = best_yard(atlas.realm, draft);
+        if (!draft.yard || yard == draft.yard) return;
+        draft.yard = yard;  // a dam has opened a better plot
     }
 }
 

@@ -30,6 +30,18 @@ TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldFile) {
     EXPECT_EQ(files::read(folder / "taken"), std::nullopt);
 }
 
+TEST_F(Files, OnlyWhatWasLeftLongAgoIsRemoved) {
+    for (const char* name : {"worlds/a.json.77.tmp", "b.json.78.tmp", "b.json"})
+        files::write(folder / name, "");
+    for (const char* old : {"worlds/a.json.77.tmp", "b.json"})
+        std::filesystem::last_write_time(
+            folder / old, std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+    files::remove_leftovers(folder);
+    EXPECT_FALSE(std::filesystem::exists(folder / "worlds/a.json.77.tmp"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "b.json.78.tmp")) << "somebody may be writing it";
+    EXPECT_TRUE(std::filesystem::exists(folder / "b.json"));
+}
+
 TEST_F(Files, BadFilesAreKeptAsideOneByOne) {
     log::Captured lines;
     files::write(folder / "save", "first");

@@ -61,6 +61,10 @@ TEST(Records, WritingSortsKeysAndIndents) {
     EXPECT_EQ(to_json(std::vector<std::vector<int>>{{}, {1, 2}}), "[[],[1,2]]");
 }
 
+TEST(Records, ABrokenByteSpoilsNoDocument) {
+    EXPECT_EQ(from_json<Charm>(to_json(Charm{"Caf\xe9", 4})), (Charm{"Caf\uFFFD", 4}));
+}
+
 TEST(Records, ReadingTrustsNothing) {
     Blade blade =
         from_json<Blade>(R"({"metal": "cheese", "length": 1e300, "sharp": 1, "seed": -5, "owner": "me",
@@ -123,4 +127,7 @@ TEST(Records, ASharedValueIsCopiedWhenItChanges) {
     EXPECT_EQ(to_json(read), R"({"1":[5],"2":[]})");
     EXPECT_EQ(to_json(copy), R"({"1":[5,6],"2":[]})");
     EXPECT_EQ(&*copy[2], &*read[2]);
+    copy[1].edit().clear();
+    EXPECT_EQ(to_json(copy), R"({"1":[],"2":[]})") << "the text is that of the value";
+    EXPECT_EQ(to_json(read, " "), "{\n \"1\": [\n  5\n ],\n \"2\": []\n}") << "in each layout";
 }

@@ -57,6 +57,19 @@ TEST(Belongings, WornGearIsExchangedEvenWithAFullBag) {
     EXPECT_TRUE(hunter.items.equipment[GearSlot::helm].empty());
 }
 
+TEST(Belongings, AStackIsUsedUpOneByOne) {
+    HunterState hunter;
+    hunter.items.inventory = {item(1, "material")};
+    hunter.items.inventory[0].qty = 2;
+    hunter.items.stash = {item(2, "ring")};
+    EXPECT_EQ(belongings::owned_items(hunter).size(), 2u);
+    EXPECT_TRUE(belongings::take_one(hunter, 1));
+    EXPECT_EQ(hunter.items.inventory.at(0).qty, 1);
+    EXPECT_TRUE(belongings::take_one(hunter, 1));
+    EXPECT_FALSE(belongings::take_one(hunter, 1));
+    EXPECT_FALSE(belongings::take_one(hunter, 2)) << "what lies in the chest";
+}
+
 TEST(Belongings, TheBagIsSortedByWhatIsBestOrByPlace) {
     HunterState hunter;
     hunter.items.inventory = {item(1, "ring", "rare"), item(2, "boots", "epic"), item(3, "helm", "rare")};

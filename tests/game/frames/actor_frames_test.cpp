@@ -5,8 +5,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 using namespace qf;
 
 // These look at the painted actors that the build leaves beside the tests.
@@ -45,16 +43,11 @@ TEST_F(ActorFrames, AlwaysFindABody) {
     EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }
 
-TEST_F(ActorFrames, TellSpeciesOfOneRigApart) {
-    std::set<const FrameSet*> animals;
-    for (int i = 0; i < 30; ++i) {
-        std::string species = "gen.creature." + std::to_string(i);
-        const FrameSet* own = ProtoBundleArt::frames_for("fen_boar", species);
-        EXPECT_EQ(own, ProtoBundleArt::frames_for("fen_boar", species));
-        animals.insert(own);
+TEST_F(ActorFrames, KnowWhichAnimalsMoveAlike) {
+    for (const char* animal : {"golem", "golem_2", "golem_3"}) {
+        EXPECT_EQ(ProtoBundleArt::frames_for(animal), frame_set(animal));
+        EXPECT_EQ(ProtoBundleArt::rig_of(animal), "golem");
     }
-    EXPECT_EQ(animals.size(), 3u);
-    EXPECT_EQ(ProtoBundleArt::frames_for("frostwisp", "gen.creature.1"), frame_set("frostwisp"));
 }
 
 TEST_F(ActorFrames, DressAHunter) {

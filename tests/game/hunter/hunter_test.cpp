@@ -183,6 +183,58 @@ TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
     EXPECT_TRUE(hunter.flask.count_kill());
 }
 
+TEST_F(HunterTest, a_buried_hunter_reaches_for_no_flask) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    int hints = 0;
+    Connection hint = stage.hear<FieldHint>([&](const FieldHint&) { ++hints; });
+    ASSERT_TRUE(hunter.apply_burial());
+    hunter.intent.press(Act::flask);
+    steps(1);
+    EXPECT_EQ(hints, 0);
+    EXPECT_EQ(hunter.flask.charges(), 2);
+}
+
+TEST_F(HunterTest, buffs_keep_their_length_on_another_stage) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    stage.real_time = 600;
+    hunter.buffs.add({.damage = 2}, stage.real_time + 5);
+    Stage dungeon;
+    auto& below = dungeon.add(std::make_unique<ProtoPlayer>(build));
+    below.inherit_travel_state(hunter);
+    for (int i = 0; i < 4 * 60; ++i) dungeon.step();
+    EXPECT_EQ(below.buffs.now().damage, 2);
+    for (int i = 0; i < 2 * 60; ++i) dungeon.step();
+    EXPECT_EQ(below.buffs.now().damage, 1);
+}
+
+TEST_F(HunterTest, a_dodge_leaves_three_pictures_behind) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    std::vector<float> left_at;
+    Connection ghost = stage.hear<Afterimage>([&](const Afterimage&) { left_at.push_back(hunter.place.x); });
+    hunter.intent.aim = {100, 0};
+    hunter.intent.press(Act::dodge);
+    steps(20);
+    ASSERT_EQ(left_at.size(), 3u);
+    EXPECT_LT(left_at[0], left_at[1]);
+    EXPECT_LT(left_at[1], left_at[2]);
+}
+
+TEST_F(HunterTest, effects_say_what_they_are_made_of) {
+    ProtoPlayer& hunter = hunter_of("mage");
+    std::vector<Tone> told;
+    Connection cast = stage.hear<CastEffect>([&](const CastEffect& effect) { told.push_back(effect.tone); });
+    hunter.execute_innate_cast(class_slot, {10, 0});
+    SkillDef burst;
+    burst.id = "burst";
+    burst.kind = SkillKind::nova;
+    for (Element element : {Element::violet, Element::crimson}) {
+        burst.params.element = element;
+        use_skill(hunter, burst, {10, 0});
+        hunter.cooldowns.clear();
+    }
+    EXPECT_EQ(told, (std::vector<Tone>{Tone::frost, Tone::umbral, Tone::blood}));
+}
+
 TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
     ProtoPlayer& hunter = hunter_of("mage");
     SkillDef star;
@@ -259,6 +311,8 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
     EXPECT_NEAR(hunter.place.x, 40, 2);
     EXPECT_EQ(hints, 1);
 
+    int ghosts = 0;
+    Connection ghost = stage.hear<Afterimage>([&](const Afterimage&) { ++ghosts; });
     hunter.intent.press(Act::dodge);
     hunter.intent.move = {1, 0};
     float highest = 0;
@@ -267,6 +321,7 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
         highest = std::max(highest, hunter.dodge.height());
     }
     EXPECT_GT(highest, 13);
+    EXPECT_EQ(ghosts, 0);
     EXPECT_GE(hunter.place.x, 54);
     EXPECT_FALSE(hunter.is_airborne());
     EXPECT_EQ(hunter.dodge.charges(), 2);
@@ -304,6 +359,27 @@ TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     EXPECT_EQ(GroundAim::ground_points({0, 0}, {50, 0}, 100, 3, 30, {{0, -10}, {200, 100}}),
               (Points{{50, 0}, {80, 0}, {20, 0}}));
     EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
+}
+
+TEST_F(HunterTest, a_press_accepts_the_nearest_offer) {
+    struct Camp : Encounter {
+        explicit Camp(Vec2 at) : at(at) {}
+        void step() override { stage().offers.push_back({this, "escort_accept", at, 48}); }
+        void accepted(const Offer&, ProtoPlayer&) override { ++taken; }
+        Vec2 at;
+        int taken = 0;
+    };
+    ProtoPlayer& hunter = hunter_of("reaver");
+    Camp &far = stage.open(std::make_unique<Camp>(Vec2(40, 0))),
+         &near = stage.open(std::make_unique<Camp>(Vec2(0, 30)));
+    hunter.intent.press(Act::accept);
+    steps(5);
+    EXPECT_EQ(near.taken, 1);
+    EXPECT_EQ(far.taken, 0);
+    hunter.teleport({0, 100});
+    hunter.intent.press(Act::accept);
+    steps(5);
+    EXPECT_EQ(near.taken, 1);
 }
 
 }

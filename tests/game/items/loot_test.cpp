@@ -165,6 +165,15 @@ TEST(Ornaments, AreWornByThoseWhoFelledTheGiant) {
     EXPECT_TRUE(armor_appearance(worn).prestige.empty()) << "no giant leaves that";
 }
 
+TEST(Describe, RunesAndEssencesHaveANameInEachLanguage) {
+    const ItemRecord rune = make_rune("rune_of_cinders"), essence = make_essence();
+    EXPECT_EQ(item_name(rune), "Rune of Cinders");
+    EXPECT_EQ(item_name(essence), essence.name);
+    InPortuguese portuguese;
+    EXPECT_EQ(item_name(rune), "Runa das Cinzas");
+    EXPECT_NE(item_name(essence), essence.name);
+}
+
 TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
     Rng rng(1);
     ItemRecord blade = roll_signature_item(rng, "emberfang_blade", 20, 0.35);

@@ -376,10 +376,6 @@ TEST_F(GoalsTest, WhatCannotBeWrittenHasNotHappened) {
         {"a skill", [&] { return !!deeds::claim_rival_hunter(session, "core.arena.pyre_justiciar"); }},
         {"an ornament", [&] { return !!deeds::claim_rival_hunter(session, "core.arena.cinder_standard"); }},
         {"a variant", [&] { return deeds::inscribe_alchemical_skill(session, "rv_gash", "winter_gale"); }},
-        {"a material",
-         [&] {
-             return deeds::collect_hunt_material(session, "1:0:0:0", {"moonherb", 1});
-         }},
         {"a charm", [&] { return deeds::craft(session, "bell"); }},
         {"a look",
          [&] {

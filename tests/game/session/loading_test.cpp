@@ -96,6 +96,26 @@ TEST(Loading, ValuesKeepToTheirLimits) {
     EXPECT_EQ(hunter.travels.hunt_atlas.size(), 1u);
 }
 
+TEST(Loading, NumbersOfABodyThatWereLeftOutAreTheUsualOnes) {
+    const Companions companions = load(R"({"pets": [
+        {"uid": 5, "chassis": {"bundle": "wolf", "attack_cd": 0, "attack_reach": 0, "base_hp": 90}},
+        {"uid": 6, "chassis": {"attack_cd": 0, "attack_reach": 0, "base_hp": 0, "base_damage": 0}}]})")
+                                      .hunter.companions;
+    const CaptureProfile& wolf = companions.pets[0].chassis;
+    EXPECT_EQ(wolf.attack_cd, 1.1f);
+    EXPECT_EQ(wolf.attack_reach, 27.2f);
+    EXPECT_EQ(wolf.base_hp, 90);
+    EXPECT_TRUE(companions.pets[1].chassis.empty());
+}
+
+TEST(Loading, AThingNumberedTooHighGetsAnotherNumber) {
+    const HunterState hunter =
+        load(R"({"inventory": [{"base_id": "a", "uid": 9e18}], "pets": [{"uid": 9e18}]})").hunter;
+    EXPECT_LT(hunter.items.inventory.at(0).uid, 1'000'000'000);
+    EXPECT_NE(hunter.items.inventory[0].uid, hunter.companions.pets.at(0).uid);
+    EXPECT_NE(ProtoItems::next_uid(), ProtoItems::next_uid());
+}
+
 TEST(Loading, WhatIsMissingIsNotGivenAgain) {
     LoadedHunter loaded = load("{}");
     EXPECT_EQ(loaded.hunter.skills.skill_points, 0);

@@ -106,6 +106,71 @@ TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     EXPECT_EQ(session.hunter().gold, 0);
 }
 
+TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
+    log::Captured log;
+    int told = 0;
+    Connection hears = session.notice.connect([&](const std::string& text) {
+        EXPECT_EQ(text, ProtoLang::t("hunter_not_written"));
+        ++told;
+    });
+    auto play_on = [&] {
+        for (int i = 0; i < 3; ++i) {
+            session.change().gold += 1;
+            play(2.1);
+            session.finish_writing();
+        }
+        play(0.1);
+    };
+    session.login("Ana");
+    for (int failures = 1; failures <= 2; ++failures) {
+        play_on();
+        EXPECT_EQ(told, failures - 1);
+        folder.block(session.save_path());
+        play_on();
+        EXPECT_EQ(told, failures);
+        folder.unblock(session.save_path());
+    }
+}
+
+TEST_F(SessionTest, GatheringWaitsOnlyForADiskThatFails) {
+    log::Captured log;
+    session.login("Ana");
+    auto gather = [&](std::string_view site) {
+        return deeds::collect_hunt_material(session, site, {"moonherb", 1});
+    };
+    folder.block(session.save_path());
+    EXPECT_TRUE(gather("1:0:0:0")) << "nobody knows yet";
+    session.step(0.02);
+    EXPECT_FALSE(session.finish_writing());
+    EXPECT_FALSE(gather("1:0:0:1"));
+    EXPECT_EQ(session.hunter().workshop.materials.at("moonherb"), 1);
+
+    folder.unblock(session.save_path());
+    EXPECT_TRUE(gather("1:0:0:1"));
+    EXPECT_EQ(saved("Ana").workshop.materials.at("moonherb"), 2);
+    EXPECT_TRUE(gather("1:0:0:2"));
+    session.step(0.02);
+    session.finish_writing();
+    EXPECT_EQ(saved("Ana").workshop.materials.at("moonherb"), 3);
+}
+
+TEST_F(SessionTest, OneHunterPlaysInOneGameAtATime) {
+    Session second;
+    session.login("Ana");
+    session.change().gold = 7;
+    EXPECT_EQ(second.login("ANA").problem, ProtoLang::t("hunter_elsewhere"));
+    EXPECT_FALSE(second.logged_in());
+    EXPECT_TRUE(second.login("Bia"));
+    EXPECT_TRUE(session.create_solo_world("Embers", 7));
+    EXPECT_FALSE(second.login("Ana")) << "who is in a world of their own";
+    EXPECT_EQ(second.player_name(), "Bia");
+
+    session.leave_character();
+    EXPECT_TRUE(second.login("Ana")) << "what is left of the lock keeps nobody out";
+    EXPECT_EQ(second.hunter().gold, 7);
+    EXPECT_FALSE(session.login("Ana"));
+}
+
 TEST_F(SessionTest, ANewHunterWhoMustBeSavedIsNotLoggedInWithoutAFile) {
     log::Captured log;
     folder.block(character_file::main_save("Ana").parent_path() / "ana.json");
@@ -148,6 +213,12 @@ TEST_F(SessionTest, ASaveOfANewerGameIsCopiedBeforeItIsWritten) {
     EXPECT_EQ(session.hunter().gold, 4);
     EXPECT_TRUE(session.save());
     EXPECT_EQ(files::read(folder.path / "saves/ana.json.v3"), newer);
+
+    const std::string later = R"({"version": 3, "gold": 77, "novelty": true})";
+    files::write(character_file::main_save("Ana"), later);
+    EXPECT_TRUE(session.login("Ana"));
+    EXPECT_EQ(files::read(folder.path / "saves/ana.json.v3"), newer);
+    EXPECT_EQ(files::read(folder.path / "saves/ana.json.v3-2"), later);
 }
 
 TEST_F(SessionTest, ACommitIsWrittenOrUndone) {

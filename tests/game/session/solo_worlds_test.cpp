@@ -43,6 +43,7 @@ TEST_F(SoloWorlds, EachHasACharacterAndMarksOfItsOwn) {
     ASSERT_TRUE(session.create_solo_world("Ilha", 1337));
     EXPECT_FALSE(world_marks::has_shelter_ruin(deeds::world_marks(session), 1337, {3, 7}));
 
+    session.leave_character();
     Session later;
     ASSERT_TRUE(later.login("Ana"));
     EXPECT_EQ(later.level(), 11);

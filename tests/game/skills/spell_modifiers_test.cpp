@@ -78,6 +78,21 @@ TEST(SpellModifiers, area_follows_the_shape) {
     }
 }
 
+// A number that a skill leaves out means the same to whoever previews, casts or widens it.
+TEST(SpellModifiers, area_widens_what_is_usual) {
+    for (auto [kind, pattern, key, usual] : {std::tuple("nova", "", Param::radius, 2.6f),
+                                             {"cone", "", Param::arc_deg, 50.0f},
+                                             {"chain", "", Param::range, 5.0f},
+                                             {"chain", "fire_relay", Param::reach, 3.0f},
+                                             {"dash_strike", "", Param::radius, 1.2f},
+                                             {"dash_strike", "leap_slam", Param::radius, 0.0f}}) {
+        const SkillDef def = skill(std::string(R"({"type": "active", "kind": ")") + kind +
+                                   R"(", "params": {"pattern": ")" + pattern + "\"}}");
+        EXPECT_EQ(def.number(key), usual) << kind << pattern;
+        EXPECT_FLOAT_EQ(SpellModifiers::resolve(def, 1, 60, {"area", &quarter}).number(key), 1.25f * usual);
+    }
+}
+
 TEST(SpellModifiers, each_skill_takes_what_suits_it) {
     struct Case {
         const char* def;

@@ -39,6 +39,91 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
     EXPECT_EQ(stage.find(gone), nullptr);
 }
 
+TEST(Stage, steps_everybody_once_also_who_joined_no_list) {
+    struct Two : Stone {
+        void enter() override { stage().pickups.add(*this); }
+    };
+    Stage stage;
+    Stone& alone = stage.add(std::make_unique<Stone>());
+    Stone& listed = stage.add(std::make_unique<Two>());
+    for (int i = 0; i < 10; ++i) stage.step();
+    EXPECT_EQ(alone.steps, 10);
+    EXPECT_EQ(listed.steps, 10);
+}
+
+TEST(Stage, whoever_sleeps_is_found_by_nobody_and_wakes_as_it_was) {
+    Stage stage;
+    Stone& stone = stage.add(std::make_unique<Stone>());
+    const Ref<Stone> ref = stage.ref(stone);
+    const BodyId id = stone.id();
+    stone.hp = 7;
+    stone.ignite(4, 30);
+    stone.fall_asleep();
+    stage.step();
+    EXPECT_EQ(stage.find(ref), nullptr);
+    EXPECT_EQ(stage.find(id), nullptr);
+    EXPECT_TRUE(stage.side(Side::creatures).all().empty());
+    const int steps = stone.steps;
+    for (int i = 0; i < 60; ++i) stage.step();
+    EXPECT_EQ(stone.steps, steps);
+
+    ASSERT_EQ(stage.sleepers(), std::vector<Body*>{&stone});
+    stage.wake(stone);
+    EXPECT_EQ(stage.find(ref), &stone);
+    EXPECT_EQ(stage.find(id), &stone);
+    EXPECT_EQ(stone.hp, 7);
+    EXPECT_TRUE(stone.has_status(Status::ignite));
+    stage.step();
+    EXPECT_EQ(stone.steps, steps + 1);
+}
+
+// A guest calls its bodies like its host's, and its own never like any of those.
+TEST(Stage, bodies_of_a_host_keep_their_names) {
+    Stage stage;
+    EXPECT_EQ(stage.add(std::make_unique<Stone>(), 5).id(), 5u);
+    const BodyId own = stage.add(std::make_unique<Stone>()).id();
+    EXPECT_EQ(stage.add(std::make_unique<Stone>(), 6).id(), 6u);
+    EXPECT_NE(own, 6u);
+    EXPECT_EQ(stage.find(own)->id(), own);
+}
+
+TEST(Stage, encounters_show_what_no_body_is) {
+    struct Gate {
+        float open = 0;
+    };
+    struct Keep : Encounter {
+        void step() override { stage().show<Gate>().open += 0.5f; }
+    };
+    Stage stage;
+    EXPECT_EQ(stage.shown<Gate>(), nullptr);
+    stage.open(std::make_unique<Keep>());
+    stage.step();
+    stage.step();
+    ASSERT_NE(stage.shown<Gate>(), nullptr);
+    EXPECT_EQ(stage.shown<Gate>()->open, 1);
+    stage.hide<Gate>();
+    EXPECT_EQ(stage.shown<Gate>(), nullptr);
+}
+
+TEST(Footprint, touches_who_reaches_into_it) {
+    const Footprint circle = Footprint::circle({0, 0}, 10),
+                    sector = Footprint::sector({0, 0}, {1, 0}, 10, pi / 2),
+                    lane = Footprint::lane({0, 0}, {20, 0}, 5);
+    struct Case {
+        const Footprint& ground;
+        Vec2 at;
+        bool touched;
+    };
+    for (const Case& expected :
+         {Case{circle, {0, 13.9f}, true}, Case{circle, {0, 14.1f}, false}, Case{sector, {13, 0}, true},
+          Case{sector, {0, 8}, false}, Case{sector, {0, 1.9f}, true},  // too close to be beside it
+          Case{lane, {10, 8.9f}, true}, Case{lane, {10, 9.1f}, false}, Case{lane, {28.9f, 0}, true},
+          Case{lane, {-9.1f, 0}, false}})
+        EXPECT_EQ(expected.ground.touches(expected.at, 4), expected.touched)
+            << expected.at.x << ", " << expected.at.y;
+    EXPECT_EQ(Footprint::lane({3, 3}, {3, 3}, 5).shape, Footprint::Shape::circle);
+}
+
 TEST(Stage, tells_those_who_listen_for_that_kind) {
     Stage stage;
     float felt = 0;
@@ -80,6 +165,38 @@ TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
     EXPECT_NE(warnings.find(rings[2]), nullptr);
     warnings.step(3);
     EXPECT_EQ(warnings.active_count(), 0);
+}
+
+TEST(Telegraphs, a_warning_ends_with_its_owner) {
+    ProtoTelegraphs telegraphs;
+    {
+        Warning warning(telegraphs, {.ground = Footprint::circle({0, 0}, 8), .duration = 1});
+        telegraphs.step(5);
+        EXPECT_EQ(telegraphs.active_count(), 1);  // only its owner moves its time
+        warning = Warning(telegraphs, {.ground = Footprint::circle({9, 0}, 8), .duration = 1});
+        EXPECT_EQ(telegraphs.active_count(), 1);
+    }
+    EXPECT_EQ(telegraphs.active_count(), 0);
+}
+
+TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
+    struct Walker : Body {
+        Walker(Side side, Vec2 at) : Body(side) { place = at; }
+        void take_damage(const Hit& hit) override { hp -= hit.amount; }
+    };
+    Stage stage;
+    auto add = [&](Side side, Vec2 at) -> Walker& { return stage.add(std::make_unique<Walker>(side, at)); };
+    Walker &hunter = add(Side::hunters, {27, 0}), &beside = add(Side::hunters, {29, 0}),
+           &creature = add(Side::creatures, {0, 0});
+    stage.fields.lay(stage, {.radius = 28, .seconds = 1, .damage_per_second = 8, .kind = FieldKind::mire});
+    stage.step();
+    EXPECT_EQ(hunter.hp, 98);
+    EXPECT_TRUE(hunter.has_status(Status::chill));
+    for (int i = 0; i < 90; ++i) stage.step();
+    EXPECT_EQ(hunter.hp, 92);
+    EXPECT_TRUE(stage.fields.all().empty());
+    EXPECT_EQ(beside.hp, 100);
+    EXPECT_EQ(creature.hp, 100);
 }
 
 }

@@ -141,6 +141,23 @@ TEST(Scatter, BuildsSheltersApartFromOneAnother) {
     EXPECT_GT(shelters, 38) << "one stands beside the road of every chunk";
 }
 
+TEST(Scatter, ClosesNoWayDownToALair) {
+    Chunk meadow;
+    Vec2i key{1, 3};
+    while (meadow.houses.size() < 2) {
+        key.x++;
+        meadow = land_of(Biome::vesper_marches, Tile::grass, key);
+        scatter_scenery(meadow, 1);
+    }
+    const HousePlan house = meadow.houses[1];
+    const Vec2i beside = local_tile_of(meadow, {house.bounds.end().x + 40, house.front.place.y});
+    Chunk with_lair = land_of(Biome::vesper_marches, Tile::grass, key);
+    with_lair.entrances.push_back({"lair", beside.x, beside.y});
+    scatter_scenery(with_lair, 1);
+    EXPECT_TRUE(std::ranges::none_of(with_lair.houses,
+                                     [&](const HousePlan& other) { return other.key == house.key; }));
+}
+
 TEST(FenRuins, StandApartAndKeepTreesAway) {
     constexpr std::uint32_t seed = 77;
     std::set<FenRuin::Form> forms;

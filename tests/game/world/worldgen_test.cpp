@@ -282,7 +282,7 @@ TEST(HuntWorld, KeepsItsWorlds) {
             for (Tile tile : world.chunk(key)->tiles)
                 sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
-    EXPECT_EQ(sum, 3274600850u);
+    EXPECT_EQ(sum, 404561105u);
 }
 
 // What a traveller would tell of the land: large countries and small ones, borders that follow no ruler, ice

@@ -137,6 +137,25 @@ TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
     EXPECT_TRUE(in_hunt());
 }
 
+TEST_F(TitleTest, WhoeverCouldNotBeSavedOnLeavingIsNamed) {
+    session.login("Mira");
+    std::filesystem::remove_all(folder.path / "saves");
+    ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
+    EXPECT_FALSE(session.leave_character());
+    open();
+    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_saved", "Mira")));
+}
+
+TEST_F(TitleTest, AHunterWhoPlaysInAnotherGameStaysThere) {
+    Session other;
+    other.login("Mira");
+    open();
+    name_hunter("Mira");
+    click("EnterWorld");
+    EXPECT_FALSE(in_hunt());
+    EXPECT_TRUE(shows(ProtoLang::t("hunter_elsewhere")));
+}
+
 TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
     notices = {"The settings are lost.", "Nothing is kept."};
     open();

@@ -1,0 +1,18 @@
+#include "game/career/former_names.hpp"
+
+#include "game/content/bestiary_catalog.hpp"
+#include "game/content/creatures.hpp"
+
+namespace qf {
+
+const CreatureEntry* Bestiary::giant_dragon(std::string_view id) const {
+    return BestiaryCatalog::giant_dragon(id);
+}
+const CreatureEntry* Bestiary::revised_appearance(std::string_view id) const {
+    return BestiaryCatalog::revised_appearance(id);
+}
+const CreatureEntry* Bestiary::creature(std::string_view name) const {
+    return creature_entry("core.creature." + std::string(name));
+}
+
+}

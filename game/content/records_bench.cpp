@@ -1,0 +1,77 @@
+#include "engine/bench/bench.hpp"
+#include "engine/files/json_file.hpp"
+#include "engine/text/fill.hpp"
+#include "game/content/rarities.hpp"
+#include "game/items/item_tables.hpp"
+
+#include <algorithm>
+#include <map>
+
+// What holds for every record, whatever it describes: an id is known elsewhere too, and a text says the same
+// in both languages.
+namespace qf {
+
+namespace {
+
+class Records {
+public:
+    explicit Records(const bench::Report& report) : report_(report) {}
+
+    void read(const std::string& file, std::string_view key, const JsonValue& value) {
+        using Kind = JsonValue::Kind;
+        note_id(key);
+        if (auto text = value.text()) {
+            if (note_id(*text) && key != "id") used_in_[std::string(*text)] = file;
+            if (key == "rarity" && std::ranges::find(rarities, *text) == rarities.end())
+                report_(file, *text, "is no rarity");
+        }
+        if (value.kind() == Kind::list)
+            for (auto [_, entry] : value) read(file, "", entry);
+        if (value.kind() == Kind::object)
+            for (auto [name, part] : value) {
+                read(file, name, part);
+                compare(file, part, value[std::string(name) + "_pt"]);
+            }
+    }
+
+    // An id that stands in one place alone, and describes nothing there, is mostly a slip of the hand.
+    void report_unknown() {
+        for (const auto& [key, _] : ProtoItems::item_bases()) ++named_["core.item." + key];
+        for (const auto& [id, file] : used_in_)
+            if (named_.at(id) == 1) report_(file, id, "is named here alone");
+    }
+
+private:
+    bool note_id(std::string_view text) {
+        const bool is_id =
+            (text.starts_with("core.") || text.starts_with("gen.")) && text.find(' ') == text.npos;
+        if (is_id) ++named_[std::string(text)];
+        return is_id;
+    }
+
+    void compare(const std::string& file, const JsonValue& english, const JsonValue& portuguese) {
+        auto en = english.text(), pt = portuguese.text();
+        if (!en || !pt) return;
+        if (en->empty() != pt->empty()) report_(file, en->empty() ? *pt : *en, "lacks a language");
+        if (placeholders(*en) != placeholders(*pt)) report_(file, *en, "has unequal placeholders");
+    }
+
+    const bench::Report& report_;
+    std::map<std::string, int, std::less<>> named_;
+    std::map<std::string, std::string> used_in_;
+};
+
+void check_records(const bench::Report& report) {
+    Records records(report);
+    for (std::string_view folder : {"data", "living"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(files::content(folder)))
+            if (entry.path().extension() == ".json")
+                records.read(entry.path().filename().string(), "", read_json_file(entry.path()).root());
+    records.report_unknown();
+}
+
+const bench::Check records{"records", check_records};
+
+}
+
+}

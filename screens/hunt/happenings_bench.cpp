@@ -1,0 +1,63 @@
+#include "engine/app/screen_maker.hpp"
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "screens/hunt/hunt.hpp"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+
+// Names what rules tell and nobody shows, so that no effect is forgotten.
+namespace qf {
+
+namespace {
+
+// These wait for their views. Whoever makes one takes its name from here.
+constexpr std::array<std::string_view, 3> waiting{"SlottedSpellCast", "WornPulse", "ScreenPulse"};
+
+template <class Told>
+std::string name_of() {
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(Told).name(), nullptr, nullptr, nullptr), std::free);
+    const std::string_view whole = name.get();
+    return std::string(whole.substr(whole.rfind(':') + 1));
+}
+
+template <class Told>
+void look_for_listener(const Stage& stage, const bench::Report& report) {
+    const std::string name = name_of<Told>();
+    const bool waits = std::ranges::find(waiting, name) != waiting.end();
+    if (stage.is_heard<Told>() == waits)
+        report("game/stage/happenings.hpp", name, waits ? "is heard by now" : "is heard by nobody");
+}
+
+template <class... Told>
+void look_for_listeners(const Stage& stage, const bench::Report& report, const std::variant<Told...>&) {
+    (look_for_listener<Told>(stage, report), ...);
+}
+
+void check(const bench::Report& report) {
+    const std::vector<std::string> nothing;
+    const bench::Arguments given(nothing);
+    bench::BenchDevices devices(given);
+    Offscreen offscreen;
+    Renderer renderer;
+    Session session;
+    KeyBindings keys(devices->input.actions);
+    HuntScreen screen({*devices, session, keys}, {.seed = 1});
+    auto draw = [&] {
+        screen.frame_step({});
+        screen.draw(renderer.begin({}));
+        renderer.end();
+    };
+    while (!screen.play() && !screen.hunt().failed()) draw();
+    draw();  // the first picture makes the views
+    look_for_listeners(screen.hunt().stage(), report, Happening());
+}
+
+const bench::Check happenings{"happenings", check};
+
+}
+
+}

@@ -1,0 +1,42 @@
+#include "engine/canvas/scene.hpp"
+#include "game/bosses/make_creature.hpp"
+#include "game/world/dungeon_world.hpp"
+#include "view/bodies/stage_view.hpp"
+
+// Two creatures that fight in a dungeon, with no hunter near:
+//     workbench shot creature_duel --one matriarch --other brute --steps 40 --out F.png
+namespace qf {
+
+namespace {
+
+void draw_duel(Canvas& canvas, const bench::Arguments& given) {
+    constexpr float distance = 90;
+    Jobs jobs;
+    DungeonWorld dungeon(3);
+    Stage stage(dungeon, HuntHost::none(), given.seed());
+    auto add = [&](std::string_view word, Side side, float aside) -> ProtoCreature* {
+        auto creature = make_creature(word);
+        if (!creature) return nullptr;
+        creature->side = side;
+        creature->place = dungeon.dungeon_stage_anchor(1) + Vec2(aside, 0);
+        return &stage.add(std::move(creature));
+    };
+    ProtoCreature* one = add(given.option("one", "matriarch"), Side::hunters, -distance / 2);
+    ProtoCreature* other = add(given.option("other", "brute"), Side::creatures, distance / 2);
+    if (!one || !other) return;
+    one->target_override = stage.ref<Body>(*other);
+    other->target_override = stage.ref<Body>(*one);
+
+    StageView view(stage, dungeon, jobs, one->id());
+    for (int i = 0; i < static_cast<int>(given.number("steps", 40)); ++i) {
+        stage.step();
+        view.frame({.seconds = Body::step_s, .share = 1});
+    }
+    view.draw(canvas, {dungeon.dungeon_stage_anchor(1), 1.4f}, 0);
+}
+
+const bench::Scene duel{"creature_duel", draw_duel};
+
+}
+
+}

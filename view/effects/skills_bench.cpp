@@ -1,0 +1,87 @@
+#include "engine/canvas/scene.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/combat/use_skill.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/effects/proto_fx.hpp"
+
+#include <fmt/format.h>
+
+// Every skill of a class, a moment after it was cast at three who stand still:
+//
+//     workbench shot skills --class mage --after 10 --canvas 1280x720
+using namespace qf;
+
+namespace {
+
+constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4), foe(0x232a24);
+constexpr Vec2 cell{213, 120};
+
+struct Post : Body {
+    explicit Post(Vec2 at) : Body(Side::creatures) { teleport(at); }
+};
+
+struct Show {
+    ProtoBuild build;
+    Stage stage;
+    ProtoPlayer* hunter = nullptr;
+    ProtoFx fx{stage};
+
+    explicit Show(std::string_view class_id) {
+        ProtoBuild::Values& values = build.change();
+        values.class_id = class_id;
+        values.level = 60;
+        hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        for (Vec2 at : {Vec2(38, 0), Vec2(60, 14), Vec2(64, -16)}) stage.add(std::make_unique<Post>(at));
+        hunter->intent.aim = {60, 0};
+    }
+    void step(int count) {
+        for (; count > 0; --count) {
+            stage.step();
+            fx.step(Body::step_s);
+        }
+    }
+    void draw(Canvas& canvas) const {
+        for (const Body* body : stage.bodies.all()) {
+            const LookRef look = body->look();
+            if (auto* shown = std::get_if<const HunterLook*>(&look))
+                BodiesView::draw_sprite(canvas, (*shown)->body, body->place);
+            else if (auto* shot = std::get_if<const ShotLook*>(&look))
+                canvas.disk(body->place, (*shot)->radius, (*shot)->colour);
+            else
+                canvas.disk(body->place, body->body_radius, foe);
+        }
+        fx.draw(canvas, 0);
+    }
+};
+
+void show_skills(Canvas& canvas, const bench::Arguments& given) {
+    const std::string class_id = "core.class." + given.option("class", "mage");
+    const int after = static_cast<int>(given.number("after", 8));
+    const int columns = std::max(static_cast<int>(canvas.size().x / cell.x), 1);
+    canvas.rect({{0, 0}, canvas.size()}, ground);
+    int shown = 0;
+    auto show = [&](std::string_view name, auto&& cast) {
+        Show one(class_id);
+        one.step(1);
+        cast(*one.hunter);
+        one.step(after);
+        const Vec2 corner = Vec2(shown % columns, shown / columns) * cell;
+        auto scope = canvas.push();
+        canvas.clip({corner, cell});
+        canvas.outline({corner, cell}, line);
+        canvas.text(name, corner + Vec2(3, 9), {.size = 7, .color = pale});
+        canvas.transform(Transform::move(corner + cell * Vec2(0.36f, 0.56f)));
+        one.draw(canvas);
+        ++shown;
+    };
+    show("attack", [](ProtoPlayer& hunter) { hunter._attack(); });
+    show("innate", [](ProtoPlayer& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
+    for (const SkillDef& skill : class_tree(class_id).nodes())
+        if (skill.is_active())
+            show(skill.id, [&](ProtoPlayer& hunter) { use_skill(hunter, skill, {60, 0}); });
+}
+
+const bench::Scene skills{"skills", show_skills};
+
+}
