@@ -55,7 +55,7 @@ void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) say(last.message_);
     left_s_ = last.left_s_;
-    if (is_thin()) show(left_s_ > 0);
+    pass(0);
 }
 
 void HintLine::say(std::string_view message) {
@@ -72,15 +72,15 @@ void HintLine::say_nothing() {
     write(is_thin() ? "" : ambient_hint());
 }
 
+// Behind a panel nobody reads it, so it waits.
 void HintLine::pass(float seconds) {
     constexpr float writes_every_s = 0.25f;
+    if (shown.hunter.blocked) return show(false);
     since_written_s_ += seconds;
-    if (is_thin()) {
-        left_s_ = std::max(left_s_ - seconds, 0.0f);
-        show(left_s_ > 0);
-    } else if (message_.empty() && since_written_s_ > writes_every_s) {
+    left_s_ = std::max(left_s_ - seconds, 0.0f);
+    show(left_s_ > 0 || !is_thin());
+    if (message_.empty() && since_written_s_ > writes_every_s && !is_thin())
         write(ambient_hint());  // keys and devices change
-    }
 }
 
 std::string HintLine::ambient_hint() const {

@@ -58,7 +58,7 @@ public:
         if (given.has("offer")) hunt().stage().open(std::make_unique<Bell>(hunt().player().place));
     }
 
-    // Nobody wins: it is a picture.
+    // Nobody wins.
     void fixed_step(double real_seconds) override {
         HuntScreen::fixed_step(real_seconds);
         ProtoPlayer& hunter = hunt().player();
@@ -99,6 +99,7 @@ private:
             boss->setup_legendary(legends[static_cast<std::size_t>(5 + i)]);
             boss->bar_color = i == 0 ? Color(0x7dab52) : Color(0x4bbdff);
             boss->art.marks = i == 0 ? EnemyMarks::Design::plain : EnemyMarks::Design::thundercrest;
+            boss->numbers.damage = 0;  // it is a picture
             boss->place = boss->pack_anchor = hunt().player().place + Vec2(60 + 40 * i, 60 * i - 50);
             pair.push_back(&hunt().stage().add(std::move(boss)));
         }
