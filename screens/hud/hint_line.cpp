@@ -36,33 +36,28 @@ std::string_view legend_of(const Stage& stage) {
 
 }
 
-std::string first_hint(const HudShown& shown) {
-    switch (shown.input.cast_input.device()) {
-        case CastInput::Device::pad: return std::string(t("hunt_controls_pad"));
-        case CastInput::Device::touch: return std::string(t("touch_aim_hint"));
-        default:
-            return t("hunt_controls", t("kb_move_k"), shown.keys.attack_binding_label(false),
-                     t("hunt_dodge_keys"), shown.keys.skill_key_summary());
-    }
-}
-
-HintLine::HintLine(const HudShown& shown) : HudPart(shown), width_(width_in(shown.layout)) {
-    stops_pointer(false);
-    say_nothing();
-}
+HintLine::HintLine(const HudShown& shown) : HudPart(shown), width_(width_in(shown.layout)) { say_nothing(); }
 
 void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) say(last.message_);
-    left_s_ = last.left_s_;
+    left_s_ = last.left_s_, explains_ = last.explains_;
     pass(0);
 }
 
 void HintLine::say(std::string_view message) {
     message_ = message;
+    explains_ = false;
     left_s_ = shown_s;
     write(message_);
     show();
+}
+
+void HintLine::explain() {
+    constexpr float longer_s = 8;
+    say(first_hint());
+    explains_ = true;
+    left_s_ = longer_s;
 }
 
 void HintLine::say_nothing() {
@@ -79,8 +74,18 @@ void HintLine::pass(float seconds) {
     since_written_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
     show(left_s_ > 0 || !is_thin());
-    if (message_.empty() && since_written_s_ > writes_every_s && !is_thin())
-        write(ambient_hint());  // keys and devices change
+    if (!visible() || since_written_s_ < writes_every_s) return;
+    if (explains_ || message_.empty()) write(explains_ ? first_hint() : ambient_hint());  // keys change
+}
+
+std::string HintLine::first_hint() const {
+    switch (shown.input.cast_input.device()) {
+        case CastInput::Device::pad: return std::string(t("hunt_controls_pad"));
+        case CastInput::Device::touch: return std::string(t("touch_aim_hint"));
+        default:
+            return t("hunt_controls", t("kb_move_k"), shown.keys.attack_binding_label(),
+                     t("hunt_dodge_keys"), shown.keys.skill_key_summary());
+    }
 }
 
 std::string HintLine::ambient_hint() const {

@@ -11,6 +11,7 @@ public:
     explicit HintLine(const HudShown& shown);
 
     void say(std::string_view message);
+    void explain();            // how to play, for somebody who never has
     void say_nothing();        // what the hunter can do, again
     void pass(float seconds);  // of the clock on the wall
 
@@ -20,15 +21,14 @@ private:
     void resume(const ui::Control& before) override;
     void draw(Canvas& canvas, Rect at) const override;
     std::string ambient_hint() const;
+    std::string first_hint() const;
     void write(std::string text);
 
     const float width_;
     std::string message_, text_;
     std::vector<std::string> lines_;
     float left_s_ = 0, since_written_s_ = 0;
+    bool explains_ = false;
 };
-
-// How to play with the device in use, for somebody who never has.
-std::string first_hint(const HudShown& shown);
 
 }

@@ -12,6 +12,7 @@ using ui::Anchor;
 
 Hotbar::Hotbar(const HudShown& shown) : HudPart(shown), compact_(shown.layout == HudLayout::compact) {
     constexpr float pitch = 40;
+    stops_pointer(true);
     add<FlaskButton>(shown)
         .named("EmberFlask")
         .anchored(Anchor::point({0, 0}, compact_ ? Vec2(4, 4) : Vec2(6, 5)));

@@ -31,6 +31,12 @@ HuntHud::HuntHud(const HudShown& shown)
     named("Hud").anchored(Anchor::all());
 }
 
+void HuntHud::entered() {
+    Page::entered();
+    if (shown_.session.hunter().kills == 0)
+        tell<HintLine>("FieldHint", [](HintLine& line) { line.explain(); });
+}
+
 // A country behind a gate is announced by its gate.
 void HuntHud::announce(const BiomeUnlockEntry& biome) {
     if (biome.entrance()) return;
@@ -96,7 +102,7 @@ void HuntHud::hint(std::string_view text) {
 void HuntHud::stand_in(Rect room) {
     if (room == room_) return;
     room_ = room;
-    anchored({{0, 0}, {0, 0}, room.pos, room.end(), {0, 0}});
+    anchored(room == Rect() ? Anchor::all() : Anchor{{0, 0}, {0, 0}, room.pos, room.end(), {0, 0}});
     refresh();
 }
 

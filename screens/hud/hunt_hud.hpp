@@ -15,7 +15,7 @@ public:
     // `target` is the point of the canvas at which the player strikes: what lies over it lets it be seen.
     void frame(float real_seconds, std::optional<Vec2> target);
     void hint(std::string_view text);  // for a few seconds
-    void stand_in(Rect room);          // of the canvas; beside a panel there is little
+    void stand_in(Rect room);          // beside a panel, on the canvas; empty: all of it
 
     std::vector<Rect> plates() const;     // what they cover of the canvas
     bool shields_zoom(Vec2 point) const;  // the wheel does nothing there
@@ -23,6 +23,7 @@ public:
 private:
     HudLayout wanted_layout() const;
     void build() override;
+    void entered() override;
     void announce(const BiomeUnlockEntry& biome);
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now

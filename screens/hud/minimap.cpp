@@ -44,7 +44,7 @@ Minimap::Minimap(const HudShown& shown)
       side_(side_of(shown)),
       row_height_(shown.touch() ? 17 : 15),
       window_(std::make_shared<MapWindow>(shown.world)) {
-    exactly(side_ + 2 * rim, side_ + 2 * rim).stops_pointer(false);
+    exactly(side_ + 2 * rim, side_ + 2 * rim);
 }
 
 void Minimap::resume(const ui::Control& before) {
@@ -92,7 +92,7 @@ void Minimap::write_quests() {
     if (!shown.session.plays_alone() || window_->shows_dungeon()) return;
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
     quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
-    quest_title_ = !boss_near && quests_.size() < 4;
+    quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
     const TextStyle style = CombatHud::text_style(pale, shown.touch());
     quest_width_ = quest_title_ ? text_width(t("hunt_quests"), style) : 0;
     for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
@@ -258,7 +258,8 @@ void Minimap::draw_captions(Canvas& canvas) const {
 
 void Minimap::draw_quests(Canvas& canvas) const {
     auto scope = canvas.push();
-    if (marks_.threat() >= CreatureRank::boss) canvas.tint({1, 1, 1, 0.65f});
+    const bool matters_less = marks_.threat() >= CreatureRank::boss || shown.layout == HudLayout::compact;
+    if (matters_less) canvas.tint({1, 1, 1, 0.65f});
     const Rect plate = quest_plate();
     CombatHud::draw_plate(canvas, plate, shrine_color, shown.touch());
     Rect line{plate.pos + Vec2(7, 3), {quest_width_, row_height_ - 3}};

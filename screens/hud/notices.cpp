@@ -107,7 +107,7 @@ void CastNotice::draw(Canvas& canvas, Rect at) const {
 // --- offers ---
 
 OfferPlate::OfferPlate(const HudShown& shown) : HudPart(shown, gold) {
-    hidden();
+    hidden().stops_pointer(true);
     step();
 }
 

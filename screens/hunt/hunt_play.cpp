@@ -190,7 +190,7 @@ Rect HuntPlay::make_room() {
         }
     }
     const Rect room{from, to - from};
-    hud_.stand_in(panel ? room : Rect{{0, 0}, canvas});
+    hud_.stand_in(panel ? room : Rect());
     return room;
 }
 
