@@ -145,7 +145,7 @@ TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
 TEST_F(HuntScreenTest, TheHudTakesNoMoreRoomThanItNeeds) {
     auto wide = [&](std::string_view control) { return hunt().controls.find(control)->canvas_rect().size.x; };
     const std::string first(session.skill_loadout()[0]);
-    run(0.1);
+    run(9);                         // by then a newcomer has read the keys
     EXPECT_EQ(wide("Hotbar"), 91);  // two skills
     float covered = 0;
     for (const Rect& plate : dynamic_cast<HuntHud&>(*hunt().controls.find("Hud")).plates())
