@@ -48,7 +48,7 @@ void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
     canvas.polygon(arrow, color);
     TextStyle style = CombatHud::text_style(color, shown.touch(), 10);
     style.font = Font::heading;
-    draw_line(canvas, t(notice_.key), {at.pos + Vec2(28, 1), {220, 20}}, style);
+    draw_line(canvas, t(notice_.key, notice_.amount), {at.pos + Vec2(28, 1), {220, 20}}, style);
 }
 
 // --- places ---

@@ -89,13 +89,14 @@ void skill(Canvas& canvas, const Medallion& on, CastSlot slot, const SlotSheet& 
     constexpr float icon = 28, least = 0.028f;  // of a turn: the last sliver stays to be seen
     const bool cools = skill.left_s > 0 && settings().display.cooldown_progress;
     draw_skill_mark(canvas, {on.center - icon / 2, Vec2(icon)}, skill, sigil, {1, 1, 1, cools ? 0.34f : 1});
+    if (cools) {
+        canvas.arc(on.center, on.radius - 3.4f, -pi / 2, -pi / 2 + tau * std::max(skill.cooling(), least),
+                   on.accent.mixed(ivory, 0.48f), {.width = 2});
+        write(canvas, fmt::format("{:.0f}", std::ceil(skill.left_s)), on.center, written(16, ivory));
+    }
     const Vec2 badge = on.center - 13.0f;
     diamond(canvas, badge, Vec2(7.3f), ink.with_alpha(0.94f));
     write(canvas, std::to_string(slot + 1), badge, written(9, gold));
-    if (!cools) return;
-    canvas.arc(on.center, on.radius - 3.4f, -pi / 2, -pi / 2 + tau * std::max(skill.cooling(), least),
-               on.accent.mixed(ivory, 0.48f), {.width = 2});
-    write(canvas, fmt::format("{:.0f}", std::ceil(skill.left_s)), on.center, written(16, ivory));
 }
 
 void command(Canvas& canvas, const Medallion& on, std::string_view action, std::string_view label) {

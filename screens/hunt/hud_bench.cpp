@@ -5,6 +5,7 @@
 #include "game/session/deeds/places.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "game/stage/map_signs.hpp"
+#include "screens/hud/map_window.hpp"
 #include "screens/hud/skill_chip.hpp"
 #include "screens/hunt/hunt.hpp"
 
@@ -148,6 +149,25 @@ double cost_of(std::string_view layout, const std::vector<std::string>& options)
         scene.controls.draw(canvas);
     });
 }
+// The hunter walks over the border of a chunk: all of the map moves.
+double move_map() {
+    const std::vector<std::string> nothing;
+    const bench::Arguments given(nothing);
+    bench::BenchDevices devices(given);
+    HudScene scene(*devices, given, "compact");
+    Offscreen offscreen;
+    MapWindow map(scene.hunt().world());
+    Vec2 hunter = scene.hunt().player().place;
+    float way = chunk_size;
+    return bench::milliseconds([&] {
+        hunter.x += way;
+        way = -way;
+        map.follow(hunter);
+        map.picture();
+    });
+}
+const bench::Measure map_moves{"hud_map_over_a_chunk_border", "ms", 1, move_map};
+
 const bench::Measure at_rest{"hud_at_rest", "ms", 0.1, [] { return cost_of("compact", {"--calm"}); }},
     in_full{"hud_full_in_a_fight", "ms", 0.2, [] { return cost_of("full", {}); }};
 
