@@ -78,8 +78,8 @@ void HuntHud::build() {
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
     add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
 
-    const Vec2 offer(touch ? 240 : 320, touch ? -60 : thin ? -26 : -44);
-    add<OfferPlate>(shown_).named("Offer").anchored({{0, 1}, {0, 1}, offer, offer, {0.5f, 1}});
+    const Vec2 offer(touch ? -80 : 0, touch ? -60 : -40);
+    add<OfferPlate>(shown_).named("Offer").anchored(Anchor::point({0.5f, 1}, offer));
     add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
 }
 
