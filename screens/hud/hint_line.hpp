@@ -9,6 +9,7 @@ namespace qf {
 class HintLine : public HudPart {
 public:
     explicit HintLine(const HudShown& shown);
+    bool is_passing() const override { return true; }
 
     void say(std::string_view message);
     void explain();            // how to play, for somebody who never has

@@ -87,6 +87,10 @@ void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
+    tell<Minimap>("Minimap", [&](Minimap& map) {
+        const bool announced = find("SwarmNotice")->visible() || find("BiomeNotice")->visible();
+        map.quests_wait = announced && settings().display.compact_hud;  // they would lie over one another
+    });
 }
 
 void HuntHud::frame(float real_seconds, std::optional<Vec2> target) {
@@ -106,18 +110,18 @@ void HuntHud::stand_in(Rect room) {
     refresh();
 }
 
-std::vector<Rect> HuntHud::plates() const {
+std::vector<Rect> HuntHud::plates(bool passing_ones) const {
     std::vector<Rect> plates;
     for (const auto& child : children())
-        if (child->visible() && dynamic_cast<const HudPart*>(child.get()))
-            plates.push_back(child->canvas_rect());
+        if (const auto* part = dynamic_cast<const HudPart*>(child.get()); part && part->visible())
+            if (passing_ones || !part->is_passing()) plates.push_back(part->canvas_rect());
     return plates;
 }
 
 bool HuntHud::shields_zoom(Vec2 point) const {
     const auto* map = find<Minimap>("Minimap");
     return (map && map->plate().contains(point)) ||
-           std::ranges::any_of(plates(), [&](const Rect& plate) { return plate.contains(point); });
+           std::ranges::any_of(plates(true), [&](const Rect& plate) { return plate.contains(point); });
 }
 
 }

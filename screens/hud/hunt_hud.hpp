@@ -17,8 +17,8 @@ public:
     void hint(std::string_view text);  // for a few seconds
     void stand_in(Rect room);          // beside a panel, on the canvas; empty: all of it
 
-    std::vector<Rect> plates() const;     // what they cover of the canvas
-    bool shields_zoom(Vec2 point) const;  // the wheel does nothing there
+    std::vector<Rect> plates(bool passing_ones = false) const;  // what they cover of the canvas
+    bool shields_zoom(Vec2 point) const;                        // the wheel does nothing there
 
 private:
     HudLayout wanted_layout() const;

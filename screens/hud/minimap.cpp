@@ -142,7 +142,7 @@ void Minimap::draw(Canvas& canvas, Rect at) const {
                    {brighter, brighter, brighter, shown.touch() ? 0.72f : 0.85f});
     draw_marks(canvas);
     draw_captions(canvas);
-    if (!quests_.empty()) draw_quests(canvas);
+    if (!quests_.empty() && !quests_wait) draw_quests(canvas);
 }
 
 void Minimap::draw_marks(Canvas& canvas) const {

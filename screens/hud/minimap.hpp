@@ -14,7 +14,8 @@ public:
     void step() override;
     void frame(float seconds,
                std::optional<Vec2> target);  // the point of the canvas where the player strikes
-    Rect plate() const;                      // the map and its lines, on the canvas
+    bool quests_wait = false;
+    Rect plate() const;  // the map and its lines, on the canvas
 
 private:
     struct Caption {

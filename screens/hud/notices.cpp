@@ -12,7 +12,9 @@ namespace {
 constexpr float width = 252;
 constexpr Color swarm_color(0xffc76a);
 
+// In smaller letters where it would not fit, which Portuguese and large letters need now and then.
 void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) {
+    while (style.size > size_micro && text_width(text, style) > at.size.x) style.size -= 0.5f;
     canvas.text(shortened(text, style, at.size.x), {at.pos.x, CombatHud::baseline(style, at)}, style);
 }
 

@@ -9,6 +9,7 @@ namespace qf {
 class SwarmPlate : public HudPart {
 public:
     explicit SwarmPlate(const HudShown& shown);
+    bool is_passing() const override { return true; }
     void announce(const SwarmNotice& notice);
     void step() override;
 
@@ -23,6 +24,7 @@ private:
 class PlacePlate : public HudPart {
 public:
     explicit PlacePlate(const HudShown& shown);
+    bool is_passing() const override { return true; }
     void announce(std::string title, std::string hint, float seconds = 5);
     void pass(float real_seconds);
 
@@ -38,6 +40,7 @@ private:
 class CastNotice : public HudPart {
 public:
     explicit CastNotice(const HudShown& shown);
+    bool is_passing() const override { return true; }
     void step() override;
 
 private:
@@ -49,6 +52,7 @@ private:
 class OfferPlate : public HudPart {
 public:
     explicit OfferPlate(const HudShown& shown);
+    bool is_passing() const override { return true; }
     void step() override;
     bool press(Vec2) override { return shown.input.press(Act::accept), true; }
     std::string_view shown_text() const override { return text_; }

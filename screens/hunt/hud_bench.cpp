@@ -14,8 +14,8 @@
 #include <thread>
 
 // The scene `hud`: all that a HUD can have to say at once, in a fight against two legends that fight as one.
-// `--layout full|compact|touch`, `--health 0.1`, `--bosses 1`, `--offer` for something to begin, `--calm` for
-// a hunt in which nothing happens.
+// `--layout full|compact|touch`, `--health 0.1`, `--bosses 1`, `--offer` for something to begin, `--notices`,
+// `--calm` for a hunt in which nothing happens.
 namespace qf {
 
 namespace {
@@ -56,6 +56,10 @@ public:
         if (given.has("calm")) return;
         prepare_hunter();
         add_bosses(static_cast<int>(given.number("bosses", 2)));
+        if (given.has("notices")) {
+            hunt().stage().tell(SwarmNotice{"msg_swarm_near", {-1, 0.4f}});
+            hunt().stage().tell(PlaceNotice{"duduzivor_open_title", "duduzivor_open_hint"});
+        }
         if (given.has("offer")) hunt().stage().open(std::make_unique<Bell>(hunt().player().place));
     }
 
