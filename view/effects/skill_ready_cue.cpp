@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 constexpr float notice_s = 0.58f;
-constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8), empty_track(0x3d4a52), edge(0x71818d);
+constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8), empty_track(0x3d4a52);
 constexpr float cue_from = 0.18f * pi, cue_to = 0.82f * pi;  // the lower arc around the feet
 
 float smoothed(float share) {
@@ -93,16 +93,17 @@ void SkillReadyCue::draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_
     if (cooling == 0) return;
     const float half = static_cast<float>(cooling - 1) * pitch / 2 + 24;
     const Rect plate{feet + Vec2(-half, 10), {2 * half, height}};
-    canvas.rect(plate, back);
-    canvas.outline(plate, edge);
+    canvas.rect(plate, back.with_alpha(0.35f));  // whoever strikes from below is seen through it
     Vec2 at = plate.pos;
     for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
         const Sample& sample = slots_[static_cast<std::size_t>(i)].sample;
         if (sample.left_s <= 0) continue;
         const Vec2 bar = at + Vec2(key_width, 5);
-        canvas.rect({bar, {full, 4}}, empty_track);
+        canvas.rect({bar, {full, 4}}, empty_track.with_alpha(0.8f));
         canvas.rect({bar, {std::floor((1 - fraction(i)) * full), 4}}, tint_of(sample.kind));
-        canvas.text(signs_of(i, sample.skill).key, at + Vec2(3, 10), key_style());
+        TextStyle style = key_style();
+        style.outline = 1, style.outline_color = back;
+        canvas.text(signs_of(i, sample.skill).key, at + Vec2(3, 10), style);
         at.x += pitch;
     }
 }
