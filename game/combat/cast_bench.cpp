@@ -21,7 +21,7 @@ constexpr float most_seconds = 4;
 struct Post : Body {
     explicit Post(Vec2 at) : Body(Side::creatures) {
         teleport(at);
-        hp = max_hp = 1e9f;
+        hp = max_hp = 1e6f;
     }
     void step() override { suffer_statuses(); }
     void take_damage(const Hit& hit) override {
@@ -101,7 +101,8 @@ Tried try_out(std::string_view class_id, const SkillDef& skill, bool marked) {
 std::string told(const Tried& tried) {
     std::string line = fmt::format("{:2} struck", tried.bodies);
     if (tried.most_hits > 1) line += fmt::format(", up to {} times", tried.most_hits);
-    if (tried.struck > 0) line += fmt::format(", {:.1f} each at most, {:.1f} in all", tried.first, tried.struck);
+    if (tried.struck > 0)
+        line += fmt::format(", {:.1f} each at most, {:.1f} in all", tried.first, tried.struck);
     if (tried.burnt > 0) line += fmt::format(", {:.1f} burnt", tried.burnt);
     for (Status status : tried.statuses) line += fmt::format(", {}", word_of(status));
     for (std::string_view field : tried.fields) line += fmt::format(", leaves {}", field);
@@ -125,6 +126,33 @@ int show_casts(const bench::Arguments& given) {
     }
     return 0;
 }
+
+// --- what is promised ---
+
+void check_cast(const bench::Report& report, std::string_view class_id, const SkillDef& skill) {
+    auto fault = [&](std::string_view what) { report("skill_trees", skill.id, what); };
+    const Tried plain = try_out(class_id, skill, false), marked = try_out(class_id, skill, true);
+    const SkillParams& params = skill.params;
+    if (!plain.committed || plain.cooldown <= 0) return fault("can't be cast");
+    if (skill.kind == SkillKind::buff ? !plain.stronger : plain.struck + plain.burnt <= 0)
+        fault("does nothing to those who stand before the hunter");
+    for (Status status : skill.applies)
+        if (!plain.statuses.contains(status)) fault(fmt::format("leaves nobody with {}", word_of(status)));
+    if (!skill.bonus_vs.empty() && marked.struck <= plain.struck)
+        fault("gains nothing from what it looks for");
+    if (params.echo_status && marked.bodies <= plain.bodies && marked.struck <= plain.struck)
+        fault("has no echo");
+    if (!params.terrain_cast.empty() && !plain.ground.contains(params.terrain_cast))
+        fault("doesn't touch the ground");
+    if (skill.kind == SkillKind::field && params.terrain_cast.empty() && plain.fields.empty())
+        fault("leaves no field");
+}
+
+const bench::Check promises{"what skills do", [](const bench::Report& report) {
+                                for (std::string_view class_id : class_ids)
+                                    for (const SkillDef& skill : class_tree(class_id).nodes())
+                                        if (skill.is_active()) check_cast(report, class_id, skill);
+                            }};
 
 const bench::Command casts{
     "cast", "CLASS [--skill WORD] [--texts]  casts every skill at fixed targets and says what it did",

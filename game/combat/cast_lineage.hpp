@@ -8,7 +8,7 @@ namespace qf {
 class ProtoPlayer;
 
 // What all shots of one cast share: whom the cast has struck, and how often it may still leap on or splinter.
-// However many shots it has, a cast strikes nobody twice.
+// Shots that go on from body to body strike nobody twice. Plain ones may all meet in one who stands close.
 class CastLineage {
 public:
     CastLineage(const ProtoPlayer& caster, SkillRef skill);
@@ -33,7 +33,8 @@ private:
 
     Ref<ProtoPlayer> caster_;
     SkillRef skill_;
-    bool mastered_, ground_touched_ = false;
+    bool mastered_, goes_on_;  // by mastery, or by any means
+    bool ground_touched_ = false;
     int hops_, forks_, chains_, splinters_;  // left of each
     std::vector<BodyId> struck_;
     std::vector<Vec2> links_;  // of the leaps from one body: from, to, from, to...
