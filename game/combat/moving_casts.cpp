@@ -4,6 +4,12 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
+namespace {
+
+constexpr Color aura_green{0.45f, 1, 0.55f};
+
+}
+
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);
@@ -83,6 +89,7 @@ bool cast_buff(const Cast& cast) {
                          .at = hunter.place,
                          .radius = 1.6f * tile_size,
                          .tone = Tone::gold});
+    hunter.stage().telegraphs.aura(hunter, aura_green, 22, seconds);
     cast.tell(
         Aura{.who = hunter.id(), .tone = Tone::mending, .radius = 22, .life = seconds, .orbit_ribbons = 3});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
