@@ -1,9 +1,9 @@
 #include "view/effects/damage_numbers.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/content/companion_skill.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
 
@@ -51,8 +51,11 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
              stage.hear<SkillName>([this](const SkillName& told) {
+                 Label label{told.at, "", told.colour};
                  const SkillDef* skill = find_skill(told.skill_id);
-                 if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
+                 label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
+                 if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 add(std::move(label));
              })} {}
 
 // Those that come one after the other stand one above the other, so that each can be read.
@@ -93,8 +96,7 @@ void ProtoDamage::look_through(const Camera& camera, std::optional<Vec2> hunter)
 }
 
 float ProtoDamage::width_of(const Label& label) const {
-    if (!label.is_number)
-        return text_width(label.text, {.font = Font::heading, .size = ProtoTheme::size_body});
+    if (!label.is_number) return text_width(label.text, {.font = Font::heading, .size = label.text_size});
     return digit_advance * digit_size(label) * static_cast<float>(label.text.size());
 }
 
@@ -141,7 +143,7 @@ void ProtoDamage::draw(Canvas& canvas) const {
         else
             canvas.text(label.text, at,
                         {.font = Font::heading,
-                         .size = ProtoTheme::size_body,
+                         .size = label.text_size,
                          .color = label.colour.with_alpha(alpha),
                          .outline = 1.5f,
                          .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),

@@ -20,7 +20,6 @@ struct Effect {
         fire,
         blast,
         broken_ground,
-        warning,
         falling_star,
         eclipse,
         ring
@@ -70,7 +69,6 @@ Effect ring(Vec2 at, float radius);     // only a line that runs outwards
 Effect dust(Vec2 at, float radius);
 Effect broken_ground(Vec2 at, float radius);
 Effect broken_ground(const Footprint& sector);  // by a sweep; nothing beside it breaks
-Effect warning(const Footprint& ground, Color line, float progress);
 
 Effect falling_star(Vec2 at, float seconds);
 
