@@ -376,4 +376,5 @@ using Happening =
                  SpawnScorch, Burst, BladeArc, ShaderBurst, Orbital, CastEffect, SparkLinks, RedThunder,
                  AdvancedCast, Aura, Afterimage, WornPulse, ScreenPulse, Starfall, BruteSlam, Dropped,
                  Collected, Felled, ScreenFlash>;
+
 }
