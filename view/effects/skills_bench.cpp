@@ -4,6 +4,7 @@
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
 
@@ -59,7 +60,11 @@ void show_skills(Canvas& canvas, const bench::Arguments& given) {
     const std::string class_id = "core.class." + given.option("class", "mage");
     const int after = static_cast<int>(given.number("after", 8));
     const int columns = std::max(static_cast<int>(canvas.size().x / cell.x), 1);
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+    {
+        auto scope = canvas.push();
+        canvas.depth(depth::ground);
+        canvas.rect({{0, 0}, canvas.size()}, ground);
+    }
     int shown = 0;
     auto show = [&](std::string_view name, auto&& cast) {
         Show one(class_id);
