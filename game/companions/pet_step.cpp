@@ -145,8 +145,7 @@ Vec2 ProtoPet::make_room(const Body& owner) const {
 
 Vec2 ProtoPet::fetch_loot(const Body& owner) {
     const auto* ground = stage().shown<GroundLoot>();
-    const bool serves = uid() > 0 && !stage().find(this->owner);
-    if (!ground || !serves || resting() || !settings().display.companion_loot) return {0, 0};
+    if (!ground || !fetches_loot || resting() || !settings().display.companion_loot) return {0, 0};
     if (next_look_s_ <= 0) {
         next_look_s_ = looks_for_loot_s;
         const ProtoPickup* chosen = ground->nearby_companion_loot(*this, owner);

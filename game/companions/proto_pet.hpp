@@ -22,7 +22,8 @@ public:
 
     // Whom it follows and defends, where that is a fighter; none: the first hunter of its stage.
     Ref<Body> owner;
-    bool exhibition = false;  // it fights in the Haven's show
+    bool fetches_loot = false;  // for its hunter
+    bool exhibition = false;    // it fights in the Haven's show
 
     const PetRecord& record() const { return record_; }
     std::int64_t uid() const { return record_.uid; }  // below 1: nobody keeps it

@@ -31,6 +31,7 @@ ProtoPet* Retinue::body_of(std::int64_t uid) const {
 ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
     auto body = std::make_unique<ProtoPet>(pet, session_.hunter().level);
     body->place = at;
+    body->fetches_loot = fetches_loot;
     ProtoPet& brought = stage().add(std::move(body));
     bodies_.push_back(stage().ref(brought));
     return brought;

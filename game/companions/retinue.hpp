@@ -13,6 +13,8 @@ public:
     Retinue(Session& session, const ProtoPlayer& hunter, bool in_the_wilds = true)
         : HuntLink(session), session_(session), hunter_(hunter), in_the_wilds_(in_the_wilds) {}
 
+    bool fetches_loot = true;  // not in a battle of armies
+
     void begin() override { follow_roster(); }
     void step() override;
     void creature_died(ProtoCreature& creature, const Hit& last) override;  // kills that are shared bond

@@ -78,6 +78,11 @@ void Snares::throw_at(ProtoCreature& creature) {
     say(creature.place, "msg_bonded", bonded,
         {name, static_cast<int>(session_.hunter().companions.pets.size()),
          static_cast<int>(companions::max_pets)});
+    if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
+    if (Body* mate = stage().find_living(creature.partner)) {
+        static_cast<ProtoCreature*>(mate)->enrage(enraged_s);
+        stage().tell(FieldHint{hunter_.id(), "msg_duo_taken"});
+    }
     creature.dead = true;
     creature.be_captured();
 }

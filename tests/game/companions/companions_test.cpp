@@ -210,10 +210,11 @@ TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
     ground.lay({.kind = PickupKind::gold, .at = {80, 0}});
     ground.lay({.kind = PickupKind::gold, .at = {-140, 0}});  // too far from the hunter
     ProtoPet& resting = add(stalker(), {70, 20});
+    resting.fetches_loot = true;
     resting.take_damage({.amount = 1e6f});
     run(1);
     EXPECT_EQ(brought, 0);
-    add(stalker(), {40, 0});
+    add(stalker(), {40, 0}).fetches_loot = true;
     run(2);
     EXPECT_EQ(brought, 1);
     EXPECT_EQ(ground.size(), 1u);
