@@ -9,6 +9,8 @@
 
 namespace qf {
 
+struct PetElement;
+
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {
@@ -97,7 +99,7 @@ private:
     void cast_dash(const Cast& cast, float damage);
     void cast_buff(const CompanionSkillDef& skill);
     void cast_summon(const CompanionSkillDef& skill);
-    Hit hit_of(float amount, Vec2 direction, DamageType type) const;
+    Hit hit_of(float amount, Vec2 direction, const PetElement& element) const;
 
     void say(std::string_view key) const;
     void vanish();

@@ -75,6 +75,7 @@ void Snares::throw_at(ProtoCreature& creature) {
     retinue_.adopt(std::move(*pet), creature.place);
     stage().tell(PlayUi{Sfx::capture, -6});
     stage().tell(HitSpark{creature.place, Tone::azure});
+    stage().tell(Burst{.at = creature.place, .amount = 14, .lifetime = 0.6f, .colour = bonded});
     say(creature.place, "msg_bonded", bonded,
         {name, static_cast<int>(session_.hunter().companions.pets.size()),
          static_cast<int>(companions::max_pets)});

@@ -243,9 +243,10 @@ protected:
 
 TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere) {
     carry({41, 42});
+    for (PetRecord& record : pets()) record.skills = {"core.skill.hearth_ring"};
     run(0.1f);
-    ProtoPet& pet = *retinue.body_of(41);
-    retinue.body_of(42)->take_damage({.amount = 30});
+    ProtoPet &pet = *retinue.body_of(41), &other = *retinue.body_of(42);
+    other.take_damage({.amount = 30});
     pet.take_damage({.amount = 1e6f});
     ProtoCreature& boss = creature_at({124, 0});
     boss.enrage(1);
@@ -261,10 +262,26 @@ TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere)
     Retinue& there = next.open(std::make_unique<Retinue>(session, arrived));
     EXPECT_EQ(there.body_of(41)->rest_left(), pet.rest_left());
     EXPECT_EQ(there.body_of(42)->hp, 90);
+
+    const CompanionSkillDef& ring = *other.skills()[0];
+    there.body_of(42)->begin_cast(ring, {50, 0});
+    for (int i = 0; i < 60; ++i) next.step();
+    retinue.take_over(there);  // they come back
+    EXPECT_GT(other.cooldown_of(ring), 8);
     run(10.5f);
     EXPECT_FALSE(pet.resting());
     EXPECT_EQ(pet.hp, pet.max_hp);
     EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
+}
+
+TEST_F(RetinueTest, WhoeverRisesElsewhereHasThemAtTheirSide) {
+    carry({41});
+    run(0.1f);
+    hunter.take_damage({.amount = 1e6f});
+    run(0.1f);
+    hunter.respawn({3000, 0});
+    run(0.1f);
+    EXPECT_LE(glm::distance(retinue.body_of(41)->place, hunter.place), ProtoPet::follows_beyond);
 }
 
 TEST_F(RetinueTest, SharedKillsDeepenTheBondsOfThoseWhoStandNear) {
