@@ -224,7 +224,10 @@ TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
 
 class RetinueTest : public CompanionTest {
 protected:
-    RetinueTest() { session.create_hunter("Mira", {"core.class.reaver", {}, {}}); }
+    RetinueTest() {
+        const auto skills = class_tree("core.class.reaver").starter_loadout();
+        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+    }
 
     std::vector<PetRecord>& pets() { return session.change().companions.pets; }
     void carry(std::initializer_list<std::int64_t> uids) {
@@ -341,6 +344,22 @@ TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFou
     EXPECT_EQ(kept.pets.back().species, "core.creature.gloamfen_stalker");
     EXPECT_TRUE(retinue.body_of(kept.pets.back().uid));
     EXPECT_FALSE(retinue.body_of(41));
+}
+
+TEST_F(RetinueTest, AHostHasTheStableMasterAlongAndWhoPlaysAloneAQuest) {
+    session.change().gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+    EXPECT_TRUE(deeds::field_mount_quest_available(session));
+    EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    session.set_coop_role(CoopRole::guest);
+    EXPECT_FALSE(deeds::party_stable_available(session) || deeds::field_mount_quest_available(session));
+    session.set_coop_role(CoopRole::host);
+    {
+        const Retinue dungeon(session, hunter, false);
+        EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    }
+    EXPECT_TRUE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    EXPECT_EQ(session.hunter().gold, 7);
+    EXPECT_FALSE(deeds::field_mount_quest_available(session));
 }
 
 TEST_F(RetinueTest, ADragonThatCarriesItsHunterIsNotBesideThem) {
