@@ -70,7 +70,7 @@ private:
     void hold_back();
     void wind_up();
     void acquire(const Body& owner);
-    Vec2 fight(const Body& foe);
+    Vec2 fight(const Body& foe, const Body& owner);
     void lunge(Vec2 direction);
     void begin_windup(float seconds);
     Vec2 follow(const Body& owner);
