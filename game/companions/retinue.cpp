@@ -31,7 +31,7 @@ ProtoPet* Retinue::body_of(std::int64_t uid) const {
 ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
     auto body = std::make_unique<ProtoPet>(pet, session_.hunter().level);
     body->place = at;
-    body->fetches_loot = fetches_loot;
+    body->fetches_loot = ground_.fetches_loot;
     ProtoPet& brought = stage().add(std::move(body));
     bodies_.push_back(stage().ref(brought));
     return brought;
@@ -90,7 +90,7 @@ void Retinue::take_over(const Retinue& origin) {
 // --- rest ---
 
 bool Retinue::companion_combat_active() const {
-    if (hunter_.dead) return true;
+    if (hunter_.dead || stage().holds_hunters()) return true;
     const Vec2 here = hunter_.place;
     auto is_near = [&](const Body& body) { return glm::distance(body.place, here) <= fight_is_near; };
     for (const ProtoCreature& creature : stage().creatures) {
