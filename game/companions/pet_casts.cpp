@@ -289,8 +289,14 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
                                          .damage_per_second = damage_per_second * share,
                                          .kind = element.field,
                                          .side = side});
-        stage().tell(CastEffect{
-            .shape = CastShape::shockwave, .who = id(), .at = spot, .radius = radius, .tone = element.tone});
+        if (element.field == FieldKind::earth)
+            stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
+        else
+            stage().tell(CastEffect{.shape = CastShape::shockwave,
+                                    .who = id(),
+                                    .at = spot,
+                                    .radius = radius,
+                                    .tone = element.tone});
         stage().tell(Orbital{.at = spot, .count = 5, .radius = 12, .life = 0.35f, .colour = element.colour});
     }
     stage().tell(PlaySfx{Sfx::bolt, place, -8});

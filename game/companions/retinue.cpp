@@ -141,8 +141,8 @@ void Retinue::creature_died(ProtoCreature& creature, const Hit&) {
         ProtoPet* pet = stage().find(ref);
         if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > ProtoPet::leash) continue;
         if (!deeds::credit_bond_kill(session_, pet->uid())) continue;
-        follow_roster();  // what its bond has opened can be cast at once
-        const PetRecord& record = pet->record();
+        const PetRecord& record = *companions::find(session_.edit().companions, pet->uid());
+        pet->follow_record(record, session_.hunter().level);  // what its bond has opened can be cast at once
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
                                   Color(0xffd166),
