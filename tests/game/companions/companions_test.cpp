@@ -43,6 +43,8 @@ protected:
         for (int i = 0; i < static_cast<int>(std::round(seconds / step_s)); ++i) stage.step();
     }
 
+    TestFolder folder;
+    Session session;
     ProtoBuild build;
     Stage stage;
     ProtoPlayer& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
@@ -239,8 +241,6 @@ protected:
         return stage.add(std::move(creature));
     }
 
-    TestFolder folder;
-    Session session;
     Retinue& retinue = stage.open(std::make_unique<Retinue>(session, hunter));
 };
 
