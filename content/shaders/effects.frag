@@ -303,7 +303,7 @@ float broken_ground(vec2 p) {
         if (r < radius * far)
             crack = min(crack, abs(wrapped(angle - at)) * r / (0.4 + 1.5 * (1.0 - r / (radius * far))));
     }
-    if (age < 0.3 && r > radius - 2.2) return age < 0.14 ? 4.5 : 2.5;
+    if (age < 0.3 && abs(r - radius + 1.1) < 1.1) return age < 0.14 ? 4.5 : 2.5;
     cover = age > 0.75 ? 0.5 : 0.85;
     if (crack < 1.0) return 0.2;
     cover = 0.5 * (1.0 - age);

@@ -68,6 +68,7 @@ void PlayerInput::step() {
     if (actions_.just_pressed("mount_attack")) intent_.press(Act::mount_attack);
     if (actions_.just_pressed("mount")) intent_.press(Act::mount);
     if (actions_.just_pressed("flask")) intent_.press(Act::flask);
+    if (actions_.just_pressed("capture")) intent_.press(Act::capture);
 }
 
 void PlayerInput::walk() {

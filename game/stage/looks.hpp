@@ -117,13 +117,14 @@ struct CreatureLook {
     SpriteLook body;
     ShadowLook shadow;
     Shared<CreatureTag> tag;
-    float alpha = 1;    // it fades when it dies
-    float health = 1;   // share of its full health
-    bool dead = false;  // no bar, no plate
-    bool fights = false;
-    float bar_y = -30;  // where its health bar floats
+    float alpha = 1;      // it fades when it dies
+    float health = 1;     // share of its full health
+    bool dead = false;    // no bar, no plate
+    bool ally = false;    // a companion of hunters
+    bool fights = false;  // it has found somebody
+    float bar_y = -30;    // where its health bar floats
 
-    FIELDS(body, shadow, tag, alpha, health, dead, fights, bar_y)
+    FIELDS(body, shadow, tag, alpha, health, dead, ally, fights, bar_y)
 };
 
 // --- shots ---

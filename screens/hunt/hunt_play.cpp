@@ -28,7 +28,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       hud_(screen.controls.root().add<HuntHud>(
           HudShown{hunt.hunter, session, keys, input_, marks_, touch_, hunt.stage(), hunt.world()})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
-          if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.amount));
+          if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.with));
       })),
       notices_(session.notice.connect([this](const std::string& told) { hint(told); })),
       panels_changed_(panels_.changed.connect([this] { follow_panels(); })) {}

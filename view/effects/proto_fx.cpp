@@ -24,6 +24,7 @@ ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_spark);
     on(&ProtoFx::show_star);
     on(&ProtoFx::show_slam);
+    heard_.push_back(stage.hear<Felled>([this](const Felled& told) { falling_.push_back({told, 0.23f}); }));
     on(&ProtoFx::show_burst);
     on(&ProtoFx::show_orbital);
     on(&ProtoFx::show_aura);
@@ -38,6 +39,9 @@ void ProtoFx::step(float seconds) {
     for (Ghost& ghost : ghosts_) ghost.age += seconds;
     std::erase_if(effects_, [](const Effect& effect) { return effect.age >= effect.life; });
     std::erase_if(ghosts_, [](const Ghost& ghost) { return ghost.age >= ghost.life; });
+    for (Falling& one : falling_)
+        if ((one.left_s -= seconds) <= 0) show_felled(one.told);
+    std::erase_if(falling_, [](const Falling& one) { return one.left_s <= 0; });
     sparks_.step(seconds);
 }
 
@@ -135,6 +139,24 @@ void ProtoFx::show_slam(const BruteSlam& told) {
     add(dust(told.at, told.radius * 0.8f).lasting(0.5f));
 }
 
+// The blow is read first, and then what was in there comes out.
+void ProtoFx::show_felled(const Felled& told) {
+    constexpr Color spirit(0.55f, 0.35f, 0.85f);
+    Effect ring = nova(told.at, told.elite ? 48 : 30).in(Tone::umbral, spirit);
+    ring.alpha = told.elite ? 0.8f : 0.4f;
+    add(ring);
+    add(dust(told.at, told.elite ? 20 : 13));
+    sparks_.add({.at = told.at,
+                 .amount = told.elite ? 14 : 7,
+                 .slowest = 14,
+                 .fastest = 60,
+                 .life = 0.6f,
+                 .size = 1.5f,
+                 .rise = 50,
+                 .weight = 60,
+                 .colour = spirit});
+}
+
 // --- casts ---
 
 void ProtoFx::show_cast(const CastEffect& told) {
@@ -188,7 +210,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
 void ProtoFx::show_shader(const ShaderBurst& told) {
     const float radius = told.size / 2;
     auto show = [&](const Effect& effect) {
-        add(effect.in(told.tone).lasting(told.life > 0 ? told.life : 0.4f));
+        add(effect.in(told.tone, told.tint).lasting(told.life > 0 ? told.life : 0.4f));
     };
     switch (told.kind) {
         case ShaderKind::impact: return show(contact(told.at + chest, told.direction, radius).lasting(0.26f));
