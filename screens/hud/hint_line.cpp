@@ -57,6 +57,7 @@ void HintLine::explain() {
 
 void HintLine::say_nothing() {
     message_.clear();
+    explains_ = false;
     left_s_ = 0;
     show(!is_thin());
     write(is_thin() ? "" : ambient_hint());
@@ -68,6 +69,7 @@ void HintLine::pass(float seconds) {
     if (shown.hunter.blocked) return show(false);
     since_written_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
+    if (explains_ && left_s_ <= 0) say_nothing();
     show(left_s_ > 0 || !is_thin());
     if (!visible() || since_written_s_ < writes_every_s) return;
     if (explains_ || message_.empty()) write(explains_ ? first_hint() : ambient_hint());  // keys change

@@ -48,7 +48,6 @@ private:
     Pointing pointing() const;
     bool take_action(const InputEvent& event);
     void open_character();
-    void open_key_help();
     bool asks_for(const InputEvent& event, std::string_view action) const;
     bool accept_offer(const InputEvent& event);
     void follow_panels();
