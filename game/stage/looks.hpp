@@ -121,7 +121,7 @@ struct CreatureLook {
     float health = 1;     // share of its full health
     bool dead = false;    // no bar, no plate
     bool ally = false;    // a companion of hunters
-    bool fights = false;  // it has found somebody
+    bool fights = false;  // somebody is its target
     float bar_y = -30;    // where its health bar floats
 
     FIELDS(body, shadow, tag, alpha, health, dead, ally, fights, bar_y)
