@@ -93,7 +93,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
                  .end = told.to,
                  .colour = colour,
                  .contacts = CastPoints(ends)});
-            return;
+            return paint(streak(told.at, told.to, 3));
         }
         case CastShape::arc_slash: return paint(slash(told.at + chest, way, told.radius, half_arc));
         case CastShape::ribbon_arc:
@@ -291,7 +291,17 @@ void ProtoFx::show_aura(const Aura& told) {
                    told.life);
 }
 
+// A tight one, at a hand, is only a few sparks.
 void ProtoFx::show_orbital(const Orbital& told) {
+    constexpr float tight = 8;
+    if (told.radius < tight)
+        return sparks_.add({.at = told.at,
+                            .amount = 2 * told.count,
+                            .slowest = told.radius * 6,
+                            .fastest = told.radius * 14,
+                            .life = told.life,
+                            .size = 1.5f,
+                            .colour = told.colour});
     ribbons_.orbit(told.at, told.count,
                    {.colour = told.colour, .width = 3, .radius = told.radius, .life = told.life}, 2);
 }
