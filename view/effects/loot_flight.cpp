@@ -123,7 +123,9 @@ void LootFlight::arrive(const Taken& one) {
 }
 
 float LootFlight::age_of(const ProtoPickup& thing, float share_of_step) const {
-    return (static_cast<float>(stage_.step_count - thing.laid_at) + share_of_step) * steps;
+    return (static_cast<float>(static_cast<std::int64_t>(stage_.step_count - thing.laid_at)) +
+            share_of_step) *
+           steps;
 }
 
 std::vector<LootFlight::Shown> LootFlight::shown(const Rect& seen, float share_of_step) const {

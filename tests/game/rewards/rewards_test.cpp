@@ -300,6 +300,7 @@ TEST_F(RewardsTest, AnEggThatCantBeSavedIsTriedAgain) {
 TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
     for (bool possible : {true, false}) {
         int laid = 0;
+        eggs->rng.reseed(1);
         for (int i = 0; i < 4000; ++i) {
             auto one = creature();
             one->capture.possible = possible;
