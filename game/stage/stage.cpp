@@ -47,7 +47,7 @@ void Stage::step(double real_seconds) {
     step_all(hostile_shots);
     step_all(friendly_shots);  // last: they meet bodies where those have gone
     step_all(bodies);          // whoever is in none of these lists
-    telegraphs.step(Body::step_s);
+    telegraphs.step(*this, Body::step_s);
 
     for (std::size_t i = 0; i < bodies.all().size(); ++i) bodies.all()[i]->finish_step();
     remove_those_leaving();
@@ -135,6 +135,10 @@ const Offer* Stage::offer_to(const Body& hunter) const {
             nearest = &offer;
     }
     return nearest;
+}
+
+bool Stage::holds_hunters() const {
+    return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
 }
 
 template <class Hook, class... What>

@@ -17,6 +17,8 @@ Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain;
 ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_blade);
     on(&ProtoFx::show_cast);
+    on(&ProtoFx::show_links);
+    on(&ProtoFx::show_thunder);
     on(&ProtoFx::show_advanced);
     on(&ProtoFx::show_shader);
     on(&ProtoFx::show_wound);
@@ -174,6 +176,8 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::mount_impact: return show(nova(told.at, told.radius, burst_of(told.tone)));
         case CastShape::ring:
         case CastShape::echo: return show(nova(told.at, told.radius));
+        case CastShape::reaper_bolt: return show(blast(told.at, told.radius));
+        case CastShape::reaper_charge:
         case CastShape::tornado: return show(nova(told.at, told.radius, Nova::homeward));
         case CastShape::mount_charge: {
             Effect charge = nova(told.at, told.radius, Nova::homeward);
@@ -192,7 +196,23 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::cone: return show(breath(told.at, way, reach, half_arc));
         case CastShape::crosscut:
         case CastShape::arc_slash:
+        case CastShape::reaper_sweep:
         case CastShape::ribbon_arc: return show(slash(told.at, way, reach, half_arc));
+    }
+}
+
+void ProtoFx::show_links(const SparkLinks& told) {
+    for (std::size_t i = 0; i + 1 < told.ends.size(); i += 2)
+        add(lightning(told.ends[i], told.ends[i + 1]).in(told.tone, told.tint).lasting(0.18f));
+}
+
+// Out of the sky onto each, and from each to the next.
+void ProtoFx::show_thunder(const RedThunder& told) {
+    constexpr Vec2 sky{18, -150};
+    for (std::size_t i = 1; i < told.points.size(); ++i) {
+        add(lightning(told.points[i] + sky, told.points[i]).in(Tone::blood));
+        add(lightning(told.points[i - 1], told.points[i]).in(Tone::blood).lasting(0.2f));
+        add(contact(told.points[i], {0, 1}, 14).in(Tone::blood));
     }
 }
 
@@ -287,8 +307,23 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
     const Body* body = stage_.find(told.who);
     if (!body) return;
     const LookRef look = body->look();
-    if (auto* hunter = std::get_if<const HunterLook*>(&look))
-        ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
+    auto* hunter = std::get_if<const HunterLook*>(&look);
+    if (!hunter) return;
+    if (told.way == Vec2(0))
+        return ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
+
+    // Lying along the way, longer and brighter toward its end.
+    constexpr int images = 3;
+    for (int i = 0; i < images; ++i) {
+        const float share = static_cast<float>(i) / images;
+        SpriteLook drawn_out = (*hunter)->body;
+        drawn_out.pose = Transform::move(chest) *
+                         Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
+                                         (told.way.x < 0 ? -1.0f : 1.0f)) *
+                         Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
+        ghosts_.push_back({body->place - told.way * (1 - share), drawn_out,
+                           told.tint.with_alpha(told.tint.a * (0.4f + 0.6f * share)), 0, told.life});
+    }
 }
 
 }

@@ -37,6 +37,8 @@ private:
     }
     void show_blade(const BladeArc& told);
     void show_cast(const CastEffect& told);
+    void show_links(const SparkLinks& told);
+    void show_thunder(const RedThunder& told);
     void show_advanced(const AdvancedCast& told);
     void show_shader(const ShaderBurst& told);
     void show_wound(const WoundContact& told);
