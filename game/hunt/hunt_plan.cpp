@@ -16,8 +16,7 @@ static bool lacks_a_biome(const HuntResume& resume, const std::vector<std::strin
 // The dark army fights one hunter alone; whoever hosts or joins others meets an ordinary hunt.
 static bool meets_army(Session& session) {
     const PlayMode mode = session.play_mode();
-    return deeds::take_army_battle(session) &&
-           (mode == PlayMode::solo || mode == PlayMode::lobby);
+    return deeds::take_army_battle(session) && (mode == PlayMode::solo || mode == PlayMode::lobby);
 }
 
 HuntPlan HuntPlan::of(Session& session) {

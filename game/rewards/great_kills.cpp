@@ -158,7 +158,7 @@ void GreatKills::step() {
 
 // No flash covers a warning that somebody must still read.
 void GreatKills::show(const End& end, bool holds_breath) {
-    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.active_count() > 0);
+    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.has_danger_warning());
     stage().tell(Burst{.at = end.at, .amount = 14, .lifetime = 0.6f, .s_max = 2.5f, .colour = rubble});
     if (end.victory) stage().tell(PlayUi{Sfx::victory, -4});
     if (quiet)
