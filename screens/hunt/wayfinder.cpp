@@ -67,8 +67,8 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear);
+    if (caption_s_ < caption_life_s) return draw_caption(canvas);  // over the way on, which can wait
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, *to);
-    draw_caption(canvas);
 }
 
 // Over the place itself once it is in sight, else at the edge of the view, on the way there.
@@ -127,7 +127,6 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) co
 void Wayfinder::draw_caption(Canvas& canvas) const {
     constexpr float fades_s = 0.5f, from_top = 0.2f;
     const float left = caption_life_s - caption_s_;
-    if (caption_.empty() || left <= 0) return;
     const float shown = std::clamp(std::min(caption_s_, left) / fades_s, 0.0f, 1.0f);
     canvas.tint({1, 1, 1, shown});
     const Vec2 at = glm::round(canvas.size() * Vec2(0.5f, from_top));

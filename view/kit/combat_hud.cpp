@@ -88,13 +88,13 @@ float baseline(const TextStyle& style, Rect at) {
     return std::round(at.center().y + (font.ascent - font.descent) / 2);
 }
 
-void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most) {
+void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most, float outline) {
     constexpr float least = 7;
     const Rect inside = well.grown(-1);
     TextStyle style{.font = Font::heading,
                     .size = most,
                     .color = pale,
-                    .outline = 1,
+                    .outline = outline,
                     .outline_color = shadow_edge,
                     .align = Align::center};
     while (style.size > least &&
