@@ -27,6 +27,7 @@ void Wayfinder::step() {
     constexpr float cadence_s = 0.5f;
     caption_s_ += Body::step_s;
     next_look_s_ -= Body::step_s;
+    if (hunt_.hunter.dead != std::exchange(fallen_, hunt_.hunter.dead) && fallen_) call_out(t("hunt_fallen"));
     if (next_look_s_ > 0 || hunt_.mode() == HuntMode::dungeon) return;
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
@@ -63,11 +64,12 @@ std::string Wayfinder::leads_to() const {
 // --- what is seen ---
 
 void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
-    if (hunt_.hunter.dead || hunt_.blocked) return;
+    if (hunt_.blocked) return;
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear);
-    if (caption_s_ < caption_life_s) return draw_caption(canvas);  // over the way on, which can wait
+    if (caption_s_ < caption_life_s) return draw_caption(canvas);  // the way on can wait
+    if (hunt_.hunter.dead) return;
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, *to);
 }
 

@@ -37,7 +37,8 @@ private:
     const HuntRefuge refuge_;
     float next_look_s_ = 0;
     std::optional<Biome> country_;
-    std::string caption_;  // of where the hunter has just come
+    bool fallen_ = false;
+    std::string caption_;  // of where the hunter has just come, or that they fell
     float caption_s_ = 0;  // since it appeared
 };
 

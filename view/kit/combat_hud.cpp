@@ -88,13 +88,13 @@ float baseline(const TextStyle& style, Rect at) {
     return std::round(at.center().y + (font.ascent - font.descent) / 2);
 }
 
-void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most, float outline) {
+void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most) {
     constexpr float least = 7;
     const Rect inside = well.grown(-1);
     TextStyle style{.font = Font::heading,
                     .size = most,
                     .color = pale,
-                    .outline = outline,
+                    .outline = 1,
                     .outline_color = shadow_edge,
                     .align = Align::center};
     while (style.size > least &&

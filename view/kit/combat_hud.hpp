@@ -26,7 +26,7 @@ void draw_gauge(Canvas& canvas, Rect well, float filled, Color tint);
 
 TextStyle text_style(Color color, bool touch, float size = ProtoTheme::size_body);
 // In the middle of a well, as large as it fits: never above `most`, never below 7.
-void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most, float outline);
+void draw_fitted(Canvas& canvas, std::string_view text, Rect well, float most);
 float baseline(const TextStyle& style, Rect at);  // of a line that stands in the middle
 
 }
