@@ -115,6 +115,7 @@ void ProtoCreature::apply_level_and_entry() {
     const int asked =
         spawn_level_override > 0 ? spawn_level_override : stage().host.hunt_spawn_level(place, species);
     spawn_level_ = ProtoProgression::clamp_level(asked);
+    capture.possible = species.capturable.value_or(capture.possible);
     const auto level_mult =
         static_cast<float>(ProtoProgression::power_mult(spawn_level_, numbers.power_edge));
     float hp_mult = level_mult, damage_mult = level_mult, gold_mult = level_mult;

@@ -18,6 +18,8 @@ static std::vector<Order> plan() {
                                       std::to_string(frame),
                                   [=] { return shot(family, frame, hostile); }, "", ""});
     orders.push_back({"arrow", arrow, "", ""});
+    for (std::string_view name : {"spark", "drop", "stain"})
+        orders.push_back({"wound/" + std::string(name), [name] { return wound(name); }, "", ""});
     for (std::size_t i = 0; i < glyphs.size(); ++i)
         orders.push_back({"number/" + std::to_string(i), [i] { return glyph(glyphs[i]); }, "", ""});
     return orders;

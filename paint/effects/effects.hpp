@@ -13,6 +13,9 @@ inline constexpr int flight_frames = 6;
 Picture shot(int family, int frame, bool hostile);
 Picture arrow();
 
+// What flies out of a wound and where it falls: "spark", "drop" and "stain". Grey, to be tinted.
+Picture wound(std::string_view name);
+
 inline constexpr std::string_view glyphs = "0123456789k.+";
 Picture glyph(char sign);  // of a damage number: white, to be tinted
 

@@ -27,7 +27,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       marks_({hunt.hunter, input_, session, keys, hunt.world()}),
       hud_(screen.controls.root().add<HuntHud>(HudShown{hunt.hunter, session, keys, input_, marks_})),
       hints_(hunt.stage().hear<FieldHint>([this](const FieldHint& told) {
-          if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.amount));
+          if (told.who == hunt_.hunter.who) hint(ProtoLang::t(told.key, told.with));
       })),
       notices_(session.notice.connect([this](const std::string& told) { hint(told); })),
       panels_changed_(panels_.changed.connect([this] { follow_panels(); })) {}
@@ -108,6 +108,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     hunt_.blocked = paused() || std::exchange(away_, false);
     hunt_.step(real_seconds);
     jolts_.step(hunt_.hunter.place);
+    sound_.step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     hud_.step();
 }

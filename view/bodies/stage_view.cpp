@@ -27,8 +27,13 @@ void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
     fx_.step(seconds);
+    bodies_.step(seconds);
+    hurt_.step(seconds);
+    drift_motes(seconds);
+    loot_.step();
     numbers_.step(seconds);
     crest_.step(seconds);
+    flash_.step(seconds);
     const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
@@ -36,6 +41,21 @@ void StageView::frame(const FrameTime& time) {
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
     world_.scenery().program().show_hunter(hunter->drawn_at(share_));
+}
+
+void StageView::set_quality(EffectsQuality quality) {
+    fx_.set_quality(quality);
+    numbers_.quality = motes_.quality = quality;
+    world_.set_effects(quality.intensity);
+}
+
+// The air of the country where the camera is.
+void StageView::drift_motes(float seconds) {
+    if (seen_.size.x <= 0) return;
+    const BiomeProfile& country = HuntBiomes::profile(ground_.biome_at(seen_.center()));
+    motes_.biome_tint = country.motes;
+    motes_.wind = 0.35f * Vec2(country.drift[0], country.drift[1]);
+    motes_.step(seconds, seen_);
 }
 
 // Whose roof opens: nobody's who flies over it.
@@ -48,9 +68,11 @@ const HousePlan* StageView::house_around(const Body& hunter) const {
 }
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
+    seen_ = camera.seen();
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
+    loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);
     {
         auto scope = canvas.push();
@@ -59,10 +81,15 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
+        loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
+        motes_.draw(canvas);
     }
-    numbers_.draw(canvas, camera);
+    const Body* hunter = stage_.find(watched_);
+    numbers_.draw(canvas, camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    hurt_.draw(canvas);
+    flash_.draw(canvas);
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

@@ -40,13 +40,13 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
     ProtoPlayer& hunter = hunt->player();
     EXPECT_EQ(hunter.place, hunt->world().spawn_point());
     session.change().gold = 55;
-    std::int64_t told = 0;
-    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.amount; });
+    std::vector<TextValue> told;
+    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.with; });
 
     hunter.teleport(hunter.place + Vec2(40, 0));
     hunter.take_damage({.amount = 1e6f});
     EXPECT_EQ(session.hunter().gold, 42);
-    EXPECT_EQ(told, 13);
+    EXPECT_EQ(told, (std::vector<TextValue>{13}));
     run(*hunt, 1.9);
     EXPECT_TRUE(hunter.dead);
     run(*hunt, 0.2);

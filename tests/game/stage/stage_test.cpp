@@ -41,7 +41,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
 
 TEST(Stage, steps_everybody_once_also_who_joined_no_list) {
     struct Two : Stone {
-        void enter() override { stage().pickups.add(*this); }
+        void enter() override { stage().companions.add(*this); }
     };
     Stage stage;
     Stone& alone = stage.add(std::make_unique<Stone>());
