@@ -109,9 +109,8 @@ void Stage::remove_those_leaving() {
     if (std::ranges::none_of(bodies.all(), leaves)) return;
     std::vector<Body*> leaving;
     std::ranges::copy_if(bodies.all(), std::back_inserter(leaving), leaves);
-    for (Bodies* list :
-         std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &hostile_shots,
-                                        &friendly_shots, &sides_[0], &sides_[1], &bodies})
+    for (Bodies* list : std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &hostile_shots,
+                                                       &friendly_shots, &sides_[0], &sides_[1], &bodies})
         std::erase_if(list->bodies_, leaves);
     for (Body* body : leaving) {
         by_id_.erase(body->id());
