@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/stage.hpp"
+#include "view/bodies/creature_plates.hpp"
 #include "view/world/world_view.hpp"
 
 #include <map>
@@ -24,7 +25,7 @@ public:
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
-                            Cloth cloth = {});
+                            Cloth cloth = {}, std::optional<Color> rim = {});
 
 private:
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
@@ -34,6 +35,7 @@ private:
 
     const Stage& stage_;
     WorldView& world_;
+    mutable CreaturePlates plates_;  // of this frame
 };
 
 }
