@@ -78,9 +78,11 @@ void ProtoCreature::be_captured() {
 
 // Where a shot meets what is seen of it. Great ones are drawn larger than they can be touched.
 std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot) const {
-    const Vec2 motion = place - place_before, way = glm::abs(shot.from - place);
-    const Vec2 far = shot_reach_ + glm::abs(shot.step) + glm::abs(motion) + shot.radius;
-    if (way.x > far.x || way.y > far.y) return std::nullopt;
+    const Vec2 motion = place - place_before;
+    for (int axis : {0, 1})  // most of them are far away
+        if (std::abs(shot.from[axis] - place[axis]) >
+            shot_reach_[axis] + std::abs(shot.step[axis]) + std::abs(motion[axis]) + shot.radius)
+            return std::nullopt;
     const SpriteLook& sprite = look_.body;
     BodyPlace touched = sprite.place;
     touched.scale /= drawn_larger_;
@@ -104,8 +106,11 @@ void ProtoCreature::_die(const Hit& last) {
         motion_ = {};
         look_.body.anim.play_phase("death", defeat_s);
     }
-    const bool burst_by_legend = last.legend && !is_elite();
-    if (entry().element == "umbral" && !burst_by_legend)
+    if (last.legend && !is_elite()) return;
+    if (is_legendary())
+        stage().tell(ShaderBurst{
+            .kind = ShaderKind::umbra, .at = place, .size = 120, .life = 0.9f, .tone = Tone::arcane});
+    else if (entry().element == "umbral")
         stage().tell(ShaderBurst{
             .kind = ShaderKind::umbra, .at = place, .size = std::max(7 * body_radius, 56.0f), .life = 0.7f});
 }
@@ -125,8 +130,13 @@ void ProtoCreature::show_death() {
         look_.alpha = std::min((defeat_gone_s - faded_s_) / defeat_fades_s, 1.0f);
         return;
     }
-    const float sunk = std::min(faded_s_ / 0.26f, 1.0f), eased = sunk * sunk;
     look_.alpha = 1 - faded_s_ / fade_s;
+    if (look_.sway.floats()) {
+        const float risen = std::sin(std::min(faded_s_ / fade_s, 1.0f) * pi / 2);
+        look_.body.place.position = sprite_rest_ - Vec2(0, 3 * risen);
+        return;
+    }
+    const float sunk = std::min(faded_s_ / 0.26f, 1.0f), eased = sunk * sunk;
     look_.body.place.scale = sprite_scale_ * lerp({1, 1}, {1.25f, 0.08f}, eased);
     look_.body.place.position = lerp(sprite_rest_, {sprite_rest_.x, -1}, eased);
 }
