@@ -70,7 +70,7 @@ int best_moment(const SkillDef& skill) {
     switch (skill.kind) {
         case SkillKind::ground_burst: return steps(Param::delay) + 7;
         case SkillKind::melee_sequence: return 2 * steps(Param::impact_interval) + 5;
-        case SkillKind::projectile: return 6;
+        case SkillKind::projectile: return 3;
         case SkillKind::field: return 40;
         case SkillKind::nova: return 12;
         default: return 8;

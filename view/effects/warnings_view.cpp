@@ -36,12 +36,12 @@ constexpr Color ivory(0xffe9ca);
 
 void draw_glyph(Canvas& canvas, const Picture& glyph, const Desc& warning, Vec2 at, float size,
                 bool reached) {
-    auto scope = canvas.push();
     const bool lane = warning.kind == TelegraphKind::line;
-    canvas.transform(Transform::move(at) *
-                     Transform::turn(lane ? angle_of(warning.ground.direction) + pi / 2 : 0));
-    canvas.draw(glyph, {Vec2(-size / 2), Vec2(size)},
-                warning.color.mixed(ivory, 0.42f).with_alpha(reached ? 0.93f : 0.59f));
+    canvas.sprite(glyph, at,
+                  {.tint = warning.color.mixed(ivory, 0.42f).with_alpha(reached ? 0.93f : 0.59f),
+                   .turn = lane ? angle_of(warning.ground.direction) + pi / 2 : 0,
+                   .scale = Vec2(size) / glyph.size,
+                   .root = glyph.size / 2.0f});
 }
 
 // Whose blow it is. Along a lane the sign stands up to three times, and lights up as the filling gets there.
