@@ -186,21 +186,19 @@ Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std:
     return nearest;
 }
 
-CastShape link_of(const Cast& cast) {
-    if (cast.params().pattern != "fire_relay") return CastShape::arc_link;
-    return cast.params().priority_status == Status::expose ? CastShape::veil_relay : CastShape::fire_relay;
-}
-
 void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     Stage& stage = cast.hunter.stage();
     cast.tell(PlaySfx{Sfx::bolt, cast.hunter.place, -8});
     if (way.size() < 2) return;
+    const CastShape link = cast.params().pattern != "fire_relay" ? CastShape::arc_link
+                           : cast.element().tone == Tone::umbral ? CastShape::veil_relay
+                                                                 : CastShape::fire_relay;
     if (cast.params().sky_strike) cast.tell(RedThunder{way});
     for (std::size_t i = 1; i < way.size(); ++i) {
         if (!cast.params().advanced_fx.empty())
             tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
-            cast.tell(CastEffect{.shape = link_of(cast),
+            cast.tell(CastEffect{.shape = link,
                                  .who = cast.hunter.id(),
                                  .at = way[i - 1],
                                  .to = way[i],

@@ -26,7 +26,9 @@ struct ProtoPickup {
     bool warned = false;        // the hunter knows that their bag is full
     float retry_s = 0;          // until an egg that couldn't be kept is tried again
 
-    std::string_view rarity() const { return kind == PickupKind::item ? item->rarity : "common"; }
+    std::string_view rarity() const {
+        return kind == PickupKind::item ? std::string_view(item->rarity) : "common";
+    }
 };
 
 // Everything that lies on the ground of a stage: `stage.show<GroundLoot>()`. Whoever looks finds only what is

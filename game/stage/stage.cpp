@@ -137,6 +137,10 @@ const Offer* Stage::offer_to(const Body& hunter) const {
     return nearest;
 }
 
+bool Stage::holds_hunters() const {
+    return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
+}
+
 template <class Hook, class... What>
 void Stage::tell_encounters(Hook hook, What&&... what) {
     for (std::size_t i = 0; i < encounters_.size(); ++i) ((*encounters_[i]).*hook)(what...);

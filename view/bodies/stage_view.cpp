@@ -20,9 +20,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       watched_(watched),
       world_(view_of(world)),
       obstacles_(jobs, world),
-      footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
-          world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
-      })) {}
+      footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
+                     world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
+                 }),
+                 stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
+                     const Body* hunter = stage_.find(told.who);
+                     if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
+                 })} {}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
@@ -30,6 +34,7 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
+    signatures_.step(seconds);
     drift_motes(seconds);
     loot_.step();
     numbers_.step(seconds);
@@ -87,10 +92,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
+        signatures_.draw(canvas);
         motes_.draw(canvas);
     }
     const Body* hunter = stage_.find(watched_);
-    numbers_.draw(canvas, camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.draw(canvas);
     hurt_.draw(canvas);
     flash_.draw(canvas);
 }

@@ -3,6 +3,7 @@
 #include "engine/app/screen.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
+#include "view/effects/cast_signatures.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/hurt_edge.hpp"
@@ -44,11 +45,12 @@ private:
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
+    CastSignatures signatures_{stage_, watched_};
     HurtEdge hurt_{stage_, watched_};
     ProtoMotes motes_;
     Rect seen_;  // in the last picture
     ScreenFlashView flash_{stage_};
-    Connection footfalls_;
+    std::array<Connection, 2> footfalls_;
 };
 
 }

@@ -111,10 +111,8 @@ void Drawing::draw_sector() const {
 
 void Drawing::draw_corridor() const {
     const Vec2 way = cast.end - cast.at, aside = -left_of(direction_of(way)) * edge;
-    if (glm::length(way) > 0.1f) {
-        const std::array lane{cast.at - aside, cast.end - aside, cast.end + aside, cast.at + aside};
-        canvas.polygon(lane, colours.dark.with_alpha(0.62f * left()));
-    }
+    if (glm::length(way) > 0.1f)
+        fill_corridor(canvas, cast.at, cast.end, edge, colours.dark.with_alpha(0.62f * left()));
     cast_shapes::draw_corridor(canvas, cast.at, cast.end, edge, colours.base.with_alpha(left()));
     const Vec2 tip = lerp(cast.at, cast.end, 0.55f + 0.45f * glm::smoothstep(0.0f, 0.52f, gone()));
     const Vec2 tail = lerp(cast.at, cast.end, 0.78f * glm::smoothstep(0.08f, 1.0f, gone()));

@@ -1,9 +1,9 @@
 #include "view/effects/damage_numbers.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/content/companion_skill.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
 
@@ -51,8 +51,11 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
              stage.hear<SkillName>([this](const SkillName& told) {
+                 Label label{told.at, "", told.colour};
                  const SkillDef* skill = find_skill(told.skill_id);
-                 if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
+                 label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
+                 if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 add(std::move(label));
              })} {}
 
 // Those that come one after the other stand one above the other, so that each can be read.
@@ -65,6 +68,7 @@ void ProtoDamage::add(Label label) {
     label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
     stacked_ = (stacked_ + 1) % highest;
     since_last_s_ = 0;
+    label.aside = free_place(label);
 
     const std::size_t most = quality.between(16, capacity), place = next_ % most;
     next_ = (place + 1) % most;
@@ -84,28 +88,62 @@ float ProtoDamage::digit_size(const Label& label) const {
     return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
 }
 
-void ProtoDamage::draw(Canvas& canvas, const Camera& camera, std::optional<Vec2> hunter) const {
+// --- where they stand ---
+
+void ProtoDamage::look_through(const Camera& camera, std::optional<Vec2> hunter) {
+    camera_ = camera;
+    hunter_ = hunter;
+}
+
+float ProtoDamage::width_of(const Label& label) const {
+    if (!label.is_number) return text_width(label.text, {.font = Font::heading, .size = label.text_size});
+    return digit_advance * digit_size(label) * static_cast<float>(label.text.size());
+}
+
+Vec2 ProtoDamage::begins_at(const Label& label) const {
     constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
+    constexpr float above = 4;
+    const Transform to_canvas = camera_.to_canvas();
+    Vec2 at = to_canvas(label.at);
+    if (hunter_) {
+        const Vec2 middle = to_canvas(*hunter_ - Vec2(0, half_body.y)), half = half_body * camera_.zoom;
+        const Vec2 away = glm::abs(at - middle);
+        if (away.x < half.x && away.y < half.y + above) at.y = middle.y - half.y - above;
+    }
+    return at + Vec2(label.aside, -label.stagger);
+}
+
+// Beside those that have just begun there, on the nearer side.
+float ProtoDamage::free_place(const Label& label) const {
+    constexpr float young_s = 0.3f, height = 9, gap = 2;
+    const Vec2 at = begins_at(label);
+    float left = 0, right = 0;
+    for (const Label& other : labels_) {
+        if (other.age >= std::min(young_s, other.life)) continue;
+        const Vec2 away = begins_at(other) - at;
+        const float room = (width_of(label) + width_of(other)) / 2 + gap;
+        if (std::abs(away.y) >= height || std::abs(away.x) >= 3 * room) continue;
+        if (std::abs(away.x - right) < room) right = away.x + room;
+        if (std::abs(away.x - left) < room) left = away.x - room;
+    }
+    return right <= -left ? right : left;
+}
+
+void ProtoDamage::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::damage_numbers);
-    const Transform to_canvas = camera.to_canvas();
-    const Vec2 half = half_body * camera.zoom,
-               middle = hunter ? to_canvas(*hunter - Vec2(0, half_body.y)) : Vec2(0);
     for (const Label& label : labels_) {
         if (label.age >= label.life) continue;
         const float share = label.share(), left = 1 - share;
-        Vec2 from = to_canvas(label.at);
-        const Vec2 away = glm::abs(from - middle);
-        if (hunter && away.x < half.x && away.y < half.y + 4) from.y = middle.y - half.y - 4;
         const Vec2 at =
-            glm::floor(from + Vec2(label.scatter * share, -rise_px * (1 - left * left) - label.stagger));
+            glm::floor(begins_at(label) + Vec2(label.scatter * share, -rise_px * (1 - left * left)));
         const float alpha = std::min(left / 0.3f, 1.0f);
         if (label.is_number)
             draw_number(canvas, label, at, alpha);
         else
             canvas.text(label.text, at,
                         {.font = Font::heading,
-                         .size = ProtoTheme::size_body,
+                         .size = label.text_size,
                          .color = label.colour.with_alpha(alpha),
                          .outline = 1.5f,
                          .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),

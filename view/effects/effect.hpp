@@ -39,10 +39,11 @@ struct Effect {
     Effect in(Tone painted, Color authored = {}) const;
     Effect lasting(float seconds) const;
     Effect on(BodyId body) const;
-    // Rings that have opened sink below the bodies, so that nobody is hidden by what is over.
+    // Rings run over the ground, below the bodies, so that they hide nobody. Ice stands up in them at first.
     bool lies_low() const {
-        const bool opens = shape == Shape::nova || shape == Shape::ring;
-        return on_ground || (opens && age > 0.3f * life);
+        const bool rings = shape == Shape::nova || shape == Shape::ring;
+        const bool stands = shape == Shape::nova && style == 1 && age < 0.4f * life;
+        return on_ground || (rings && !stands);
     }
     Color glow() const { return tint == Color() ? glow_of(tone) : tint; }
     Quad quad() const;

@@ -22,9 +22,17 @@ Effect FieldsView::picture_of(const HazardField& field) const {
 
 void FieldsView::shine(ProtoDarkness& darkness) const {
     for (const HazardField& field : stage_.fields.all()) {
-        const bool burns = field.kind == FieldKind::fire || field.kind == FieldKind::lava;
-        if (burns)
-            darkness.queue_light({{field.at, 24 + 1.4f * field.radius, 1, picture_of(field).glow()}, false});
+        const bool lava = field.kind == FieldKind::lava;
+        if (!lava && field.kind != FieldKind::fire) continue;
+        const Lamp flames{.place = field.at,
+                          .radius = 1.55f * field.radius,
+                          .strength = 1,
+                          .flicker = 0.65f,
+                          .rate = 11,
+                          .tint = lava ? Color(1, 0.42f, 0.1f) : Color(1, 0.55f, 0.18f)};
+        Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
+        light.casts = true;
+        darkness.queue_light(light);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/worn_attack.hpp"
 
 // What blows, shots and deaths leave.
 namespace qf {
@@ -18,7 +19,9 @@ void ProtoFx::show_blade(const BladeArc& told) {
     Effect edge = told.thrust ? streak(chest, chest + told.direction * (told.reach + 4), 5.5f)
                               : slash(chest, told.direction, told.reach, glm::radians(told.arc_deg) / 2);
     if (!told.thrust) edge.style *= beats[static_cast<std::size_t>(swings_.beat_of(told.who))];
-    add(edge.in(told.tone, told.tint)
+    const bool plain = told.tone == Tone::blade && told.tint == Color();
+    const auto worn = plain ? worn_attack(look_of(told.who)) : std::nullopt;
+    add(edge.in(worn ? worn->tone : told.tone, worn ? worn->colour : told.tint)
             .on(told.who)
             .lasting((told.life > 0 ? told.life : 0.17f) + afterglow_s));
 }
@@ -27,15 +30,14 @@ void ProtoFx::show_blade(const BladeArc& told) {
 // crowd the stars are small: together they are bright enough.
 void ProtoFx::show_wound(const WoundContact& told) {
     wounds_.emit_hit(told, told.reduced || !quality_.detailed());
-    const Body* body = stage_.find(told.who);
-    const LookRef look = body ? body->look() : LookRef();
-    const bool hunter = std::holds_alternative<const HunterLook*>(look);
+    const bool hunter = std::holds_alternative<const HunterLook*>(look_of(told.who));
     if (!told.by_shot) {
         const float crowd = 1 + 0.12f * static_cast<float>(contacts_.count());
         const Tone tone = hunter                              ? Tone::blood
                           : told.material == Material::spirit ? Tone::arcane
                                                               : Tone::gold;
-        add(contact(told.at + chest, told.direction, (told.heavy ? 20.0f : 13.0f) / crowd)
+        const Vec2 at = told.at + chest - (hunter ? 9.0f * direction_of(told.direction) : Vec2(0));
+        add(contact(at, told.direction, (told.heavy ? 20.0f : 13.0f) / crowd)
                 .in(tone)
                 .lasting(told.heavy ? 0.26f : 0.2f));
     }
@@ -112,8 +114,7 @@ void ProtoFx::show_felled(const Felled& told) {
 // The trace that was left behind stands there again, and the blow goes through it.
 void ProtoFx::show_dodged(const DodgedInTime& told) {
     add(contact(told.at + chest, told.direction, 16).in(Tone::steel).lasting(0.3f));
-    const Body* body = stage_.find(told.who);
-    const LookRef look = body ? body->look() : LookRef();
+    const LookRef look = look_of(told.who);
     if (auto* hunter = std::get_if<const HunterLook*>(&look))
         ghosts_.add({told.at, (*hunter)->body, Color(1.3f, 1.5f, 1.6f, 0.75f), 0.33f});
 }
@@ -124,16 +125,16 @@ void ProtoFx::show_level(const LevelCrest& told) {
     const Body* hunter = stage_.find(told.who);
     if (!hunter) return;
     add(nova({0, 0}, 48).in(Tone::gold).on(told.who).lasting(0.65f));
-    lights_.place({.on = told.who, .radius = 60, .colour = gold, .alpha = 0.6f, .life = 0.9f});
-    for (float side : {-12.0f, 12.0f})
+    lights_.place({.on = told.who, .radius = 40, .colour = gold, .alpha = 0.28f, .life = 0.9f});
+    for (float side : {-14.0f, 14.0f})
         sparks_.add({.at = hunter->place + Vec2(side, 0),
-                     .amount = 12,
+                     .amount = 18,
                      .slowest = 2,
                      .fastest = 14,
-                     .life = 1,
-                     .size = 1.5f,
-                     .rise = 75,
-                     .colour = gold});
+                     .life = 1.1f,
+                     .size = 2,
+                     .rise = 70,
+                     .colour = Color(0xfffbe0)});
 }
 
 // --- small things ---
@@ -165,6 +166,14 @@ void ProtoFx::show_footstep(const Footstep& told) {
 }
 
 void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
+
+// What a hunter wears around them flares up.
+void ProtoFx::show_worn(const WornPulse& told) {
+    const auto colour = worn_aura(look_of(told.who));
+    if (!colour) return;
+    ribbons_.orbit({0, 0}, 2, {.colour = *colour, .width = 4, .owner = told.who, .radius = 15, .life = 0.35f},
+                   1);
+}
 
 void ProtoFx::show_scorch(const SpawnScorch& told) { add(fire(told.at, 12)); }
 

@@ -7,7 +7,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 chest{0, -10};
+constexpr Vec2 chest{0, -10}, knee{0, -4};  // above the feet
 
 using Kind = ClassCast::Kind;
 
@@ -48,7 +48,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
     auto lane = [&](Kind kind) {
         outline(kind, told, colour);
-        paint(streak(told.at + chest, told.to + chest, std::max(0.4f * told.radius, 4.0f)));
+        paint(streak(told.at + knee, told.to + knee, std::max(0.4f * told.radius, 4.0f)));
     };
     switch (told.shape) {
         case CastShape::nova: return show_nova(told);
@@ -77,9 +77,12 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::dash: return lane(Kind::dash);
         case CastShape::corridor: return lane(Kind::line_strike);
         case CastShape::fault_line:
-            return outline(Kind::fault_line, told, colour.mixed(Color(0xd3a076), 0.64f));
+            outline(Kind::fault_line, told, colour.mixed(Color(0xd3a076), 0.64f));
+            return paint(streak(told.at + chest, told.to + chest, std::max(0.4f * told.radius, 4.0f)));
         case CastShape::tidal_wave: return lane(Kind::tidal_wave);
-        case CastShape::storm_line: return outline(Kind::storm_line, told, colour);
+        case CastShape::storm_line:
+            outline(Kind::storm_line, told, colour);
+            return paint(lightning(told.at, told.to));
         case CastShape::arc_link: return paint(lightning(told.at, told.to));
         case CastShape::fire_relay:
         case CastShape::veil_relay: {
@@ -122,13 +125,17 @@ void ProtoFx::show_cast(const CastEffect& told) {
                                   .alpha = 0.56f,
                                   .life = 0.23f});
         }
-        case CastShape::omnislash: return outline(Kind::omnislash, told, colour);
-        case CastShape::rune_sweep: return outline(Kind::rune_sweep, told, colour);
+        case CastShape::omnislash: return lane(Kind::omnislash);
+        case CastShape::rune_sweep:
+            outline(Kind::rune_sweep, told, colour);
+            return paint(slash(told.at, way, told.radius, half_arc));
         case CastShape::rune_charge: return outline(Kind::rune_charge, told, colour);
         case CastShape::rune_storm:
         case CastShape::rune_fire: {
             const bool fire = told.shape == CastShape::rune_fire;
             outline(fire ? Kind::rune_fire : Kind::rune_storm, told, colour);
+            paint(fire ? blast(told.at, 0.8f * told.radius) : nova(told.at, told.radius));
+            if (!fire) paint(lightning(told.at - Vec2(12, 120), told.at));
             return lights_.place({.at = told.at,
                                   .radius = 0.91f * told.radius,
                                   .colour = colour,
@@ -207,6 +214,25 @@ void ProtoFx::show_thunder(const RedThunder& told) { thunder_.strike(told.points
 void ProtoFx::show_advanced(const AdvancedCast& told) {
     const auto look = AdvancedLook::of(told.tone, told.shape, told.motif);
     if (!look) return;
+    // A painted blow or burst under the sign of the motif.
+    const Vec2 way = told.to - told.at;
+    auto paint = [&](const Effect& effect) {
+        add(effect.in(told.tone, told.tint).lasting(std::max(told.life, 0.3f)));
+    };
+    switch (look->shape) {
+        case AdvancedShape::sector: {
+            Effect edge = slash(told.at, way, told.radius, told.half_angle);
+            edge.style *= 0.6f;
+            paint(edge);
+            break;
+        }
+        case AdvancedShape::corridor:
+            paint(streak(told.at, told.to, std::max(0.3f * told.radius, 3.0f)));
+            break;
+        case AdvancedShape::disk: paint(nova(told.at, told.radius, burst_of(told.tone))); break;
+        case AdvancedShape::relay: paint(lightning(told.at, told.to)); break;
+        case AdvancedShape::charge: break;
+    }
     casts_.emit_cast({.kind = Kind::advanced,
                       .start = told.at,
                       .end = told.to,
@@ -242,7 +268,7 @@ void ProtoFx::show_star(const Starfall& told) {
     if (told.moment != Starfall::Moment::impact) return;
     const Effect burst = blast(told.at, told.radius).in(told.tone, told.tint);
     add(burst.lasting(told.beat == 0 ? 0.9f : 0.7f));
-    add(broken_ground(told.at, 0.8f * told.radius).lasting(0.9f));
+    add(broken_ground(told.at, told.radius).lasting(0.9f));
     if (told.beat > 1 || (told.beat == 1 && quality_.intensity < 0.5f)) return;
     lights_.place({.at = told.at,
                    .radius = told.radius / 1.7f,

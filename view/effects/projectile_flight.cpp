@@ -1,7 +1,7 @@
 #include "view/effects/projectile_flight.hpp"
 
+#include "view/effects/proto_glow.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/soft_pictures.hpp"
 
 #include <fmt/format.h>
 
@@ -40,19 +40,40 @@ int tail_crop(const ShotLook& shot, bool detail) {
     return std::max(cut, 20 - static_cast<int>(250 * std::clamp(shot.age, 0.0f, grows_s)));
 }
 
+void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn) {
+    constexpr float grows_s = 0.09f;
+    static const auto pictures = [] {
+        std::array<std::array<Picture, frames>, worn_attack_styles.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int frame = 0; frame < frames; ++frame)
+                all[i][static_cast<std::size_t>(frame)] =
+                    picture(fmt::format("effects/wake/{}/{}", worn_attack_styles[i], frame));
+        return all;
+    }();
+    const auto frame = static_cast<std::size_t>(animation_frame(shot.tone, shot.age));
+    const Picture& whole = pictures[worn.style][frame];
+    const int cut =
+        std::max(shot.compact ? 17 : 0, 24 - static_cast<int>(267 * std::clamp(shot.age, 0.0f, grows_s)));
+    const float from = static_cast<float>(cut) * whole.size.x / 35;
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
+    canvas.sprite(whole.part({{from, 0}, {whole.size.x - from, whole.size.y}}), at,
+                  {.tint = worn.colour.mixed(Color(), 0.18f),
+                   .turn = angle_of(shot.heading),
+                   .scale = Vec2(std::max(shot.radius / 4, 1.0f) * 2)});
+}
+
 // Magic shines around itself, and hottest at its heart.
 void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
     static const Picture arrow = picture("effects/arrow");
-    auto shine = [&](int depth, float size, float strength) {
+    auto shine = [&](int depth, float radius, float alpha) {
         auto scope = canvas.push();
         canvas.depth(depth);
-        canvas.blend(Blend::add);
-        canvas.soft(true);
-        canvas.draw(ProtoSprites::glow_tex(), {at - size / 2, Vec2(size)}, shot.colour.with_alpha(strength));
+        ProtoGlow{.colour = shot.colour, .radius = radius, .alpha = alpha, .depth = 0}.draw(canvas, at);
     };
     const bool shines = !shot.arrow && !shot.compact;
     const float size = shot.arrow ? 1.8f : std::max(shot.radius / 4, 1.0f) * (shot.compact ? 1.3f : 2.0f);
-    if (shines) shine(depth::bolt_halo, 40, 0.6f);
+    if (shines) shine(depth::bolt_halo, 20, 0.6f);
     auto scope = canvas.push();
     canvas.depth(depth::bolts);
     Picture shown = shot.arrow ? arrow : shot_picture(shot);
@@ -61,7 +82,7 @@ void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
         shown = shown.part({{cut, 0}, {shown.size.x - cut, shown.size.y}});
     }
     canvas.sprite(shown, at, {.turn = angle_of(shot.heading), .scale = Vec2(size)});
-    if (shines) shine(depth::bolts, 15, 0.8f);
+    if (shines) shine(depth::bolts, 7.5f, 0.8f);
 }
 
 }

@@ -24,6 +24,7 @@ ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_footstep);
     on(&ProtoFx::show_dust);
     on(&ProtoFx::show_scorch);
+    on(&ProtoFx::show_worn);
     on(&ProtoFx::keep_ghost);
     heard_.push_back(stage.hear<Felled>([this](const Felled& told) {
         constexpr float lands_s = 0.23f;
@@ -86,6 +87,11 @@ void ProtoFx::trail_shots() {
                                .longest = longest,
                                .life = 4});
     }
+}
+
+LookRef ProtoFx::look_of(BodyId who) const {
+    const Body* body = stage_.find(who);
+    return body ? body->look() : LookRef();
 }
 
 // --- painted effects ---

@@ -84,11 +84,13 @@ private:
     void show_footstep(const Footstep& told);
     void show_dust(const Dust& told);
     void show_scorch(const SpawnScorch& told);
+    void show_worn(const WornPulse& told);
     void keep_ghost(const Afterimage& told);
 
     void add(const Effect& effect);
     void halo(const Effect& effect, float radius);  // the light of a burst
     void trail_shots();
+    LookRef look_of(BodyId who) const;  // nothing of a body that has left
     template <class Do>
     void each_effect(Do&& show) const;
     std::optional<Vec2> place_of(const Effect& effect, float share_of_step) const;  // none: its body has left

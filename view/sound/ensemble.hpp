@@ -2,6 +2,7 @@
 
 #include "game/stage/stage.hpp"
 #include "view/effects/slam_claims.hpp"
+#include "view/effects/swings.hpp"
 #include "view/sound/positional_pool.hpp"
 
 namespace qf {
@@ -23,6 +24,7 @@ public:
 
 private:
     void play(std::span<const Layer> layers, Vec2 at);
+    bool ends_pack(const Stage& stage, const Struck& told);
 
     struct Due {
         const Layer* layer;
@@ -34,6 +36,10 @@ private:
     std::size_t next_ = 0;
     std::vector<Due> due_;
     SlamClaims slams_;
+    Swings swings_;
+    int fallen_ = 0;  // one after the other
+    double fell_s_ = -100;
+    Vec2 fell_at_{0, 0};
     std::vector<Connection> heard_;
 };
 
