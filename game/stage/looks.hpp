@@ -123,10 +123,11 @@ struct CreatureLook {
     float alpha = 1;    // it fades when it dies
     float health = 1;   // share of its full health
     bool dead = false;  // no bar, no plate
-    bool fights = false;
-    float bar_y = -30;  // where its health bar floats
+    bool ally = false;    // a companion of hunters
+    bool fights = false;  // somebody is its target
+    float bar_y = -30;    // where its health bar floats
 
-    FIELDS(body, sway, shadow, tag, alpha, health, dead, fights, bar_y)
+    FIELDS(body, sway, shadow, tag, alpha, health, dead, ally, fights, bar_y)
 };
 
 // --- shots ---
