@@ -100,9 +100,12 @@ void ProtoCreature::begin(const CreatureCast& cast) {
     if (!articulated_)
         motion_.anticipate(cast.direction, archetype_->loaded, archetype_->loaded_turn, timer_);
     if (!skill || skill->ground != SkillGround::none)
-        warning_ =
-            Warning(stage().telegraphs,
-                    {.ground = cast.ground, .duration = timer_, .theme = art.marks, .color = art.warning});
+        warning_ = Warning(stage().telegraphs,
+                           {.ground = cast.ground,
+                            .duration = timer_,
+                            .theme = art.marks,
+                            .color = art.warning,
+                            .kind = skill && skill->leap ? TelegraphKind::pounce : TelegraphKind::ring});
 }
 
 void ProtoCreature::wind_up(Body& target) {

@@ -27,8 +27,8 @@ std::optional<Vec2> safe_point(const ProtoCreature& who, const SpellWarning& war
     const float distance = glm::length(offset);
     if (clearance - distance > budget) return std::nullopt;
 
-    const Vec2 flight = warning.origin == warning.point ? Vec2(1, 0)
-                                                        : direction_of(warning.point - warning.origin);
+    const Vec2 flight =
+        warning.origin == warning.point ? Vec2(1, 0) : direction_of(warning.point - warning.origin);
     const Vec2 side = Vec2(flight.y, -flight.x) * who.own_side();
     std::optional<Vec2> best;
     float best_score = std::numeric_limits<float>::max();

@@ -69,8 +69,8 @@ void CreaturePlates::draw(Canvas& canvas) {
     canvas.depth(depth::swarm_health);
     for (const Plate& plate : plates_ | std::views::reverse) {
         const CreatureTag& tag = *plate.look->tag;
-        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look), false,
-                              tag.design);
+        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                              false, tag.design);
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
     }
