@@ -3,6 +3,7 @@
 #include "view/effects/cast_shapes.hpp"
 #include "view/effects/melee_beats.hpp"
 #include "view/effects/reaper_fx.hpp"
+#include "view/kit/depths.hpp"
 
 namespace qf {
 
@@ -213,8 +214,26 @@ void ClassCastFx::end_charge_of(BodyId who) {
         if (cast.kind == Kind::mount_charge && cast.who == who) cast.life = 0;
 }
 
+bool ClassCast::lies_low() const {
+    switch (kind) {
+        case Kind::circle:
+        case Kind::leap_slam:
+        case Kind::rune_charge:
+        case Kind::reaper_charge:
+        case Kind::mount_charge:
+        case Kind::mount_impact: return true;
+        case Kind::advanced:
+            return advanced.shape == AdvancedShape::disk || advanced.shape == AdvancedShape::charge;
+        default: return false;
+    }
+}
+
 void ClassCastFx::draw(Canvas& canvas, bool detail) const {
-    for (const ClassCast& cast : casts_.live()) draw_cast(canvas, cast, detail);
+    auto scope = canvas.push();
+    for (const ClassCast& cast : casts_.live()) {
+        canvas.depth(cast.lies_low() ? depth::stone_impacts : depth::effects);
+        draw_cast(canvas, cast, detail);
+    }
 }
 
 }

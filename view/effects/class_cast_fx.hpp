@@ -56,6 +56,7 @@ struct ClassCast {
     float life = 0.26f, age = 0;
 
     float left() const { return 1 - age / life; }  // 1 at its birth, 0 at its end
+    bool lies_low() const;                         // a circle on the ground, which must hide nobody in it
 };
 
 // Draws them, each as its kind says.
@@ -64,7 +65,7 @@ public:
     void emit_cast(const ClassCast& cast);
     void end_charge_of(BodyId who);  // it came to nothing, or strikes now
     void step(float seconds) { casts_.step(seconds); }
-    void draw(Canvas& canvas, bool detail) const;
+    void draw(Canvas& canvas, bool detail) const;  // in the world
 
     const auto& casts() const { return casts_; }
 

@@ -139,11 +139,7 @@ void ProtoFx::shine(ProtoDarkness& darkness, float share_of_step) const {
 
 void ProtoFx::draw(Canvas& canvas, float share_of_step) const {
     draw_layer(canvas, depth::stone_impacts, true, share_of_step);
-    {
-        auto scope = canvas.push();
-        canvas.depth(depth::effects);
-        casts_.draw(canvas, quality_.detailed());
-    }
+    casts_.draw(canvas, quality_.detailed());
     draw_layer(canvas, depth::bursts, false, share_of_step);
     lights_.draw(canvas, stage_, share_of_step);
     wounds_.draw(canvas);
