@@ -120,13 +120,14 @@ struct CreatureLook {
     BodySway sway;
     ShadowLook shadow;
     Shared<CreatureTag> tag;
-    float alpha = 1;    // it fades when it dies
-    float health = 1;   // share of its full health
-    bool dead = false;  // no bar, no plate
-    bool fights = false;
-    float bar_y = -30;  // where its health bar floats
+    float alpha = 1;      // it fades when it dies
+    float health = 1;     // share of its full health
+    bool dead = false;    // no bar, no plate
+    bool ally = false;    // a companion of hunters
+    bool fights = false;  // somebody is its target
+    float bar_y = -30;    // where its health bar floats
 
-    FIELDS(body, sway, shadow, tag, alpha, health, dead, fights, bar_y)
+    FIELDS(body, sway, shadow, tag, alpha, health, dead, ally, fights, bar_y)
 };
 
 // --- shots ---

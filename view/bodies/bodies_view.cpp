@@ -46,6 +46,16 @@ std::optional<Light> presence_of(const CreatureTag& tag, Vec2 at) {
     return std::nullopt;
 }
 
+// Who fights beside a hunter stands on a ring of light: their kind looks alike on both sides.
+void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
+    constexpr Color light(0x7fe7ff);
+    constexpr float flat = 0.42f;
+    auto scope = canvas.push();
+    canvas.depth(depth::body_shadows);
+    canvas.transform(Transform::move(at) * Transform::scale({1, flat}));
+    canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
+}
+
 const Picture& shot_picture(const ShotLook& look) {
     static const auto pictures = [] {
         std::array<std::array<Picture, flight_frames>, 2 * shot_tones> all;
@@ -151,6 +161,7 @@ void BodiesView::draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Co
 
 void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     draw_shadow(canvas, look.shadow, at, look.alpha);
+    if (look.ally) draw_bond(canvas, look, at);
     plates_.add(look, at);
     SpriteLook body = look.body;
     if (!look.dead) body.pose = body.pose * look.sway.over(body.place);

@@ -14,6 +14,14 @@ BarStyle style_of(const CreatureTag& tag) {
     return EnemyHealth::body_style(tag.rank == CreatureRank::elite, tag.rank >= CreatureRank::boss);
 }
 
+Color tint_of(const CreatureLook& look) {
+    constexpr Color companion(0x5fd0ea);
+    const CreatureTag& tag = *look.tag;
+    if (look.ally) return companion;
+    const bool themed = tag.design != EnemyMarks::Design::plain;
+    return EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
+}
+
 TextStyle name_style(const CreatureTag& tag) {
     if (tag.rank == CreatureRank::regular)
         return {.size = 7, .color = {0.85f, 0.9f, 1, 0.45f}, .align = Align::center};
@@ -29,7 +37,7 @@ Vec2 name_place(const CreatureLook& look, Vec2 at) {
 }
 
 void CreaturePlates::add(const CreatureLook& look, Vec2 at) {
-    if (look.dead) return;
+    if (look.dead || (look.ally && look.health >= 1)) return;
     Rect bar = EnemyHealth::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
     bar.pos += glm::round(at);
     plates_.push_back({&look, at, bar});
@@ -48,6 +56,7 @@ void CreaturePlates::draw(Canvas& canvas) {
     });
     taken_.clear();
     for (Plate& plate : plates_) {
+        if (plate.look->ally) continue;
         const CreatureTag& tag = *plate.look->tag;
         plate.has_level = claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
         taken_.push_back(plate.bar);
@@ -60,10 +69,8 @@ void CreaturePlates::draw(Canvas& canvas) {
     canvas.depth(depth::swarm_health);
     for (const Plate& plate : plates_ | std::views::reverse) {
         const CreatureTag& tag = *plate.look->tag;
-        const bool themed = tag.design != EnemyMarks::Design::plain;
-        const Color tint =
-            EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
-        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint, false, tag.design);
+        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                              false, tag.design);
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
     }
