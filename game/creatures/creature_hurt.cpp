@@ -47,6 +47,7 @@ void ProtoCreature::feel(const Hit& hit, float damage) {
                                       .direction = hit.direction,
                                       .material = wound_material(),
                                       .heavy = heavy,
+                                      .reduced = placed_as.swarm,
                                       .by_shot = hit.kind == HitKind::bolt});
         stage().tell(DamageNumber{place - Vec2(0, 18), damage,
                                   hit.colour == Color() ? Color(0xffe9d0) : hit.colour, hit.crit});
