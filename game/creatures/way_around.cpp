@@ -19,7 +19,6 @@ bool is_open(const WorldQueries& world, Vec2 from, Vec2 direction, float length)
 
 }
 
-// The first open heading, from `first` on towards one side.
 bool WayAround::turn(const WorldQueries& world, Vec2 from, float first, float side) {
     for (int i = 0; i < 14; ++i) {
         const float heading = first + side * notch * static_cast<float>(i);
@@ -45,13 +44,15 @@ Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float second
     if (looks_in_ > 0) return direction_at(heading_);
     looks_in_ = look_s;
     const float distance = glm::distance(from, to);
-    if (distance < met_at_ && is_open(world, from, straight, std::min(way_on, distance))) {
+    if (distance < glm::distance(met_, to) && is_open(world, from, straight, std::min(way_on, distance))) {
         goes_on_s_ = 0;
         return straight;
     }
     // Its hand lies on the obstacle: it looks there first, and turns away as far as it must.
-    const float side = by_left_ ? -1.0f : 1.0f;
-    if (!turn(world, from, heading_ - side * tau / 4, side)) goes_on_s_ = 0;
+    const float side = by_left_ ? -1.0f : 1.0f, first = heading_ - side * tau / 4;
+    if (!turn(world, from, first, side)) goes_on_s_ = 0;
+    turns_ = heading_ == first ? turns_ + 1 : 0;
+    if (turns_ > 2) goes_on_s_ = 0;  // there is nothing to walk around
     return direction_at(heading_);
 }
 
@@ -67,7 +68,8 @@ void WayAround::went(const WorldQueries& world, Vec2 from, Vec2 to, float gained
         heading_ = straight + own;
     goes_on_s_ = patience_ = patience_s;
     looks_in_ = look_s;
-    met_at_ = glm::distance(from, to);
+    met_ = from;
+    turns_ = 0;
 }
 
 }
