@@ -46,6 +46,7 @@ private:
 
     float side_ = 1, flank_left_ = 0;
     bool flanked_ = false;
+    Vec2 watched_{1, 0};  // the way to whom it circles
 };
 
 }
