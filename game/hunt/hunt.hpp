@@ -40,6 +40,7 @@ public:
 
 private:
     Vec2 first_place() const;
+    Vec2 next_place() const;
     void open_encounters();
 
     int stones() const override { return session_.hunter().stones; }

@@ -1,8 +1,8 @@
 #include "engine/base/clock.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/hunt/hunt.hpp"
-#include "game/hunt/landmarks.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/settlements/landmarks.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/world/trail_settlement.hpp"
 #include "tests/game/session/folder.hpp"
@@ -147,6 +147,17 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     EXPECT_LE(hunt->world().chunks().size(), 74);
 }
 
+TEST_F(JournalTest, WhoeverFallsFarAwayRisesOnSolidGround) {
+    const Vec2 start = hunt->world().spawn_point();
+    go_to({20 * chunk_size, 0});
+    ASSERT_TRUE(comes_true([&] { return !hunt->world().is_ready_at(start); }));
+    hunt->player().take_damage({.amount = 1e6f});
+    EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(start); }));
+    EXPECT_TRUE(hunt->player().dead);
+    EXPECT_TRUE(comes_true([&] { return !hunt->player().dead; }));
+    EXPECT_EQ(hunt->player().place, start);
+}
+
 TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
     constexpr float a_minute_s = 60;
     Landmarks landmarks(hunt->world());
@@ -159,6 +170,20 @@ TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
     ASSERT_TRUE(landmarks.next());
     EXPECT_NE(landmarks.next()->at, first.at);
     EXPECT_FALSE(landmarks.look_around(first.at)) << "found once";
+}
+
+TEST_F(JournalTest, SightsHoldSomethingForWhoeverComesFirst) {
+    Landmarks landmarks(hunt->world());
+    while (landmarks.look_around(hunt->player().place), landmarks.next() && landmarks.next()->gold == 0)
+        landmarks.look_around(landmarks.next()->at);
+    ASSERT_TRUE(landmarks.next());
+    const std::int64_t before = session.hunter().gold;
+    hunt->player().teleport(landmarks.next()->at);
+    run(0.6);
+    const std::int64_t after = session.hunter().gold;
+    EXPECT_GT(after, before);
+    run(0.6);
+    EXPECT_EQ(session.hunter().gold, after);
 }
 
 }

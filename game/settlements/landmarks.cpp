@@ -1,4 +1,4 @@
-#include "game/hunt/landmarks.hpp"
+#include "game/settlements/landmarks.hpp"
 
 #include <fmt/format.h>
 
@@ -12,7 +12,8 @@ std::vector<Landmark> Landmarks::around() const {
             places.push_back({.name = sight.id,
                               .at = tile_center(chunk->key * chunk_side + Vec2i(sight.x, sight.y)),
                               .reach = static_cast<float>(sight.size * tile_size) / 2 + 40,
-                              .lure = sight.great ? great_lure : 1});
+                              .lure = sight.great ? great_lure : 1,
+ .gold = sight.great ? 60 : 20});
     for (Vec2 site : refuge_.loaded_sites())
         places.push_back(
             {.name = "hunt_refuge_name", .at = site, .reach = 105, .lure = settled_lure, .has_plate = true});

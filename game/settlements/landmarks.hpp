@@ -14,6 +14,7 @@ struct Landmark {
     float reach = 0;         // who comes so near has found it
     float lure = 1;          // how much farther than to others hunters go for it
     bool has_plate = false;  // its name stands there anyway
+    int gold = 0;            // that lies there for a hunter of the first level
     bool operator==(const Landmark& other) const { return at == other.at && name == other.name; }
 };
 
