@@ -7,13 +7,17 @@ void Finds::step() {
     if (next_look_s_ > 0 || hunter_.dead) return;
     next_look_s_ = cadence_s;
     const std::optional<Landmark> found = landmarks_.look_around(hunter_.place);
-    if (!found || found->gold == 0) return;
-    constexpr int levels_to_double = 10;
-    const int gold = found->gold * (levels_to_double + session_.hunter().level) / levels_to_double;
-    session_.change_gold(gold, "sight");
-    stage().tell(FieldHint{hunter_.id(), "sight_find", gold});
-    stage().tell(PlayUi{Sfx::pickup, -8});
-    stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = Color(0xffd166)});
+    if (!found || found->kind == Landmark::Kind::settled) return;
+
+    const bool great = found->kind == Landmark::Kind::great_sight;
+    const int level = hunter_.build.level(), piles = great ? 4 : 2;
+    constexpr float beside = 26;
+    for (int pile = 0; pile < piles; ++pile)
+        drops_.drop(PickupKind::gold, 8 + level,
+                    {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
+    drops_.drop_gear({.elite = great, .chance = great ? 1 : 0.35, .enemy_level = level},
+                     {hunter_.place, {0, beside}});
+    stage().tell(FieldHint{hunter_.id(), "sight_find"});
 }
 
 }

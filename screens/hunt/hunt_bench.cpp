@@ -11,6 +11,7 @@
 #include "game/world/day_cycle.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
+#include "view/bodies/companions_bench.hpp"
 #include "view/world/places_bench.hpp"
 
 #include <fmt/format.h>
@@ -24,8 +25,9 @@
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`
 // and
-// `--seed 7` change the scene, `--mount gloam_eagle`, `--dye amber` and `--cape travel` the new hunter, who
-// may live through a `--moment`: level, burial, or a class form like pyre.
+// `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
+// `--snares 5`, `--dye amber` and `--cape travel`, and live through a `--moment`: level, burial, or a class
+// form like pyre.
 //
 // `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
 // which is also the scene `refuge`. `--mode army` and `--mode tour` are the other hunts above ground.
@@ -54,6 +56,10 @@ struct Player {
         const std::string name = saves.empty() ? "Hunter" : fmt::format("Hunter {}", saves.size() + 1);
         session.create_hunter(name, {class_id, {skills.begin(), skills.end()}, {}});
         if (given.has("mount")) deeds::grant_mount(session, HuntMounts::new_instance(given.option("mount")));
+        if (given.has("companions"))
+            for (PetRecord& pet : bench::companions_of(given.option("companions")))
+                rewards::keep_pet(session.change(), std::move(pet));
+        session.change().snares = static_cast<int>(given.number("snares", 0));
         const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
         deeds::set_hunter_look(session, {dye, cape});

@@ -69,7 +69,13 @@ void PauseMenu::build_menu() {
         .min_size(78, 22)
         .on_press([this] { close(); });
     rows.add<Label>(t("confirm_return_hint")).wrapped(width - 16).color(ProtoTheme::dim);
-    add_books(rows.add<Row>(4));
+    auto& books = rows.add<Row>(4);
+    books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
+        auto open = open_character_;
+        close();
+        open();
+    });
+    add_books(books);
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
     night.add<Slider>(0, 1, 0.05, settings().display.visibility)

@@ -6,14 +6,16 @@
 
 namespace qf {
 
-// Over a hunt that goes on meanwhile: the question whether to leave, and the hunter's books.
+// Over a hunt that goes on meanwhile: the question whether to leave, and the hunter's books. From here
+// gamepads and fingers come to the hunter's own panel, too.
 class PauseMenu : public BlockingPanel {
 public:
     enum class Leaf { menu, waypoints, checkpoint, annals };
 
     // Whoever comes for one leaf alone leaves from there, too.
-    PauseMenu(PanelHost& host, PlayedHunt& hunt, Leaf first = Leaf::menu)
-        : host_(host), hunt_(hunt), first_(first), leaf_(first) {
+    PauseMenu(PanelHost& host, PlayedHunt& hunt, std::function<void()> open_character,
+              Leaf first = Leaf::menu)
+        : host_(host), hunt_(hunt), open_character_(std::move(open_character)), first_(first), leaf_(first) {
         named("PauseMenu");
     }
 
@@ -29,6 +31,7 @@ private:
 
     PanelHost& host_;
     PlayedHunt& hunt_;
+    std::function<void()> open_character_;
     const Leaf first_;
     Leaf leaf_;
 };

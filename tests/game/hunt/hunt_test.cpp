@@ -40,13 +40,13 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
     ProtoPlayer& hunter = hunt->player();
     EXPECT_EQ(hunter.place, hunt->world().spawn_point());
     session.change().gold = 55;
-    std::int64_t told = 0;
-    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.amount; });
+    std::vector<TextValue> told;
+    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.with; });
 
     hunter.teleport(hunter.place + Vec2(40, 0));
     hunter.take_damage({.amount = 1e6f});
     EXPECT_EQ(session.hunter().gold, 42);
-    EXPECT_EQ(told, 13);
+    EXPECT_EQ(told, (std::vector<TextValue>{13}));
     run(*hunt, 1.9);
     EXPECT_TRUE(hunter.dead);
     run(*hunt, 0.2);
@@ -218,18 +218,6 @@ TEST_F(HuntTest, KillsFillTheFlasksOfAllWhoLive) {
         hunt->stage().add(std::make_unique<ProtoCreature>()).take_damage({.amount = 1e6f});
     EXPECT_EQ(guest.flask.charges(), 2);
     EXPECT_EQ(fallen.flask.charges(), 1);
-}
-
-TEST_F(HuntTest, StalkersComeFromBeyondTheHuntersSight) {
-    auto hunt = begin({.seed = 5});
-    run(*hunt, 12);
-    ASSERT_FALSE(hunt->stage().creatures.all().empty());
-    const int kills = session.hunter().kills;
-    for (ProtoCreature& creature : hunt->stage().creatures) {
-        EXPECT_FALSE(hunt->player().sight.around(hunt->player().place).contains(creature.pack_anchor));
-        creature.take_damage({.amount = 1e6f});
-    }
-    EXPECT_GT(session.hunter().kills, kills);
 }
 
 TEST_F(HuntTest, KillsAreRememberedAndTeach) {

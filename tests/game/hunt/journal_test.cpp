@@ -174,16 +174,18 @@ TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
 
 TEST_F(JournalTest, SightsHoldSomethingForWhoeverComesFirst) {
     Landmarks landmarks(hunt->world());
-    while (landmarks.look_around(hunt->player().place), landmarks.next() && landmarks.next()->gold == 0)
+    landmarks.look_around(hunt->player().place);
+    while (landmarks.next() && landmarks.next()->kind == Landmark::Kind::settled)
         landmarks.look_around(landmarks.next()->at);
     ASSERT_TRUE(landmarks.next());
-    const std::int64_t before = session.hunter().gold;
+    int falls = 0;
+    auto hears = hunt->stage().hear<Dropped>([&](const Dropped&) { ++falls; });
     hunt->player().teleport(landmarks.next()->at);
     run(0.6);
-    const std::int64_t after = session.hunter().gold;
-    EXPECT_GT(after, before);
+    EXPECT_GE(falls, 2);
+    falls = 0;
     run(0.6);
-    EXPECT_EQ(session.hunter().gold, after);
+    EXPECT_EQ(falls, 0);
 }
 
 }

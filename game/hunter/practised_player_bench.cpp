@@ -1,0 +1,85 @@
+#include "game/hunter/practised_player.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+void PractisedPlayer::play(float notices) {
+    Intent& intent = hunter_.intent;
+    const Body* foe = nearest_foe(notices);
+    fights_ = foe != nullptr;
+    intent.move = {0, 0};
+    intent.hold(Act::attack, fights_);
+    if (!foe) return;
+    const Vec2 way = foe->place - hunter_.place;
+    const float distance = glm::length(way) - foe->body_radius;
+    const bool ranged = hunter_.stats.kit == ClassKit::mage || hunter_.stats.kit == ClassKit::archer;
+    intent.aim = foe->place;
+    if (distance > (ranged ? 90 : 14)) intent.move = direction_of(way);
+    if (ranged && distance < 40) intent.move = -direction_of(way);
+    if (casts_ && hunter_.stage().step_count % 18 == 0) press_best(*foe, distance);
+    if (hunter_.hp < hunter_.max_hp / 2) hunter_.drink_flask();
+    dodge();
+}
+
+const Body* PractisedPlayer::nearest_foe(float within) const {
+    const Body* nearest = nullptr;
+    for (const Body& foe : hunter_.stage().foes_of(hunter_))
+        if (const float distance = glm::distance(foe.place, hunter_.place); distance < within)
+            nearest = &foe, within = distance;
+    return nearest;
+}
+
+static bool reaches(const SkillDef& skill, float distance) {
+    if (skill.kind == SkillKind::buff) return true;
+    const CastGeometry shape = GroundAim::shape(skill);
+    return distance <= std::max(shape.reach, shape.radius);
+}
+
+static float worth(const SkillDef& skill, const Body& foe) {
+    if (skill.kind == SkillKind::buff) return 100;
+    float worth = skill.params[Param::mult].value_or(1);
+    for (auto [status, bonus] : skill.bonus_vs)
+        if (foe.has_status(status)) worth *= bonus;
+    const bool opens =
+        std::ranges::any_of(skill.applies, [&](Status status) { return !foe.has_status(status); });
+    return worth * (opens ? 1.5f : 1);
+}
+
+void PractisedPlayer::press_best(const Body& foe, float distance) {
+    CastSlot best = -1;
+    float most = 0;
+    for (CastSlot slot = 0; slot <= class_slot; ++slot) {
+        if (hunter_.cast_slot_cd(slot) > 0) continue;
+        const SkillRef skill = hunter_.effective_cast_skill(slot);
+        if (!skill || !reaches(*skill, distance) || waits(*skill, foe)) continue;
+        if (const float value = worth(*skill, foe); value > most) most = value, best = slot;
+    }
+    if (best >= 0) hunter_.intent.cast(best, foe.place);
+}
+
+// For a moment, while something at hand would make it stronger.
+bool PractisedPlayer::waits(const SkillDef& skill, const Body& foe) const {
+    const bool wants_charge = skill.charge_spend && hunter_.charge_stacks < hunter_.stats.charge_max;
+    for (CastSlot slot = 0; slot < class_slot; ++slot) {
+        const SkillRef other = hunter_.cast_slot_cd(slot) < 1 ? hunter_.effective_cast_skill(slot) : nullptr;
+        if (!other || other->id == skill.id) continue;
+        if (wants_charge && other->charge_gain > 0) return true;
+        for (Status status : other->applies)
+            if (skill.bonus_vs.contains(status) && !foe.has_status(status)) return true;
+    }
+    return false;
+}
+
+void PractisedPlayer::dodge() {
+    int number = 0;
+    for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
+        ++number;
+        const bool lands = warning.active && warning.duration - warning.t < 0.1f &&
+                           warning.ground.touches(hunter_.place, hunter_.body_radius);
+        if (lands && !hunter_.dodge.running() && (hunter_.stage().step_count / 60 + number) % 3 > 0)
+            hunter_.intent.press(Act::dodge);
+    }
+}
+
+}

@@ -1,0 +1,49 @@
+#include "game/population/creature_levels.hpp"
+
+#include "engine/base/hash.hpp"
+#include "game/career/biomes.hpp"
+#include "game/content/progression.hpp"
+#include "game/content/tiles.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+// As high as the level that opens the country. Those that a level doesn't open have a floor of their own.
+static int floor_of(Biome biome) {
+    switch (biome) {
+        case Biome::vesper_marches: return 8;
+        case Biome::duduzivor_keep: return 30;
+        case Biome::veilbone_temple: return 36;
+        default: break;
+    }
+    const auto entries = biomes::biome_definitions();
+    const auto entry = std::ranges::find(entries, word_of(biome), &BiomeUnlockEntry::id);
+    int floor = 1;
+    if (entry != entries.end())
+        for (const BiomeUnlockRule& rule : entry->rules)
+            if (rule.event == BiomeEvent::level) floor = rule.target;
+    return floor;
+}
+
+int region_level(Biome biome) {
+    static const auto floors = [] {
+        std::array<int, biome_count> floors{};
+        for (int i = 0; i < biome_count; ++i)
+            floors[static_cast<std::size_t>(i)] = floor_of(static_cast<Biome>(i));
+        return floors;
+    }();
+    return floors[static_cast<std::size_t>(biome)];
+}
+
+int hunt_spawn_level(Vec2 at, Biome biome, const CreatureEntry& entry, int hunter_level) {
+    constexpr float gentle_middle = 40 * tile_size;
+    const int least = std::max(hunter_level, entry.min_level);
+    if (glm::length(at) < gentle_middle) return least;
+    const int floor = region_level(biome);
+    const Vec2i tile(at / static_cast<float>(tile_size));
+    const int more = floor > 1 ? static_cast<int>(hash32(tile.x, tile.y) % 5) : 0;
+    return ProtoProgression::clamp_level(std::max(floor + more, least));
+}
+
+}

@@ -1,0 +1,127 @@
+#include "game/population/frontier_bosses.hpp"
+
+#include "engine/base/utf8.hpp"
+#include "game/career/contracts.hpp"
+#include "game/content/creatures.hpp"
+#include "game/content/dragon_encounters.hpp"
+#include "game/population/great_ones.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace qf {
+
+static constexpr float tile = tile_size;
+
+bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
+    constexpr int most = 6;
+    int living = 0;
+    for (const ProtoCreature& creature : stage.creatures) living += creature.placed_as.frontier_boss;
+    return living < most;
+}
+
+bool FrontierBosses::has_room(Vec2 at) const {
+    constexpr float start_gap = 46 * tile, spacing = 24 * tile;
+    const Vec2i chunk = chunk_of(at);
+    return frontier_boss_slot_available(stage()) && wilds_.room() > 0 &&
+           !spent_.contains({chunk.x, chunk.y}) && wilds_.nearest_hunter(at) <= wilds_.wake_distance() &&
+           glm::distance(at, wilds_.world.spawn_point()) >= start_gap && !boss_within(stage(), at, spacing);
+}
+
+bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
+    const float radius = 20 * entry.scale;
+    if (wilds_.swarm_spawn_visible(at, 2 * radius)) return false;
+    return std::ranges::all_of(
+        std::array{Vec2(-radius, 0), Vec2(radius, 0), Vec2(0, -radius), Vec2(0, radius)},
+        [&](Vec2 edge) { return wilds_.frontier_ground(at + edge); });
+}
+
+void FrontierBosses::place(const CreatureEntry& entry, Vec2 at) {
+    place_catalog_boss(wilds_, entry, at, at, "legendary_suffix").placed_as.frontier_boss = true;
+}
+
+bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
+    constexpr double odds = 0.4, legendary_odds = 0.35;
+    constexpr int most_misses = 2, most_legendary_misses = 2;
+    if (!has_room(at)) return false;
+    const Vec2i chunk = chunk_of(at);
+    const Biome biome = wilds_.world.biome_at(at);
+    if (biome == Biome::eclipse_cliffs) return place_ruler(at);
+    if (const Species giant = pending_frontier_giant(biome, rng)) {
+        if (!fits(*giant, at)) return false;
+        place(*giant, at);
+        giants_.insert(giant->id);
+    } else {
+        if (!rng.chance(odds) && misses_ < most_misses) {
+            ++misses_;
+            return false;
+        }
+        const Species legend =
+            wilds_.allows_hunt_rank(HuntRank::legendary) ? any_legend(wilds_, rng) : nullptr;
+        if (legend && (rng.chance(legendary_odds) || legendary_misses_ >= most_legendary_misses)) {
+            place(*legend, at);
+            legendary_misses_ = 0;
+        } else {
+            place_frontier_epic(at, rng);
+            legendary_misses_ += legend != nullptr;
+        }
+    }
+    spent_.insert({chunk.x, chunk.y});
+    misses_ = 0;
+    return true;
+}
+
+// The cliffs have a legend for each stretch, and nobody else.
+bool FrontierBosses::place_ruler(Vec2 at) {
+    const Vec2i chunk = chunk_of(at);
+    const auto& legends = HuntBiomes::profile(Biome::eclipse_cliffs).regional_legends;
+    const auto ruler = std::ranges::find(legends, wilds_.world.regional_legend_at(chunk),
+                                         [](const auto& row) { return row.first; });
+    if (ruler == legends.end() || !wilds_.allows_hunt_rank(HuntRank::legendary) || !fits(ruler->second, at))
+        return false;
+    place(ruler->second, at);
+    spent_.insert({chunk.x, chunk.y});
+    return true;
+}
+
+// The giant of the country, once in a hunt; and for who has felled it before, now and then its other shape.
+Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
+    auto pending = [&](const DragonEncounters::ByBiome& giants) -> Species {
+        const auto giant =
+            std::ranges::find(giants, word_of(biome), [](const auto& row) { return row.first; });
+        const bool comes = giant != giants.end() && wilds_.level() >= giant->second.min_level &&
+                           !giants_.contains(giant->second.id);
+        return comes ? &giant->second : nullptr;
+    };
+    if (const Species giant = pending(dragon_encounters().giants)) return giant;
+    const Species other = pending(dragon_encounters().giant_alternates);
+    if (!other || !contracts::has_giant_defeat(wilds_.session.hunter(), other->requires_defeat))
+        return nullptr;
+    return rng.chance(other->spawn_chance) ? other : nullptr;
+}
+
+void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
+    struct Witch {
+        std::string_view word;
+        Color tint;
+    };
+    constexpr std::array<Witch, 3> witches{
+        {{"fen", Color(0xacdbb0)}, {"thorn", Color(0xffd09f)}, {"veil", Color(0xcbb3ff)}}};
+    constexpr float aggro_range = 6 * tile;
+    const Witch& witch = rng.pick(witches);
+    CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
+    entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
+    entry.name_key = fmt::format("hunt_epic_{}", witch.word);
+    entry.name = {.en = std::string(ProtoLang::t(entry.name_key)), .pt = ""};
+    entry.tint = witch.tint.hex();
+    entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
+    auto hag = make_great_one("hag", entry, true);
+    hag->display_name =
+        ProtoLang::t("hunt_epic_title", utf8::upper(std::string(ProtoLang::t(entry.name_key))));
+    ProtoCreature& placed = wilds_.place(std::move(hag), at, at);
+    placed.numbers.aggro_range = aggro_range;
+    placed.placed_as.frontier_boss = true;
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/population/wilds.hpp"
+
+// How the great enemies of a hunt come to stand in it, whoever sends them.
+namespace qf {
+
+// A boss of a class of its own: "hag", "pyre", "colossus"... `species` is what that class is by itself, or
+// differs from it. Until somebody has written the class, a plain body with a boss's health stands in.
+std::unique_ptr<ProtoCreature> make_great_one(std::string_view word, const CreatureEntry& species,
+                                              bool differs = false);
+
+// One of the catalogue of legends, giants and rulers of a region. Without an epithet it is called by
+// `title_key`, a text with a place for its name.
+ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
+                                  std::string_view title_key);
+
+bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that sleeps; rivals are none
+
+// A legend that this hunt has not had yet; null when there is none.
+Species any_legend(const Wilds& wilds, Rng& rng);
+
+}

@@ -1,0 +1,111 @@
+#include "game/population/opening_packs.hpp"
+
+#include "engine/base/hash.hpp"
+#include "engine/base/log.hpp"
+#include "game/bosses/make_creature.hpp"
+#include "game/content/bestiary_catalog.hpp"
+#include "game/content/creatures.hpp"
+#include "game/population/great_ones.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+static constexpr int packs = 14, gentle_packs = 2;
+static constexpr float tile = tile_size;
+
+OpeningPacks::OpeningPacks(Wilds& wilds, EliteReturns& elites)
+    : wilds_(wilds),
+      elites_(elites),
+      species_(hash32(fmt::format("{}|authored_species", wilds.world.hunt_seed()))) {}
+
+void OpeningPacks::begin() {
+    const float heading = stage().rng.range(0.0f, tau);
+    for (int number = 0; number < packs; ++number) {
+        const std::optional<Vec2> anchor = find_anchor(number, heading);
+        if (!anchor) continue;  // there is no ground out there
+        wilds_.opening_packs.push_back(*anchor);
+        const Pack pack{number, *anchor, wilds_.roster_at(*anchor)};
+        spawn_pack(pack);
+        if (number % 2 == 1) spawn_wisps(pack);
+        spawn_great_ones(pack);
+    }
+}
+
+// Like the seeds of a sunflower: all around, and each a little farther out than the last.
+std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
+    constexpr float golden_angle = 2.39996323f;
+    const auto i = static_cast<float>(number);
+    const float inner = (10 + 3 * i) * tile, outer = (16 + 3.5f * i) * tile;
+    const Vec2 start = wilds_.hunter.place;
+    const Vec2 middle = start + direction_at(heading + i * golden_angle) * ((inner + outer) / 2);
+    Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, (outer - inner) / 2);
+    if (!wilds_.world.is_walkable(anchor)) anchor = wilds_.natural_spawn_in_ring(start, inner, outer);
+    if (!wilds_.world.is_walkable(anchor) || anchor == start) return {};
+    return anchor;
+}
+
+ProtoCreature& OpeningPacks::spawn(std::unique_ptr<ProtoCreature> creature, const Pack& pack, float nearest,
+                                   float farthest) {
+    return wilds_.place(std::move(creature), wilds_.natural_spawn_in_ring(pack.anchor, nearest, farthest),
+                        pack.anchor);
+}
+
+void OpeningPacks::spawn_pack(const Pack& pack) {
+    const Species opener = creature_entry("core.creature.gloamfen_stalker");
+    const Species lead = pack.number == 0 ? opener : frontier_pack_species(pack.here.ground, species_);
+    const std::vector<Species> strays = pack_stray_pool(pack.here.ground, lead);
+    const bool led_by_elite = pack.number >= gentle_packs && wilds_.allows_hunt_rank(HuntRank::elite);
+    FamilyCounts counts;
+    const int members = stage().rng.range(3, pack.number < gentle_packs ? 4 : 7);
+    for (int j = 0; j < members; ++j) {
+        const EliteAffix affix = j == 0 && led_by_elite ? any_affix(stage().rng) : EliteAffix::none;
+        Species species = lead;
+        if (lead && j > 0 && !strays.empty() && species_.chance(pack_off_species))
+            species = pick_roster_species(strays, species_, counts);
+        const Newborn who = Newborn::of(species, stage().rng, affix);
+        auto creature = who.make();
+        creature->loot.guaranteed_stone = pack.number == 0 && j == 0;
+        const ProtoCreature& placed = spawn(std::move(creature), pack, 0, 3 * tile);
+        if (affix != EliteAffix::none) elites_.settle(placed, who);
+    }
+}
+
+void OpeningPacks::spawn_wisps(const Pack& pack) {
+    constexpr std::array<std::string_view, 4> any_wisp{"wisp", "wisp", "ember_wisp", "frost_wisp"};
+    FamilyCounts counts;
+    for (int left = stage().rng.range(1, 2); left > 0; --left) {
+        const Species caster = pick_roster_species(pack.here.casters, species_, counts);
+        spawn(caster ? Newborn{caster}.make() : make_creature(stage().rng.pick(any_wisp)), pack, 2 * tile,
+              4 * tile);
+    }
+}
+
+void OpeningPacks::spawn_great_ones(const Pack& pack) {
+    if (pack.number == 8 && wilds_.allows_hunt_rank(HuntRank::hag))
+        spawn(make_great_one("hag", *creature_entry("core.creature.fenwitch_hag")), pack, 0, 2 * tile);
+    if (pack.number == 11 && wilds_.allows_hunt_rank(HuntRank::duologue)) {
+        auto& pyre =
+            spawn(make_great_one("pyre", *creature_entry("core.creature.pyre_sovereign")), pack, 0, 2 * tile);
+        auto& colossus =
+            spawn(make_great_one("colossus", *creature_entry("core.creature.terravore_colossus")), pack,
+                  2 * tile, 4 * tile);
+        pyre.partner = stage().ref<Body>(colossus);
+        colossus.partner = stage().ref<Body>(pyre);
+    }
+    if (pack.number == 12 && wilds_.allows_hunt_rank(HuntRank::legendary)) spawn_legendary(pack.anchor);
+    if (pack.number == 13 && wilds_.allows_hunt_rank(HuntRank::matriarch))
+        spawn(make_creature("matriarch"), pack, 0, 2 * tile);
+}
+
+void OpeningPacks::spawn_legendary(Vec2 anchor) {
+    const Species legend = any_legend(wilds_, stage().rng);
+    if (!legend) return;
+    wilds_.hunt_legendary = legend->id;
+    log::note(fmt::format("[hunt] legendary: {} ({} chassis) of {}", legend->name.en, legend->base,
+                          BestiaryCatalog::entries(BestiaryCatalog::Kind::legendary).size()));
+    place_catalog_boss(wilds_, *legend, wilds_.natural_spawn_in_ring(anchor, 0, 2 * tile), anchor,
+                       "legendary_suffix");
+}
+
+}

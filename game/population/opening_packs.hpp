@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/population/elite_returns.hpp"
+
+namespace qf {
+
+// Fourteen packs that wait around the hunter from the first moment on, the farther the stronger. The great
+// ones among them come once the hunter has grown.
+class OpeningPacks : public Encounter {
+public:
+    OpeningPacks(Wilds& wilds, EliteReturns& elites);
+    void begin() override;
+
+private:
+    struct Pack {
+        int number = 0;  // of fourteen
+        Vec2 anchor{0, 0};
+        BiomeRoster here;
+    };
+    std::optional<Vec2> find_anchor(int number, float heading);
+    void spawn_pack(const Pack& pack);
+    void spawn_wisps(const Pack& pack);
+    void spawn_great_ones(const Pack& pack);
+    void spawn_legendary(Vec2 anchor);
+    ProtoCreature& spawn(std::unique_ptr<ProtoCreature> creature, const Pack& pack, float nearest,
+                         float farthest);
+
+    Wilds& wilds_;
+    EliteReturns& elites_;
+    Rng species_;  // the same packs for the same world; all else is different each time
+};
+
+}

@@ -1,0 +1,81 @@
+#include "game/population/residency.hpp"
+
+#include "game/combat/proto_projectile.hpp"
+#include "game/population/frontier_bosses.hpp"
+#include "game/population/warlords.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+void Residency::step() {
+    constexpr float cadence_s = 2;
+    next_sweep_s_ -= Body::step_s;
+    if (next_sweep_s_ <= 0) {
+        next_sweep_s_ = cadence_s;
+        sweep();
+    }
+    wake_one();
+}
+
+void Residency::sweep() {
+    wake_distance_ = wilds_.wake_distance();
+    for (ProtoCreature& creature : stage().creatures) {
+        if (!may_sleep(creature)) continue;
+        if (creature.placed_as.army)
+            creature.leave();  // others of the army take its place
+        else
+            creature.fall_asleep();
+    }
+}
+
+bool Residency::may_sleep(const ProtoCreature& creature) const {
+    const float far = wilds_.sleep_distance();
+    const Body* partner = stage().find_living(creature.partner);
+    return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
+           (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);
+}
+
+bool Residency::is_in_danger(const ProtoCreature& creature) const {
+    auto reaches = [&](Vec2 from, float distance, float seconds) {
+        return glm::distance(from, creature.place) <=
+               distance + creature.body_radius + creature.numbers.move_speed * seconds;
+    };
+    for (const ProtoProjectile& shot : stage().friendly_shots)
+        if (reaches(shot.place, glm::length(shot.velocity) * shot.lifetime + shot.body_radius, shot.lifetime))
+            return true;
+    for (const ProtoPlayer& hunter : stage().hunters)
+        for (const SpellWarning& spell : hunter.ground_bursts.spell_warnings())
+            if (reaches(spell.point, spell.radius, spell.remaining)) return true;
+    return false;
+}
+
+// Looks at some of them in each step and wakes one, or a pair, so that neither a crowd nor thousands who
+// sleep far away cost much.
+void Residency::wake_one() {
+    constexpr std::size_t looks = 256;
+    const std::vector<Body*>& sleepers = stage().sleepers();
+    for (std::size_t i = 0; i < std::min(looks, sleepers.size()); ++i) {
+        next_ = (next_ + 1) % sleepers.size();
+        Body& sleeper = *sleepers[next_];
+        if (wilds_.nearest_hunter(sleeper.place) > wake_distance_) continue;
+        const auto partner = std::ranges::find(sleepers, sleeper.partner.id, &Body::id);
+        Body* other = partner == sleepers.end() ? nullptr : *partner;
+        const std::size_t together = other ? 2 : 1;
+        if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) continue;
+        stage().wake(sleeper);
+        if (other) stage().wake(*other);
+        return;
+    }
+}
+
+bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
+    if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
+    if (wilds_.swarm_spawn_visible(sleeper.place)) return false;
+    const auto* creature = dynamic_cast<const ProtoCreature*>(&sleeper);
+    if (!creature) return true;
+    if (creature->placed_as.warlord) return Warlords::has_roaming_boss_slot(stage());
+    return !creature->placed_as.frontier_boss || FrontierBosses::frontier_boss_slot_available(stage());
+}
+
+}

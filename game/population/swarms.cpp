@@ -1,0 +1,167 @@
+#include "game/population/swarms.hpp"
+
+#include "game/career/contracts.hpp"
+#include "game/population/squads.hpp"
+#include "game/stage/map_signs.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+static constexpr float tile = tile_size;
+static constexpr float near_hunter = 45 * tile, entry_distance = 11.5f * tile;
+static constexpr int smallest_squad = 3;
+
+Swarms::Swarms(Wilds& wilds, Warlords& warlords)
+    : wilds_(wilds),
+      warlords_(warlords),
+      rng_(wilds.world.hunt_seed() ^ 20903),
+      next_wave_s_(rng_.range(first_min_s, first_max_s)),
+      level_(wilds.level()) {}
+
+double Swarms::progress() const { return contracts::horde_progress(wilds_.session.hunter()); }
+
+void Swarms::step() {
+    watch_hunter();
+    if (wilds_.at_war) {
+        next_wave_s_ = 0;  // others come as soon as the army has fallen
+        return;
+    }
+    if (wave_.remaining == 0 && !wilds_.hunter.dead) {
+        next_wave_s_ -= Body::step_s;
+        if (next_wave_s_ <= 0) repopulate();
+        if (next_wave_s_ <= 0 && wave_.remaining == 0) finish_swarm();  // there was no way in
+    }
+    if (wave_.remaining > 0) advance_swarm();
+    wilds_.swarm_comes = wave_.remaining > 0;
+    show_front();
+}
+
+// Whoever has just grown, or risen, has a moment's peace.
+void Swarms::watch_hunter() {
+    constexpr float level_up_grace_s = 20;
+    const bool grew = wilds_.level() > level_, rose = hunter_lay_dead_ && !wilds_.hunter.dead;
+    level_ = wilds_.level();
+    hunter_lay_dead_ = wilds_.hunter.dead;
+    if (wave_.remaining > 0) return;
+    if (grew) next_wave_s_ = std::max(next_wave_s_, level_up_grace_s);
+    if (rose) next_wave_s_ = std::max(next_wave_s_, first_min_s);
+}
+
+// Idle creatures count from nearer than those of a swarm; all of them do once the hunter has come far.
+int Swarms::slots() const {
+    constexpr float threat_radius = 22 * tile;
+    const auto progress_now = static_cast<float>(progress());
+    int near = 0;
+    for (const ProtoCreature& creature : stage().creatures) {
+        float radius = threat_radius;
+        if (creature.placed_as.swarm || creature.placed_as.warlord)
+            radius = near_hunter;
+        else if (creature.phase() == CreaturePhase::idle)
+            radius = lerp(std::min(creature.numbers.aggro_range, threat_radius), threat_radius, progress_now);
+        near += glm::distance(creature.place, wilds_.hunter.place) < radius;
+    }
+    return std::min(static_cast<int>(wilds_.room()), swarm_near_limit(danger(), progress()) - near);
+}
+
+// --- planning ---
+
+void Swarms::repopulate() {
+    constexpr std::array distances{34 * tile, 28 * tile};
+    constexpr int lanes = 24;
+    if (slots() < smallest_squad) return;
+    const Vec2 origin = wilds_.hunter.place;
+    const float base = rng_.range(0.0f, tau);
+    for (float distance : distances)
+        for (int lane = 0; lane < lanes; ++lane) {
+            const Vec2 outward = direction_at(base + static_cast<float>(lane) * tau / lanes);
+            const Vec2 entry = origin + outward * distance;
+            if (!wilds_.swarm_approach_clear(origin, entry)) continue;
+            std::vector<Vec2> places = plan_swarm_lane(origin, entry, outward);
+            if (places.size() < smallest_squad) continue;
+            const int most = swarm_size_ceiling(danger(), progress());
+            wave_ = {.remaining = rng_.range(static_cast<int>(std::ceil(0.65 * most)), most),
+                     .origin = origin,
+                     .entry = entry,
+                     .outward = outward,
+                     .places = std::move(places)};
+            wave_.warlord = warlords_.roll_roaming_boss(danger(), rng_);
+            return;
+        }
+}
+
+std::vector<Vec2> Swarms::plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const {
+    std::vector<Vec2> places = swarm_formation(entry, outward);
+    std::erase_if(places, [&](Vec2 at) {
+        const Vec2 waypoint = origin + direction_of(at - origin) * entry_distance;
+        return !stage().host.permits_natural_spawn(at) || wilds_.swarm_spawn_visible(at) ||
+               !wilds_.world.is_walkable(waypoint) || !wilds_.swarm_approach_clear(origin, at);
+    });
+    return places;
+}
+
+// --- marching in ---
+
+void Swarms::advance_swarm() {
+    constexpr float deadline_s = 40, interval_s = 0.18f, safe_distance = 9 * tile;
+    wave_.elapsed_s += Body::step_s;
+    if (wilds_.hunter.dead || wave_.elapsed_s >= deadline_s) return finish_swarm();
+    wave_.next_squad_s -= Body::step_s;
+    if (wave_.next_squad_s > 0) return;
+    wave_.next_squad_s = interval_s;
+    const Vec2 way = wave_.entry - wilds_.hunter.place;
+    if (glm::dot(way, wave_.outward) < safe_distance || glm::length(way) > near_hunter) return finish_swarm();
+    send_squad(std::min({wave_.remaining, swarm_squad_limit(progress()), slots()}));
+    if (wave_.remaining == 0) finish_swarm();
+}
+
+void Swarms::send_squad(int size) {
+    constexpr float march_s = 12;
+    std::vector<Vec2> free;
+    for (Vec2 at : wave_.places)
+        if (static_cast<int>(free.size()) < size && wilds_.world.is_walkable(at) &&
+            stage().host.permits_natural_spawn(at) && !wilds_.swarm_spawn_visible(at))
+            free.push_back(at);
+    const bool first = wave_.vanguard.empty();
+    if (first && free.size() < smallest_squad) return finish_swarm();
+    if (free.empty()) return;
+    wave_.remaining -= static_cast<int>(free.size());
+
+    std::vector<ProtoCreature*> squad;
+    const bool led = first && wave_.warlord && Warlords::has_roaming_boss_slot(stage());
+    if (led) squad.push_back(&warlords_.spawn_roaming_boss(free[0], danger(), rng_));
+    const SquadOrder order{.anchor = wave_.entry,
+                           .positions = std::span(free).subspan(led ? 1 : 0),
+                           .danger = danger(),
+                           .elite_lead = first && wilds_.allows_hunt_rank(HuntRank::elite)};
+    std::ranges::copy(spawn_swarm_escort(wilds_, rng_, order), std::back_inserter(squad));
+    for (ProtoCreature* creature : squad)
+        creature->march_to(wave_.origin + direction_of(creature->place - wave_.origin) * entry_distance,
+                           march_s);
+    if (!first) return;
+    for (const ProtoCreature* creature : squad) wave_.vanguard.push_back(stage().ref(*creature));
+    const std::string_view key = !led                           ? "msg_swarm_near"
+                                 : Warlords::alive(stage()) > 1 ? "msg_warlord_crossover"
+                                                                : "msg_warlord_near";
+    announce_swarm(stage(), key, direction_of(wave_.entry - wilds_.hunter.place), led);
+}
+
+void Swarms::finish_swarm() {
+    wave_.remaining = 0;
+    next_wave_s_ = rng_.range(rest_min_s, rest_max_s);
+}
+
+// The map shows the first who marches, until all of the first squad have arrived.
+void Swarms::show_front() {
+    const ProtoCreature* first = nullptr;
+    auto depth = [&](const ProtoCreature& one) { return glm::dot(one.place - wave_.origin, wave_.outward); };
+    for (Ref<ProtoCreature> ref : wave_.vanguard)
+        if (const ProtoCreature* one = stage().find_living(ref);
+            one && one->phase() == CreaturePhase::march && (!first || depth(*one) < depth(*first)))
+            first = one;
+    std::optional<SwarmFront>& front = stage().show<MapSigns>().swarm_front;
+    front.reset();
+    if (first) front = SwarmFront{first->place, -wave_.outward};
+}
+
+}

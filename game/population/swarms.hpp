@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/population/warlords.hpp"
+
+namespace qf {
+
+// Every few minutes a wave of creatures forms up where nobody looks and marches in on the hunter, squad after
+// squad. Those who have come far meet many.
+class Swarms : public Encounter {
+public:
+    Swarms(Wilds& wilds, Warlords& warlords);
+    void step() override;
+
+private:
+    static constexpr float first_min_s = 90, first_max_s = 150, rest_min_s = 105, rest_max_s = 180;
+
+    struct Wave {
+        int remaining = 0;  // creatures that are still to come
+        float elapsed_s = 0, next_squad_s = 0;
+        Vec2 origin{0, 0};                           // where the hunter stood
+        Vec2 entry{0, 0};                            // where it forms up
+        Vec2 outward{0, 0};                          // the way from there to here
+        std::vector<Vec2> places{};                  // of a squad
+        bool warlord = false;                        // leads the first squad
+        std::vector<Ref<ProtoCreature>> vanguard{};  // that squad, once it is there
+    };
+
+    void watch_hunter();
+    void repopulate();
+    std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
+    void advance_swarm();
+    void send_squad(int size);
+    void finish_swarm();
+    void show_front();
+    int slots() const;  // for more around the hunter
+    int danger() const { return wilds_.danger_at(wilds_.hunter.place); }
+    double progress() const;
+
+    Wilds& wilds_;
+    Warlords& warlords_;
+    Rng rng_;
+    Wave wave_;
+    float next_wave_s_;
+    int level_;
+    bool hunter_lay_dead_ = false;
+};
+
+}

@@ -1,0 +1,56 @@
+#include "game/population/warlords.hpp"
+
+#include "engine/base/log.hpp"
+#include "game/content/creatures.hpp"
+#include "game/population/great_ones.hpp"
+#include "game/stage/countdown.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+int Warlords::alive(const Stage& stage) {
+    int alive = 0;
+    for (const ProtoCreature& creature : stage.creatures) alive += creature.placed_as.warlord;
+    return alive;
+}
+
+static std::unique_ptr<ProtoCreature> make_nameless() {
+    auto hag = make_great_one("hag", *creature_entry("core.creature.fenwitch_hag"));
+    hag->display_name = ProtoLang::t("warlord_nameless");
+    return hag;
+}
+
+void Warlords::step() {
+    rest_s_ = counted_down(rest_s_, Body::step_s);
+    next_check_s_ = counted_down(next_check_s_, Body::step_s);
+}
+
+bool Warlords::roll_roaming_boss(int danger, Rng& rng) {
+    constexpr float cadence_s = 12;
+    constexpr double least = 0.15, per_danger = 0.02, most = 0.22, crossover = 1.35;
+    constexpr int most_misses = 5;
+    if (next_check_s_ > 0 || !wilds_.allows_hunt_rank(HuntRank::legendary)) return false;
+    next_check_s_ = cadence_s;
+    if (rest_s_ > 0 || !has_roaming_boss_slot(stage())) return false;
+    const double odds = std::min(least + danger * per_danger, most) * (alive(stage()) > 0 ? crossover : 1);
+    if (rng.chance(odds) || misses_ >= most_misses) return true;
+    ++misses_;
+    return false;
+}
+
+ProtoCreature& Warlords::spawn_roaming_boss(Vec2 at, int danger, Rng& rng) {
+    constexpr float after_one_s = 45;
+    rest_s_ = after_one_s;
+    misses_ = 0;
+    const Species legend = any_legend(wilds_, rng);
+    ProtoCreature& warlord = legend ? place_catalog_boss(wilds_, *legend, at, at, "warlord_suffix")
+                                    : wilds_.place(make_nameless(), at, at);
+    warlord.placed_as.warlord = true;
+    warlord.give_chase();
+    log::note(fmt::format("[hunt] roaming boss: {} (danger {}, {} alive)", warlord.display_name, danger,
+                          alive(stage())));
+    return warlord;
+}
+
+}

@@ -1,0 +1,143 @@
+#include "game/population/wilds.hpp"
+
+#include "game/bosses/make_creature.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+// --- the newborn ---
+
+Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
+    constexpr std::array<std::string_view, 4> kinds{"stalker", "stalker", "lunger", "brute"};
+    return {species, species ? std::string_view(species->archetype) : rng.pick(kinds), affix};
+}
+
+// Wisps of the wild burn or freeze; storms come only with expeditions.
+static std::string_view word_of_wisp(const CreatureEntry& species) {
+    if (species.element == "fire") return "ember_wisp";
+    return species.element == "frost" ? "frost_wisp" : "wisp";
+}
+
+std::unique_ptr<ProtoCreature> Newborn::make() const {
+    if (!species) {
+        auto creature = std::make_unique<ProtoCreature>();
+        creature->setup_archetype(kind, affix);
+        return creature;
+    }
+    if (species->archetype != "wisp") return make_creature(*species, affix);
+    auto wisp = make_creature(word_of_wisp(*species));
+    wisp->setup_from_entry(*species, affix);
+    return wisp;
+}
+
+EliteAffix any_affix(Rng& rng) { return static_cast<EliteAffix>(rng.range(1, 4)); }
+
+// --- the hunter ---
+
+Wilds::Wilds(Stage& stage, const ProtoWorld& world, const Session& session, const ProtoPlayer& hunter)
+    : stage(stage),
+      world(world),
+      session(session),
+      hunter(hunter),
+      origin_chunk_(chunk_of(hunter.place)),
+      rosters_(world.hunt_seed()) {}
+
+int Wilds::chunks_from_start(Vec2 at) const {
+    const Vec2i way = glm::abs(chunk_of(at) - origin_chunk_);
+    return std::max(way.x, way.y);
+}
+
+int Wilds::danger_at(Vec2 at) const { return std::min(chunks_from_start(at) / 4, 10); }
+
+// --- who lives there ---
+
+const BiomeRoster& Wilds::biome_roster_at(Vec2 at) { return rosters_.of(world.biome_at(at), level()); }
+
+BiomeRoster Wilds::roster_at(Vec2 at) {
+    return rosters_.of_territory(world.biome_at(at), territory_of(at), level());
+}
+
+ProtoCreature& Wilds::place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor) {
+    creature->place = at;
+    creature->pack_anchor = anchor;
+    return stage.add(std::move(creature));
+}
+
+// --- free ground ---
+
+static bool lies_in(const TileRect& plot, Vec2 at) { return plot.grown(2).contains(tile_of(at)); }
+
+bool Wilds::frontier_ground(Vec2 at) const {
+    constexpr float start_gap = 22 * tile_size, pack_gap = 12 * tile_size, lair_gap = 80;
+    const Tile tile = world.tile_at(at);
+    if (tile != Tile::grass && tile != Tile::forest && tile != Tile::road) return false;
+    const Chunk* here = world.chunk(chunk_of(at));
+    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < start_gap) return false;
+    if (!stage.host.permits_natural_spawn(at)) return false;
+    auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
+    if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;
+    auto stands_at = [&](const LairEntrance& lair) {
+        return tile_center(chunk_of(at) * chunk_side + Vec2i(lair.x, lair.y));
+    };
+    if (std::ranges::any_of(here->entrances, within(lair_gap), stands_at)) return false;
+    const std::optional<MarketHamletRecord>& hamlet = world.market_hamlet();
+    const std::optional<FrontierTownRecord>& town = world.town_site();
+    return !(hamlet && lies_in(hamlet->plot(), at)) && !(town && lies_in(town->plot(), at));
+}
+
+Vec2 Wilds::natural_spawn_in_ring(Vec2 center, float nearest, float farthest) {
+    for (int tries = 0; tries < 12; ++tries) {
+        const float reach = farthest + static_cast<float>(tries * 2 * tile_size);
+        const Vec2 at = world.random_walkable_in_ring(center, nearest, reach, stage.rng);
+        if (stage.host.permits_natural_spawn(at)) return at;
+    }
+    return center;
+}
+
+bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const {
+    const int parts = std::max(static_cast<int>(std::ceil(glm::distance(from, to) / 8)), 1);
+    for (int i = 1; i <= parts; ++i)
+        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(parts))))
+            return false;
+    return true;
+}
+
+// --- eyes ---
+
+// Whoever plays here may look ahead of their hunter a little.
+bool Wilds::swarm_spawn_visible(Vec2 at, float margin) const {
+    constexpr float camera_lead = 40;
+    return std::ranges::any_of(stage.hunters.all(), [&](const Body* body) {
+        const auto& other = static_cast<const ProtoPlayer&>(*body);
+        const Sight eyes{glm::max(other.sight.size, Sight().size), std::max(other.sight.zoom, Sight().zoom)};
+        return eyes.around(other.place).grown(margin + (&other == &hunter ? camera_lead : 0)).contains(at);
+    });
+}
+
+float Wilds::nearest_hunter(Vec2 at) const {
+    float nearest = std::numeric_limits<float>::max();
+    for (const Body* other : stage.hunters.all())
+        nearest = std::min(nearest, glm::distance(other->place, at));
+    return nearest;
+}
+
+// How far a skill that falls from the sky reaches.
+static float reach_of_bursts(const ProtoPlayer& hunter) {
+    float reach = 0;
+    for (const std::string& id : hunter.build.skill_loadout()) {
+        const SkillDef* skill =
+            id.empty() || !hunter.build.node_learned(id) ? nullptr : hunter.build.skill_def(id);
+        if (!skill || skill->kind != SkillKind::ground_burst) continue;
+        const Vec2 span(skill->number(Param::range), skill->number(Param::impact_spacing));
+        reach = std::max(reach, glm::length(span) + skill->number(Param::radius) + 2);
+    }
+    return reach * tile_size;
+}
+
+float Wilds::wake_distance() const {
+    const float seen = glm::length(hunter.sight.size / hunter.sight.zoom) / 2 + 128;
+    return std::max({512.0f, seen, reach_of_bursts(hunter)});
+}
+
+}

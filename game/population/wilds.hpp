@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/career/biomes.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/population/rosters.hpp"
+#include "game/session/session.hpp"
+#include "game/world/proto_world.hpp"
+
+namespace qf {
+
+// Who is about to be born: one of a species, or of a plain kind where a country has none to offer.
+struct Newborn {
+    Species species = nullptr;
+    std::string_view kind = "stalker";
+    EliteAffix affix = EliteAffix::none;
+
+    static Newborn of(Species species, Rng& rng,
+                      EliteAffix affix = EliteAffix::none);  // any kind without one
+    std::unique_ptr<ProtoCreature> make() const;
+};
+EliteAffix any_affix(Rng& rng);
+
+// What all who people a hunt ask: how far its hunter has come, who lives where, which ground is free, and
+// what hunters would see. It only knows; the encounters around it act.
+class Wilds {
+public:
+    static constexpr std::size_t repop_cap = 416;  // creatures awake at once
+
+    Wilds(Stage& stage, const ProtoWorld& world, const Session& session, const ProtoPlayer& hunter);
+
+    Stage& stage;
+    const ProtoWorld& world;
+    const Session& session;
+    const ProtoPlayer& hunter;  // who plays on this machine
+
+    // --- the hunter ---
+    int level() const { return session.level(); }
+    bool allows_hunt_rank(HuntRank rank) const { return level() >= biomes::hunt_rank_level(rank); }
+    int danger_at(Vec2 at) const;  // 0 to 10, by the way from where the hunt began
+    int chunks_from_start(Vec2 at) const;
+
+    // --- who lives there ---
+    const BiomeRoster& biome_roster_at(Vec2 at);
+    BiomeRoster roster_at(Vec2 at);  // of its territory: two who walk, one who casts
+
+    // --- free ground ---
+    std::vector<Vec2> opening_packs;      // their middles: the frontier keeps off them
+    bool frontier_ground(Vec2 at) const;  // natural ground where nobody lives or begins
+    Vec2 natural_spawn_in_ring(Vec2 center, float nearest, float farthest);
+    bool swarm_approach_clear(Vec2 from, Vec2 to) const;
+
+    // --- eyes, and the distance that keeps creatures awake ---
+    bool swarm_spawn_visible(Vec2 at, float margin = 80) const;
+    float nearest_hunter(Vec2 at) const;
+    float wake_distance() const;
+    float sleep_distance() const { return wake_distance() + 128; }
+
+    // --- the crowd ---
+    std::size_t active_count() const { return stage.creatures.all().size(); }
+    std::size_t room() const { return repop_cap - std::min(active_count(), repop_cap); }
+    ProtoCreature& place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor);
+
+    // --- what one part of the population tells the others ---
+    bool at_war = false;         // the dark army stands, and nothing else comes
+    bool swarm_comes = false;    // a wave is on its way: no new packs, and no peace
+    std::string hunt_legendary;  // the id of this hunt's own legend, who comes no second time
+
+private:
+    Vec2i origin_chunk_;
+    Rosters rosters_;
+};
+
+}

@@ -1,0 +1,218 @@
+#include "game/bosses/make_creature.hpp"
+#include "game/content/creatures.hpp"
+#include "game/population/army_battle.hpp"
+#include "game/population/frontier_packs.hpp"
+#include "game/population/opening_packs.hpp"
+#include "game/population/residency.hpp"
+#include "game/population/squads.hpp"
+#include "game/population/swarms.hpp"
+#include "game/session/deeds/goals.hpp"
+#include "game/stage/map_signs.hpp"
+#include "tests/game/population/wild_hunt.hpp"
+
+#include <algorithm>
+
+namespace qf {
+namespace {
+
+using Population = WildHunt;
+
+TEST_F(Population, FourteenPacksWaitAroundTheStart) {
+    for (int level : {1, 40}) {
+        SCOPED_TRACE(level);
+        enter(level);
+        open<OpeningPacks>(open<EliteReturns>());
+        ASSERT_EQ(wilds->opening_packs.size(), 14u);
+        ASSERT_GE(awake(), 50u);
+        const auto& opener = static_cast<const ProtoCreature&>(*stage().creatures.all().front());
+        EXPECT_EQ(opener.entry().id, "core.creature.gloamfen_stalker");
+        EXPECT_TRUE(opener.loot.guaranteed_stone);
+        std::set<CreatureRank> ranks;
+        for (const ProtoCreature& creature : stage().creatures) {
+            EXPECT_GT(glm::distance(creature.place, hunt->player().place), 100);
+            EXPECT_TRUE(hunt->world().is_walkable(creature.place));
+            const auto pack = std::ranges::find(wilds->opening_packs, creature.pack_anchor);
+            ASSERT_NE(pack, wilds->opening_packs.end());
+            const bool gentle = pack - wilds->opening_packs.begin() < 2;
+            EXPECT_TRUE(!gentle || creature.rank() == CreatureRank::regular);
+            ranks.insert(creature.rank());
+        }
+        EXPECT_EQ(ranks.size(), level == 1 ? 1u : 4u);
+    }
+}
+
+TEST_F(Population, ANewPackComesOnceAndWhereNobodyLooks) {
+    enter(10);
+    auto& elites = open<EliteReturns>();
+    auto& bosses = open<FrontierBosses>();
+    auto& rivals = open<FrontierRivals>(hunt_entries());
+    open<FrontierPacks>(elites, FrontierPacks::Beside{bosses, rivals});
+    const Sight eyes = hunt->player().sight;
+    std::size_t seen = 0;
+    for (int chunk = 1; chunk <= 2; ++chunk) {
+        hunt->player().teleport(hunt->world().resume_point({800 * chunk, 300}));
+        const std::size_t before = awake();
+        for (int i = 0; i < 600; ++i) {
+            const std::size_t known = awake();
+            run(1.0 / 60);
+            for (std::size_t j = known; j < awake(); ++j)
+                seen += eyes.around(hunt->player().place).contains(stage().creatures.all()[j]->place);
+        }
+        EXPECT_GE(awake(), before + 3);
+    }
+    EXPECT_EQ(seen, 0u);
+    const std::size_t settled = awake();
+    run(7);
+    EXPECT_EQ(awake(), settled);
+}
+
+TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
+    enter(5);
+    open<Residency>();
+    const Vec2 start = hunt->player().place;
+    auto& creature = wilds->place(make_creature("brute"), start + Vec2(30, 0), start);
+    const BodyId id = creature.id();
+    creature.hp = 0.37f * creature.max_hp;
+    creature.ignite(4, 500);
+    hunt->player().teleport(hunt->world().resume_point(start + Vec2(1500, 0)));
+    run(2.1);
+    ASSERT_EQ(awake(), 0u);
+    ASSERT_EQ(stage().sleepers().size(), 1u);
+    const float wounded = creature.hp;
+    session.change().level = 9;
+    run(5);
+    EXPECT_EQ(creature.hp, wounded);
+
+    hunt->player().teleport(
+        hunt->world().resume_point(creature.place + Vec2(540, 0)));  // near, but out of sight
+    run(0.1);
+    ASSERT_EQ(awake(), 1u);
+    EXPECT_EQ(stage().creatures.all().front()->id(), id);
+    EXPECT_EQ(creature.spawn_level(), 5);
+    EXPECT_LT(creature.hp, wounded);
+    EXPECT_TRUE(creature.has_status(Status::ignite));
+}
+
+TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
+    enter(10);
+    auto& elites = open<EliteReturns>();
+    const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
+    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), "stalker", EliteAffix::swift};
+    auto place = [&]() -> ProtoCreature& { return wilds->place(who.make(), site, site); };
+    ProtoCreature& elite = place();
+    elites.settle(elite, who);
+    kill(elite);
+    run(601);
+    EXPECT_EQ(awake(), 0u);  // the hunter has stayed
+    hunt->player().teleport(away);
+    run(0.1);
+    EXPECT_EQ(awake(), 0u);
+    hunt->player().teleport(hunt->world().resume_point(site + Vec2(550, 0)));
+    run(0.1);
+    ASSERT_EQ(awake(), 1u);
+    const auto& back = static_cast<const ProtoCreature&>(*stage().creatures.all().front());
+    EXPECT_EQ(back.rank(), CreatureRank::elite);
+    EXPECT_EQ(back.entry().id, who.species->id);
+    EXPECT_EQ(back.hp, back.max_hp);
+}
+
+TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
+    enter(30);
+    session.change().level = 1;
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
+    std::vector<std::uint64_t> notices;
+    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) {
+        EXPECT_EQ(notice.key, "msg_swarm_near");
+        notices.push_back(stage().step_count);
+    });
+    while (notices.empty() && stage().step_count < 151 * 60) run(1.0 / 60);
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_GE(notices[0], 90u * 60 - 1);
+    run(0.5);
+    EXPECT_GE(awake(), 4u);
+    EXPECT_LE(awake(), 5u);
+    const Vec2 hunter = hunt->player().place;
+    const std::optional<SwarmFront> front = stage().shown<MapSigns>()->swarm_front;
+    ASSERT_TRUE(front);
+    EXPECT_GT(glm::distance(front->position, hunter), 24 * tile_size);
+    EXPECT_GT(glm::dot(front->direction, hunter - front->position), 0);
+    run(3);
+    EXPECT_LT(glm::distance(stage().shown<MapSigns>()->swarm_front->position, hunter),
+              glm::distance(front->position, hunter) - 40);
+    run(17);
+    EXPECT_FALSE(stage().shown<MapSigns>()->swarm_front);
+    EXPECT_TRUE(std::ranges::all_of(
+        stage().creatures.all(), [&](const Body* body) { return glm::distance(body->place, hunter) < 250; }));
+    run(80);
+    EXPECT_EQ(notices.size(), 1u);
+}
+
+TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
+    enter(60);
+    auto& warlords = open<Warlords>();
+    run(6.1);
+    int rolls = 0;
+    Rng rng(3);
+    for (bool won = false; !won; ++rolls) {
+        won = warlords.roll_roaming_boss(0, rng);
+        EXPECT_FALSE(warlords.roll_roaming_boss(0, rng));  // one for each wave
+        run(12.1);
+        ASSERT_LE(rolls, 6);
+    }
+    const ProtoCreature& warlord = warlords.spawn_roaming_boss(hunt->player().place, 0, rng);
+    EXPECT_TRUE(warlord.is_legendary());
+    EXPECT_FALSE(warlord.display_name.empty());
+    for (int i = 0; i < 3; ++i) {
+        run(12.1);
+        EXPECT_FALSE(warlords.roll_roaming_boss(10, rng));  // there is a rest after each
+    }
+}
+
+TEST_F(Population, TheDarkArmyFightsToTheLast) {
+    enter(1);
+    deeds::begin_army_contract(session);
+    open<ArmyBattle>(session);
+    std::string last;
+    auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice.key; });
+    run(0.3);
+    EXPECT_EQ(awake(), 3u);
+    run(10);
+    EXPECT_EQ(awake(), 8u);
+    for (int seconds = 0; wilds->at_war && seconds < 60; ++seconds) {
+        for (ProtoCreature& soldier : stage().creatures) kill(soldier);
+        run(1);
+    }
+    EXPECT_FALSE(wilds->at_war);
+    EXPECT_EQ(last, "army_victory");
+    EXPECT_EQ(session.hunter().kills, 16);
+    EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
+}
+
+TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
+    enter(1);
+    auto& bosses = open<FrontierBosses>();
+    Rng rng(1);
+    std::vector<Vec2> places;
+    for (int i = 0; i < 4000 && places.size() < 3; ++i) {
+        const Vec2 at = tile_center({rng.range(-90, 90), rng.range(-90, 90)});
+        if (!wilds->frontier_ground(at)) continue;
+        hunt->player().teleport(at);
+        const std::size_t before = awake();
+        const bool came = bosses.try_frontier_boss(at, rng);
+        EXPECT_EQ(awake(), before + came);
+        if (!came) continue;
+        for (Vec2 other : places) EXPECT_GE(glm::distance(at, other), 24 * tile_size);
+        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), 46 * tile_size);
+        places.push_back(at);
+    }
+    EXPECT_EQ(places.size(), 3u);
+    for (const ProtoCreature& boss : stage().creatures) {
+        EXPECT_TRUE(boss.placed_as.frontier_boss);
+        EXPECT_GE(boss.rank(), CreatureRank::boss);
+        EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
+    }
+}
+
+}
+}

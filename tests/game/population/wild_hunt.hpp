@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/hunt/hunt.hpp"
+#include "game/skills/class_tree.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+// A hunter alone in a real world: each test lets in whom it is about.
+class WildHunt : public testing::Test {
+protected:
+    WildHunt() {
+        const auto skills = class_tree("core.class.reaver").starter_loadout();
+        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+    }
+    void enter(int level, std::uint32_t seed = 5) {
+        session.change().level = level;
+        hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.mode = HuntMode::dungeon, .seed = seed});
+        while (!hunt->boot()) jobs.work_for(5);
+        wilds = std::make_unique<Wilds>(stage(), hunt->world(), session, hunt->player());
+    }
+    template <class T, class... Given>
+    T& open(Given&&... given) {
+        return stage().open(std::make_unique<T>(*wilds, std::forward<Given>(given)...));
+    }
+    Stage& stage() { return hunt->stage(); }
+    void run(double seconds) {  // nobody falls in the meantime
+        for (int i = 0; i < seconds * 60; ++i) {
+            hunt->player().hp = hunt->player().max_hp = 1e9f;
+            hunt->step(Body::step_s);
+        }
+    }
+    std::size_t awake() { return stage().creatures.all().size(); }
+    void kill(ProtoCreature& creature) { creature.take_damage({.amount = 1e9f}); }
+
+    TestFolder folder;
+    Jobs jobs;
+    Session session;
+    std::unique_ptr<Wilds> wilds;
+    std::unique_ptr<Hunt> hunt;  // goes first: its encounters ask the wilds
+};
+
+}
