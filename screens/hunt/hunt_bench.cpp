@@ -23,8 +23,7 @@
 #include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`
-// and
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`,
 // `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
 // `--snares 5`, `--dye amber` and `--cape travel`, and live through a `--moment`: level, burial, or a class
 // form like pyre.
