@@ -140,6 +140,7 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     ASSERT_TRUE(hunter.mounting.flying());
     const Vec2 from = hunter.place;
     EXPECT_TRUE(comes_true([&] {
+        hunter.hp = hunter.max_hp;  // whoever waits on the way
         hunter.intent.move = {hunt->world().is_ready_at(hunter.place) ? 1 : 0, 0};
         return chunk_of(hunter.place).x >= chunk_of(from).x + 6;
     }));
