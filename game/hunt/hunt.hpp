@@ -49,7 +49,7 @@ private:
     int stones() const override { return session_.hunter().stones; }
     int hunt_spawn_level(Vec2 at, const CreatureEntry& entry) const override;
     float take_discovery_ward() override { return static_cast<float>(deeds::take_discovery_ward(session_)); }
-    bool permits_natural_spawn(Vec2 at) const override { return refuge_.permits_natural_spawn(at); }
+    bool permits_natural_spawn(Vec2 at) const override;
 
     Session& session_;
     const HuntPlan plan_;

@@ -116,7 +116,6 @@ TEST_F(JournalTest, NobodyTravelsWhileSomethingIsComing) {
 TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
     const HuntRefuge& refuge = hunt->refuge();
     const Vec2 site = *refuge.site_at({0, 0});
-    HuntHost& host = hunt->stage().host;
     struct Case {
         Vec2 offset;
         bool inside, spawns;
@@ -125,9 +124,11 @@ TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
          {Case{{0, 0}, true, false}, Case{{-88, -88}, true, true}, Case{{88, 0}, false, false},
           Case{{0, 55.9f}, true, false}, Case{{0, 56}, false, false}, Case{{0, 112}, false, true}}) {
         EXPECT_EQ(refuge.contains(site + c.offset), c.inside) << c.offset.x << " " << c.offset.y;
-        EXPECT_EQ(host.permits_natural_spawn(site + c.offset), c.spawns) << c.offset.x << " " << c.offset.y;
+        EXPECT_EQ(refuge.permits_natural_spawn(site + c.offset), c.spawns) << c.offset.x << " " << c.offset.y;
     }
     EXPECT_EQ(refuge.primary_site_id(), "trail:7:0:0");
+    EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(site));
+    EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(hunt->world().market_hamlet()->site()));
 }
 
 // On wings, so that no lake is in the way.
@@ -140,7 +141,7 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     ASSERT_TRUE(hunter.mounting.flying());
     const Vec2 from = hunter.place;
     EXPECT_TRUE(comes_true([&] {
-        hunter.hp = hunter.max_hp;  // whoever waits on the way
+        for (Body* creature : hunt->stage().creatures.all()) creature->leave();  // nobody is in the way
         hunter.intent.move = {hunt->world().is_ready_at(hunter.place) ? 1 : 0, 0};
         return chunk_of(hunter.place).x >= chunk_of(from).x + 6;
     }));
