@@ -9,8 +9,7 @@ void Sights::step() {
     if (next_look_s_ > 0 || hunter_.dead) return;
     next_look_s_ = cadence_s;
     const std::optional<Landmark> found = landmarks_.look_around(hunter_.place);
-    if (found && found->kind != Landmark::Kind::settled)
-        lay_find(found->kind == Landmark::Kind::great_sight);
+    if (found && found->kind != Landmark::Kind::settled) lay_find(found->kind == Landmark::Kind::great_sight);
     show_on_map();
 }
 

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// The sights of the wild. The map shows the next one and every refuge, and whoever comes to a sight first finds
-// what others have left there.
+// The sights of the wild. The map shows the next one and every refuge, and whoever comes to a sight first
+// finds what others have left there.
 class Sights : public Encounter {
 public:
     Sights(const ProtoPlayer& hunter, const ProtoWorld& world, Drops& drops)
