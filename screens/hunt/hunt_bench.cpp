@@ -12,6 +12,7 @@
 #include "screens/hunt/hunt.hpp"
 #include "screens/title/title.hpp"
 #include "view/bodies/companions_bench.hpp"
+#include "view/world/places_bench.hpp"
 
 #include <fmt/format.h>
 
@@ -22,12 +23,13 @@
 #include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`
-// and `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions
-// stalker,brute`,
+// workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`,
+// `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
 // `--snares 5`, `--dye amber` and `--cape travel`, and live through a `--moment`: level, burial, or a class
-// form like pyre. `--refuge` begins in the first settlement, also as the scene `refuge`; `--mode army` and
-// `--mode tour` are the other hunts above ground.
+// form like pyre.
+//
+// `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
+// which is also the scene `refuge`. `--mode army` and `--mode tour` are the other hunts above ground.
 namespace qf {
 
 namespace {
@@ -62,10 +64,17 @@ struct Player {
         deeds::set_hunter_look(session, {dye, cape});
     }
 
+    static HuntPlan plan_at(Vec2 place, std::uint32_t seed) {
+        HuntResume there{.seed = seed, .x = place.x, .y = place.y, .mountain_passes = true};
+        there.biomes.assign(words<Biome>.begin(), words<Biome>.end());
+        return {.resume = there};
+    }
+
     HuntPlan plan(const bench::Arguments& given) {
         const std::string mode = given.option("mode");
         if (mode == "tour") return HuntPlan::tour(session);
         session.next_hunt.is_army_battle = mode == "army";
+        if (given.has("at") || given.has("in")) return plan_at(bench::wanted_place(given), given.seed());
         HuntPlan plan = HuntPlan::of(session);
         if (plan.resume.empty()) plan.seed = given.seed();
         return plan;
