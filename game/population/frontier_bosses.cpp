@@ -113,7 +113,7 @@ void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
     CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
     entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
     entry.name_key = fmt::format("hunt_epic_{}", witch.word);
-    entry.name = {.en = std::string(ProtoLang::t(entry.name_key)), .pt = ""};
+    entry.name = {.en = std::string(ProtoLang::english(entry.name_key)), .pt = ""};
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
     auto hag = make_great_one("hag", entry, true);

@@ -52,6 +52,14 @@ bool boss_within(const Stage& stage, Vec2 at, float distance) {
            std::ranges::any_of(stage.sleepers(), is_near);
 }
 
+bool cruor_near(const Stage& stage, Vec2 at) {
+    constexpr float storm_radius = 40 * tile_size;
+    for (const ProtoCreature& creature : stage.creatures)
+        if (creature.entry().storm_color == "red" && glm::distance(creature.place, at) < storm_radius)
+            return true;
+    return false;
+}
+
 Species any_legend(const Wilds& wilds, Rng& rng) {
     std::vector<Species> pool;
     for (const CreatureEntry& entry : BestiaryCatalog::entries(BestiaryCatalog::Kind::legendary))
