@@ -303,7 +303,7 @@ float broken_ground(vec2 p) {
         if (r < radius * far)
             crack = min(crack, abs(wrapped(angle - at)) * r / (0.4 + 1.5 * (1.0 - r / (radius * far))));
     }
-    if (age < 0.3 && r > radius - 2.2) return age < 0.14 ? 4.5 : 2.5;
+    if (age < 0.3 && abs(r - radius + 1.1) < 1.1) return age < 0.14 ? 4.5 : 2.5;
     cover = age > 0.75 ? 0.5 : 0.85;
     if (crack < 1.0) return 0.2;
     cover = 0.5 * (1.0 - age);
@@ -325,32 +325,6 @@ float contact(vec2 p) {
     if (own > 0.3 && r < min(fly, radius) && r > fly - far && beside < 0.9 - 0.5 * gone)
         best = max(best, 4.4 - 2.6 * gone);
     return best;
-}
-
-// --- warnings: hostile ground alone has a closed bright line on a dark bed, and a striped filling that grows
-// to it ---
-
-float warning(vec2 p) {
-    vec2 q = turned(p, -heading);
-    float r = length(q - vec2(clamp(q.x, 0.0, style), 0.0)), edge = radius - r, full = r / radius, way = radius;
-    if (style > 0.0) way = style + 2.0 * radius, full = (q.x + radius) / way;  // a lane fills from its beginning
-    if (extent > 0.0 && extent < 3.1) {
-        float aside = abs(atan(q.y, q.x));
-        edge = min(edge, aside > extent + 1.5707 ? -r : r * sin(extent - aside));
-    }
-    if (edge < 0.0) return -1.0;
-    bool late = age > 0.82;
-    float line = late ? 3.0 : 2.0;
-    cover = 0.8;
-    if (edge < 1.0 || (edge >= line && edge < line + 1.0)) return 0.5;
-    cover = 1.0;
-    if (edge < line) return late ? 4.5 : 3.2;
-    ramp = danger_ramp;  // the line says whose blow it is, the filling always says danger
-    cover = 0.9;
-    if (abs(full - age) * way < 0.75) return 3.5;
-    bool stripe = fract((p.x + p.y) / 8.0 - view.time * 1.5) < 0.5;
-    cover = full < age ? (stripe ? 0.55 : 0.36) : 0.34;
-    return full < age ? (late || stripe ? 2.5 : 1.5) : 0.5;
 }
 
 // --- a star on its way down; x runs along the fall ---
@@ -387,7 +361,6 @@ float tone_of(int kind, vec2 p) {
         case 5: return burning_ground(p);
         case 6: return blast(p);
         case 7: return broken_ground(p);
-        case 8: return warning(p);
         default: return falling_star(p);
     }
 }

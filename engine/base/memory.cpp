@@ -8,9 +8,9 @@ namespace qf {
 
 double memory_in_use_mib() {
     std::ifstream statm("/proc/self/statm");
-    double whole = 0, resident = 0;
-    statm >> whole >> resident;
-    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+    double whole = 0, resident = 0, of_files = 0;
+    statm >> whole >> resident >> of_files;
+    return (resident - of_files) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
 }

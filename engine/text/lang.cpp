@@ -73,6 +73,12 @@ std::string_view term(std::string_view vocabulary, std::string_view id) {
 
 const std::string& pick(const Bilingual& text) { return portuguese && !text.pt.empty() ? text.pt : text.en; }
 
+std::string t(std::string_view key, const std::vector<TextValue>& with) {
+    std::vector<FillValue> values;
+    for (const TextValue& value : with) values.push_back(fill_value(pick(value.text)));
+    return fill_values(t(key), values);
+}
+
 std::string decimal(double number) {
     std::string text = short_number(number);
     if (portuguese) std::ranges::replace(text, '.', ',');

@@ -3,8 +3,10 @@
 #include "engine/records/fields.hpp"
 #include "engine/text/fill.hpp"
 
+#include <concepts>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace qf {
 
@@ -16,6 +18,17 @@ struct Bilingual {
         field(std::string(key) + "_pt", text.pt);
     }
     bool operator==(const Bilingual&) const = default;
+};
+
+// What fills a placeholder of a text that others will read, each in their own language.
+struct TextValue {
+    Bilingual text;
+
+    TextValue() = default;
+    TextValue(Bilingual words) : text(std::move(words)) {}
+    TextValue(std::integral auto number) : text{std::to_string(number), {}} {}
+    FIELDS(text)
+    bool operator==(const TextValue&) const = default;
 };
 
 // Everything the player reads, in English ("en") or Brazilian Portuguese ("pt"). The texts lie in
@@ -38,6 +51,7 @@ template <class... Args>
 std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args) > 0) {
     return fill(t(key), args...);
 }
+std::string t(std::string_view key, const std::vector<TextValue>& with);
 
 }
 

@@ -11,6 +11,8 @@ namespace qf::belongings {
 
 namespace {
 
+constexpr std::string_view blade = "core.item.emberfang_blade";  // the matriarch's
+
 auto with_uid(std::int64_t uid) {
     return [uid](const ItemRecord& item) { return item.uid == uid; };
 }
@@ -54,7 +56,7 @@ bool add_item(HunterState& hunter, ItemRecord item) {
                 return true;
             }
     if (!has_room(hunter)) return false;
-    hunter.has_blade |= item.base_id == "core.item.emberfang_blade";
+    hunter.has_blade |= item.base_id == blade;
     hunter.items.inventory.push_back(std::move(item));
     return true;
 }
@@ -165,6 +167,14 @@ bool equip(HunterState& hunter, std::int64_t uid) {
 
 bool unequip(HunterState& hunter, GearSlot slot) {
     return back_into_bag(hunter, hunter.items.equipment[slot]);
+}
+
+bool wear_find(HunterState& hunter, const ItemRecord& found) {
+    const auto slot = from_word<GearSlot>(found.slot);
+    if (!slot || !hunter.items.equipment[*slot].empty()) return false;
+    hunter.items.equipment[*slot] = found;
+    hunter.has_blade |= found.base_id == blade;
+    return true;
 }
 
 // --- the chest ---

@@ -75,6 +75,7 @@ bool take_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuo
 bool meets_gear_requirement(const HunterState& hunter, const ItemRecord& item);
 bool equip(HunterState& hunter, std::int64_t uid);  // what was worn goes into the bag
 bool unequip(HunterState& hunter, GearSlot slot);
+bool wear_find(HunterState& hunter, const ItemRecord& found);  // into an empty place, whatever it asks for
 
 // --- the chest ---
 

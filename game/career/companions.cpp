@@ -86,6 +86,17 @@ void choose_lessons(PetRecord& pet) {
     if (!pet.bond_lessons && !pet.skills.empty()) pet.bond_lessons = bonds::lessons_of(pet);
 }
 
+std::optional<PetRecord> adopt(Companions& companions, PetRecord pet) {
+    std::optional<PetRecord> sent_home;
+    if (!can_carry_more(companions)) {
+        sent_home = std::move(companions.pets.front());
+        companions.pets.erase(companions.pets.begin());
+        companions.stables.push_back(*sent_home);
+    }
+    companions.pets.push_back(std::move(pet));
+    return sent_home;
+}
+
 // --- eggs ---
 
 namespace {
@@ -126,14 +137,17 @@ EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg) {
 
 // --- names ---
 
-static std::string shown_name(const std::string& nickname, const Bilingual& name) {
+static Bilingual shown_name(const std::string& nickname, const Bilingual& name) {
     const std::string_view own = utf8::trimmed(nickname);
-    if (!own.empty()) return std::string(own);
-    return name.en.empty() ? "?" : ProtoLang::pick(name);
+    if (!own.empty()) return {std::string(own), ""};
+    return name.en.empty() ? Bilingual{"?", ""} : name;
 }
 
-std::string companion_name(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
-std::string companion_name(const MountRecord& mount) { return shown_name(mount.nickname, mount.name); }
+Bilingual name_of(const PetRecord& pet) { return shown_name(pet.nickname, pet.name); }
+std::string companion_name(const PetRecord& pet) { return ProtoLang::pick(name_of(pet)); }
+std::string companion_name(const MountRecord& mount) {
+    return ProtoLang::pick(shown_name(mount.nickname, mount.name));
+}
 
 static std::string cleaned(std::string_view nickname) {
     std::string name(utf8::trimmed(nickname));

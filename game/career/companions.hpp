@@ -36,7 +36,11 @@ void choose_lessons(PetRecord& pet);  // those that its bond will teach, once an
 // dragon's egg both: the dragon carries its hunter.
 EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 
-std::string companion_name(const PetRecord& pet);  // the player's own, else that of its kind
+// Three follow at most: for another one, whoever has followed longest goes to the stables, and is given back.
+std::optional<PetRecord> adopt(Companions& companions, PetRecord pet);
+
+Bilingual name_of(const PetRecord& pet);  // the player's own, else that of its kind
+std::string companion_name(const PetRecord& pet);
 std::string companion_name(const MountRecord& mount);
 bool rename_companion(HunterState& hunter, std::int64_t uid, std::string_view nickname);  // mounts too
 

@@ -51,8 +51,9 @@ std::string_view band_of(int level) {
 }
 
 void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked) {
-    if (booked) record(hunter, {hunter.gold, hunter.gold + amount, reason});
-    hunter.gold += amount;
+    const std::int64_t left = std::max<std::int64_t>(hunter.gold + amount, 0);  // nobody owes anything
+    if (booked) record(hunter, {hunter.gold, left, reason});
+    hunter.gold = left;
 }
 
 void record(HunterState& hunter, const GoldChange& change) {

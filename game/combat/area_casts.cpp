@@ -38,20 +38,19 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     return targets;
 }
 
-std::vector<Vec2> places_of(const std::vector<Body*>& bodies) {
-    std::vector<Vec2> places;
-    for (const Body* body : bodies) places.push_back(body->place);
-    return places;
-}
-
 void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
     const Vec2 at = cast.hunter.place;
     const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
     const float width_deg = glm::degrees(2 * shape.half_arc);
     cast.tell(PlaySfx{melee ? Sfx::swing : Sfx::bolt, at, -8});
     if (!cast.params().advanced_fx.empty())
-        return cast.tell_advanced(line ? "corridor" : "sector", at, tip, line ? shape.radius : shape.reach,
-                                  line ? 0 : shape.half_arc, places_of(targets));
+        return tell_advanced_cast(cast.hunter.stage(), *cast.def,
+                                  {.shape = line ? "corridor" : "sector",
+                                   .at = at,
+                                   .to = tip,
+                                   .radius = line ? shape.radius : shape.reach,
+                                   .half_angle = line ? 0 : shape.half_arc,
+                                   .contacts = places_of(targets)});
     const CastEffect effect{.who = cast.hunter.id(),
                             .at = at,
                             .to = tip,
@@ -65,7 +64,9 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
         shown.radius = radius;
         cast.tell(shown);
     };
-    if (line)
+    if (cast.params().cast_style == "reaper_sweep")
+        show(CastShape::reaper_sweep, shape.reach);
+    else if (line)
         show(CastShape::corridor, shape.radius);
     else if (!melee)
         show(CastShape::cone, shape.reach);
@@ -111,7 +112,13 @@ bool cast_nova(const Cast& cast) {
     if (struck && cast.params().leech) hunter.leech(cast.damage, 0.05f);
     cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
     if (!cast.params().advanced_fx.empty())
-        cast.tell_advanced("disk", hunter.place, hunter.place, radius, 0, contacts, 0.4f);
+        tell_advanced_cast(hunter.stage(), *cast.def,
+                           {.shape = "disk",
+                            .at = hunter.place,
+                            .to = hunter.place,
+                            .radius = radius,
+                            .life = 0.4f,
+                            .contacts = std::move(contacts)});
     else
         cast.tell(CastEffect{.shape = CastShape::nova,
                              .who = hunter.id(),
@@ -132,6 +139,7 @@ bool cast_projectile(const Cast& cast) {
     const Vec2 muzzle =
         hunter.hand() + cast.aim * std::min(shape.muzzle_x, glm::distance(hunter.hand(), target));
     const float speed = cast.pixels(Param::speed);
+    const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
         const float share =
             shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
@@ -141,8 +149,7 @@ bool cast_projectile(const Cast& cast) {
         shot->velocity = Transform::turn(shape.spread * share)(cast.aim) * speed;
         shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
-        shot->skill_def = cast.def;
-        shot->caster = hunter.stage().ref(hunter);
+        shot->cast = lineage;
         shot->terrain_lift = 10;
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
         shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
@@ -172,6 +179,24 @@ Body* nearest_foe(const ProtoPlayer& hunter, Vec2 at, float farthest, const std:
     return nearest;
 }
 
+void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
+    Stage& stage = cast.hunter.stage();
+    cast.tell(PlaySfx{Sfx::bolt, cast.hunter.place, -8});
+    if (way.size() < 2) return;
+    if (cast.params().sky_strike) cast.tell(RedThunder{way});
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        if (!cast.params().advanced_fx.empty())
+            tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
+        else if (!cast.params().sky_strike)
+            cast.tell(CastEffect{.shape = CastShape::arc_link,
+                                 .who = cast.hunter.id(),
+                                 .at = way[i - 1],
+                                 .to = way[i],
+                                 .tone = cast.element().tone,
+                                 .tint = cast.params().tint()});
+    }
+}
+
 // The first of a relay stands before the hunter; whoever carries the mark comes before those who don't.
 Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Body*>& struck) {
     const ProtoPlayer& hunter = cast.hunter;
@@ -198,30 +223,23 @@ bool cast_chain(const Cast& cast) {
     const float range = cast.pixels(Param::range), jump = relay ? cast.pixels(Param::reach) : range;
     const int jumps = static_cast<int>(cast.def->number(Param::jumps));
     std::vector<Body*> struck;
-    Vec2 from = relay ? hunter.place : hunter.hand();
+    std::vector<Vec2> way{relay ? hunter.place : hunter.hand()};
     float strength = 1;
     for (int i = 0; i < jumps; ++i) {
         const bool first = struck.empty();
-        Body* next =
-            relay ? next_of_relay(cast, from, first ? range : jump, struck)
-                  : nearest_foe(hunter, first ? hunter.place + cast.aim * (range / 2) : from, range, struck);
+        Body* next = relay ? next_of_relay(cast, way.back(), first ? range : jump, struck)
+                           : nearest_foe(hunter, first ? hunter.place + cast.aim * (range / 2) : way.back(),
+                                         range, struck);
         if (!next && first && !relay) next = nearest_foe(hunter, hunter.place, range, struck);
         if (!next) break;
-        const Vec2 to = next->place + (relay ? Vec2(0) : over_feet);
-        cast.tell(CastEffect{.shape = CastShape::arc_link,
-                             .who = hunter.id(),
-                             .at = from,
-                             .to = to,
-                             .tone = cast.element().tone,
-                             .tint = cast.params().tint()});
+        struck.push_back(next);
+        way.push_back(next->place + (relay ? Vec2(0) : over_feet));
         Hit hit = cast.hit(direction_of(next->place - hunter.place));
         hit.amount *= strength;
-        struck.push_back(next);
         skill_hit(hunter, *next, hit, *cast.def);
-        from = to;
         strength *= chain_falloff;
     }
-    cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
+    show_chain(cast, way);
     return !struck.empty();
 }
 

@@ -24,9 +24,10 @@ struct Cast {
     void tell(const T& happening) const {
         hunter.stage().tell(happening);
     }
-    void tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
-                       std::vector<Vec2> contacts, float life = 0.3f) const;
 };
+
+// Shows a cast in its skill's own advanced look, of which `how` says the shape and the place.
+void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how);
 
 bool cast_arc(const Cast& cast);
 bool cast_nova(const Cast& cast);
@@ -36,9 +37,12 @@ bool cast_dash(const Cast& cast);
 bool cast_buff(const Cast& cast);
 bool cast_field(const Cast& cast);
 
+Afterimage smear_of(const ProtoPlayer& hunter, Vec2 way);  // of one who has just rushed that way
+
 // Strikes all targets. The one that carries the skill's mark and
 // stands nearest gives it up, and the mark strikes around.
 void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 from);
+std::vector<Vec2> places_of(const std::vector<Body*>& bodies);
 void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius);
 
 }

@@ -10,19 +10,72 @@ namespace {
 
 constexpr float now = 0.00001f;  // seconds; what the last bits of a sum may leave
 
-Starfall told(const ProtoPlayer& caster, const GroundBurst& burst, Starfall::Moment moment) {
-    const SkillParams& params = burst.def->params;
-    return {.moment = moment,
-            .who = caster.id(),
-            .burst = burst.number,
-            .at = burst.point,
-            .radius = burst.radius,
-            .left = burst.left,
-            .beat = burst.beat,
-            .tone = row_of(params.element).tone,
-            .tint = params.tint()};
+// How a burst is seen to come and to land, by the looks that its skill has.
+class Announcer {
+public:
+    Announcer(const ProtoPlayer& caster, const GroundBurst& burst)
+        : caster_(caster), burst_(burst), params_(burst.def->params) {}
+
+    void arm() const {
+        if (is_reaper()) return tell_reaper(CastShape::reaper_charge, burst_.lead);
+        if (!is_advanced()) tell_star(Starfall::Moment::armed);
+        if (!burst_.waiting) begin_to_fall();
+    }
+    void begin_to_fall() const {
+        if (is_reaper()) return;
+        if (is_advanced()) return tell_advanced("charge", burst_.warning.remaining, {});
+        tell_star(Starfall::Moment::descent);
+    }
+    void land(std::vector<Vec2> contacts) const {
+        if (is_reaper()) return tell_reaper(CastShape::reaper_bolt, 0.34f);
+        if (is_advanced()) return tell_advanced("disk", 0.4f, std::move(contacts));
+        tell_star(Starfall::Moment::impact);
+    }
+
+private:
+    bool is_reaper() const { return params_.cast_style == "reaper_bolt"; }
+    bool is_advanced() const { return !params_.advanced_fx.empty(); }
+
+    void tell_reaper(CastShape shape, float life) const {
+        caster_.stage().tell(CastEffect{.shape = shape,
+                                        .who = caster_.id(),
+                                        .at = burst_.warning.point,
+                                        .radius = burst_.warning.radius,
+                                        .life = life,
+                                        .tone = row_of(params_.element).tone,
+                                        .tint = params_.tint()});
+    }
+    void tell_advanced(std::string_view shape, float life, std::vector<Vec2> contacts) const {
+        tell_advanced_cast(caster_.stage(), *burst_.def,
+                           {.shape = std::string(shape),
+                            .at = burst_.warning.point,
+                            .to = burst_.warning.point,
+                            .radius = burst_.warning.radius,
+                            .life = life,
+                            .contacts = std::move(contacts)});
+    }
+    void tell_star(Starfall::Moment moment) const {
+        caster_.stage().tell(Starfall{.moment = moment,
+                                      .who = caster_.id(),
+                                      .burst = burst_.warning.number,
+                                      .at = burst_.warning.point,
+                                      .radius = burst_.warning.radius,
+                                      .left = burst_.warning.remaining,
+                                      .beat = burst_.beat,
+                                      .tone = row_of(params_.element).tone,
+                                      .tint = params_.tint()});
+    }
+
+    const ProtoPlayer& caster_;
+    const GroundBurst& burst_;
+    const SkillParams& params_;
+};
+
 }
 
+bool SpellWarning::is_pending(const Stage& stage) const {
+    const ProtoPlayer* hunter = stage.find(caster);
+    return hunter && hunter->ground_bursts.is_pending(number);
 }
 
 void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at) {
@@ -32,19 +85,19 @@ void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at
     const float delay = def->number(Param::delay), interval = def->number(Param::impact_interval);
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float left = delay + static_cast<float>(i) * interval;
-        pending_.push_back({.number = ++last_number_,
-                            .point = points[i],
-                            .terrain_axis = direction_of(points[i] - caster.place),
-                            .radius = shape.radius,
-                            .left = left,
-                            .duration = left,
+        pending_.push_back({.warning = {.number = ++last_number_,
+                                        .caster = caster.stage().ref(caster),
+                                        .point = points[i],
+                                        .origin = caster.place,
+                                        .radius = shape.radius,
+                                        .duration = left,
+                                        .remaining = left},
                             .lead = delay,
                             .beat = shape.count > 1 ? static_cast<int>(i) + 1 : 0,
                             .waiting = i > 0,
                             .def = def,
                             .damage = damage});
-        caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::armed));
-        if (i == 0) caster.stage().tell(told(caster, pending_.back(), Starfall::Moment::descent));
+        Announcer(caster, pending_.back()).arm();
     }
     caster.stage().tell(PlaySfx{Sfx::bolt, caster.place, -12});
 }
@@ -53,14 +106,15 @@ void GroundBursts::cast(ProtoPlayer& caster, SkillRef def, float damage, Vec2 at
 void GroundBursts::step(ProtoPlayer& caster) {
     for (std::size_t i = pending_.size(); i-- > 0;) {
         GroundBurst& burst = pending_[i];
-        burst.left -= Body::step_s;
-        if (burst.left <= now) {
+        float& left = burst.warning.remaining;
+        left -= Body::step_s;
+        if (left <= now) {
             const GroundBurst landed = std::move(burst);
             pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
             land(caster, landed);
-        } else if (burst.waiting && burst.left <= burst.lead + now) {
+        } else if (burst.waiting && left <= burst.lead + now) {
             burst.waiting = false;
-            caster.stage().tell(told(caster, burst, Starfall::Moment::descent));
+            Announcer(caster, burst).begin_to_fall();
         }
     }
 }
@@ -69,26 +123,39 @@ bool GroundBursts::is_pending(std::string_view skill_id) const {
     return std::ranges::any_of(pending_, [&](const GroundBurst& burst) { return burst.def->id == skill_id; });
 }
 
-void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) const {
-    Stage& stage = caster.stage();
-    const std::string& terrain = burst.def->params.terrain_cast;
-    stage.tell(told(caster, burst, Starfall::Moment::impact));
-    if (burst.beat > 0 && terrain == "meteor")
-        stage.tell(PlayMeteorImpact{burst.point, burst.beat});
-    else
-        stage.tell(PlaySfx{Sfx::hit, burst.point, burst.beat > 0 ? -8.0f : -5.0f});
+bool GroundBursts::is_pending(std::uint32_t number) const {
+    return std::ranges::any_of(pending_,
+                               [&](const GroundBurst& burst) { return burst.warning.number == number; });
+}
 
-    caster.for_foes_within(burst.point, burst.radius, [&](Body& foe, Vec2 away) {
+void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
+    Stage& stage = caster.stage();
+    const SkillDef& def = *burst.def;
+    const SpellWarning& ground = burst.warning;
+    std::vector<Vec2> contacts;
+    caster.for_foes_within(ground.point, ground.radius, [&](Body& foe, Vec2 away) {
+        contacts.push_back(foe.place);
         skill_hit(caster, foe,
                   {.amount = burst.damage,
                    .direction = away,
-                   .type = row_of(burst.def->params.element).damage,
+                   .type = row_of(def.params.element).damage,
                    .source = stage.ref<Body>(caster),
-                   .quiet = burst.def->legendary_cast},
-                  *burst.def);
+                   .quiet = def.legendary_cast},
+                  def);
     });
+    Announcer(caster, burst).land(std::move(contacts));
+
+    const std::string& terrain = def.params.terrain_cast;
+    if (burst.beat > 0 && terrain == "meteor")
+        stage.tell(PlayMeteorImpact{ground.point, burst.beat});
+    else
+        stage.tell(PlaySfx{Sfx::hit, ground.point, burst.beat > 0 ? -8.0f : -5.0f});
     if (!terrain.empty())
-        stage.interact_terrain({terrain, {&burst.point, 1}, burst.radius, burst.damage, burst.terrain_axis});
+        stage.interact_terrain({terrain,
+                                {&ground.point, 1},
+                                ground.radius,
+                                burst.damage,
+                                direction_of(ground.point - ground.origin)});
 }
 
 }

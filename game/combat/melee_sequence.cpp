@@ -83,7 +83,7 @@ MeleeSequence::Blow MeleeSequence::slash_through(ProtoPlayer& hunter) {
         hunter.place = next;
     }
     const Vec2 direction = hunter.place == start ? aim_ : direction_of(hunter.place - start);
-    hunter.stage().tell(Afterimage{hunter.id()});
+    if (hunter.place != start) hunter.stage().tell(smear_of(hunter, hunter.place - start));
     hunter.play_action(HunterAction::dodge, def_->number(Param::impact_interval));
     hunter.motion.lean(direction, 1.2f, true);
     return {start, hunter.place, direction, pixels(*def_, Param::radius), 0};

@@ -4,14 +4,21 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
+namespace {
+
+constexpr Color aura_green{0.45f, 1, 0.55f};
+
+}
+
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);
-    const bool leap = shape.pattern == "leap_slam", reaver = cast.def->id.starts_with("rv_");
+    const bool leap = shape.pattern == "leap_slam";
+    const DashStyle style = hunter_class(hunter.build.class_id()).dash;
     const float landing_radius = cast.pixels(Param::radius);
     const Vec2 start = hunter.place;
     std::vector<Vec2> path{start};
-    cast.tell(Afterimage{hunter.id()});
+    if (style == DashStyle::ghost) cast.tell(Afterimage{hunter.id()});
     for (int i = 0; i < dash_moves; ++i) {
         hunter._try_move(cast.aim * (shape.reach / dash_moves));
         path.push_back(hunter.place);
@@ -20,8 +27,10 @@ bool cast_dash(const Cast& cast) {
     const bool moved = glm::distance(start, landing) > 1;
     if (leap)
         hunter.motion.squash({1.24f, 0.74f}, 0.18f);
-    else if (reaver && moved)
+    else if (moved && style == DashStyle::landing)
         hunter.motion.land_heavily(cast.aim);
+    else if (moved && style == DashStyle::smear)
+        cast.tell(smear_of(hunter, landing - start));
     if (!cast.params().terrain_cast.empty()) {
         const std::span<const Vec2> touched = leap ? std::span(path).last(1) : std::span(path);
         hunter.stage().interact_terrain(
@@ -42,13 +51,21 @@ bool cast_dash(const Cast& cast) {
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
         Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
-    cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash,
-                         .who = hunter.id(),
-                         .at = start,
-                         .to = landing,
-                         .radius = shape.radius,
-                         .tone = cast.element().tone,
-                         .tint = cast.params().tint()});
+    if (cast.params().advanced_fx.empty())
+        cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash,
+                             .who = hunter.id(),
+                             .at = start,
+                             .to = landing,
+                             .radius = shape.radius,
+                             .tone = cast.element().tone,
+                             .tint = cast.params().tint()});
+    else
+        tell_advanced_cast(hunter.stage(), *cast.def,
+                           {.shape = "corridor",
+                            .at = start,
+                            .to = landing,
+                            .radius = shape.radius,
+                            .contacts = places_of(targets)});
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
     cast.tell(Shake{2.5f, landing});
@@ -72,6 +89,7 @@ bool cast_buff(const Cast& cast) {
                          .at = hunter.place,
                          .radius = 1.6f * tile_size,
                          .tone = Tone::gold});
+    hunter.stage().telegraphs.aura(hunter, aura_green, 22, seconds);
     cast.tell(
         Aura{.who = hunter.id(), .tone = Tone::mending, .radius = 22, .life = seconds, .orbit_ribbons = 3});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
@@ -94,15 +112,15 @@ bool cast_field(const Cast& cast) {
         return true;
     }
     const bool crit = cast.crit && params[Param::crit_bonus];
-    const FieldKind kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire);
-    hunter.stage().fields.lay(hunter.stage(), {.at = at,
-                                               .radius = shape.radius,
-                                               .seconds = cast.def->number(Param::duration),
-                                               .damage_per_second = hunter.damage_of(
-                                                   cast.def->number(Param::dps_mult), Power::spell, crit),
-                                               .kind = kind,
-                                               .side = hunter.side});
-    cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = cast.colour()});
+    const HazardField field{
+        .at = at,
+        .radius = shape.radius,
+        .seconds = cast.def->number(Param::duration),
+        .damage_per_second = hunter.damage_of(cast.def->number(Param::dps_mult), Power::spell, crit),
+        .kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire),
+        .side = hunter.side};
+    hunter.stage().fields.lay(hunter.stage(), field);
+    cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = field.colour()});
     return true;
 }
 

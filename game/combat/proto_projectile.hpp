@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/combat/cast_lineage.hpp"
 #include "game/skills/projectile_arcs.hpp"
 #include "game/stage/stage.hpp"
 
@@ -28,11 +29,11 @@ public:
     ShotMaterial material;
     Vec2 velocity{0, 0};  // pixels a second
     float damage = 12, lifetime = 3;
-    int pierces = 0;         // bodies that it may still pass
-    float terrain_lift = 0;  // how high it flies; walls stop what flies low
+    int pierces = 0;                 // bodies that it may still pass
+    bool passes_companions = false;  // a hostile one
+    float terrain_lift = 0;          // how high it flies; walls stop what flies low
     AttackBurn attack_burn;
-    SkillRef skill_def;       // null: a basic shot
-    Ref<ProtoPlayer> caster;  // of that skill
+    std::shared_ptr<CastLineage> cast;  // shared by all its shots; null: a basic shot
     bool compact_flight = false;
 
     void set_shooter(const Body& shooter, bool friendly);
@@ -52,16 +53,20 @@ private:
 
     void fly(Vec2 step, float share_of_step);
     Meeting first_met(const Bodies& candidates, Vec2 from, Vec2 step, float start, float end) const;
+    bool has_struck(const Body& body) const;
+    bool passes(const Body& body) const;
     bool stopped_by_terrain(Vec2 to);
-    bool strike(const Meeting& met, Vec2 heading);
+    bool strike(const Meeting& met, Vec2 heading, float strength);
+    void splinter(Vec2 at, float strength, float seconds_left);
     void finish(Vec2 at, bool hit);
     void show_impact(Vec2 at) const;
 
     Ref<Body> shooter_;
     Side shot_by_ = Side::nobody;
-    bool friendly_ = false, finished_ = false;
-    float damage_scale_ = 1, pierce_loss_ = 0.25f;
-    std::vector<BodyId> struck_;
+    bool friendly_ = false, finished_ = false, splinter_ = false;
+    float damage_scale_ = 1;
+    ProjectileRecipe recipe_;
+    std::vector<BodyId> struck_;  // by a shot of no cast
     ShotLook look_;
 };
 

@@ -130,20 +130,14 @@ Hit Cast::hit(Vec2 direction) const {
             .source = hunter.stage().ref<Body>(hunter)};
 }
 
-void Cast::tell_advanced(std::string_view shape, Vec2 from, Vec2 to, float radius, float half_angle,
-                         std::vector<Vec2> contacts, float life) const {
-    if (contacts.size() > 6) contacts.resize(6);
-    tell(AdvancedCast{.motif = params().advanced_fx,
-                      .tone = element().tone,
-                      .tint = params().tint(),
-                      .shape = std::string(shape),
-                      .at = from,
-                      .to = to,
-                      .radius = radius,
-                      .half_angle = half_angle,
-                      .life = life,
-                      .cuts = def->is_weapon_blow(),
-                      .contacts = std::move(contacts)});
+void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
+    constexpr std::size_t most_contacts = 6;
+    how.motif = def.params.advanced_fx;
+    how.tone = row_of(def.params.element).tone;
+    how.tint = def.params.tint();
+    how.cuts = def.is_weapon_blow();
+    if (how.contacts.size() > most_contacts) how.contacts.resize(most_contacts);
+    stage.tell(how);
 }
 
 bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
@@ -196,6 +190,10 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
         detonate(hunter, at, total, (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size);
 }
 
+Afterimage smear_of(const ProtoPlayer& hunter, Vec2 way) {
+    return {.who = hunter.id(), .life = 0.15f, .tint = Color(0xbba7ff, 0.6f), .way = way};
+}
+
 void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 from) {
     const std::optional<Status> mark = cast.params().echo_status;
     Body* marked = nullptr;
@@ -222,6 +220,12 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
         echo.amount *= cast.def->number(Param::echo_mult);
         foe.take_damage(echo);
     });
+}
+
+std::vector<Vec2> places_of(const std::vector<Body*>& bodies) {
+    std::vector<Vec2> places;
+    for (const Body* body : bodies) places.push_back(body->place);
+    return places;
 }
 
 void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius) {

@@ -69,9 +69,11 @@ void ProtoCreature::be_captured() {
 
 // Where a shot meets what is seen of it. Great ones are drawn larger than they can be touched.
 std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot) const {
-    const Vec2 motion = place - place_before, way = glm::abs(shot.from - place);
-    const Vec2 far = shot_reach_ + glm::abs(shot.step) + glm::abs(motion) + shot.radius;
-    if (way.x > far.x || way.y > far.y) return std::nullopt;
+    const Vec2 motion = place - place_before;
+    for (int axis : {0, 1})  // most of them are far away
+        if (std::abs(shot.from[axis] - place[axis]) >
+            shot_reach_[axis] + std::abs(shot.step[axis]) + std::abs(motion[axis]) + shot.radius)
+            return std::nullopt;
     const SpriteLook& sprite = look_.body;
     BodyPlace touched = sprite.place;
     touched.scale /= drawn_larger_;

@@ -74,7 +74,8 @@ Hit sweep_pose(const AnimState& anim, const BodyPlace& place, const Transform& p
 
     // Everything is turned and moved until the body rests with its picture's corner at zero, facing right.
     const Vec2 scale(glm::length(pose.x), glm::length(pose.y)), span = anim.set()->size() * scale;
-    const Transform turn = Transform::turn(angle_of(pose.x)), back = Transform::turn(-angle_of(pose.x));
+    const Vec2 right = scale.x > 0 ? pose.x / scale.x : Vec2(1, 0);
+    const Transform turn{right, {-right.y, right.x}}, back{{right.x, -right.y}, {right.y, right.x}};
     const Vec2 offset = corner_of(*anim.set(), place) * scale;
     Vec2 step = back(sweep.to - sweep.from - sweep.motion * (sweep.end - sweep.start));
     Vec2 from = back(sweep.from - (pose.origin - sweep.motion * (1 - sweep.start))) - offset;
@@ -91,8 +92,11 @@ Hit sweep_pose(const AnimState& anim, const BodyPlace& place, const Transform& p
     Vec2 face{0, 0};
     float top = (std::min(from.y, from.y + step.y) - sweep.radius) / scale.y;
     float bottom = (std::max(from.y, from.y + step.y) + sweep.radius) / scale.y;
+    float left = (std::min(from.x, from.x + step.x) - sweep.radius) / scale.x;
+    float most_right = (std::max(from.x, from.x + step.x) + sweep.radius) / scale.x;
     for (std::size_t run = first_run(*strips, std::ceil(top) - 1); run < strips->size(); run += run_bytes) {
         if (value(run) > bottom) break;
+        if (value(run + 1) > most_right || value(run + 2) < left) continue;
         Vec2 run_low = Vec2(value(run + 1), value(run)) * scale;
         Vec2 run_high = glm::min(Vec2(value(run + 2), value(run) + 1) * scale, span);
         float entry = round_entry(from, step, run_low, run_high, sweep.radius);

@@ -2,6 +2,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/combat/proto_projectile.hpp"
+#include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/proto_player.hpp"
 
 #include <fmt/format.h>
@@ -122,11 +123,13 @@ double milliseconds_of_a_crowd() {
     };
     const ProtoBuild build = build_of("reaver", 100);
     Stage stage;
+    stage.open(std::make_unique<CrowdSpacing>());
     for (int i = 0; i < 4; ++i) stage.add(std::make_unique<Immortal>(build)).teleport({16 * i, 0});
     for (int i = 0; i < creatures; ++i) {
         auto creature = make_creature(i < dragons           ? "matriarch"
                                       : i < dragons + wisps ? "wisp"
                                       : i % 5 == 0          ? "brute"
+                                      : i % 5 == 1          ? "lunger"
                                                             : "stalker");
         creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i) / 4);
         creature->hp = creature->max_hp = 1e6f;

@@ -36,10 +36,14 @@ HunterSheet sheet_of(const ProtoPlayer& hunter) {
                       .dodges = hunter.dodge.charges(),
                       .flasks = hunter.flask.charges(),
                       .next_dodge = hunter.dodge.recharge_progress(hunter.stats.dodge_recharge_s),
+                      .next_flask = static_cast<float>(hunter.flask.kills()) / Flask::kills_per_charge,
                       .flask_heal_left_s = hunter.flask.heal_left_s(),
+                      .charge_stacks = hunter.charge_stacks,
                       .mounted = hunter.mounting.mounted(),
                       .mount_attack_ready = hunter.mounting.attack_ready(),
                       .aims_dropped = hunter.aims_dropped()};
+    if (const Offer* offer = hunter.can_act() ? hunter.stage().offer_to(hunter) : nullptr)
+        sheet.offer = offer->text;
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot)
         sheet.slots[static_cast<std::size_t>(slot)] = slot_of(hunter, slot);
     if (sheet.mount_attack_ready >= 0) sheet.mount_attack_tint = hunter.mounting.mount()->signature->tint;

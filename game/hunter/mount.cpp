@@ -1,23 +1,30 @@
 #include "game/hunter/mount.hpp"
 
 #include "game/career/mounts.hpp"
+#include "game/companions/proto_pet.hpp"
 #include "game/frames/actor_frames.hpp"
 
 namespace qf {
 
 namespace {
 
-const FrameSet* art_of(std::string_view key, const MountProfile& profile) {
-    if (profile.source == "species_egg") return ProtoBundleArt::frames_for(profile.bundle);
-    return ProtoBundleArt::frames_for(key == HuntMounts::drakeling ? "ember_drake" : key);
-}
-
-// Those that hatched keep the colour of their body; the art of all others is painted as it should look.
-Color tint_of(const MountRecord& record, const MountProfile& profile) {
-    if (profile.source != "species_egg") return {};
-    if (!record.chassis) return Color::from_hex(profile.tint, {});
-    const std::vector<float>& tint = record.chassis->tint;
-    return tint.size() < 3 ? Color() : Color(tint[0], tint[1], tint[2]);
+// Those that hatched look as their species does in a hunter's company, and keep the colour of their body. The
+// art of all others is painted as it should look.
+void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
+    if (profile.source != "species_egg") {
+        mount.art = ProtoBundleArt::frames_for(key == HuntMounts::drakeling ? "ember_drake" : key);
+        return;
+    }
+    const PetRecord body{.species = profile.egg_species,
+                         .bundle = profile.bundle,
+                         .chassis = mount.record.chassis.value_or(CaptureProfile())};
+    mount.art = ProtoPet::frames_for(body);
+    mount.tint =
+        mount.record.chassis ? ProtoPet::species_tint(body.chassis) : Color::from_hex(profile.tint, {});
+    if (!mount.art || !mount.art->contact_span) return;
+    constexpr float width = 104, back = 0.38f;  // of a great one that has shrunk enough to be ridden
+    mount.scale = width / mount.art->width;
+    mount.saddle = back * mount.art->height;
 }
 
 MountSignature signature_of(const MountAttack& attack) {
@@ -38,8 +45,7 @@ Mount Mount::of(const MountRecord& record) {
     const std::string key = HuntMounts::key_for(record);
     const MountProfile* profile = HuntMounts::profile(key);
     if (!profile) return mount;
-    mount.art = art_of(key, *profile);
-    mount.tint = tint_of(record, *profile);
+    dress(mount, key, *profile);
     if (profile->signature_attack) mount.signature = signature_of(*profile->signature_attack);
     return mount;
 }

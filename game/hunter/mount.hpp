@@ -26,6 +26,8 @@ struct Mount {
     const FrameSet* art = nullptr;  // none: it is drawn as a drake or a stalker
     std::optional<MountSignature> signature;
     Color tint;
+    float scale = 1;   // of its pictures
+    float saddle = 0;  // how far a flyer's feet hang below it, in pixels of its pictures
 
     static Mount of(const MountRecord& record);
 

@@ -1,5 +1,6 @@
 #include "game/hunter/mounting.hpp"
 
+#include "game/companions/proto_pet.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/proto_player.hpp"
 
@@ -60,8 +61,12 @@ void Mounting::toggle() {
     if (!rider_.can_act() || rider_.dodge.running() || rider_.melee_sequence.running()) return;
     if (mounted()) return void(dismount());
     if (!chosen_) return say(rider_, "msg_no_mount");
-    if (chosen_->record.bond_uid)  // nobody takes companions along yet
-        return rider_.stage().tell(FieldHint{rider_.id(), "mount_needs_companion"});
+    if (chosen_->record.bond_uid) {
+        ProtoPet* carrier = find_carrier();
+        if (!carrier) return rider_.stage().tell(FieldHint{rider_.id(), "mount_needs_companion"});
+        carrier->veiled = true;
+        carrier_ = rider_.stage().ref(*carrier);
+    }
 
     rider_.clear_input_buffers();
     mount_ = chosen_;
@@ -74,12 +79,20 @@ void Mounting::toggle() {
     look_->anim = AnimState(mount_->art ? mount_->art : fallback);
     look_->tint = mount_->art || flying() ? mount_->tint : Color::from_hex(mount_->record.tint, {});
     look_->place.flip = rider_.faces_left();
-    align_root(look_->place, look_->anim.set(), flying() ? 0 : -strider_height);
+    look_->place.scale = Vec2(mount_->scale);
+    align_root(look_->place, look_->anim.set(), flying() ? mount_->saddle : -strider_height);
     rider_.set_seated(true);
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     follow(0, {0, 0});
     rider_.stage().tell(PlayUi{Sfx::capture, -14});
     rider_.stage().tell(Orbital{.at = rider_.place, .count = 5, .radius = 14, .life = 0.3f});
+}
+
+// One that rests carries nobody.
+ProtoPet* Mounting::find_carrier() const {
+    for (ProtoPet& pet : rider_.stage().companions)
+        if (pet.uid() == chosen_->record.bond_uid && !pet.resting()) return &pet;
+    return nullptr;
 }
 
 // A flyer over ground where nobody can stand lands only when it must, and then on the nearest that it finds.
@@ -94,6 +107,10 @@ bool Mounting::dismount(bool force) {
         if (!landing) return false;
         rider_.pose.tread_distance = 0;
         rider_.teleport(*landing);
+    }
+    if (ProtoPet* carrier = rider_.stage().find(std::exchange(carrier_, {}))) {
+        carrier->veiled = false;
+        carrier->relocate_at(rider_.place);
     }
     cancel_attack();
     mount_.reset();
@@ -207,7 +224,8 @@ void Mounting::follow(float seconds, Vec2 moved) {
                          travels ? glm::clamp(distance / std::max(stride, 0.1f), 0.45f, 1.35f) : 1);
         look_->place.position = {0, strider_height};
     } else {
-        const std::string_view clip = travels ? "fly" : "hover";
+        const bool born_to_it = look_->anim.set() && look_->anim.set()->has("hover");
+        const std::string_view clip = born_to_it ? (travels ? "fly" : "hover") : (travels ? "walk" : "idle");
         if (look_->anim.clip() != clip) look_->anim.join(clip, look_->anim.frame(), look_->anim.progress());
         cruise_ = glm::clamp(cruise_ + (travels ? 3.5f : -3.5f) * seconds, 0.0f, 1.0f);
         lift_ = lift_of_wings() + std::sin(flight_s_ * 4) * (1 - cruise_);

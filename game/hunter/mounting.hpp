@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/ref.hpp"
 #include "game/hunter/mount.hpp"
 #include "game/stage/looks.hpp"
 
@@ -7,6 +8,7 @@
 
 namespace qf {
 
+class ProtoPet;
 class ProtoPlayer;
 
 // The hunter in the saddle: getting there takes 0.8 s of standing still, and a hard blow throws the rider.
@@ -48,6 +50,7 @@ public:
     float attack_ready() const;  // 0 to 1; below 0: the mount has no attack
 
 private:
+    ProtoPet* find_carrier() const;
     std::optional<Vec2> find_landing() const;
     void strike();
     float lift_of_wings() const;
@@ -56,6 +59,7 @@ private:
     std::optional<Mount> chosen_, mount_;
     std::int64_t preparing_uid_ = -1;
     float preparation_left_ = 0;
+    Ref<ProtoPet> carrier_;  // the companion that is ridden
     std::optional<Vec2> last_ground_;
     float attack_cd_ = 0, attack_total_ = 0, windup_left_ = 0;
     Vec2 attack_at_{0, 0};

@@ -64,6 +64,12 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     mounting.take_cooldown_of(origin.mounting);
 }
 
+bool ProtoPlayer::is_at_rest() const {
+    const bool moved = mounting.mounted() || is_airborne() || dodge.running() || glm::length(knockback_) > 1;
+    const bool strikes = pose.action_left > 0 || melee_sequence.running() || !ground_bursts.pending().empty();
+    return can_act() && !moved && !strikes && pose.flash <= 0;
+}
+
 void ProtoPlayer::clear_input_buffers() {
     ++aims_dropped_;
     asked_ = {};

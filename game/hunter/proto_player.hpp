@@ -103,6 +103,7 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
+    bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
 

@@ -1,41 +1,156 @@
 #include "game/rewards/kill_rewards.hpp"
 
+#include "engine/base/utf8.hpp"
+#include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/proto_creature.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/items/item_tables.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/goals.hpp"
+#include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/session/deeds/skills.hpp"
 
+#include <algorithm>
+
 namespace qf {
 
-void KillRewards::creature_died(ProtoCreature& creature, const Hit&) {
+void KillRewards::creature_died(ProtoCreature& creature, const Hit& last) {
+    write_down_for_party(creature);
     record_defeat(creature);
     ++session_.change().kills;
+    show_death(creature, last);
+    drop_spoils(creature);
     feed_flasks();
     credit_experience(creature);
+    crown_duo(creature);
+    claim_trophy(creature);
+}
+
+void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {
+    stage().tell(FieldHint{hunter_.id(), std::string(key), std::move(with)});
+}
+
+// --- what is remembered ---
+
+void KillRewards::write_down_for_party(const ProtoCreature& creature) {
+    constexpr std::size_t most = 12, longest = 64;
+    const PlayMode mode = session_.play_mode();
+    const bool hosts = mode == PlayMode::host || mode == PlayMode::host_party;
+    const bool great = creature.is_legendary() || (creature.is_boss() && creature.archetype().word != "hag");
+    if (!hosts || !great || felled_.size() >= most) return;
+    std::string name = std::string(utf8::first(creature.species_identity().name.en, longest));
+    if (!name.empty() && std::ranges::find(felled_, name) == felled_.end())
+        felled_.push_back(std::move(name));
 }
 
 void KillRewards::record_defeat(const ProtoCreature& creature) {
-    const CreatureEntry& species = creature.entry();
-    if (creature.is_boss()) {
-        const Biome home = stage().world.biome_at(creature.pack_anchor);
-        deeds::record_hunt_biome_event(session_, BiomeEvent::boss, {{"biome", word_of(home)}});
-    } else {
-        deeds::record_hunt_biome_event(
-            session_, BiomeEvent::mob,
-            {{"archetype", creature.archetype().word}, {"elite", creature.is_elite() ? "true" : "false"}});
+    if (records_) {
+        const std::string_view home = word_of(stage().world.biome_at(creature.pack_anchor));
+        if (creature.is_boss())
+            deeds::record_hunt_biome_event(session_, BiomeEvent::boss, {{"biome", home}});
+        else
+            deeds::record_hunt_biome_event(session_, BiomeEvent::mob,
+                                           {{"archetype", creature.archetype().word},
+                                            {"elite", creature.is_elite() ? "true" : "false"}});
+        if (creature.placed_as.rival.empty()) grant_cosmetic(creature);
     }
-    if (session_.plays_alone() && !species.id.empty())
-        deeds::record_hunt_annals(session_,
-                                  {AnnalsEvent::defeat, species.id, species.name, creature.is_elite()});
+    const CreatureEntry& species = creature.species_identity();
+    deeds::record_hunt_annals(session_, {AnnalsEvent::defeat, species.id, species.name, creature.is_elite()});
+}
+
+// Legends always leave something to wear, from where they live; elites now and then.
+void KillRewards::grant_cosmetic(const ProtoCreature& creature) {
+    const bool legend = creature.is_legendary();
+    if (!legend && (!creature.is_elite() || !trophy_luck_.chance(wardrobe::biome_cosmetics().elite_chance)))
+        return;
+    const Biome biome = stage().world.biome_at(legend ? creature.pack_anchor : creature.place);
+    const CosmeticRecord* piece = deeds::grant_hunt_cosmetic(session_, word_of(biome), legend);
+    if (!piece) return;
+    const int count = wardrobe::hunt_cosmetic_count(session_.hunter(), piece->id);
+    stage().tell(FloatingText{creature.place - Vec2(0, 65),
+                              count == 1 ? "hunt_cosmetic_found" : "hunt_cosmetic_repeat",
+                              Color::from_hex(piece->color, {}),
+                              {piece->name, count}});
+}
+
+// --- what is seen ---
+
+// Of a wave that dies at once, one bursts for those around it.
+void KillRewards::show_death(const ProtoCreature& creature, const Hit& last) {
+    constexpr float cell_px = 24;
+    if (GreatKills::waits_for_fall(creature) || (last.legend && !creature.is_elite())) return;
+    if (creature.placed_as.swarm) {
+        if (std::exchange(burst_step_, stage().step_count) != stage().step_count) burst_cells_.clear();
+        const Vec2i cell(floored(creature.place.x / cell_px),
+                         2 * floored(creature.place.y / cell_px) + (creature.is_elite() ? 1 : 0));
+        if (std::ranges::find(burst_cells_, cell) != burst_cells_.end()) return;
+        burst_cells_.push_back(cell);
+    }
+    stage().tell(Felled{creature.place, creature.is_elite()});
+    stage().tell(PlaySfx{Sfx::hit, creature.place, -5});
+    stage().tell(Shake{1.5f, creature.place});
+}
+
+// --- what falls ---
+
+void KillRewards::drop_spoils(const ProtoCreature& creature) {
+    const Vec2 at = creature.place;
+    const CreatureLoot& loot = creature.loot;
+    Rng& rng = stage().rng;
+    drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), {at});
+    if (loot.guaranteed_stone || rng.chance(loot.stone_chance))
+        drops_.drop(PickupKind::stone, 1, {at, {10, 0}});
+    if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, {at, {-10, 4}});
+    drops_.drop_gear(
+        {.elite = creature.is_elite(), .chance = loot.item_chance, .enemy_level = creature.spawn_level()},
+        {at, {4, 10}});
+    drop_dragon_gifts(creature);
+    if (loot.drops_essence && rng.chance(essence_chance))
+        drops_.drop_item(ProtoItems::make_essence(), {at, {-14, -4}});
+    if (creature.is_elite()) drop_rune(at);
+}
+
+// A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.
+void KillRewards::drop_dragon_gifts(const ProtoCreature& creature) {
+    const CreatureEntry& species = creature.species_identity();
+    const FallsFrom where{creature.place, {-12, 8}};
+    const std::optional<CreatureGear>& own = species.legendary_drop;
+    const DragonGift* gift =
+        creature.is_boss() || creature.is_legendary() ? dragon_gift(species.id) : nullptr;
+    if (gift && !own)
+        drops_.drop_dragon_trophies({species.id, species.id, *gift, creature.spawn_level()}, where);
+    if (gift && deeds::discover_world_spell(session_, gift->skill))
+        hint("msg_world_spell", {gift->skill.name});
+    if (!creature.is_legendary() || species.giant_attack.empty() || !own) return;
+    const std::string& set_of = species.trophy_species.empty() ? species.id : species.trophy_species;
+    drops_.drop_dragon_trophies({species.id, set_of, *own, creature.spawn_level()}, where);
+}
+
+// The first elite of a hunter always leaves one, and those that they lack come first.
+void KillRewards::drop_rune(Vec2 at) {
+    if (session_.hunter().rune_granted && !stage().rng.chance(rune_chance)) return;
+    session_.change().rune_granted = true;
+    const std::vector<std::string> owned = belongings::owned_rune_keys(session_.hunter());
+    std::vector<std::string_view> all, lacking;
+    for (const RuneDef& rune : ProtoItems::rune_defs()) {
+        all.push_back(rune.key);
+        if (std::ranges::find(owned, rune.key) == owned.end()) lacking.push_back(rune.key);
+    }
+    const auto& pool = lacking.empty() ? all : lacking;
+    if (!pool.empty()) drops_.drop_item(ProtoItems::make_rune(stage().rng.pick(pool)), {at, {0, -14}});
 }
 
 void KillRewards::feed_flasks() {
-    for (ProtoPlayer& hunter : stage().hunters)
-        if (hunter.flask.count_kill() && hunter.role == HunterRole::local)
-            stage().tell(FieldHint{hunter.id(), "msg_flask_charge"});
+    for (ProtoPlayer& hunter : stage().hunters) {
+        if (!hunter.flask.count_kill()) continue;
+        if (&hunter == &hunter_) hint("msg_flask_charge");
+        stage().tell(Aura{.who = hunter.id(), .tone = Tone::mending, .life = 0.5f});
+    }
 }
+
+// --- what is learned ---
 
 // Whoever fights above their level learns faster.
 void KillRewards::credit_experience(const ProtoCreature& creature) {
@@ -60,30 +175,50 @@ bool KillRewards::grant_level_ups(int mastery_points) {
     hunter.training.attribute_points += attribute_points;
     if (!mastery) hunter.skills.skill_points += levels;  // mastery has paid its own
     deeds::record_hunt_biome_level(session_);
-
-    ProtoPlayer* body = own_hunter();
-    if (!body) return true;
-    body->refresh_on_level_up(
-        ProtoLang::t("msg_level_points", attribute_points, mastery ? mastery_points : levels));
-    stage().tell(PlayUi{Sfx::victory, -6});
-    stage().tell(Aura{.who = body->id(), .tone = Tone::gold, .life = 0.8f});
-    stage().tell(Orbital{.at = body->place, .radius = 15, .life = 0.42f, .colour = Color(0xffd166)});
+    show_level_up({attribute_points, mastery ? mastery_points : levels});
     return true;
 }
 
+// Nobody rises from the dead by it.
+void KillRewards::show_level_up(std::vector<TextValue> points) {
+    constexpr Color gold(0xffd166), pale(0xffe9d0);
+    hunter_.refresh_on_level_up(ProtoLang::t("msg_level_points", points));
+    stage().tell(PlayUi{Sfx::victory, -6});
+    if (hunter_.dead)
+        return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
+    stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
+    stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = gold});
+}
+
 void KillRewards::tell_mastery(const mastery::Gain& gain) {
-    const ProtoPlayer* body = own_hunter();
-    if (!body) return;
     const bool prestige = gain.prestige > 0;
-    stage().tell(FieldHint{body->id(), prestige ? "msg_mastery_prestige" : "msg_mastery_level",
-                           prestige ? gain.prestige : gain.level});
+    std::string key = prestige ? "msg_mastery_prestige" : "msg_mastery_level";
+    std::vector<TextValue> values{prestige ? gain.prestige : gain.level};
+    if (gain.points > 0) {
+        key += "_points";
+        values.emplace_back(gain.points);
+    }
+    hint(key, std::move(values));
     stage().tell(PlayUi{Sfx::victory, -6});
 }
 
-ProtoPlayer* KillRewards::own_hunter() const {
-    for (ProtoPlayer& hunter : stage().hunters)
-        if (hunter.role == HunterRole::local) return &hunter;
-    return nullptr;
+// --- what only some leave ---
+
+void KillRewards::crown_duo(const ProtoCreature& creature) {
+    if (!records_ || !great_.completes_duo(creature)) return;
+    deeds::record_mount_duo_victory(session_);
+    if (deeds::bond_dragon(session_))
+        stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_mount_bonded", Color(0xff9a3c)});
+}
+
+void KillRewards::claim_trophy(const ProtoCreature& creature) {
+    const PlacedAs& placed = creature.placed_as;
+    if (!records_ || placed.rival.empty()) return;
+    const RivalClaim won = deeds::claim_rival_hunter(session_, placed.rival, placed.technique);
+    if (won.status == RivalClaim::save_failed) return hint("msg_rival_reward_retry");
+    if (!won) return;
+    hint("msg_rival_reward_" + std::string(word_of(won.destination)), {won.name});
+    stage().tell(PlayUi{Sfx::victory, -6});
 }
 
 }

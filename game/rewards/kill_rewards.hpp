@@ -1,27 +1,53 @@
 #pragma once
 
-#include "game/session/session.hpp"
-#include "game/stage/encounter.hpp"
+#include "game/rewards/great_kills.hpp"
 
 namespace qf {
 
-// What a kill earns.
+// What a kill earns. Who only wants to hear of a death, like a keep or the companions, is an encounter of its
+// own.
 class KillRewards : public Encounter {
 public:
-    explicit KillRewards(Session& session) : session_(session) {}
+    // `records`: kills count for the biomes, trophies and mounts of the hunter. They don't in a dungeon or in
+    // the army's battle.
+    KillRewards(Session& session, ProtoPlayer& hunter, Drops& drops, const GreatKills& great, bool records)
+        : session_(session), hunter_(hunter), drops_(drops), great_(great), records_(records) {}
+
+    void begin() override { trophy_luck_.reseed(stage().world.hunt_seed() ^ 51806u); }
     void creature_died(ProtoCreature& creature, const Hit& last) override;
 
+    const std::vector<std::string>& felled_by_party() const { return felled_; }  // the great ones, by name
+
 private:
+    static constexpr double essence_chance = 0.08, rune_chance = 0.05;
+
     // In the order in which a kill comes to them: what one changes, the next may ask for.
+    void write_down_for_party(const ProtoCreature& creature);
     void record_defeat(const ProtoCreature& creature);
+    void grant_cosmetic(const ProtoCreature& creature);
+    void show_death(const ProtoCreature& creature, const Hit& last);
+    void drop_spoils(const ProtoCreature& creature);
+    void drop_dragon_gifts(const ProtoCreature& creature);
+    void drop_rune(Vec2 at);
     void feed_flasks();
     void credit_experience(const ProtoCreature& creature);
     bool grant_level_ups(int mastery_points);
+    void show_level_up(std::vector<TextValue> points);
     void tell_mastery(const mastery::Gain& gain);
+    void crown_duo(const ProtoCreature& creature);
+    void claim_trophy(const ProtoCreature& creature);
 
-    ProtoPlayer* own_hunter() const;  // of this session; none while it watches
+    void hint(std::string_view key, std::vector<TextValue> with = {});
 
     Session& session_;
+    ProtoPlayer& hunter_;
+    Drops& drops_;
+    const GreatKills& great_;
+    const bool records_;
+    Rng trophy_luck_;  // of elites alone: the same world gives the same sequence
+    std::vector<std::string> felled_;
+    std::uint64_t burst_step_ = 0;  // in which those below burst
+    std::vector<Vec2i> burst_cells_;
 };
 
 }

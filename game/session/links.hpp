@@ -14,8 +14,8 @@ public:
     explicit HuntLink(Session& session);
     virtual ~HuntLink();
     HuntLink(const HuntLink&) = delete;
-    virtual bool companion_combat_active() const = 0;      // then companions learn nothing new
-    virtual void refresh_companion(std::int64_t uid) = 0;  // its name, bond or skills have changed
+    virtual bool companion_combat_active() const = 0;  // then companions learn nothing new
+    virtual bool is_in_the_wilds() const = 0;          // no dungeon, no battle of armies
 
 private:
     Session& session_;

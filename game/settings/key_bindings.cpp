@@ -17,8 +17,8 @@ constexpr Key former_attack_key = Key::x;
 constexpr std::array former_skill_keys{Key::digit_1, Key::digit_2, Key::digit_3,
                                        Key::digit_4, Key::digit_5, Key::digit_6};
 
-// Keys that mean something fixed where skills are cast: talk and trade, the envoy, the lore page.
-constexpr std::array fixed_keys{Key::g, Key::t, Key::l};
+// Keys that mean something fixed where skills are cast, and are no action: the envoy, the lore page.
+constexpr std::array fixed_keys{Key::t, Key::l};
 constexpr Key camera_key = Key::v;
 
 constexpr std::array punctuation{
@@ -89,6 +89,7 @@ void KeyBindings::make_actions() {
         {"mount", {Key::z, PadButton::left_stick}},
         {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
+        {"accept", {accept_key, PadButton::y}},
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},

@@ -23,7 +23,7 @@ public:
     static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
                                                                                   "slot4", "slot5", "slot6"};
     static constexpr Key mount_attack_key = Key::left_ctrl, class_key = Key::h, bestial_key = Key::b,
-                         flask_key = Key::r;
+                         flask_key = Key::r, accept_key = Key::g;
 
     // Makes the actions and takes the player's keys from the file.
     explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");

@@ -12,6 +12,8 @@ enum class ClassFx : std::uint8_t { none, ignite, chill };  // what basic attack
 template <>
 inline constexpr std::array<std::string_view, 3> words<ClassFx>{"", "ignite", "chill"};
 
+WORDS(DashStyle, ghost, landing, smear);  // what a dash leaves of the body: itself, a dent, a streak
+
 struct HunterClass {
     std::string_view id, name;  // the name is the same in every language, or the key of its text
     ClassKit kit = ClassKit::melee;
@@ -23,13 +25,14 @@ struct HunterClass {
     float arc_deg = 110, reach_tiles = 2.2f, innate_cd_s = 4;
     float cloth_hue = -20;  // degrees, of what is dyed
     Color tint = {};        // of its body
+    DashStyle dash = DashStyle::ghost;
     bool has_mantle = true;
 
     bool shoots() const { return kit == ClassKit::mage || kit == ClassKit::archer; }
 };
 
 inline constexpr std::array<HunterClass, 6> hunter_classes{{
-    {.id = "core.class.reaver", .name = "Reaver"},
+    {.id = "core.class.reaver", .name = "Reaver", .dash = DashStyle::landing},
     {.id = "core.class.emberkin",
      .name = "Emberkin",
      .fx = ClassFx::ignite,
@@ -63,7 +66,8 @@ inline constexpr std::array<HunterClass, 6> hunter_classes{{
      .arc_deg = 60,
      .reach_tiles = 1.8f,
      .innate_cd_s = 4.5f,
-     .cloth_hue = 168},
+     .cloth_hue = 168,
+     .dash = DashStyle::smear},
     {.id = "core.class.archer",
      .name = "class_archer",
      .kit = ClassKit::archer,

@@ -21,6 +21,8 @@ namespace ProtoProjectileArcs {
 inline constexpr int max_bolts = 9;
 inline constexpr int max_forks = 4, max_chains = 4, max_volley = 6;  // given by mastery
 inline constexpr int max_pierce_hits = 3, max_fork_shots = 4;
+inline constexpr int max_authored_hops = 4;
+inline constexpr float mastery_falloff = 0.55f;                     // damage of each body leapt on to
 inline constexpr float mastery_range = 3, mastery_spread_deg = 24;  // where a skill has none of its own
 
 SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery);

@@ -34,6 +34,8 @@ constexpr Usual usual[] = {
 
     {Param::speed, 13, SkillKind::projectile},
     {Param::lifetime, 1.2f, SkillKind::projectile},
+    {Param::hops_per_hit, 1, SkillKind::projectile},
+    {Param::arc_falloff, 0.55f, SkillKind::projectile},
 
     {Param::dist, 4.5f, SkillKind::dash_strike},
     {Param::radius, 0, SkillKind::dash_strike, "leap_slam"},

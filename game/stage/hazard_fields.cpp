@@ -41,6 +41,7 @@ void HazardFields::lay(Stage& stage, HazardField field) {
                            .life = 0.3f,
                            .colour = field.colour()});
     }
+    if (fields_.size() == most) fields_.erase(fields_.begin());
     fields_.push_back(field);
 }
 

@@ -15,8 +15,8 @@ inline constexpr int cast_slot_count = 8;
 
 // To `aim` is to choose a skill: a blow that was asked for early is forgotten. To `accept` takes what is
 // offered where one stands.
-enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack, aim, accept };
-inline constexpr std::size_t act_count = 7;
+enum class Act : std::uint8_t { attack, dodge, flask, mount, mount_attack, aim, accept, capture };
+inline constexpr std::size_t act_count = 8;
 
 // What a body is meant to do, whoever means it: a player, a guest, a policy, a
 // replay. It is one value that may be read late or twice: presses and casts are

@@ -44,11 +44,10 @@ void Stage::step(double real_seconds) {
     step_all(hunters);
     step_all(creatures);
     step_all(companions);
-    step_all(pickups);
     step_all(hostile_shots);
     step_all(friendly_shots);  // last: they meet bodies where those have gone
     step_all(bodies);          // whoever is in none of these lists
-    telegraphs.step(Body::step_s);
+    telegraphs.step(*this, Body::step_s);
 
     for (std::size_t i = 0; i < bodies.all().size(); ++i) bodies.all()[i]->finish_step();
     remove_those_leaving();
@@ -110,9 +109,8 @@ void Stage::remove_those_leaving() {
     if (std::ranges::none_of(bodies.all(), leaves)) return;
     std::vector<Body*> leaving;
     std::ranges::copy_if(bodies.all(), std::back_inserter(leaving), leaves);
-    for (Bodies* list :
-         std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &pickups, &hostile_shots,
-                                        &friendly_shots, &sides_[0], &sides_[1], &bodies})
+    for (Bodies* list : std::initializer_list<Bodies*>{&hunters, &creatures, &companions, &hostile_shots,
+                                                       &friendly_shots, &sides_[0], &sides_[1], &bodies})
         std::erase_if(list->bodies_, leaves);
     for (Body* body : leaving) {
         by_id_.erase(body->id());
@@ -137,6 +135,10 @@ const Offer* Stage::offer_to(const Body& hunter) const {
             nearest = &offer;
     }
     return nearest;
+}
+
+bool Stage::holds_hunters() const {
+    return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
 }
 
 template <class Hook, class... What>

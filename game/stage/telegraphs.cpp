@@ -1,28 +1,49 @@
 #include "game/stage/telegraphs.hpp"
 
+#include "game/stage/stage.hpp"
+
 #include <algorithm>
 
 namespace qf {
 
 namespace {
 
-constexpr int first_general = 1;
+constexpr int aura_slot = 0, first_general = 1;
 constexpr float shortest_s = 0.01f;
+
+bool is_pounce(TelegraphKind kind) {
+    return kind == TelegraphKind::pounce || kind == TelegraphKind::pounce_impact;
+}
+
+Color color_of(const ProtoTelegraphs::Raised& raised) {
+    using enum EnemyMarks::Design;
+    if (raised.storm_sigil && raised.theme == ivory_thundercrest) return ProtoTelegraphs::storm_red;
+    return raised.theme == plain ? raised.color : EnemyMarks::tint(raised.theme);
+}
 
 }
 
 TelegraphHandle ProtoTelegraphs::raise(const Raised& raised) {
-    const int slot = claim_general(raised.theme);
-    if (slot < 0) return no_telegraph;
-    const auto place = static_cast<std::size_t>(slot);
-    const bool plain = raised.theme == EnemyMarks::Design::plain;
-    pool_[place] = {.active = true,
-                    .ground = raised.ground,
-                    .theme = raised.theme,
-                    .duration = std::max(raised.duration, shortest_s),
-                    .synced = raised.driven,
-                    .color = plain ? raised.color : EnemyMarks::tint(raised.theme)};
-    return slot << 16 | ++generations_[place];
+    const bool lane = raised.ground.shape == Footprint::Shape::lane;
+    const TelegraphKind kind = lane && raised.kind == TelegraphKind::ring ? TelegraphKind::line : raised.kind;
+    const int slot = is_pounce(kind) ? free_slot(general_cap, capacity) : claim_general(raised.theme);
+    return activate(slot, {.kind = kind,
+                           .ground = raised.ground,
+                           .theme = raised.theme,
+                           .duration = std::max(raised.duration, shortest_s),
+                           .synced = raised.driven,
+                           .color = color_of(raised),
+                           .beams = std::max(raised.beams, 1),
+                           .storm_sigil = raised.storm_sigil});
+}
+
+TelegraphHandle ProtoTelegraphs::aura(const Body& owner, Color color, float radius, float seconds) {
+    const int slot = pool_[aura_slot].active ? claim_general(EnemyMarks::Design::plain) : aura_slot;
+    return activate(slot, {.kind = TelegraphKind::aura,
+                           .ground = Footprint::circle(owner.place, radius),
+                           .duration = seconds,
+                           .color = color,
+                           .owner = owner.stage().ref(owner)});
 }
 
 bool ProtoTelegraphs::sync(TelegraphHandle handle, const Footprint& ground, float remaining) {
@@ -31,6 +52,15 @@ bool ProtoTelegraphs::sync(TelegraphHandle handle, const Footprint& ground, floa
     desc->ground = ground;
     desc->t = glm::clamp(desc->duration - remaining, 0.0f, desc->duration);
     return true;
+}
+
+void ProtoTelegraphs::impact_pounce(TelegraphHandle handle, float seconds) {
+    Desc* desc = find_to_change(handle);
+    if (!desc || !is_pounce(desc->kind)) return clear(handle);
+    desc->kind = TelegraphKind::pounce_impact;
+    desc->synced = false;
+    desc->t = 0;
+    desc->duration = seconds;
 }
 
 void ProtoTelegraphs::clear(TelegraphHandle handle) {
@@ -46,47 +76,111 @@ const ProtoTelegraphs::Desc* ProtoTelegraphs::find(TelegraphHandle handle) const
 bool ProtoTelegraphs::has_crowded_warnings(int threshold, const Rect& seen) const {
     if (active_count_ < threshold) return false;
     return std::ranges::count_if(pool_, [&](const Desc& desc) {
-               return desc.active && seen.contains(desc.ground.at);
+               return desc.is_danger() && seen.contains(desc.ground.at);
            }) >= threshold;
 }
 
-void ProtoTelegraphs::step(float seconds) {
+bool ProtoTelegraphs::has_danger_warning() const { return std::ranges::any_of(pool_, &Desc::is_danger); }
+
+void ProtoTelegraphs::step(const Stage& stage, float seconds) {
     if (active_count_ == 0) return;
     for (Desc& desc : pool_) {
         if (!desc.active) continue;
         if (!desc.synced) desc.t += seconds;
-        if (desc.t >= desc.duration) release(desc);
+        if (desc.kind == TelegraphKind::aura) {
+            const Body* owner = stage.find(desc.owner);
+            if (owner) desc.ground.at = owner->place;
+            if (!owner || (desc.duration > 0 && desc.t >= desc.duration)) release(desc);
+        } else if (desc.t >= desc.duration && !(desc.kind == TelegraphKind::pounce && desc.synced)) {
+            release(desc);  // a leap that is late still lands where it said
+        }
     }
 }
 
-void ProtoTelegraphs::show(std::span<const Desc> warnings) {
-    pool_ = {};
-    active_count_ = static_cast<int>(std::min(warnings.size(), pool_.size()));
-    std::copy_n(warnings.begin(), active_count_, pool_.begin());
+// --- the pool ---
+
+int ProtoTelegraphs::free_slot(int first, int end) const {
+    for (int slot = first; slot < end; ++slot)
+        if (!pool_[static_cast<std::size_t>(slot)].active) return slot;
+    return -1;
 }
 
-// The first free place; else that of the warning nearest to its
-// end, plain ones first. A plain one displaces no other.
-int ProtoTelegraphs::claim_general(EnemyMarks::Design theme) {
+// The first free place; else that of the warning nearest to its end, plain ones
+// first. A plain one displaces no other, and nothing displaces an aura.
+int ProtoTelegraphs::claim_general(EnemyMarks::Design theme) const {
+    if (const int slot = free_slot(first_general, general_cap); slot >= 0) return slot;
     int best = -1;
     float best_score = -1;
     for (int slot = first_general; slot < general_cap; ++slot) {
         const Desc& desc = pool_[static_cast<std::size_t>(slot)];
-        if (!desc.active) {
-            ++active_count_;
-            return slot;
-        }
-        bool plain = desc.theme == EnemyMarks::Design::plain;
-        if (!plain && theme == EnemyMarks::Design::plain) continue;
-        float score = desc.t / desc.duration + (plain ? 2.0f : 0.0f);
+        const bool plain = desc.theme == EnemyMarks::Design::plain;
+        if (desc.kind == TelegraphKind::aura || (!plain && theme == EnemyMarks::Design::plain)) continue;
+        const float score = desc.t / desc.duration + (plain ? 2.0f : 0.0f);
         if (score > best_score) best = slot, best_score = score;
     }
     return best;
 }
 
+TelegraphHandle ProtoTelegraphs::activate(int slot, const Desc& desc) {
+    if (slot < 0) return no_telegraph;
+    const auto place = static_cast<std::size_t>(slot);
+    if (!pool_[place].active) ++active_count_;
+    pool_[place] = desc;
+    pool_[place].active = true;
+    return slot << 16 | ++generations_[place];
+}
+
 void ProtoTelegraphs::release(Desc& desc) {
     desc.active = false;
     --active_count_;
+}
+
+// --- guests ---
+
+// Auras are told of otherwise: they belong to what a body looks like.
+std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks() const {
+    std::vector<GuestMarkRow> rows;
+    for (std::size_t slot = 0; slot < pool_.size(); ++slot) {
+        const Desc& desc = pool_[slot];
+        if (!desc.is_danger() || desc.left() <= 0) continue;
+        rows.push_back({.handle = static_cast<TelegraphHandle>(slot << 16 | generations_[slot]),
+                        .kind = desc.kind,
+                        .ground = desc.ground,
+                        .left = desc.left(),
+                        .duration = desc.duration,
+                        .theme = desc.theme,
+                        .color = desc.color,
+                        .beams = desc.beams,
+                        .storm_sigil = desc.storm_sigil});
+    }
+    return rows;
+}
+
+void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows) {
+    for (Desc& desc : pool_)
+        if (desc.active && desc.of_host != no_telegraph &&
+            std::ranges::find(rows, desc.of_host, &GuestMarkRow::handle) == rows.end())
+            release(desc);
+    for (const GuestMarkRow& row : rows) {
+        auto known = std::ranges::find_if(
+            pool_, [&](const Desc& desc) { return desc.active && desc.of_host == row.handle; });
+        if (known == pool_.end()) {
+            const TelegraphHandle handle = raise({.ground = row.ground,
+                                                  .duration = row.duration,
+                                                  .theme = row.theme,
+                                                  .color = row.color,
+                                                  .kind = row.kind,
+                                                  .beams = row.beams,
+                                                  .storm_sigil = row.storm_sigil});
+            if (handle == no_telegraph) continue;
+            known = pool_.begin() + (handle >> 16);
+            known->of_host = row.handle;
+        }
+        known->kind = row.kind;
+        known->ground = row.ground;
+        known->duration = row.duration;
+        known->t = std::max(row.duration - row.left, 0.0f);
+    }
 }
 
 }

@@ -57,6 +57,17 @@ void HunterMarks::draw_cues(Canvas& canvas, Vec2 feet) const {
                 });
 }
 
+bool HunterMarks::aims(CastSlot slot) const {
+    const CastInput& hands = given_.input.cast_input;
+    return slot >= 0 && hands.aims() && hands.pending_slot() == slot;
+}
+
+std::string HunterMarks::chosen_sigil(std::string_view skill) const {
+    const Session& session = given_.session;
+    const std::string_view choice = session.indicators().choice(session.hunter(), skill);
+    return choice == "auto" ? "" : SpellSigil::resolve(skill, choice);
+}
+
 std::string HunterMarks::sigil_of(std::string_view skill) const {
     const Session& session = given_.session;
     return SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));

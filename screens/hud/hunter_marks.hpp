@@ -24,6 +24,9 @@ public:
     void draw(Canvas& canvas, Vec2 feet);  // in the world; `feet` is where the hunter is seen
     float skill_ready_flash(int slot) const { return given_.hunter.dead ? 0 : ready_.flash(slot); }
 
+    bool aims(CastSlot slot) const;                          // at this very moment
+    std::string chosen_sigil(std::string_view skill) const;  // "": its icon stands for it
+
 private:
     void draw_aim(Canvas& canvas, Vec2 feet);
     void draw_cues(Canvas& canvas, Vec2 feet) const;

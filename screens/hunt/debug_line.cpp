@@ -18,11 +18,10 @@ void DebugLine::frame(double real_seconds, const Stage& stage) {
 }
 
 void DebugLine::renew(const Stage& stage) {
-    constexpr int asleep = 0;  // nobody sleeps yet: every creature of a hunt acts
     const double per_second = since_renewed_s_ > 0 ? frames_ / since_renewed_s_ : 0;
     text_ = {ProtoLang::t("debug_frames", std::lround(per_second), memory_in_use_mib()),
              ProtoLang::t("debug_card", CardMemory::in_use_mib(), stage.bodies.all().size()),
-             ProtoLang::t("debug_foes", stage.creatures.all().size(), asleep)};
+             ProtoLang::t("debug_foes", stage.creatures.all().size(), stage.sleepers().size())};
 }
 
 void DebugLine::draw(Canvas& canvas) const {

@@ -75,6 +75,11 @@ std::vector<std::string> HuntScreen::state_lines() const {
     lines.push_back(fmt::format("dodges {}", hunter.dodge.charges()));
     lines.push_back(fmt::format("flask {}", hunter.flask.charges()));
     lines.push_back(fmt::format("kills {}", needs_.session.hunter().kills));
+    lines.push_back(fmt::format("leads to {}", play_->wayfinder().leads_to()));
+    lines.push_back(fmt::format("refuge {}", hunt_.refuge().contains(hunter.place) ? "here" : "elsewhere"));
+    const HuntSeed seed = hunt_.stage().world.hunt_seed();
+    lines.push_back(
+        fmt::format("chunks {}", recorded(needs_.session.hunter().travels.hunt_atlas, seed).visited.size()));
     for (CastSlot slot = 0; slot <= class_slot; ++slot) {
         if (hunter.cast_skill_id(slot).empty()) continue;
         const float left_s = hunter.cast_slot_cd(slot);

@@ -24,9 +24,15 @@ void KeyHelp::build() {
     row(t("kb_zoom_k"), "kb_zoom_v");
     row(keys_.attack_binding_label(), "kb_atk_v");
     row(t("kb_dodge_k"), "kb_dodge_v");
-    row(KeyBindings::fixed_key_label(KeyBindings::class_key), "kb_class_v");
+    auto fixed = [&](Key key, std::string_view meaning) { row(KeyBindings::fixed_key_label(key), meaning); };
+    if (hunter_.slot(bestial_slot)) fixed(KeyBindings::bestial_key, "kb_bestial_v");
+    fixed(KeyBindings::class_key, "kb_class_v");
     row(keys_.skill_key_summary(), "kb_slots_v");
-    row(KeyBindings::fixed_key_label(KeyBindings::flask_key), "kb_flask_v");
+    fixed(KeyBindings::flask_key, "kb_flask_v");
+    fixed(KeyBindings::accept_key, "kb_accept_v");
+    if (has_mount_) row("Z", "kb_z_v");
+    if (hunter_.mount_attack_ready >= 0)
+        row(t("kb_saddle_k", KeyBindings::fixed_key_label(KeyBindings::mount_attack_key)), "kb_saddle_v");
     row("C / Tab", "kb_c_v");
     row("K", "kb_k_v");
     row("Esc", "kb_esc_v");

@@ -2,9 +2,13 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/slider.hpp"
 #include "game/settings/display.hpp"
+#include "screens/journal/hunt_annals_panel.hpp"
+#include "screens/journal/hunt_checkpoint_panel.hpp"
+#include "screens/journal/waypoint_panel.hpp"
 #include "view/kit/theme.hpp"
 
 namespace qf {
@@ -12,25 +16,66 @@ namespace qf {
 using namespace ui;
 using ProtoLang::t;
 
-void PauseMenu::entered() {
-    BlockingPanel::entered();
-    find("ConfirmNo")->focus();
+namespace {
+
+struct Book {
+    PauseMenu::Leaf leaf;
+    std::string_view name, title;
+    std::string_view first;  // where its focus begins
+    float height;            // of its plate; the canvas has 360
+};
+constexpr std::array<Book, 3> books{
+    {{PauseMenu::Leaf::waypoints, "BiomeJournal", "hunt_waypoint_title", "MarkWaypoint", 178},
+     {PauseMenu::Leaf::checkpoint, "OpenHuntCheckpoint", "checkpoint_title", "CheckpointName", 212},
+     {PauseMenu::Leaf::annals, "OpenHuntAnnals", "annals_species", "AnnalsSpecies", 348}}};
+
+const Book& book_of(PauseMenu::Leaf leaf) { return *std::ranges::find(books, leaf, &Book::leaf); }
+
 }
 
-void PauseMenu::build() {
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 1}, {0, -8})).min_size(250).add<Column>(8);
-    rows.add<Label>(t("confirm_return")).variation("Title");
-    rows.add<Label>(t("confirm_return_hint")).wrapped(240).color(ProtoTheme::dim);
-    auto& answers = rows.add<Row>(6);
-    answers.add<Button>(t("confirm_yes")).named("ConfirmYes").wide().min_size(0, 22).on_press([this] {
+void PauseMenu::entered() {
+    BlockingPanel::entered();
+    interface()->focus(leaf_ == Leaf::menu ? "ConfirmNo" : book_of(leaf_).first);
+}
+
+void PauseMenu::build() { leaf_ == Leaf::menu ? build_menu() : build_leaf(); }
+
+bool PauseMenu::cancel() {
+    if (leaf_ == first_) return BlockingPanel::cancel();
+    const std::string_view opener = book_of(leaf_).name;
+    turn_to(first_, opener);
+    return true;
+}
+
+void PauseMenu::turn_to(Leaf leaf, std::string_view focus) {
+    leaf_ = leaf;
+    refresh({std::string(focus)});
+}
+
+// --- the menu: a low plate, above which the fight is seen ---
+
+void PauseMenu::build_menu() {
+    constexpr float width = 330;
+    const bool in_lair = hunt_.mode() == HuntMode::dungeon;
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 1}, {0, -6})).min_size(width).add<Column>(5);
+    auto& question = rows.add<Row>(6);
+    question.add<Label>(t(in_lair ? "dungeon_leave_prompt" : "confirm_return")).variation("Title").wide();
+    question.add<Button>(t("confirm_yes")).named("ConfirmYes").min_size(78, 22).on_press([this] {
         host_.go_to("title");
     });
-    answers.add<Button>(t("confirm_no"))
+    question.add<Button>(t("confirm_no"))
         .named("ConfirmNo")
         .variation("PrimaryButton")
-        .wide()
-        .min_size(0, 22)
+        .min_size(78, 22)
         .on_press([this] { close(); });
+    rows.add<Label>(t("confirm_return_hint")).wrapped(width - 16).color(ProtoTheme::dim);
+    auto& books = rows.add<Row>(4);
+    books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
+        auto open = open_character_;
+        close();
+        open();
+    });
+    add_books(books);
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
     night.add<Slider>(0, 1, 0.05, settings().display.visibility)
@@ -38,6 +83,52 @@ void PauseMenu::build() {
         .tooltip(t("opt_visibility_hint"))
         .min_size(100)
         .on_change([](double value) { ProtoDisplay::set_visibility(static_cast<float>(value)); });
+}
+
+// What a hunter writes alone is closed in company, and there is no way back into a lair or a battle.
+void PauseMenu::add_books(Control& row) {
+    const PlayMode mode = host_.session.play_mode();
+    const bool alone = mode == PlayMode::solo || mode == PlayMode::lobby;
+    for (const Book& book : books) {
+        if (!alone || (book.leaf == Leaf::waypoints && !hunt_.journal())) continue;
+        if (book.leaf == Leaf::checkpoint && (hunt_.mode() != HuntMode::open || !host_.session.plays_alone()))
+            continue;
+        row.add<Button>(t(book.title)).named(book.name).wide().min_size(0, 20).on_press([this, &book] {
+            turn_to(book.leaf, book.first);
+        });
+    }
+}
+
+// --- a book: a plate at the side ---
+
+void PauseMenu::build_leaf() {
+    constexpr float width = 236, edge = 6;
+    auto& rows = add<Panel>()
+                     .anchored(Anchor::point({1, 0}, {-edge, edge}))
+                     .exactly(width, book_of(leaf_).height)
+                     .add<Column>(6);
+    switch (leaf_) {
+        case Leaf::menu: break;
+        case Leaf::annals: rows.add<HuntAnnalsPanel>(host_.session).tall(); break;
+        case Leaf::checkpoint:
+            rows.add<HuntCheckpointPanel>(host_.session, [this] { restored(); }).tall();
+            break;
+        case Leaf::waypoints:
+            rows.add<WaypointPanel>(*hunt_.journal(), hunt_.hunter,
+                                    [this](const std::string& place) {
+                                        host_.hint(t("hunt_waypoint_traveled", place));
+                                        close();
+                                    })
+                .tall();
+            break;
+    }
+    rows.add<Button>(t("opt_back")).named("Back").min_size(0, 20).on_press([this] { cancel(); });
+}
+
+// Whatever this hunt still did would be written over the moment that was brought back.
+void PauseMenu::restored() {
+    hunt_.abandon();
+    host_.go_to("title");
 }
 
 }

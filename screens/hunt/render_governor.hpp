@@ -14,7 +14,7 @@ public:
 
     struct Crowd {
         std::size_t creatures = 0;
-        bool warnings = false;  // the ground in sight is full of them
+        bool warnings = false;  // the ground in sight is full of them, or great enemies fight together
     };
     void frame(double real_seconds, const Crowd& crowd);
 

@@ -26,11 +26,24 @@ void draw_shadow(Canvas& canvas, const ShadowLook& shadow, Vec2 at, float alpha)
     canvas.draw(ProtoSprites::shadow_tex(size), {at - drawn / 2.0f, drawn}, {1, 1, 1, shadow.alpha * alpha});
 }
 
+// Who fights beside a hunter stands on a ring of light: their kind looks alike on both sides.
+void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
+    constexpr Color light(0x7fe7ff);
+    constexpr float flat = 0.42f;
+    auto scope = canvas.push();
+    canvas.depth(depth::body_shadows);
+    canvas.transform(Transform::move(at) * Transform::scale({1, flat}));
+    canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
+}
+
 // Only over those who were hurt.
 void draw_health(Canvas& canvas, const CreatureLook& look, Vec2 at) {
-    constexpr Color frame(0x140d1c), empty(0x4a1f2c), full(0xd6394c), bright(0xff7a76);
+    constexpr Color frame(0x140d1c);
     if (look.dead || look.health >= 1) return;
-    const Vec2 size(22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
+    const Color empty = look.ally ? Color(0x1d3546) : Color(0x4a1f2c);
+    const Color full = look.ally ? Color(0x3fb4d0) : Color(0xd6394c);
+    const Color bright = look.ally ? Color(0x9ff0ff) : Color(0xff7a76);
+    const Vec2 size(look.ally ? 18 : 22, 3), corner = glm::round(at + Vec2(-size.x / 2, look.bar_y));
     auto scope = canvas.push();
     canvas.depth(depth::swarm_health);
     canvas.sort_by(at.y);
@@ -137,6 +150,7 @@ void BodiesView::draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Co
 
 void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     draw_shadow(canvas, look.shadow, at, look.alpha);
+    if (look.ally) draw_bond(canvas, look, at);
     draw_health(canvas, look, at);
     auto scope = canvas.push();
     canvas.depth(depth::bodies);

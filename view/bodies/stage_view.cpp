@@ -27,8 +27,10 @@ void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
     fx_.step(seconds);
+    loot_.step();
     numbers_.step(seconds);
     crest_.step(seconds);
+    flash_.step(seconds);
     const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
@@ -51,6 +53,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
+    loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);
     {
         auto scope = canvas.push();
@@ -59,10 +62,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
+        loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
     }
     numbers_.draw(canvas, camera);
+    flash_.draw(canvas);
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

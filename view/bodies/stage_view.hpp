@@ -5,7 +5,9 @@
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
+#include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/screen_flash.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -34,8 +36,10 @@ private:
     WarningsView warnings_;
     FieldsView fields_{stage_};
     ProtoFx fx_{stage_};
+    LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
+    ScreenFlashView flash_{stage_};
     Connection footfalls_;
 };
 

@@ -1,9 +1,9 @@
 #include "view/effects/damage_numbers.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/content/companion_skill.hpp"
 #include "game/skills/class_tree.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
 
@@ -45,11 +45,14 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, "+" + shortened_number(told.amount), Color(0x9fefbc), true});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
-                 add({told.at, std::string(ProtoLang::t(told.key)), told.colour});
+                 add({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
              stage.hear<SkillName>([this](const SkillName& told) {
+                 Label label{told.at, "", told.colour};
                  const SkillDef* skill = find_skill(told.skill_id);
-                 if (skill) add({told.at, ProtoLang::pick(skill->name), told.colour});
+                 label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
+                 if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 add(std::move(label));
              })} {}
 
 // A blow that counts starts large, a critical one stays so.
@@ -59,7 +62,7 @@ float ProtoDamage::Label::digit_size() const {
 }
 
 float ProtoDamage::Label::width() const {
-    if (!is_number) return text_width(text, {.font = Font::heading, .size = ProtoTheme::size_body});
+    if (!is_number) return text_width(text, {.font = Font::heading, .size = text_size});
     return digit_advance * (crit ? 3.0f : 2.0f) * static_cast<float>(text.size());
 }
 
@@ -99,7 +102,7 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
         else
             canvas.text(label.text, at,
                         {.font = Font::heading,
-                         .size = ProtoTheme::size_body,
+                         .size = label.text_size,
                          .color = label.colour.with_alpha(alpha),
                          .outline = 1.5f,
                          .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),

@@ -17,6 +17,8 @@ Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain;
 ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_blade);
     on(&ProtoFx::show_cast);
+    on(&ProtoFx::show_links);
+    on(&ProtoFx::show_thunder);
     on(&ProtoFx::show_advanced);
     on(&ProtoFx::show_shader);
     on(&ProtoFx::show_wound);
@@ -24,6 +26,7 @@ ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_spark);
     on(&ProtoFx::show_star);
     on(&ProtoFx::show_slam);
+    heard_.push_back(stage.hear<Felled>([this](const Felled& told) { falling_.push_back({told, 0.23f}); }));
     on(&ProtoFx::show_burst);
     on(&ProtoFx::show_orbital);
     on(&ProtoFx::show_aura);
@@ -38,6 +41,9 @@ void ProtoFx::step(float seconds) {
     for (Ghost& ghost : ghosts_) ghost.age += seconds;
     std::erase_if(effects_, [](const Effect& effect) { return effect.age >= effect.life; });
     std::erase_if(ghosts_, [](const Ghost& ghost) { return ghost.age >= ghost.life; });
+    for (Falling& one : falling_)
+        if ((one.left_s -= seconds) <= 0) show_felled(one.told);
+    std::erase_if(falling_, [](const Falling& one) { return one.left_s <= 0; });
     sparks_.step(seconds);
 }
 
@@ -135,6 +141,24 @@ void ProtoFx::show_slam(const BruteSlam& told) {
     add(dust(told.at, told.radius * 0.8f).lasting(0.5f));
 }
 
+// The blow is read first, and then what was in there comes out.
+void ProtoFx::show_felled(const Felled& told) {
+    constexpr Color spirit(0.55f, 0.35f, 0.85f);
+    Effect ring = nova(told.at, told.elite ? 48 : 30).in(Tone::umbral, spirit);
+    ring.alpha = told.elite ? 0.8f : 0.4f;
+    add(ring);
+    add(dust(told.at, told.elite ? 20 : 13));
+    sparks_.add({.at = told.at,
+                 .amount = told.elite ? 14 : 7,
+                 .slowest = 14,
+                 .fastest = 60,
+                 .life = 0.6f,
+                 .size = 1.5f,
+                 .rise = 50,
+                 .weight = 60,
+                 .colour = spirit});
+}
+
 // --- casts ---
 
 void ProtoFx::show_cast(const CastEffect& told) {
@@ -152,6 +176,8 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::mount_impact: return show(nova(told.at, told.radius, burst_of(told.tone)));
         case CastShape::ring:
         case CastShape::echo: return show(nova(told.at, told.radius));
+        case CastShape::reaper_bolt: return show(blast(told.at, told.radius));
+        case CastShape::reaper_charge:
         case CastShape::tornado: return show(nova(told.at, told.radius, Nova::homeward));
         case CastShape::mount_charge: {
             Effect charge = nova(told.at, told.radius, Nova::homeward);
@@ -170,7 +196,23 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::cone: return show(breath(told.at, way, reach, half_arc));
         case CastShape::crosscut:
         case CastShape::arc_slash:
+        case CastShape::reaper_sweep:
         case CastShape::ribbon_arc: return show(slash(told.at, way, reach, half_arc));
+    }
+}
+
+void ProtoFx::show_links(const SparkLinks& told) {
+    for (std::size_t i = 0; i + 1 < told.ends.size(); i += 2)
+        add(lightning(told.ends[i], told.ends[i + 1]).in(told.tone, told.tint).lasting(0.18f));
+}
+
+// Out of the sky onto each, and from each to the next.
+void ProtoFx::show_thunder(const RedThunder& told) {
+    constexpr Vec2 sky{18, -150};
+    for (std::size_t i = 1; i < told.points.size(); ++i) {
+        add(lightning(told.points[i] + sky, told.points[i]).in(Tone::blood));
+        add(lightning(told.points[i - 1], told.points[i]).in(Tone::blood).lasting(0.2f));
+        add(contact(told.points[i], {0, 1}, 14).in(Tone::blood));
     }
 }
 
@@ -188,7 +230,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
 void ProtoFx::show_shader(const ShaderBurst& told) {
     const float radius = told.size / 2;
     auto show = [&](const Effect& effect) {
-        add(effect.in(told.tone).lasting(told.life > 0 ? told.life : 0.4f));
+        add(effect.in(told.tone, told.tint).lasting(told.life > 0 ? told.life : 0.4f));
     };
     switch (told.kind) {
         case ShaderKind::impact: return show(contact(told.at + chest, told.direction, radius).lasting(0.26f));
@@ -265,8 +307,23 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
     const Body* body = stage_.find(told.who);
     if (!body) return;
     const LookRef look = body->look();
-    if (auto* hunter = std::get_if<const HunterLook*>(&look))
-        ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
+    auto* hunter = std::get_if<const HunterLook*>(&look);
+    if (!hunter) return;
+    if (told.way == Vec2(0))
+        return ghosts_.push_back({body->place, (*hunter)->body, told.tint, 0, told.life});
+
+    // Lying along the way, longer and brighter toward its end.
+    constexpr int images = 3;
+    for (int i = 0; i < images; ++i) {
+        const float share = static_cast<float>(i) / images;
+        SpriteLook drawn_out = (*hunter)->body;
+        drawn_out.pose = Transform::move(chest) *
+                         Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
+                                         (told.way.x < 0 ? -1.0f : 1.0f)) *
+                         Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
+        ghosts_.push_back({body->place - told.way * (1 - share), drawn_out,
+                           told.tint.with_alpha(told.tint.a * (0.4f + 0.6f * share)), 0, told.life});
+    }
 }
 
 }

@@ -11,7 +11,7 @@ namespace qf {
 namespace {
 
 constexpr float notice_s = 0.58f;
-constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8), empty_track(0x3d4a52), edge(0x71818d);
+constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8);
 constexpr float cue_from = 0.18f * pi, cue_to = 0.82f * pi;  // the lower arc around the feet
 
 float smoothed(float share) {
@@ -19,8 +19,12 @@ float smoothed(float share) {
     return share * share * (3 - 2 * share);
 }
 
-TextStyle key_style(float alpha = 1) {
-    return {.size = ProtoTheme::size_micro, .color = ink.with_alpha(alpha)};
+TextStyle key_style(float alpha) {
+    return {.size = ProtoTheme::size_micro,
+            .color = ink.with_alpha(alpha),
+            .outline = 1,
+            .outline_color = back.with_alpha(0.5f * alpha),
+            .align = Align::right};
 }
 
 }
@@ -73,54 +77,52 @@ float SkillReadyCue::flash(int slot) const {
     return glm::clamp(slots_.at(static_cast<std::size_t>(slot)).notice_s / notice_s, 0.0f, 1.0f);
 }
 
+// All of it is thin and can be seen through: foes, danger and shots come from the south, too.
 void SkillReadyCue::draw(Canvas& canvas, Vec2 feet, bool on_touch, const SignsOf& signs_of) const {
-    constexpr float pitch = 56, below = 34;
     if (!on_touch && settings().display.cooldown_progress) draw_tracks(canvas, feet, signs_of);
-    const auto badges = std::ranges::count_if(slots_, [](const Slot& slot) { return slot.notice_s > 0; });
-    Vec2 middle = feet + Vec2(static_cast<float>(badges - 1) * -pitch / 2, below);
+    draw_row(
+        feet + Vec2(0, 30), 40, [](const Slot& slot) { return slot.notice_s > 0; },
+        [&](const Slot& slot, int i, Vec2 middle) {
+            draw_badge(canvas, middle, slot, signs_of(i, slot.sample.skill));
+        });
+}
+
+// Centred below the feet, whichever slots are shown.
+template <class IsShown, class Draw>
+void SkillReadyCue::draw_row(Vec2 middle, float pitch, IsShown is_shown, Draw draw) const {
+    middle.x -= static_cast<float>(std::ranges::count_if(slots_, is_shown) - 1) * pitch / 2;
     for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
         const Slot& slot = slots_[static_cast<std::size_t>(i)];
-        if (slot.notice_s <= 0) continue;
-        draw_badge(canvas, middle, slot, signs_of(i, slot.sample.skill));
+        if (!is_shown(slot)) continue;
+        draw(slot, i, middle);
         middle.x += pitch;
     }
 }
 
 void SkillReadyCue::draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_of) const {
-    constexpr float pitch = 50, height = 13, key_width = 25, full = 20;
-    const auto cooling =
-        std::ranges::count_if(slots_, [](const Slot& slot) { return slot.sample.left_s > 0; });
-    if (cooling == 0) return;
-    const float half = static_cast<float>(cooling - 1) * pitch / 2 + 24;
-    const Rect plate{feet + Vec2(-half, 10), {2 * half, height}};
-    canvas.rect(plate, back);
-    canvas.outline(plate, edge);
-    Vec2 at = plate.pos;
-    for (int i = 0; i < static_cast<int>(slots_.size()); ++i) {
-        const Sample& sample = slots_[static_cast<std::size_t>(i)].sample;
-        if (sample.left_s <= 0) continue;
-        const Vec2 bar = at + Vec2(key_width, 5);
-        canvas.rect({bar, {full, 4}}, empty_track);
-        canvas.rect({bar, {std::floor((1 - fraction(i)) * full), 4}}, tint_of(sample.kind));
-        canvas.text(signs_of(i, sample.skill).key, at + Vec2(3, 10), key_style());
-        at.x += pitch;
-    }
+    constexpr Vec2 size(20, 2);
+    constexpr float pitch = 36, opacity = 0.6f;
+    draw_row(
+        feet + Vec2(4, 16), pitch, [](const Slot& slot) { return slot.sample.left_s > 0; },
+        [&](const Slot& slot, int i, Vec2 middle) {
+            const Rect track{middle - size / 2.0f, size};
+            canvas.rect(track.grown(0.5f), back.with_alpha(0.3f));
+            canvas.rect({track.pos, {std::floor((1 - fraction(i)) * size.x), size.y}},
+                        tint_of(slot.sample.kind).with_alpha(opacity));
+            canvas.text(signs_of(i, slot.sample.skill).key, track.pos + Vec2(-3, 4), key_style(opacity));
+        });
 }
 
 // Rises a little as it wakes, and fades at the end.
 void SkillReadyCue::draw_badge(Canvas& canvas, Vec2 middle, const Slot& slot, const Signs& signs) const {
-    constexpr Vec2 size(54, 20);
-    constexpr float fades_s = 0.14f;
+    constexpr float fades_s = 0.14f, opacity = 0.85f;
     const float awake = smoothed(1 - (notice_s - slot.notice_s) * 7),
-                alpha = smoothed(slot.notice_s / fades_s);
-    const Color tint = tint_of(slot.sample.kind);
-    const Rect badge{middle + Vec2(0, std::round(3 * awake)) - size * 0.5f, size};
-    canvas.rect(badge.grown(1), back.with_alpha(alpha));
-    canvas.rect(badge, back.mixed(tint, 0.13f + 0.15f * awake).with_alpha(alpha));
-    canvas.outline(badge, tint.mixed(ink, awake).with_alpha(alpha));
-    canvas.text(signs.key, badge.pos + Vec2(3, 13), key_style(alpha));
-    draw_spell_mark(canvas, badge.pos + Vec2(33, 10), 7, signs.sigil, tint.with_alpha(alpha));
-    const std::array tick{badge.pos + Vec2(43, 10), badge.pos + Vec2(45, 12), badge.pos + Vec2(49, 7)};
+                alpha = opacity * smoothed(slot.notice_s / fades_s);
+    const Color tint = tint_of(slot.sample.kind).mixed(ink, awake);
+    middle.y += std::round(3 * awake);
+    draw_spell_mark(canvas, middle, 7, signs.sigil, tint.with_alpha(alpha));
+    canvas.text(signs.key, middle + Vec2(-10, 3), key_style(alpha));
+    const std::array tick{middle + Vec2(9, 0), middle + Vec2(11, 2), middle + Vec2(15, -3)};
     canvas.polyline(tick, check.with_alpha(alpha), {.width = 1.5f});
 }
 

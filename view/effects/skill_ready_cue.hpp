@@ -39,6 +39,8 @@ private:
         Sample sample;
         float notice_s = 0;
     };
+    template <class IsShown, class Draw>
+    void draw_row(Vec2 middle, float pitch, IsShown is_shown, Draw draw) const;
     void draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_of) const;
     void draw_badge(Canvas& canvas, Vec2 middle, const Slot& slot, const Signs& signs) const;
 

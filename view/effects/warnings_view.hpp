@@ -6,13 +6,14 @@
 
 namespace qf {
 
-// The warnings on the ground: the filling has reached the edge when the blow lands.
+// The warnings on the ground: the filling has reached the edge when the blow lands. However many there are,
+// they are drawn at once, and their lines once more over the bodies that stand in them.
 class WarningsView {
 public:
     void draw(Canvas& canvas, const ProtoTelegraphs& telegraphs) const;
 
 private:
-    Program program_{"effects"};
+    Program program_{"warnings"};
 };
 
 }

@@ -82,18 +82,37 @@ static Wave footstep(std::uint64_t seed, double brightness, double tap_hertz) {
     });
 }
 
-static Wave bell(double pitch) {
+// Small bells are high, and soon silent.
+static Wave bell(double pitch, double quickness = 1) {
     struct Partial {
         double ratio, loudness, fading;
     };
     static constexpr Partial partials[] = {
         {0.5, 0.5, 4.7}, {1, 0.34, 5.1}, {1.2, 0.16, 8.5}, {2.73, 0.1, 19}};
-    return wave(0.94, rate, [&](double s, double) {
-        double ringing = 0;
+    return wave(0.94 / quickness, rate, [&](double seconds, double) {
+        double ringing = 0, s = seconds * quickness;
         for (const Partial& partial : partials)
-            ringing += partial.loudness * sine(partial.ratio * pitch * s) * std::exp(-partial.fading * s);
+            ringing +=
+                partial.loudness * sine(partial.ratio * pitch * seconds) * std::exp(-partial.fading * s);
         return ringing * std::min(s / 0.003, 1.0) * (1 - smoothstep(0.75, 0.94, s));
     });
+}
+
+// The two bells of the deep, struck again by something smaller.
+struct Stroke {
+    double after, size;  // seconds; as often as high as the bells themselves
+    bool echo = false;
+};
+
+static Wave peal(std::span<const Stroke> strokes) {
+    Wave whole;
+    for (const Stroke& stroke : strokes) {
+        const Wave rung = bell((stroke.echo ? 277 : 184) * stroke.size, stroke.size);
+        const auto from = static_cast<std::size_t>(stroke.after * rate);
+        whole.resize(std::max(whole.size(), from + rung.size()));
+        for (std::size_t i = 0; i < rung.size(); ++i) whole[from + i] += 0.6f * rung[i];
+    }
+    return whole;
 }
 
 struct Note {
@@ -124,6 +143,9 @@ static Wave fanfare() {
 
 Wave of(Sfx name) {
     static constexpr Note pickup[] = {{880, 0.06}, {1318.5, 0.06}};
+    static constexpr Stroke rare[] = {{0, 2.15}, {0, 2.15, true}};
+    static constexpr Stroke legendary[] = {
+        {0, 0.8}, {0.12, 3.2}, {0.23, 6.4}, {0.35, 3.2, true}, {0.47, 6.4, true}};
     static constexpr Note capture[] = {{523.25, 0.11}, {659.25, 0.11}, {783.99, 0.18}};
     switch (name) {
         case Sfx::swing: return swing();
@@ -136,6 +158,9 @@ Wave of(Sfx name) {
         case Sfx::step_stone: return footstep(6251, 0.34, 190);
         case Sfx::orun_toll_deep: return bell(184);
         case Sfx::orun_toll_echo: return bell(277);
+        case Sfx::coin: return bell(1674, 9.1);
+        case Sfx::find_rare: return peal(rare);
+        case Sfx::find_legendary: return peal(legendary);
         case Sfx::pickup: return tune(pickup, 1, 0, 0.22);
         case Sfx::capture: return tune(capture, 0.35, 0.6, 0.3);
         default: return fanfare();

@@ -18,9 +18,7 @@ EggClaim claim_hunt_egg(Session& session, const PetRecord& egg) {
 }
 
 bool rename_companion(Session& session, std::int64_t uid, std::string_view nickname) {
-    if (!session.changed(companions::rename_companion(session.edit(), uid, nickname))) return false;
-    if (HuntLink* hunt = session.hunt()) hunt->refresh_companion(uid);
-    return true;
+    return session.changed(companions::rename_companion(session.edit(), uid, nickname));
 }
 
 bool tick_haven_companions(Session& session, float seconds) {
@@ -28,13 +26,11 @@ bool tick_haven_companions(Session& session, float seconds) {
 }
 
 bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill) {
-    HuntLink* hunt = session.hunt();
+    const HuntLink* hunt = session.hunt();
     if (!may::decide_for_the_world(session.play_mode()) || (hunt && hunt->companion_combat_active()))
         return false;
     PetRecord* pet = uid > 0 ? companions::find(session.edit().companions, uid) : nullptr;
-    if (!pet || !session.changed(bonds::select_companion_skill(*pet, slot, skill))) return false;
-    if (hunt) hunt->refresh_companion(uid);
-    return true;
+    return pet && session.changed(bonds::select_companion_skill(*pet, slot, skill));
 }
 
 bool credit_bond_kill(Session& session, std::int64_t uid) {
@@ -69,6 +65,25 @@ bool bond_dragon(Session& session) {
     if (!mounts::can_bond_dragon(session.hunter())) return false;
     grant_mount(session, HuntMounts::new_instance(HuntMounts::drakeling));
     return true;
+}
+
+static bool is_in_the_wilds(const Session& session) {
+    return session.hunt() && session.hunt()->is_in_the_wilds();
+}
+
+bool party_stable_available(const Session& session) {
+    const PlayMode mode = session.play_mode();
+    return is_in_the_wilds(session) && (mode == PlayMode::host || mode == PlayMode::host_party);
+}
+
+bool buy_party_mount(Session& session, std::string_view key) {
+    return party_stable_available(session) && buy_mount(session, key);
+}
+
+bool bond_party_dragon(Session& session) { return party_stable_available(session) && bond_dragon(session); }
+
+bool field_mount_quest_available(const Session& session) {
+    return is_in_the_wilds(session) && session.plays_alone();
 }
 
 // --- the first mount ---

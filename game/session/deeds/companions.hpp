@@ -16,6 +16,12 @@ void grant_mount(Session& session, MountRecord mount);
 void record_mount_duo_victory(Session& session);
 bool bond_dragon(Session& session);
 
+// In the wilds a host has the stable master along, and who plays alone is offered the first mount there.
+bool party_stable_available(const Session& session);
+bool buy_party_mount(Session& session, std::string_view key);
+bool bond_party_dragon(Session& session);
+bool field_mount_quest_available(const Session& session);
+
 // --- the first mount ---
 
 FirstMountQuestStatus first_mount_quest_status(const Session& session);

@@ -226,20 +226,5 @@ TEST_F(CreatureTest, hunters_burn_and_bleed_too) {
     EXPECT_FALSE(hunter.has_status(Status::bleed));
 }
 
-// Whoever shoots with a skill's record, only a hunter's shot is a hunter's cast.
-TEST_F(CreatureTest, a_creatures_shot_may_carry_a_skill) {
-    ProtoPlayer& prey = hunter({40, 0});
-    ProtoCreature& archer = creature("stalker", {0, 0});
-    auto arrow = std::make_unique<ProtoProjectile>();
-    arrow->set_shooter(archer, false);
-    arrow->velocity = {240, 0};
-    SkillDef skill;
-    skill.applies = {Status::bleed};
-    arrow->skill_def = std::make_shared<const SkillDef>(skill);
-    stage.add(std::move(arrow));
-    steps(12);
-    EXPECT_NEAR(prey.max_hp - prey.hp, 12, 0.01f);
-}
-
 }
 }

@@ -24,7 +24,7 @@ struct BodyRow {
 struct Packet {
     std::vector<BodyRow> bodies;
     std::vector<Happening> happenings;
-    std::vector<ProtoTelegraphs::Desc> warnings;
+    std::vector<GuestMarkRow> warnings;
     FIELDS(bodies, happenings, warnings)
 };
 
@@ -39,8 +39,7 @@ public:
                         packet_.bodies.push_back({body->id(), body->place, *look});
                 },
                 body->look());
-        for (const auto& warning : stage_.telegraphs.all())
-            if (warning.active) packet_.warnings.push_back(warning);
+        packet_.warnings = stage_.telegraphs.guest_marks();
         return to_binary(std::exchange(packet_, {}));
     }
 

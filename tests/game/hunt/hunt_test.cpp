@@ -40,13 +40,13 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
     ProtoPlayer& hunter = hunt->player();
     EXPECT_EQ(hunter.place, hunt->world().spawn_point());
     session.change().gold = 55;
-    std::int64_t told = 0;
-    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.amount; });
+    std::vector<TextValue> told;
+    auto hears = hunt->stage().hear<FieldHint>([&](const FieldHint& hint) { told = hint.with; });
 
     hunter.teleport(hunter.place + Vec2(40, 0));
     hunter.take_damage({.amount = 1e6f});
     EXPECT_EQ(session.hunter().gold, 42);
-    EXPECT_EQ(told, 13);
+    EXPECT_EQ(told, (std::vector<TextValue>{13}));
     run(*hunt, 1.9);
     EXPECT_TRUE(hunter.dead);
     run(*hunt, 0.2);
@@ -123,6 +123,43 @@ TEST_F(HuntTest, TheFallenAreFoundWhereTheyLastStood) {
     EXPECT_EQ(Vec2(session.hunter().travels.hunt_resume.x, session.hunter().travels.hunt_resume.y), stood_at);
 }
 
+// The army is asked for once, and meets nobody in company.
+TEST_F(HuntTest, EachKindOfHuntHasItsOwnWorld) {
+    session.next_hunt.is_army_battle = true;
+    const HuntPlan army = HuntPlan::of(session);
+    EXPECT_EQ(army.mode, HuntMode::army);
+    EXPECT_FALSE(army.keeps_place);
+    EXPECT_EQ(HuntPlan::of(session).mode, HuntMode::open);
+    session.next_hunt.is_army_battle = true;
+    session.set_coop_role(CoopRole::host);
+    EXPECT_EQ(HuntPlan::of(session).mode, HuntMode::open);
+    EXPECT_FALSE(session.next_hunt.is_army_battle);
+    session.set_coop_role(CoopRole::none);
+
+    auto tour = begin(HuntPlan::tour(session));
+    EXPECT_EQ(tour->world().hunt_seed(), 42);
+    EXPECT_TRUE(tour->refuge().loaded_sites().empty());
+    EXPECT_NE(tour->player().place, tour->world().spawn_point());  // at the door of a lair
+}
+
+TEST_F(HuntTest, WhoeverComesBackFromALairIsAsTheyLeftIt) {
+    auto world = begin({.seed = 5});
+    Hunt lair(session, std::make_unique<ReadyGround<DungeonWorld>>(3), {.mode = HuntMode::dungeon});
+    ASSERT_TRUE(lair.boot());
+    const Vec2 door = world->player().place;
+    lair.player().hp = 7;
+    lair.player().flask = {};
+    const double before = world->stage().real_time;
+    world->take_over(lair, 30);
+    EXPECT_EQ(world->player().hp, 7);
+    EXPECT_EQ(world->stage().real_time, before + 30);
+    lair.player().take_damage({.amount = 1e6f});
+    world->take_over(lair);
+    EXPECT_FALSE(world->player().dead);
+    EXPECT_EQ(world->player().hp, world->player().max_hp);
+    EXPECT_EQ(world->player().place, door);
+}
+
 TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
     deeds::set_hunter_look(session, {HunterDye::amber, HunterCape::none});
     auto hunt = begin({.seed = 5});
@@ -159,17 +196,6 @@ TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
     EXPECT_FALSE(hunter.mounting.mounted());
     EXPECT_FALSE(look.mount);
     EXPECT_FALSE(look.body.anim.set()->hunter_seated);
-}
-
-TEST_F(HuntTest, AWardTakesItsShareOfOneBlow) {
-    auto hunt = begin({.seed = 5});
-    ProtoPlayer& hunter = hunt->player();
-    hunter.stats.phys_reduction = 0;
-    session.change().discoveries.armed_discovery_ward = 50;
-    hunter.take_damage({.amount = 10});
-    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 5);
-    hunter.take_damage({.amount = 10});
-    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 15);
 }
 
 TEST_F(HuntTest, KillsFillTheFlasksOfAllWhoLive) {
@@ -212,10 +238,21 @@ TEST_F(HuntTest, KillsAreRememberedAndTeach) {
     EXPECT_EQ(session.hunter().kills, 7);
 }
 
+TEST_F(HuntTest, AWardTakesItsShareOfOneBlow) {
+    auto hunt = begin({.seed = 5});
+    ProtoPlayer& hunter = hunt->player();
+    hunter.stats.phys_reduction = 0;
+    session.change().discoveries.armed_discovery_ward = 50;
+    hunter.take_damage({.amount = 10});
+    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 5);
+    hunter.take_damage({.amount = 10});
+    EXPECT_FLOAT_EQ(hunter.hp, hunter.max_hp - 15);
+}
+
 TEST_F(HuntTest, ADungeonIsHuntedInLikeTheWorld) {
     auto ground = std::make_unique<ReadyGround<DungeonWorld>>(3);
     const DungeonWorld& dungeon = ground->world();
-    Hunt hunt(session, std::move(ground), {.roamed = false});
+    Hunt hunt(session, std::move(ground), {.mode = HuntMode::dungeon});
     ASSERT_TRUE(hunt.boot());
     ProtoPlayer& hunter = hunt.player();
     EXPECT_TRUE(dungeon.is_walkable(hunter.place));

@@ -17,7 +17,7 @@ protected:
     }
     void enter(int level, std::uint32_t seed = 5) {
         session.change().level = level;
-        hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.seed = seed, .roamed = false});
+        hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.mode = HuntMode::dungeon, .seed = seed});
         while (!hunt->boot()) jobs.work_for(5);
         wilds = std::make_unique<Wilds>(stage(), hunt->world(), session, hunt->player());
     }

@@ -41,7 +41,7 @@ TEST(Stage, forgets_who_left_and_passes_over_the_dead) {
 
 TEST(Stage, steps_everybody_once_also_who_joined_no_list) {
     struct Two : Stone {
-        void enter() override { stage().pickups.add(*this); }
+        void enter() override { stage().companions.add(*this); }
     };
     Stage stage;
     Stone& alone = stage.add(std::make_unique<Stone>());
@@ -151,32 +151,97 @@ TEST(Intent, reaches_another_machine) {
 }
 
 TEST(Telegraphs, the_plain_warning_nearest_to_its_end_gives_way) {
-    ProtoTelegraphs warnings;
+    Stage stage;
+    ProtoTelegraphs& warnings = stage.telegraphs;
     std::vector<TelegraphHandle> rings;
     for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
         rings.push_back(
             warnings.raise({.duration = i == 7 ? 0.5f : 2.0f,
                             .theme = i == 3 ? EnemyMarks::Design::pyre : EnemyMarks::Design::plain}));
-    warnings.step(0.25f);
+    warnings.step(stage, 0.25f);
     const TelegraphHandle late = warnings.raise({.duration = 1});
     EXPECT_EQ(warnings.find(rings[6]), nullptr);
     EXPECT_FALSE(warnings.sync(rings[6], {}, 1));
     ASSERT_NE(warnings.find(late), nullptr);
     EXPECT_NE(warnings.find(rings[2]), nullptr);
-    warnings.step(3);
+    warnings.step(stage, 3);
     EXPECT_EQ(warnings.active_count(), 0);
 }
 
 TEST(Telegraphs, a_warning_ends_with_its_owner) {
-    ProtoTelegraphs telegraphs;
+    Stage stage;
+    ProtoTelegraphs& telegraphs = stage.telegraphs;
     {
         Warning warning(telegraphs, {.ground = Footprint::circle({0, 0}, 8), .duration = 1});
-        telegraphs.step(5);
+        telegraphs.step(stage, 5);
         EXPECT_EQ(telegraphs.active_count(), 1);  // only its owner moves its time
         warning = Warning(telegraphs, {.ground = Footprint::circle({9, 0}, 8), .duration = 1});
         EXPECT_EQ(telegraphs.active_count(), 1);
     }
     EXPECT_EQ(telegraphs.active_count(), 0);
+}
+
+TEST(Telegraphs, leaps_and_auras_have_places_of_their_own) {
+    Stage stage;
+    ProtoTelegraphs& telegraphs = stage.telegraphs;
+    const Body& friend_of_all = stage.add(std::make_unique<Body>());
+    telegraphs.aura(friend_of_all, Color(), 22, 0);
+    for (int i = 1; i < ProtoTelegraphs::general_cap; ++i)
+        telegraphs.raise({.duration = 1, .theme = EnemyMarks::Design::orun});
+    EXPECT_EQ(telegraphs.raise({}), no_telegraph);
+    EXPECT_EQ(telegraphs.aura(friend_of_all, Color()), no_telegraph);
+
+    const ProtoTelegraphs::Raised leap{.duration = 0.1f, .driven = true, .kind = TelegraphKind::pounce};
+    const TelegraphHandle first = telegraphs.raise(leap);
+    for (int i = 0; i < 3; ++i) EXPECT_NE(telegraphs.raise(leap), no_telegraph);
+    EXPECT_EQ(telegraphs.raise(leap), no_telegraph);
+    telegraphs.sync(first, {}, 0);
+    telegraphs.step(stage, 0.2f);
+    ASSERT_TRUE(telegraphs.find(first));  // it waits for its leaper
+    telegraphs.impact_pounce(first, 0.16f);
+    telegraphs.step(stage, 0.17f);
+    EXPECT_FALSE(telegraphs.find(first));
+
+    telegraphs.step(stage, 1);
+    EXPECT_TRUE(telegraphs.has_danger_warning());  // three leaps
+    EXPECT_EQ(telegraphs.active_count(), 4);
+}
+
+// A guest keeps one copy for each of its host's, moves it along, and drops what its host no longer names.
+TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
+    Stage host, guest;
+    const TelegraphHandle lane =
+        host.telegraphs.raise({.ground = Footprint::lane({0, 0}, {80, 0}, 6), .driven = true});
+    host.telegraphs.raise({.ground = Footprint::circle({9, 9}, 20), .duration = 0.1f});
+    auto send = [&] {
+        const auto rows = from_binary<std::vector<GuestMarkRow>>(to_binary(host.telegraphs.guest_marks()));
+        ASSERT_TRUE(rows);
+        guest.telegraphs.show(*rows);
+    };
+    auto seen = [&] {
+        std::vector<ProtoTelegraphs::Desc> live;
+        std::ranges::copy_if(guest.telegraphs.all(), std::back_inserter(live),
+                             &ProtoTelegraphs::Desc::active);
+        return live;
+    };
+    send();
+    ASSERT_EQ(seen().size(), 2u);
+    host.telegraphs.sync(lane, Footprint::lane({10, 0}, {90, 0}, 6), 0.25f);
+    host.telegraphs.step(host, 0.11f);
+    send();
+    ASSERT_EQ(seen().size(), 1u);
+    EXPECT_EQ(seen()[0].kind, TelegraphKind::line);
+    EXPECT_EQ(seen()[0].ground.at.x, 10);
+    EXPECT_FLOAT_EQ(seen()[0].progress(), 0.75f);
+
+    GuestMarkRow wild{.handle = -7, .ground = Footprint::circle({0, 0}, 1e30f), .left = -5, .beams = 1 << 30};
+    const auto tamed = from_binary<GuestMarkRow>(to_binary(wild));
+    ASSERT_TRUE(tamed);
+    EXPECT_LE(tamed->ground.radius, 4096);
+    EXPECT_EQ(tamed->left, 0);
+    EXPECT_LE(tamed->beams, 32);
+    wild.ground.at.x = std::numeric_limits<float>::quiet_NaN();
+    EXPECT_FALSE(from_binary<GuestMarkRow>(to_binary(wild)));
 }
 
 TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {

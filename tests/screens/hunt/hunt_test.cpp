@@ -3,6 +3,8 @@
 #include "engine/app/display.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/audio/audio.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/session/deeds/skills.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/stage/puppet.hpp"
 #include "tests/game/session/folder.hpp"
@@ -137,6 +139,67 @@ TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
     EXPECT_EQ(swings, 0);
     click({320, 40});
     EXPECT_EQ(swings, 1);
+}
+
+// The usual HUD takes room for what it has to say, and leaves the land to be seen.
+TEST_F(HuntScreenTest, TheHudTakesNoMoreRoomThanItNeeds) {
+    auto wide = [&](std::string_view control) { return hunt().controls.find(control)->canvas_rect().size.x; };
+    const std::string first(session.skill_loadout()[0]);
+    run(9);                         // by then a newcomer has read the keys
+    EXPECT_EQ(wide("Hotbar"), 91);  // two skills
+    float covered = 0;
+    for (const Rect& plate : dynamic_cast<HuntHud&>(*hunt().controls.find("Hud")).plates())
+        covered += plate.size.x * plate.size.y;
+    EXPECT_LT(covered, 0.1f * 640 * 360);
+
+    for (int slot : {0, 1}) deeds::assign_skill(session, slot, "");
+    run(0.1);
+    EXPECT_EQ(wide("Hotbar"), 34);
+    deeds::assign_skill(session, 4, first);
+    run(0.1);
+    EXPECT_EQ(wide("Hotbar"), 67);
+    EXPECT_TRUE(hunt().controls.find("Slot5")->visible());
+    EXPECT_FALSE(hunt().controls.find("Slot1")->visible());
+
+    settings().display.compact_hud = false;
+    run(0.1);
+    EXPECT_EQ(wide("Hotbar"), 280);
+    EXPECT_TRUE(hunt().controls.find("Slot1")->visible());
+    settings().display.compact_hud = true;
+}
+
+// Beside the hunter's own panel one still sees how they fare.
+TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
+    input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});
+    run(0.2);
+    const Rect panel = hunt().controls.find("Sheet")->canvas_rect(),
+               vitals = hunt().controls.find("Vitals")->canvas_rect();
+    EXPECT_FALSE(panel.overlaps(vitals));
+    EXPECT_LE(vitals.end().x, 640);
+}
+
+// The bar is about the nearest great enemy that fights, and about its partner.
+TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
+    auto add = [&](const char* name, float away) -> ProtoCreature& {
+        auto boss = std::make_unique<ProtoCreature>();
+        boss->display_name = name;
+        boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
+        return hunt().hunt().stage().add(std::move(boss));
+    };
+    auto bar_height = [&] {
+        run(0.1);
+        const ui::Control& bar = *hunt().controls.find("BossBar");
+        return bar.visible() ? bar.rect().size.y : 0;
+    };
+    ProtoCreature& near = add("Moss", 150);
+    EXPECT_EQ(bar_height(), 0);
+    near.march_to(near.place + Vec2(500, 0), 60);
+    EXPECT_EQ(bar_height(), 25);
+    ProtoCreature& other = add("Ash", 300);
+    near.partner = hunt().hunt().stage().ref<Body>(other);
+    EXPECT_EQ(bar_height(), 43);
+    other.take_damage({.amount = 1e6f});
+    EXPECT_EQ(bar_height(), 25);
 }
 
 // A hunt that another machine decides: only how its hunter stands arrives here, and only what they want

@@ -1,0 +1,94 @@
+#include "game/companions/proto_pet.hpp"
+#include "game/frames/actor_frames.hpp"
+#include "game/frames/enemy_art.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr std::string_view orun = "fen_bells.creature.orun";
+constexpr Color bond(0.8f, 1.025f, 1.15f), unknown_bond(0.6f, 1.05f, 1.3f), rests(0.42f, 0.62f, 0.72f);
+constexpr float spirit_alpha = 0.62f;
+
+const std::string& bundle_of(const PetRecord& pet) {
+    return pet.chassis.bundle.empty() ? pet.bundle : pet.chassis.bundle;
+}
+
+// Whose record and body name different species is drawn as neither of two great ones.
+bool is_consistent(const PetRecord& pet) {
+    return pet.species.empty() || pet.chassis.species.empty() || pet.species == pet.chassis.species;
+}
+
+// The key of the great one whose pictures it wears; "" for most.
+std::string_view boss_of(const PetRecord& pet) {
+    const CaptureProfile& body = pet.chassis;
+    const std::string& species = pet.species.empty() ? body.species : pet.species;
+    if (body.archetype == "guardian") return species == orun ? "dungeon_orun" : "";
+    if (!is_consistent(pet)) return "";
+    if (!body.boss_art.empty()) return body.boss_art;
+    const std::string_view captured = EnemyArt::captured_boss_key(species, body.archetype);
+    return captured.empty() ? std::string_view(bundle_of(pet)) : captured;
+}
+
+}
+
+const FrameSet* ProtoPet::frames_for(const PetRecord& pet) {
+    const CaptureProfile& body = pet.chassis;
+    if (const FrameSet* boss = EnemyArt::boss_frames(boss_of(pet))) return boss;
+    if (body.archetype == "guardian") return ProtoSprites::wisp_frames();  // unknown in its lair by now
+    if (const FrameSet* own = ProtoBundleArt::frames_for(bundle_of(pet))) return own;
+    return ProtoSprites::creature_frames(body.visual_rig.value_or(body.archetype));
+}
+
+Color ProtoPet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
+    const std::vector<float>& tint = body.tint;
+    return visual_tint(frames, tint.size() < 3 ? Color() : Color(tint[0], tint[1], tint[2]));
+}
+
+// A great one that was caught is as much smaller as its body is.
+SpriteLook ProtoPet::portrait(const PetRecord& pet) {
+    const CaptureProfile& body = pet.chassis;
+    const FrameSet* frames = frames_for(pet);
+    SpriteLook sprite{.anim = AnimState(frames), .tint = species_tint(body, frames)};
+    sprite.anim.play("idle");
+    if (place_boss_sprite(sprite.place, frames, body.body_radius)) {
+        sprite.place.scale *= EnemyArt::dragon_scale(boss_of(pet));
+    } else if (!place_roster_sprite(sprite.place, frames, body.scale)) {
+        const float lift = frames && frames->capture_ground_root ? 0 : body.sprite_lift;
+        sprite.place.position = {0, -lift};
+        sprite.place.scale = Vec2(body.scale);
+        align_root(sprite.place, frames, lift);
+    }
+    return sprite;
+}
+
+// Its art tells a blow beforehand where it can.
+void ProtoPet::dress() {
+    const CaptureProfile& body = record_.chassis;
+    look_.body = portrait(record_);
+    own_tint_ = look_.body.tint;
+    if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
+    look_.shadow.width = std::max(std::round(16 * body.scale), 6.0f);
+    look_.shadow.height = std::max(std::round(5 * body.scale), 2.0f);
+    look_.bar_y = -2 * body_radius - 6;
+    look_.ally = true;
+    look_.tag.edit() = {
+        .level = level_, .bundle = record_.bundle, .archetype = body.archetype, .body_radius = body_radius};
+}
+
+void ProtoPet::finish_step() {
+    motion_.step(step_s);
+    look_.body.anim.step(step_s);
+    show();
+}
+
+void ProtoPet::show() {
+    SpriteLook& body = look_.body;
+    body.pose = motion_.pose(body_radius);
+    const Color cast = resting() ? rests : record_.chassis.species.empty() ? unknown_bond : bond;
+    body.tint = own_tint_ * cast.mixed({2.5f, 2.5f, 2.5f}, flash_);
+    look_.alpha = spirit_ ? spirit_alpha : 1;
+    look_.health = resting() ? 1 - rest_left_ / rest_s : glm::clamp(hp / max_hp, 0.0f, 1.0f);
+}
+
+}

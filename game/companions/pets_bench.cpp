@@ -1,0 +1,145 @@
+#include "engine/bench/bench.hpp"
+#include "game/companions/proto_pet.hpp"
+
+#include <fmt/format.h>
+
+// What companions can do: each skill is cast once at three targets, and then its companion fights on with it.
+namespace qf {
+
+namespace {
+
+// Takes everything, never falls, and comes back to its post.
+struct Target : Body {
+    Target() : Body(Side::creatures) {}
+    void step() override {
+        const Vec2 way = post - place;
+        if (glm::length(way) > 1)
+            place += direction_of(way) * (returns_at * (has_status(Status::chill) ? 0.7f : 1.0f) * step_s);
+        statuses.count_down(step_s);
+    }
+    void take_damage(const Hit& hit) override { taken += hit.amount; }
+    void shove(Vec2 direction, float distance) override { place += direction * distance; }
+
+    static constexpr float returns_at = 70;
+    Vec2 post{0, 0};
+    float taken = 0;
+};
+
+// A hunter who only stands there.
+struct Watcher : Body {
+    Watcher() : Body(Side::hunters) {}
+};
+
+struct Range {
+    Stage stage;
+    ProtoPet* pet;
+    std::vector<Target*> targets;
+
+    Range(std::vector<std::string> skills, float distance, int count) {
+        const Watcher& watcher = stage.add(std::make_unique<Watcher>());
+        const PetRecord record{.uid = 1,
+                               .species = "core.creature.gloamfen_stalker",
+                               .skills = std::move(skills),
+                               .chassis = {.species = "core.creature.gloamfen_stalker"}};
+        auto body = std::make_unique<ProtoPet>(record, 1);
+        body->owner = stage.ref<Body>(watcher);
+        pet = &stage.add(std::move(body));
+        for (int i = 0; i < count; ++i) {
+            auto target = std::make_unique<Target>();
+            target->place = target->post = {distance, 18.0f * static_cast<float>(i % 2 ? -i : i)};
+            targets.push_back(&stage.add(std::move(target)));
+        }
+    }
+    void run(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) stage.step();
+    }
+    float dealt() const {
+        float sum = 0;
+        for (const Target* target : targets) sum += target->taken;
+        return sum;
+    }
+};
+
+// Near enough for it, and no nearer than it likes.
+float distance_for(const CompanionSkillDef& skill) {
+    return skill.behavior == CompanionMove::dash ? 3.5f * tile_size : 2 * tile_size;
+}
+
+std::string what_it_did(const CompanionSkillDef& skill) {
+    Range range({skill.id}, distance_for(skill), 3);
+    const Vec2 before = range.targets.front()->place, from = range.pet->place;
+    range.pet->begin_cast(skill, before);
+    while (range.pet->casting()) range.stage.step();
+    for (int i = 0; i < 12; ++i) {  // shots arrive
+        range.stage.friendly_shots.all().empty() ? void() : range.stage.step();
+    }
+    std::string did;
+    auto add = [&]<class... Args>(fmt::format_string<Args...> what, Args&&... args) {
+        did += (did.empty() ? "" : ", ") + fmt::format(what, std::forward<Args>(args)...);
+    };
+    int struck = 0;
+    for (const Target* target : range.targets) struck += target->taken > 0;
+    if (struck > 0) add("{:.0f} damage to {} of 3", range.dealt(), struck);
+    if (const float pushed = glm::distance(range.targets.front()->place, before); pushed > 1)
+        add("pushes {:.0f} px", pushed);
+    if (range.targets.front()->has_status(Status::chill)) add("slows");
+    if (const float moved = glm::distance(range.pet->place, from); moved > 1) add("moves {:.0f} px", moved);
+    for (const HazardField& field : range.stage.fields.all()) {
+        add("leaves {} burning for {:.0f} s", word_of(field.kind), field.seconds);
+        break;
+    }
+    if (const int spirits = range.pet->live_summons()) add("calls {}", spirits);
+    if (range.pet->haste() > 1) add("{:.0f}% faster", 100 * (range.pet->haste() - 1));
+    return did.empty() ? "nothing" : did;
+}
+
+// Foes fall and others come, so the companion has to reach them again and again. It is wounded, too.
+float damage_per_second(const std::vector<std::string>& skills, int targets) {
+    constexpr int groups = 200;
+    float seconds = 0;
+    Range range(skills, 3.5f * tile_size, targets);
+    range.pet->hp = 0.35f * range.pet->max_hp;
+    for (int i = 0; i < groups; ++i) {
+        const float stands_s = 3 + 5 * glm::fract(0.618f * static_cast<float>(i));
+        range.run(stands_s);
+        seconds += stands_s;
+        for (Target* target : range.targets) {
+            target->post.x *= -1;
+            target->teleport(target->post);
+        }
+    }
+    return range.dealt() / seconds;
+}
+
+int show_companions(const bench::Arguments&) {
+    const float one = damage_per_second({}, 1), three = damage_per_second({}, 3);
+    fmt::print("without a skill a companion of level 1 does {:.1f} damage a second\n\n", one);
+    fmt::print("{:<18}{:>9}{:>9}   cast once at three targets\n", "", "alone", "at three");
+    for (const CompanionSkillDef& skill : companion_tables().skills)
+        fmt::print("{:<18}{:>+8.0f}%{:>+8.0f}%   {}\n", ProtoLang::pick(skill.name),
+                   100 * (damage_per_second({skill.id}, 1) / one - 1),
+                   100 * (damage_per_second({skill.id}, 3) / three - 1), what_it_did(skill));
+    return 0;
+}
+
+double microseconds_in_a_crowd() {
+    constexpr int steps = 600, crowd = 416;
+    Range range({"core.skill.ground_pound"}, 2 * tile_size, crowd);
+    Stage& stage = range.stage;
+    for (int i = 0; i < 2; ++i)
+        stage.add(std::make_unique<ProtoPet>(range.pet->record(), 1)).owner = range.pet->owner;
+    auto fight_on = [&] { range.run(steps * Body::step_s); };
+    const double with = bench::milliseconds(fight_on, 5);
+    for (ProtoPet& pet : stage.companions) pet.leave();
+    return (with - bench::milliseconds(fight_on, 5)) * 1000 / steps;
+}
+
+const bench::Measure in_a_crowd{"three companions in a crowd of 416", "µs a step", 30,
+                                microseconds_in_a_crowd};
+
+const bench::Command command{"companions", "what each skill of companions does, and what it adds to a fight",
+                             show_companions};
+
+}
+
+}

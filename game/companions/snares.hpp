@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/companions/retinue.hpp"
+
+namespace qf {
+
+// A creature that is weak enough may follow the hunter instead of dying: it is worn down, and a snare is
+// thrown over it.
+class Snares : public Encounter {
+public:
+    Snares(Session& session, const ProtoPlayer& hunter, Retinue& retinue)
+        : session_(session), hunter_(hunter), retinue_(retinue) {}
+
+    void step() override;
+    void try_capture();
+
+private:
+    struct Chosen {
+        ProtoCreature *weak = nullptr, *strong = nullptr;  // the nearest of each
+    };
+    Chosen look_around() const;
+    bool asks_to_replace();
+    void throw_at(ProtoCreature& creature);
+    void say(Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) const;
+
+    Session& session_;
+    const ProtoPlayer& hunter_;
+    Retinue& retinue_;
+    std::uint32_t pressed_ = 0;  // the presses that were seen
+    float may_replace_s_ = 0;    // a second press in this time sends the oldest companion home
+};
+
+}

@@ -1,0 +1,42 @@
+#include "game/career/pet_record.hpp"
+#include "game/content/creatures.hpp"
+#include "game/content/progression.hpp"
+#include "game/creatures/proto_creature.hpp"
+
+namespace qf {
+
+const CreatureEntry& ProtoCreature::species_identity() const {
+    if (!entry().id.empty()) return entry();
+    const std::string usual = "core.creature.gloamfen_" + std::string(archetype_->word);
+    const CreatureEntry* known = creature_entry(capture.species.empty() ? usual : capture.species);
+    return known ? *known : entry();
+}
+
+CaptureProfile ProtoCreature::capture_profile() const {
+    const CreatureEntry& species = species_identity();
+    const auto grown = static_cast<float>(ProtoProgression::power_mult(spawn_level_, numbers.power_edge));
+    CaptureProfile body;
+    body.species = species.id;
+    body.species_name = species.name;
+    if (!species.family.empty()) body.family = species.family;
+    body.bundle = species.bundle;
+    body.archetype = legendary_ && !species.base.empty() ? species.base : std::string(archetype_->word);
+    body.visual_rig = body.archetype;
+    body.element = species.element;
+    body.boss_art = art_key();
+    body.elite_affix = word_of(affix_);
+    body.kit = species.kit.empty() ? species.skills : species.kit;
+    body.tint = {base_tint_.r, base_tint_.g, base_tint_.b};
+    body.scale = scale_ * capture.scale;
+    body.sprite_lift = art.lift * capture.scale;
+    body.body_radius = body_radius * capture.scale;
+    body.attack_reach = numbers.attack_reach;
+    body.attack_cd = numbers.attack_cd;
+    body.base_speed = numbers.move_speed;
+    body.base_hp = max_hp / grown * capture.hp_share;
+    body.base_damage = numbers.damage / grown * capture.damage_share;
+    body.power_edge = numbers.power_edge;
+    return body;
+}
+
+}

@@ -1,0 +1,54 @@
+#include "game/hunt/landmarks.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+std::vector<Landmark> Landmarks::around() const {
+    constexpr float settled_lure = 1.6f, great_lure = 2;
+    std::vector<Landmark> places;
+    for (const auto& chunk : world_.chunks())
+        for (const SightRecord& sight : chunk->sights)
+            places.push_back({.name = sight.id,
+                              .at = tile_center(chunk->key * chunk_side + Vec2i(sight.x, sight.y)),
+                              .reach = static_cast<float>(sight.size * tile_size) / 2 + 40,
+                              .lure = sight.great ? great_lure : 1});
+    for (Vec2 site : refuge_.loaded_sites())
+        places.push_back(
+            {.name = "hunt_refuge_name", .at = site, .reach = 105, .lure = settled_lure, .has_plate = true});
+    if (const auto& hamlet = world_.market_hamlet(); hamlet && world_.is_ready_at(hamlet->site()))
+        places.push_back({.name = fmt::format("hamlet_name_{}", hamlet->name),
+                          .at = hamlet->site(),
+                          .reach = 130,
+                          .lure = settled_lure});
+    if (const auto& town = world_.town_site(); town && world_.is_ready_at(town->site()))
+        places.push_back({.name = fmt::format("town_{}", town->name),
+                          .at = town->site(),
+                          .reach = 180,
+                          .lure = great_lure});
+    return places;
+}
+
+std::optional<Landmark> Landmarks::look_around(Vec2 hunter) {
+    std::optional<Landmark> reached;
+    const Landmark* best = nullptr;
+    const std::vector<Landmark> places = around();
+    auto toll = [&](const Landmark& place) { return glm::distance(place.at, hunter) / place.lure; };
+    for (const Landmark& place : places) {
+        if (is_found(place)) continue;
+        if (glm::distance(place.at, hunter) <= place.reach) {
+            found_.emplace(place.at.x, place.at.y);
+            reached = place;
+        } else if (!best || toll(place) < toll(*best)) {
+            best = &place;
+        }
+    }
+    // Whoever is on the way to one place isn't called to another that is hardly nearer.
+    constexpr float worth_turning = 0.6f;
+    const bool on_the_way = next_ && !is_found(*next_) && std::ranges::find(places, *next_) != places.end();
+    if (!on_the_way || (best && toll(*best) < worth_turning * toll(*next_)))
+        next_ = best ? std::optional(*best) : std::nullopt;
+    return reached;
+}
+
+}

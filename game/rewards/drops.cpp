@@ -1,0 +1,197 @@
+#include "game/rewards/drops.hpp"
+
+#include "game/career/dragon_gifts.hpp"
+#include "game/content/progression.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/items/rarity.hpp"
+#include "game/items/roll_item.hpp"
+#include "game/rewards/hunt_eggs.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "game/session/deeds/goals.hpp"
+#include "game/session/deeds/places.hpp"
+#include "game/settings/display.hpp"
+#include "game/settings/key_bindings.hpp"
+#include "game/stage/countdown.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr Color gold(0xffd166), stone(0xb06cff), snare(0x7fe7ff), wonder(0xcf9dff), refusal(0xff8a7a);
+constexpr Vec2 higher{0, -14};  // a second line over the first
+
+// Whoever wears it from the bag must have grown into it.
+void set_requirement(ItemRecord& item) {
+    if (item.ilvl.value_or(1) <= 1 || !from_word<GearSlot>(item.slot)) return;
+    item.required_attribute = base_attribute + ProtoProgression::per_attribute(*item.ilvl - 1);
+}
+
+}
+
+void Drops::begin() {
+    loot_ = &stage().show<GroundLoot>();
+    loot_->hand_over = [this](ProtoPickup& pickup, const Body& by) { return hand_over(pickup, by); };
+}
+
+// --- what falls ---
+
+void Drops::lay(ProtoPickup pickup, const FallsFrom& where, float scatter) {
+    Rng& rng = stage().rng;
+    pickup.from = where.body;
+    pickup.at = where.body + where.aside + Vec2(rng.range(-scatter, scatter), rng.range(-scatter, scatter));
+    pickup.laid_at = stage().step_count;
+    stage().tell(Dropped{loot_->lay(std::move(pickup)).id});
+}
+
+void Drops::drop(PickupKind kind, int amount, const FallsFrom& where) {
+    lay({.kind = kind, .amount = amount}, where, 8);
+}
+
+void Drops::drop_item(ItemRecord item, const FallsFrom& where, const ProtoPlayer& whose) {
+    set_requirement(item);
+    ProtoPickup pickup{.kind = PickupKind::item, .recipient = &whose == &hunter_ ? 0 : whose.id()};
+    pickup.item.edit() = std::move(item);
+    lay(std::move(pickup), where, 6);
+}
+
+void Drops::drop_egg(PetRecord egg, const FallsFrom& where) {
+    ProtoPickup pickup{.kind = PickupKind::egg};
+    pickup.egg.edit() = std::move(egg);
+    lay(std::move(pickup), where, 0);
+}
+
+std::vector<const ProtoPlayer*> Drops::recipients(Vec2 at) const {
+    if (!guests) return {&hunter_};
+    std::vector<const ProtoPlayer*> near;
+    for (const ProtoPlayer& hunter : stage().hunters)
+        if ((&hunter == &hunter_ || guests->belongs_to_guest(hunter)) &&
+            glm::distance(hunter.place, at) <= party_px)
+            near.push_back(&hunter);
+    return near;
+}
+
+void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
+    Rng& rng = stage().rng;
+    for (const ProtoPlayer* hunter : recipients(where.body + where.aside)) {
+        if (gear.chance < 1 && !rng.chance(gear.chance)) continue;
+        ItemRecord item =
+            ProtoItems::roll_hunt_equipment(rng, gear.source,
+                                            {.elite = gear.elite,
+                                             .level = std::max(hunter->build.level(), gear.enemy_level),
+                                             .class_id = hunter->build.class_id(),
+                                             .quality = gear.quality});
+        drop_item(std::move(item), where, *hunter);
+    }
+}
+
+void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where) {
+    const std::vector<const ItemRecord*> owned = owned_items(session_.hunter()), unknown;
+    const DragonGift* gift = dragon_gift(trophies.dragon);
+    for (const ProtoPlayer* hunter : recipients(where.body + where.aside)) {
+        const int level = std::max(hunter->build.level(), trophies.enemy_level);
+        ItemRecord piece = ProtoItems::dragon_trophy(stage().rng, trophies.set_of, level,
+                                                     hunter == &hunter_ ? owned : unknown);
+        if (!piece.empty()) drop_item(std::move(piece), where, *hunter);
+        ItemRecord legendary = ProtoItems::dragon_legendary(trophies.legendary, level);
+        if (legendary.empty()) continue;
+        if (gift) {
+            legendary.enchant = gift->enchant;
+            legendary.power = ProtoItems::power(legendary);
+        }
+        drop_item(std::move(legendary), {where.body, where.aside + Vec2(24, 0)}, *hunter);
+    }
+}
+
+// --- who takes it ---
+
+void Drops::step() {
+    loot_->bag_has_room = belongings::has_room(session_.hunter());
+    if (guests) reach_guests();
+    if (hunter_.dead) return;
+    for (ProtoPickup* pickup : loot_->within(Rect{hunter_.place, {}}.grown(magnet_px)))
+        if (pickup->recipient == 0 && !is_passed_over(*pickup)) draw_in(*pickup);
+}
+
+bool Drops::is_passed_over(const ProtoPickup& pickup) const {
+    return pickup.kind == PickupKind::item && settings().display.skip_hidden_loot &&
+           !ProtoDisplay::loot_rarity_visible(pickup.rarity());
+}
+
+void Drops::draw_in(ProtoPickup& pickup) {
+    const Vec2 way = hunter_.place - pickup.at;
+    const float distance = glm::length(way);
+    if (pickup.kind == PickupKind::item && !belongings::has_room(session_.hunter()))
+        return distance < warning_px ? warn_of_full_bag(pickup) : void();
+    if (distance >= magnet_px) return;
+    const float pulled = std::min(distance, magnet_speed * Body::step_s);
+    if (distance > 0) loot_->move(pickup, pickup.at + way * (pulled / distance));
+    if (distance >= collect_px) return;
+    pickup.retry_s = counted_down(pickup.retry_s, Body::step_s);
+    if (pickup.retry_s <= 0 && !loot_->take(pickup.id, hunter_)) pickup.retry_s = egg_retry_s;
+}
+
+void Drops::warn_of_full_bag(ProtoPickup& pickup) {
+    if (std::exchange(pickup.warned, true)) return;
+    stage().tell(FloatingText{pickup.at - Vec2(0, 18), "msg_bag_full", refusal, {ProtoItems::inventory_cap}});
+}
+
+void Drops::reach_guests() {
+    for (ProtoPlayer& hunter : stage().hunters)
+        for (ProtoPickup* pickup : loot_->within(Rect{hunter.place, {}}.grown(guest_px)))
+            if (pickup->recipient == hunter.id() && glm::distance(pickup->at, hunter.place) < guest_px)
+                loot_->take(pickup->id, hunter);
+}
+
+// --- and what becomes of it ---
+
+bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
+    std::vector<FloatingText> says;
+    if (pickup.recipient != 0) {
+        auto* guest = static_cast<ProtoPlayer*>(stage().find(pickup.recipient));
+        if (!guests || !guest || !guests->give(*guest, *pickup.item)) return false;
+    } else if (pickup.kind == PickupKind::egg) {
+        if (!claim_hunt_egg(session_, hunter_, *pickup.egg, pickup.at)) return false;
+    } else if (pickup.kind == PickupKind::item) {
+        if (!give_item(pickup, says)) return false;
+    } else if (pickup.kind == PickupKind::gold) {
+        session_.change_gold(pickup.amount, "hunt_pickup");
+        says.push_back({pickup.at, "msg_gold", gold, {pickup.amount}});
+    } else if (pickup.kind == PickupKind::snare) {
+        session_.edit().snares += pickup.amount;
+        session_.noted(true);
+        says.push_back({pickup.at, "msg_snare", snare});
+    } else {
+        give_stones(pickup, says);
+    }
+    stage().tell(Collected{pickup.id, by.id(), std::move(says)});
+    return true;
+}
+
+// The first one wakes the beast.
+void Drops::give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& says) {
+    const bool first = session_.hunter().stones == 0;
+    session_.edit().stones += pickup.amount;
+    session_.noted(true);
+    says.push_back({pickup.at, "msg_stone", stone});
+    if (first)
+        says.push_back({pickup.at + higher,
+                        "msg_rend_awake",
+                        wonder,
+                        {Bilingual{KeyBindings::fixed_key_label(KeyBindings::bestial_key), {}}}});
+}
+
+bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says) {
+    const ItemRecord& item = *pickup.item;
+    const bool worn = session_.changed(belongings::wear_find(session_.edit(), item));
+    if (!worn && !deeds::add_item(session_, item)) return false;
+    deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
+    if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
+    if (!ProtoDisplay::loot_rarity_visible(item.rarity)) return true;
+    const Bilingual name{item.name, item.name_pt.value_or("")};
+    says.push_back(
+        {pickup.at, worn ? "msg_equipped" : "msg_found", ProtoItems::rarity_color(item.rarity), {name}});
+    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", wonder});
+    return true;
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/session/session.hpp"
+#include "game/stage/ground_loot.hpp"
+
+namespace qf {
+
+// Counts what a hunter carries home, for measurements: `earned.gear["rare"]`.
+class Earnings {
+public:
+    Earnings(Stage& stage, const Session& session)
+        : session_(session),
+          first_level_(session.hunter().level),
+          heard_(stage.hear<Collected>([&](auto& told) {
+              if (const ProtoPickup* thing = stage.show<GroundLoot>().find(told.id)) count(*thing);
+          })) {}
+
+    int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
+    std::map<std::string, int> gear;  // by rarity
+    int levels() const { return session_.hunter().level - first_level_; }
+
+private:
+    void count(const ProtoPickup& thing) {
+        switch (thing.kind) {
+            case PickupKind::gold: gold += thing.amount; return;
+            case PickupKind::stone: stones += thing.amount; return;
+            case PickupKind::snare: snares += thing.amount; return;
+            case PickupKind::egg: ++eggs; return;
+            case PickupKind::item: break;
+        }
+        if (thing.item->slot == "rune") return void(++runes);
+        if (thing.item->slot == "material") return void(++essences);
+        ++gear[thing.item->rarity];
+    }
+
+    const Session& session_;
+    const int first_level_;
+    Connection heard_;
+};
+
+}

@@ -1,0 +1,198 @@
+#include "game/rewards/great_kills.hpp"
+
+#include "engine/base/utf8.hpp"
+#include "game/content/dragon_encounters.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/items/item_tables.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/session/deeds/goals.hpp"
+#include "game/stage/countdown.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr std::string_view sovereign = "core.creature.pyre_sovereign",
+                           colossus = "core.creature.terravore_colossus";
+constexpr Color gold(0xffd166), witchcraft(0xcf9dff), legend(0xd84aff), snare(0x7fe7ff);
+constexpr Color rubble(0.5f, 0.32f, 0.2f);
+constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
+
+bool is_one_of_two(const ProtoCreature& creature) {
+    const std::string& id = creature.species_identity().id;
+    return id == sovereign || id == colossus || creature.archetype().word == "colossus";
+}
+
+Bilingual in_capitals(const Bilingual& name) { return {utf8::upper(name.en), utf8::upper(name.pt)}; }
+
+}
+
+bool GreatKills::waits_for_fall(const ProtoCreature& creature) {
+    return (creature.is_boss() || creature.is_legendary()) && is_one_of_two(creature) &&
+           creature.falls_by_its_art();
+}
+
+void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
+    if (creature.is_legendary()) return fell_legend(creature);
+    if (!creature.is_boss()) return;
+    if (is_one_of_two(creature)) return fell_one_of_two(creature);
+    if (creature.archetype().word == "hag") return fell_hag(creature);
+    if (creature.archetype().word == "dragon") return fell_dragon(creature);
+}
+
+// --- who they are ---
+
+void GreatKills::fell_dragon(const ProtoCreature& creature) {
+    present(creature, 1, true);
+    drops_.drop_gear({.elite = true,
+                      .source = ProtoItems::LootSource::matriarch,
+                      .quality = 0.35,
+                      .enemy_level = creature.spawn_level()},
+                     {creature.place, {-12, 0}});
+    say(creature, "msg_matriarch_felled", gold);
+    hint("msg_victory_matriarch");
+}
+
+void GreatKills::fell_hag(const ProtoCreature& creature) {
+    present(creature, 0.8f, true);
+    if (creature.placed_as.frontier_boss)
+        say(creature, "msg_leg_falls", witchcraft, {in_capitals(creature.species_identity().name)});
+    else
+        say(creature, "msg_fenwitch", witchcraft);
+}
+
+void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
+    const auto* mate = static_cast<const ProtoCreature*>(stage().find_living(creature.partner));
+    present(creature, mate ? 0.7f : 1, !mate);
+    drops_.drop_gear({.elite = true,
+                      .source = ProtoItems::LootSource::duo,
+                      .quality = 0.35,
+                      .enemy_level = creature.spawn_level()},
+                     {creature.place, {-12, 0}});
+    say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);
+    hint(mate ? "msg_duo_hint" : "msg_victory_duo");
+    const std::string& fallen = creature.species_identity().id;
+    if (mate && fallen != mate->species_identity().id && is_one_of_two(*mate))
+        bereaved_.push_back(mate->id());
+}
+
+bool GreatKills::completes_duo(const ProtoCreature& creature) const {
+    return std::ranges::find(bereaved_, creature.id()) != bereaved_.end();
+}
+
+void GreatKills::fell_legend(const ProtoCreature& creature) {
+    const CreatureEntry* avenger = records_ ? record_legend(creature) : nullptr;
+    present(creature, 1.2f, true);
+    drops_.drop_gear({.elite = true,
+                      .source = ProtoItems::LootSource::legendary,
+                      .quality = 0.5,
+                      .enemy_level = creature.spawn_level()},
+                     {creature.place, {-12, 0}});
+    drop_regional_loot(creature);
+    if (stage().rng.chance(snare_shower)) shower_snares(creature.place);
+    say(creature, "msg_leg_falls", legend, {in_capitals(creature.entry().name)});
+    if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
+    hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
+}
+
+const CreatureEntry* GreatKills::record_legend(const ProtoCreature& creature) {
+    const std::string& id = creature.entry().id;
+    deeds::record_myth_boss(session_, id);
+    const auto& avengers = dragon_encounters().giant_alternates;
+    const std::string_view home = word_of(stage().world.biome_at(creature.pack_anchor));
+    const auto avenger = std::ranges::find_if(
+        avengers, [&](const auto& one) { return one.first == home && one.second.requires_defeat == id; });
+    const bool comes = avenger != avengers.end() && deeds::record_giant_defeat(session_, id);
+    return comes ? &avenger->second : nullptr;
+}
+
+void GreatKills::drop_regional_loot(const ProtoCreature& creature) {
+    const std::optional<RegionalLoot>& loot = creature.entry().regional_loot;
+    if (!loot) return;
+    for (const ProtoPlayer* hunter : drops_.recipients(creature.place)) {
+        const int level = std::max(hunter->build.level(), creature.spawn_level());
+        ItemRecord item = ProtoItems::make_fixed_gear(loot->id, loot->name_pt, level);
+        if (item.empty()) continue;
+        item.sprite_key = ProtoItems::content_key(loot->id);
+        drops_.drop_item(std::move(item), {creature.place, {12, 8}}, *hunter);
+    }
+}
+
+void GreatKills::shower_snares(Vec2 at) {
+    Rng& rng = stage().rng;
+    for (int i = 0; i < 5; ++i)
+        drops_.drop(PickupKind::snare, 1, {at, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}});
+    stage().tell(FloatingText{at - Vec2(0, 54), "msg_snare_shower", snare});
+}
+
+// --- how their end is shown ---
+
+void GreatKills::say(const ProtoCreature& over, std::string_view key, Color colour,
+                     std::vector<TextValue> with) {
+    stage().tell(FloatingText{over.place - Vec2(0, 40), std::string(key), colour, std::move(with)});
+}
+
+void GreatKills::hint(std::string_view key, std::vector<TextValue> with) {
+    stage().tell(FieldHint{hunter_.id(), std::string(key), std::move(with)});
+}
+
+// Where a clip shows how they fall, the victory waits for it.
+void GreatKills::present(const ProtoCreature& creature, float tier, bool victory) {
+    const End end{creature.place, creature.bar_color, tier, victory, falls_s};
+    if (!waits_for_fall(creature)) return show(end, true);
+    stage().tell(PlaySfx{Sfx::hit, end.at, -5});
+    stage().tell(Hitstop{0.08f, 0.09f});
+    waiting_.push_back(end);
+}
+
+void GreatKills::step() {
+    for (End& end : waiting_) {
+        end.waits_s = counted_down(end.waits_s, Body::step_s);
+        if (end.waits_s <= 0) show(end, false);
+    }
+    std::erase_if(waiting_, [](const End& end) { return end.waits_s <= 0; });
+}
+
+// No flash covers a warning that somebody must still read.
+void GreatKills::show(const End& end, bool holds_breath) {
+    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.active_count() > 0);
+    stage().tell(Burst{.at = end.at, .amount = 14, .lifetime = 0.6f, .s_max = 2.5f, .colour = rubble});
+    if (end.victory) stage().tell(PlayUi{Sfx::victory, -4});
+    if (quiet)
+        return stage().tell(CastEffect{.shape = CastShape::shockwave,
+                                       .at = end.at,
+                                       .to = end.at,
+                                       .radius = 44 * end.tier,
+                                       .tone = Tone::gold,
+                                       .tint = end.colour});
+    stage().tell(Burst{.at = end.at, .amount = 20, .lifetime = 0.5f, .v_max = 220, .colour = end.colour});
+    stage().tell(Shake{8, end.at});
+    if (end.victory)
+        for (const Vec2 struck : {Vec2(-22, 0), Vec2(26, -8)})
+            stage().tell(CastEffect{.shape = CastShape::arc_link,
+                                    .at = end.at + struck - Vec2(0, 150),
+                                    .to = end.at + struck,
+                                    .tone = Tone::storm});
+    finish(end, holds_breath);
+}
+
+void GreatKills::finish(const End& end, bool holds_breath) {
+    auto burst = [&](ShaderKind kind, float size, float life) {
+        stage().tell(ShaderBurst{
+            .kind = kind, .at = end.at, .size = size * end.tier, .life = life, .tint = end.colour});
+    };
+    burst(ShaderKind::nova, 250, 0.6f);
+    burst(ShaderKind::impact, 70, 0.3f);
+    stage().tell(Orbital{.at = end.at,
+                         .count = static_cast<int>(std::round(7 * end.tier)),
+                         .radius = 52 * end.tier,
+                         .life = 0.4f,
+                         .colour = end.colour});
+    stage().tell(ScreenPulse{1});
+    stage().tell(ScreenFlash{{}, std::min(0.6f * end.tier, 1.0f)});
+    if (holds_breath) stage().tell(Hitstop{0.08f, 0.09f});
+}
+
+}

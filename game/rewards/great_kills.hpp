@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/rewards/drops.hpp"
+
+namespace qf {
+
+// What the great ones leave beside an ordinary kill, and how their end is shown: a dragon, a witch, two that
+// fight as one, a legend. It hears of each death before KillRewards does.
+class GreatKills : public Encounter {
+public:
+    // `records`: their ends count for the myths and giants of the hunter.
+    GreatKills(Session& session, const ProtoPlayer& hunter, Drops& drops, bool records)
+        : session_(session), hunter_(hunter), drops_(drops), records_(records) {}
+
+    void step() override;
+    void creature_died(ProtoCreature& creature, const Hit& last) override;
+
+    static bool waits_for_fall(const ProtoCreature& creature);  // then its end is shown
+
+    // The second of the two, whose partner was killed before it and not caught.
+    bool completes_duo(const ProtoCreature& creature) const;
+
+private:
+    static constexpr double snare_shower = 0.1;
+
+    // How large an end is: the first of two counts less than the last.
+    struct End {
+        Vec2 at{0, 0};
+        Color colour;
+        float tier = 1;
+        bool victory = true;  // nobody is left to fight
+        float waits_s = 0;    // until the body has fallen
+    };
+
+    void fell_dragon(const ProtoCreature& creature);
+    void fell_hag(const ProtoCreature& creature);
+    void fell_one_of_two(const ProtoCreature& creature);
+    void fell_legend(const ProtoCreature& creature);
+    const CreatureEntry* record_legend(const ProtoCreature& creature);  // who comes for revenge; null: nobody
+    void drop_regional_loot(const ProtoCreature& creature);
+    void shower_snares(Vec2 at);
+
+    void say(const ProtoCreature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});
+    void hint(std::string_view key, std::vector<TextValue> with = {});
+    void present(const ProtoCreature& creature, float tier, bool victory);
+    void show(const End& end, bool holds_breath);
+    void finish(const End& end, bool holds_breath);
+
+    Session& session_;
+    const ProtoPlayer& hunter_;
+    Drops& drops_;
+    const bool records_;
+    std::vector<End> waiting_;
+    std::vector<BodyId> bereaved_;  // whose partner was killed
+};
+
+}

@@ -1,0 +1,52 @@
+#include "game/settlements/hunt_refuge.hpp"
+
+#include "game/settings/settings.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+static std::optional<Vec2> site_of(const Chunk* chunk) {
+    if (!chunk || !chunk->trail_center) return std::nullopt;
+    return tile_center(chunk->key * chunk_side + *chunk->trail_center);
+}
+
+std::optional<Vec2> HuntRefuge::site_at(Vec2 at) const { return site_of(world_.chunk(chunk_of(at))); }
+
+bool HuntRefuge::contains(Vec2 at) const {
+    constexpr Rect yard{{-88, -88}, {176, 144}};  // around its middle: most of it lies behind the houses
+    const std::optional<Vec2> site = site_at(at);
+    return site && Rect{*site + yard.pos, yard.size}.contains(at);
+}
+
+bool HuntRefuge::permits_natural_spawn(Vec2 at) const {
+    constexpr float spawn_buffer = 112;
+    const std::optional<Vec2> site = site_at(at);
+    return !site || glm::distance(*site, at) >= spawn_buffer;
+}
+
+std::vector<Vec2> HuntRefuge::loaded_sites() const {
+    std::vector<Vec2> sites;
+    for (const auto& chunk : world_.chunks())
+        if (const std::optional<Vec2> site = site_of(chunk.get())) sites.push_back(*site);
+    return sites;
+}
+
+std::vector<Vec2> HuntRefuge::map_sites() const {
+    return settings().display.hunt_refuges ? loaded_sites() : std::vector<Vec2>();
+}
+
+std::optional<Vec2> HuntRefuge::near(Vec2 at) const {
+    constexpr float reach = 105;
+    std::optional<Vec2> nearest;
+    for (Vec2 site : loaded_sites())
+        if (glm::distance(site, at) < (nearest ? glm::distance(*nearest, at) : reach)) nearest = site;
+    return nearest;
+}
+
+std::string HuntRefuge::site_id(Vec2 at) const {
+    const Vec2i key = chunk_of(at);
+    return fmt::format("trail:{}:{}:{}", world_.hunt_seed(), key.x, key.y);
+}
+
+}

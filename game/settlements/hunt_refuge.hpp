@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/world/proto_world.hpp"
+
+#include <string>
+
+namespace qf {
+
+// The small settlements along the trails, as hunters know them: places to travel between, where nothing comes
+// forth by itself. Whoever is followed there still has to fight.
+class HuntRefuge {
+public:
+    explicit HuntRefuge(const ProtoWorld& world) : world_(world) {}
+
+    std::optional<Vec2> site_at(Vec2 at) const;  // the middle of the refuge in the chunk of that point
+    bool contains(Vec2 at) const;                // within its yard
+    bool permits_natural_spawn(Vec2 at) const;   // far enough from it for packs and swarms
+    std::vector<Vec2> loaded_sites() const;      // their middles
+    std::vector<Vec2> map_sites() const;         // the same, unless the player wants no marks
+    std::optional<Vec2> near(Vec2 at) const;     // the one whose name is to be read from there
+    std::string site_id(Vec2 at) const;          // its people keep their wounds under this name
+    std::string primary_site_id() const { return site_id({0, 0}); }
+
+private:
+    const ProtoWorld& world_;
+};
+
+}

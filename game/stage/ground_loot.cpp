@@ -1,0 +1,115 @@
+#include "game/stage/ground_loot.hpp"
+
+#include "game/items/rarity.hpp"
+#include "game/settings/display.hpp"
+
+#include <algorithm>
+
+namespace qf {
+
+namespace {
+
+constexpr float cell_px = 64;
+
+Vec2i place_in_grid(Vec2 at) { return {floored(at.x / cell_px), floored(at.y / cell_px)}; }
+
+bool path_walkable(const WorldQueries& world, Vec2 from, Vec2 to) {
+    constexpr float sample_px = 4;
+    const int samples = std::max(static_cast<int>(std::ceil(glm::distance(from, to) / sample_px)), 1);
+    for (int i = 1; i <= samples; ++i)
+        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(samples))))
+            return false;
+    return true;
+}
+
+}
+
+GroundLoot::Cell GroundLoot::cell_of(Vec2 at) {
+    const Vec2i cell = place_in_grid(at);
+    return static_cast<Cell>(static_cast<std::uint32_t>(cell.x)) << 32 | static_cast<std::uint32_t>(cell.y);
+}
+
+ProtoPickup& GroundLoot::lay(ProtoPickup pickup) {
+    pickup.id = ++last_id_;
+    auto& laid = all_[pickup.id] = std::make_unique<ProtoPickup>(std::move(pickup));
+    cells_[cell_of(laid->at)].push_back(laid.get());
+    return *laid;
+}
+
+void GroundLoot::remove(PickupId id) {
+    const auto found = all_.find(id);
+    if (found == all_.end()) return;
+    const auto cell = cells_.find(cell_of(found->second->at));
+    std::erase(cell->second, found->second.get());
+    if (cell->second.empty()) cells_.erase(cell);
+    all_.erase(found);
+}
+
+void GroundLoot::move(ProtoPickup& pickup, Vec2 to) {
+    const Cell from = cell_of(pickup.at), into = cell_of(to);
+    pickup.at = to;
+    if (from == into) return;
+    std::erase(cells_[from], &pickup);
+    if (cells_[from].empty()) cells_.erase(from);
+    cells_[into].push_back(&pickup);
+}
+
+ProtoPickup* GroundLoot::find(PickupId id) const {
+    const auto found = all_.find(id);
+    return found == all_.end() ? nullptr : found->second.get();
+}
+
+std::vector<ProtoPickup*> GroundLoot::within(const Rect& area) const {
+    std::vector<ProtoPickup*> found;
+    if (all_.empty()) return found;
+    const Vec2i first = place_in_grid(area.pos), last = place_in_grid(area.end());
+    for (int y = first.y; y <= last.y; ++y)
+        for (int x = first.x; x <= last.x; ++x) {
+            const auto cell = cells_.find(cell_of((Vec2(x, y) + 0.5f) * cell_px));
+            if (cell == cells_.end()) continue;
+            for (ProtoPickup* pickup : cell->second)
+                if (area.contains(pickup->at)) found.push_back(pickup);
+        }
+    std::ranges::sort(found, {}, &ProtoPickup::id);
+    return found;
+}
+
+bool GroundLoot::take(PickupId id, const Body& by) {
+    ProtoPickup* pickup = find(id);
+    if (!pickup || !hand_over || !hand_over(*pickup, by)) return false;
+    remove(id);
+    return true;
+}
+
+// --- for companions ---
+
+bool GroundLoot::available_for_companion(const ProtoPickup& pickup) const {
+    if (pickup.recipient != 0 || pickup.kind == PickupKind::egg) return false;
+    return pickup.kind != PickupKind::item ||
+           (bag_has_room && ProtoDisplay::loot_rarity_visible(pickup.rarity()));
+}
+
+const ProtoPickup* GroundLoot::nearby_companion_loot(const Body& companion, const Body& hunter) const {
+    const ProtoPickup* best = nullptr;
+    auto before = [&](const ProtoPickup& one, const ProtoPickup& other) {
+        const int rank = ProtoItems::rarity_rank(one.rarity()),
+                  than = ProtoItems::rarity_rank(other.rarity());
+        if (rank != than) return rank > than;
+        return glm::distance(one.at, companion.place) < glm::distance(other.at, companion.place);
+    };
+    for (const ProtoPickup* pickup : within(Rect{companion.place, {}}.grown(companion_sight)))
+        if (available_for_companion(*pickup) &&
+            glm::distance(pickup->at, companion.place) <= companion_sight &&
+            glm::distance(pickup->at, hunter.place) <= companion_sight && (!best || before(*pickup, *best)) &&
+            path_walkable(companion.stage().world, companion.place, pickup->at))
+            best = pickup;
+    return best;
+}
+
+bool GroundLoot::collect_for_companion(PickupId id, const Body& companion) {
+    const ProtoPickup* pickup = find(id);
+    return pickup && available_for_companion(*pickup) &&
+           glm::distance(pickup->at, companion.place) < companion_reach && take(id, companion);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/canvas/texture.hpp"
+#include "game/world/dungeon_world.hpp"
+
+#include <vector>
+
+namespace qf {
+
+// The land around the hunter as a picture, a pixel for each tile. Only what came, went or changed is painted
+// and uploaded. Of a dungeon it shows all rooms at once.
+class MapWindow {
+public:
+    static constexpr Color void_color{0x0c1216};  // where nothing is known
+    static constexpr int chunks_across = 5;
+
+    explicit MapWindow(ProtoWorld& world);
+    MapWindow(const MapWindow&) = delete;
+    MapWindow& operator=(const MapWindow&) = delete;
+
+    void follow(Vec2 hunter);
+    const Texture& picture();  // needs a window, as all that is drawn
+    bool shows_dungeon() const { return dungeon_ != nullptr; }
+    Vec2 share_at(Vec2 place) const;  // of a place in the world: 0 to 1 each way is on the map
+
+private:
+    void paint(Vec2i chunk);
+
+    ProtoWorld& world_;
+    const DungeonWorld* dungeon_;
+    int tiles_;
+    Vec2i origin_{0, 0};  // the tile in its upper left corner
+    std::optional<Vec2i> center_;
+    std::optional<Texture> picture_;
+    std::vector<Vec2i> stale_;  // chunks
+    std::array<Connection, 3> changes_;
+};
+
+}

@@ -1,0 +1,275 @@
+#include "screens/hud/minimap.hpp"
+
+#include "engine/text/lang.hpp"
+#include "screens/hud/quest_lines.hpp"
+
+namespace qf {
+
+using namespace ProtoTheme;
+using ProtoLang::t;
+
+namespace {
+
+constexpr float rim = 3, shrine_icon_width = 16;
+constexpr float brighter = 1.35f;  // so small, land reads darker than it is
+constexpr Color dark = MapWindow::void_color, swarm_color(0xffc76a), shrine_color(0xe6c58c);
+const Color waypoint_color = Color::from_hex(HuntWaypoints::color, {});
+
+Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }
+
+void draw_diamond(Canvas& canvas, Vec2 middle, float radius, Color color) {
+    const std::array<Vec2, 4> corners{middle - Vec2(0, radius), middle + Vec2(radius, 0),
+                                      middle + Vec2(0, radius), middle - Vec2(radius, 0)};
+    canvas.polygon(corners, color);
+}
+
+// From point to point, pair by pair, with a dark line around all of it.
+void draw_strokes(Canvas& canvas, std::span<const Vec2> pairs, Color color) {
+    canvas.segments(pairs, dark, {.width = 4});
+    canvas.segments(pairs, color, {.width = 1.8f});
+}
+
+}
+
+// --- what it knows ---
+
+float Minimap::side_of(const HudShown& shown) {
+    const bool compact = settings().display.compact_hud;
+    if (shown.touch()) return compact ? 108 : 120;
+    return compact ? 96 : 144;
+}
+
+Minimap::Minimap(const HudShown& shown)
+    : HudPart(shown),
+      side_(side_of(shown)),
+      row_height_(shown.touch() ? 17 : 15),
+      window_(std::make_shared<MapWindow>(shown.world)) {
+    exactly(side_ + 2 * rim, side_ + 2 * rim);
+}
+
+void Minimap::resume(const ui::Control& before) {
+    const auto& last = static_cast<const Minimap&>(before);
+    window_ = last.window_;
+}
+
+void Minimap::step() {
+    constexpr float looks_every_s = 0.25f;
+    seen_s_ago_ += Body::step_s;
+    window_->follow(shown.hunter.place);
+    if (seen_s_ago_ >= looks_every_s) look();
+}
+
+void Minimap::look() {
+    constexpr float inset = 5;
+    seen_s_ago_ = 0;
+    marks_ = look_around(shown, window_->shows_dungeon(),
+                         [this](Vec2 place) { return within(on_map(place), inset); });
+    write_captions();
+    write_quests();
+}
+
+void Minimap::write_captions() {
+    captions_.clear();
+    const TextStyle style = CombatHud::text_style(pale, shown.touch());
+    auto add = [&](std::string text, Color color, bool shrine = false) {
+        const float width = std::ceil(text_width(text, style)) + 8 + (shrine ? shrine_icon_width : 0);
+        captions_.push_back({std::move(text), color, shrine, std::max(width, side_)});
+    };
+    if (marks_.signs.swarm_front) add(std::string(t("swarm_map_incoming")), swarm_color);
+    if (const CreatureRank threat = marks_.threat(); threat > CreatureRank::regular) {
+        constexpr std::array keys{"", "hunt_map_elite", "hunt_map_boss", "hunt_map_legendary"};
+        add(std::string(t(keys[static_cast<std::size_t>(threat)])), threat_color(threat));
+    }
+    if (marks_.waypoint)
+        add(marks_.waypoint_title + " · " +
+                HuntWaypoints::bearing(shown.hunter.place, *marks_.waypoint, tile_size),
+            waypoint_color);
+    if (!marks_.signs.shrine.empty()) add(marks_.signs.shrine, shrine_color, true);
+}
+
+void Minimap::write_quests() {
+    quests_.clear();
+    if (!shown.session.plays_alone() || window_->shows_dungeon()) return;
+    const bool boss_near = marks_.threat() >= CreatureRank::boss;
+    quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
+    quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
+    const TextStyle style = CombatHud::text_style(pale, shown.touch());
+    quest_width_ = quest_title_ ? text_width(t("hunt_quests"), style) : 0;
+    for (const std::string& line : quests_) quest_width_ = std::max(quest_width_, text_width(line, style));
+}
+
+// --- out of the player's way ---
+
+Rect Minimap::plate() const {
+    const Rect map = canvas_rect().grown(-rim);
+    float width = side_;
+    for (const Caption& caption : captions_) width = std::max(width, caption.width);
+    const float height = side_ + row_height_ * static_cast<float>(captions_.size());
+    return {{map.end().x - width, map.pos.y}, {width, height}};
+}
+
+Rect Minimap::quest_plate() const {
+    const float line = row_height_ - 3;
+    const float lines = static_cast<float>(quests_.size() + (quest_title_ ? 1 : 0));
+    const Vec2 size(std::ceil(quest_width_) + 14, lines * line + 7);
+    return {{-size.x - 8, shown.touch() ? 50 : 42}, size};  // below two bosses
+}
+
+void Minimap::frame(float seconds, std::optional<Vec2> target) {
+    constexpr float hidden = 0.14f, hides = 12, returns = 6, near = 6;  // shares a second; pixels
+    const Vec2 corner = canvas_rect().pos + rim;
+    const bool covers =
+        target && (plate().grown(near).contains(*target) ||
+                   (!quests_.empty() && quest_plate().grown(near).contains(*target - corner)));
+    if (covers)
+        opacity_ = std::max(opacity_ - hides * seconds, hidden);
+    else
+        opacity_ = std::min(opacity_ + (target ? hides : returns) * seconds, 1.0f);
+}
+
+bool Minimap::within(Vec2 at, float inset) const {
+    return at.x >= inset && at.y >= inset && at.x <= side_ - inset && at.y <= side_ - inset;
+}
+
+// --- what it shows ---
+
+void Minimap::draw(Canvas& canvas, Rect at) const {
+    auto scope = canvas.push();
+    canvas.tint({1, 1, 1, opacity_});
+    HudPart::draw(canvas, at);
+    canvas.transform(Transform::move(at.pos + rim));
+    canvas.texture(window_->picture(), {{0, 0}, Vec2(side_)},
+                   {brighter, brighter, brighter, shown.touch() ? 0.72f : 0.85f});
+    draw_marks(canvas);
+    draw_captions(canvas);
+    if (!quests_.empty() && !quests_wait) draw_quests(canvas);
+}
+
+void Minimap::draw_marks(Canvas& canvas) const {
+    const Vec2 hunter = glm::round(glm::clamp(on_map(shown.hunter.place), Vec2(1), Vec2(side_ - 2)));
+    draw_threats(canvas);
+    for (Vec2 companion : marks_.companions)
+        canvas.rect({glm::round(glm::clamp(on_map(companion), Vec2(1), Vec2(side_ - 2))), {2, 2}},
+                    Color(0x59d6e6));
+    draw_places(canvas);
+    if (marks_.signs.swarm_front) draw_swarm(canvas, hunter);
+    if (marks_.waypoint) draw_waypoint(canvas, hunter);
+    canvas.rect(square(hunter, 5), dark);
+    canvas.rect({hunter - Vec2(1, 0), {3, 1}}, pale);
+    canvas.rect({hunter - Vec2(0, 1), {1, 3}}, pale);
+}
+
+void Minimap::draw_threats(Canvas& canvas) const {
+    for (Vec2 body : marks_.crowd)
+        canvas.rect({glm::floor(on_map(body)), {1, 1}}, threat_color(CreatureRank::regular));
+    for (const MapMarks::Ranked& mark : marks_.ranked) {
+        const Vec2 at = glm::round(on_map(mark.at));
+        const Color color = threat_color(mark.rank);
+        switch (mark.rank) {
+            case CreatureRank::boss:
+                canvas.disk(at + 0.5f, 3.5f, dark);
+                canvas.disk(at + 0.5f, 2.5f, color);
+                break;
+            case CreatureRank::legendary:
+                draw_diamond(canvas, at + 0.5f, 5, dark);
+                draw_diamond(canvas, at + 0.5f, 3.5f, color);
+                break;
+            default: canvas.rect(square(at, 5), dark); canvas.outline(square(at, 3), color);
+        }
+    }
+}
+
+void Minimap::draw_places(Canvas& canvas) const {
+    constexpr Color hearth(0xe6a45c), wall(0xd9cdb8), open(0xbde6bf), closed(0xffd497), objective(0xedb364);
+    for (Vec2 refuge : marks_.signs.refuges) {
+        const Vec2 at = glm::round(on_map(refuge));
+        if (!within(at, 4)) continue;
+        const std::array<Vec2, 3> roof{at + Vec2(-4, 0), at + Vec2(0.5f, -4), at + Vec2(5, 0)};
+        canvas.rect(square(at, 7), dark);
+        canvas.polygon(roof, hearth);
+        canvas.rect({at + Vec2(-2, 0), {5, 3}}, wall);
+        canvas.rect({at + Vec2(0, 1), {1, 2}}, dark);
+    }
+    if (marks_.gate) {
+        const Vec2 at = glm::round(on_map(marks_.gate->at));
+        if (within(at, 4)) {
+            canvas.rect(square(at, 7), dark);
+            if (marks_.gate->open)
+                canvas.rect(square(at, 5), open);
+            else
+                canvas.outline(square(at, 5), closed);
+        }
+    }
+    for (Vec2 place : marks_.signs.objectives) {
+        const Vec2 at = glm::round(on_map(place));
+        if (!within(at, 3)) continue;
+        canvas.rect(square(at, 5), dark);
+        canvas.outline(square(at, 3), objective);
+    }
+}
+
+void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {
+    const SwarmFront& front = *marks_.signs.swarm_front;
+    const Vec2 way = front.direction == Vec2(0) ? Vec2(1, 0) : direction_of(front.direction);
+    const Vec2 at = edge_point(on_map(front.position), hunter, side_), wing = Vec2(-way.y, way.x) * 4.0f,
+               tip = at + way * 6.0f, rear = at - way * 5.0f;
+    const std::array arrow{rear + wing,         tip, tip, rear - wing,  // and a smaller one in it
+                           rear + wing * 0.55f, at,  at,  rear - wing * 0.55f};
+    draw_strokes(canvas, arrow, swarm_color);
+}
+
+// A diamond, or an arrow at the edge that leads there.
+void Minimap::draw_waypoint(Canvas& canvas, Vec2 hunter) const {
+    const Vec2 at = glm::round(on_map(*marks_.waypoint));
+    if (within(at, 6)) {
+        const Vec2 up(0, -4), right(4, 0);
+        const std::array diamond{at + up, at + right, at + right, at - up,
+                                 at - up, at - right, at - right, at + up};
+        return draw_strokes(canvas, diamond, waypoint_color);
+    }
+    const Vec2 way = direction_of(*marks_.waypoint - shown.hunter.place), aside = Vec2(-way.y, way.x) * 3.0f,
+               edge = edge_point(at, hunter, side_);
+    const std::array arrow{edge - way * 4.0f + aside, edge + way * 4.0f, edge + way * 4.0f,
+                           edge - way * 4.0f - aside};
+    draw_strokes(canvas, arrow, waypoint_color);
+}
+
+void Minimap::draw_captions(Canvas& canvas) const {
+    float top = side_ + rim;
+    for (const Caption& caption : captions_) {
+        const Rect row{{side_ - caption.width, top}, {caption.width, row_height_}};
+        TextStyle style = CombatHud::text_style(caption.color, shown.touch());
+        CombatHud::draw_plain_plate(canvas, row, accent, shown.touch());
+        const float line = CombatHud::baseline(style, row);
+        top += row_height_;
+        if (!caption.shrine) {
+            style.align = Align::center;
+            canvas.text(caption.text, {row.center().x, line}, style);
+            continue;
+        }
+        const Vec2 icon(row.pos.x + shrine_icon_width / 2, row.center().y);
+        std::array<Vec2, 7> shrine{{{-4, 2}, {-2, 0}, {-2, -2}, {0, -4}, {2, -2}, {2, 0}, {4, 2}}};
+        for (Vec2& point : shrine) point += icon;
+        canvas.polyline(shrine, shrine_color, {.width = 1}, true);
+        canvas.disk(icon + Vec2(0, 4), 1, shrine_color);
+        canvas.text(caption.text, {row.pos.x + shrine_icon_width, line}, style);
+    }
+}
+
+void Minimap::draw_quests(Canvas& canvas) const {
+    auto scope = canvas.push();
+    const bool matters_less = marks_.threat() >= CreatureRank::boss || shown.layout == HudLayout::compact;
+    if (matters_less) canvas.tint({1, 1, 1, 0.65f});
+    const Rect plate = quest_plate();
+    CombatHud::draw_plate(canvas, plate, shrine_color, shown.touch());
+    Rect line{plate.pos + Vec2(7, 3), {quest_width_, row_height_ - 3}};
+    auto write = [&](std::string_view text, Color color) {
+        const TextStyle style = CombatHud::text_style(color, shown.touch());
+        canvas.text(text, {line.pos.x, CombatHud::baseline(style, line)}, style);
+        line.pos.y += line.size.y;
+    };
+    if (quest_title_) write(t("hunt_quests"), shrine_color);
+    for (const std::string& quest : quests_) write(quest, pale);
+}
+
+}

@@ -1,0 +1,151 @@
+#include "screens/hud/notices.hpp"
+
+#include "engine/text/lang.hpp"
+
+namespace qf {
+
+using namespace ProtoTheme;
+using ProtoLang::t;
+
+namespace {
+
+constexpr float width = 252;
+constexpr Color swarm_color(0xffc76a);
+
+// In smaller letters where it would not fit, which Portuguese and large letters need now and then.
+void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) {
+    while (style.size > size_micro && text_width(text, style) > at.size.x) style.size -= 0.5f;
+    canvas.text(shortened(text, style, at.size.x), {at.pos.x, CombatHud::baseline(style, at)}, style);
+}
+
+}
+
+// --- swarms ---
+
+SwarmPlate::SwarmPlate(const HudShown& shown) : HudPart(shown, swarm_color) { exactly(width, 22).hidden(); }
+
+void SwarmPlate::announce(const SwarmNotice& notice) {
+    constexpr float shown_s = 5;
+    notice_ = notice;
+    left_s_ = shown_s;
+    show();
+}
+
+void SwarmPlate::resume(const ui::Control& before) {
+    const auto& last = static_cast<const SwarmPlate&>(before);
+    notice_ = last.notice_, left_s_ = last.left_s_;
+    show(left_s_ > 0);
+}
+
+void SwarmPlate::step() {
+    left_s_ = shown.hunter.dead ? 0 : std::max(left_s_ - Body::step_s, 0.0f);
+    show(left_s_ > 0);
+}
+
+void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
+    const Color color = notice_.warlord ? Color(0xffb760) : Color(0xf4dca3);
+    const Vec2 way = direction_of(notice_.direction), aside(-way.y, way.x), middle = at.pos + Vec2(16, 11);
+    const std::array arrow{middle - way * 4.0f - aside * 5.0f, middle + way * 5.0f,
+                           middle - way * 4.0f + aside * 5.0f, middle - way * 2.0f};
+    canvas.polygon(arrow, color);
+    TextStyle style = CombatHud::text_style(color, shown.touch(), 10);
+    style.font = Font::heading;
+    draw_line(canvas, t(notice_.key, notice_.amount), {at.pos + Vec2(28, 1), {220, 20}}, style);
+}
+
+// --- places ---
+
+PlacePlate::PlacePlate(const HudShown& shown) : HudPart(shown, lumen) { exactly(width, 38).hidden(); }
+
+void PlacePlate::announce(std::string title, std::string hint, float seconds) {
+    title_ = std::move(title);
+    hint_ = std::move(hint);
+    left_s_ = seconds;
+    show();
+}
+
+void PlacePlate::resume(const ui::Control& before) {
+    const auto& last = static_cast<const PlacePlate&>(before);
+    title_ = last.title_, hint_ = last.hint_, left_s_ = last.left_s_;
+    show(left_s_ > 0);
+}
+
+void PlacePlate::pass(float real_seconds) {
+    left_s_ = std::max(left_s_ - real_seconds, 0.0f);
+    show(left_s_ > 0);
+}
+
+void PlacePlate::draw_over(Canvas& canvas, Rect at) const {
+    const TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
+    Rect line{at.pos + Vec2(6, 3), {240, 16}};
+    draw_line(canvas, title_, line, style);
+    line.pos.y += 16;
+    draw_line(canvas, hint_, line, style);
+}
+
+// --- casts ---
+
+CastNotice::CastNotice(const HudShown& shown) : HudPart(shown, lumen) { hidden(); }
+
+void CastNotice::step() {
+    const CastInput& hands = shown.input.cast_input;
+    show(hands.aims() && !shown.hunter.blocked);
+    if (!visible()) return;
+    std::string text = hands.hint_text(shown.keys.attack_binding_label());
+    if (text == text_) return;
+    text_ = std::move(text);
+    TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
+    style.font = Font::heading;
+    exactly(std::ceil(text_width(text_, style)) + 12, 19);
+}
+
+void CastNotice::draw(Canvas& canvas, Rect at) const {
+    CombatHud::draw_plain_plate(canvas, at, accent, shown.touch());
+    TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
+    style.font = Font::heading;
+    canvas.text(text_, {at.pos.x + 6, CombatHud::baseline(style, at)}, style);
+}
+
+// --- offers ---
+
+OfferPlate::OfferPlate(const HudShown& shown) : HudPart(shown, gold) {
+    hidden().stops_pointer(true);
+    step();
+}
+
+std::string OfferPlate::key_label() const {
+    switch (shown.input.cast_input.device()) {
+        case CastInput::Device::pad: return "Y";
+        case CastInput::Device::touch: return "";
+        default: return KeyBindings::fixed_key_label(KeyBindings::accept_key);
+    }
+}
+
+void OfferPlate::step() {
+    show(!shown.hunter.offer.empty() && !shown.hunter.blocked);
+    if (!visible()) return;
+    std::string key = key_label(), text(t(shown.hunter.offer));
+    if (key == key_ && text == text_) return;
+    key_ = std::move(key), text_ = std::move(text);
+    const TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
+    const float key_width = key_.empty() ? 0 : std::ceil(text_width(key_, style)) + 12;
+    exactly(std::ceil(text_width(text_, style)) + key_width + 16, shown.touch() ? 30 : 20);
+}
+
+void OfferPlate::draw_over(Canvas& canvas, Rect at) const {
+    TextStyle style = CombatHud::text_style(hovered() ? ProtoTheme::focus : pale, shown.touch(), 10);
+    const float line = CombatHud::baseline(style, at);
+    Vec2 place{at.pos.x + 8, line};
+    if (!key_.empty()) {
+        const Rect cap{at.pos + Vec2(5, 4), {std::ceil(text_width(key_, style)) + 7, at.size.y - 8}};
+        box(recess, gold, 2).draw(canvas, cap);
+        TextStyle key = style;
+        key.color = gold;
+        key.align = Align::center;
+        canvas.text(key_, {cap.center().x, line}, key);
+        place.x = cap.end().x + 5;
+    }
+    canvas.text(text_, place, style);
+}
+
+}

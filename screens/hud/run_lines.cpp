@@ -1,0 +1,79 @@
+#include "screens/hud/run_lines.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/label.hpp"
+#include "game/content/progression.hpp"
+#include "game/items/roll_item.hpp"
+#include "game/skills/mastery.hpp"
+
+namespace qf {
+
+using namespace ProtoTheme;
+using ProtoLang::t;
+
+namespace {
+
+int carried(const HunterState& hunter) { return static_cast<int>(hunter.items.inventory.size()); }
+
+void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
+    for (float y = -half; y <= half; ++y) {
+        const float width = 2 * (half - std::abs(y)) + 1;
+        canvas.rect({middle + Vec2(-std::floor(width / 2), y), {width, 1}}, color);
+    }
+}
+
+}
+
+void ChargeLine::draw(Canvas& canvas, Rect at) const {
+    constexpr Color violet(0xcf9dff);
+    const ClassCharge* charge = shown_.session.class_charge();
+    if (!charge || shown_.hunter.charge_stacks <= 0) return;
+    const TextStyle style = CombatHud::text_style(violet, shown_.touch(), size_micro);
+    draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, violet);
+    canvas.text(t("hud_charge", ProtoLang::pick(charge->name), shown_.hunter.charge_stacks),
+                {at.pos.x + 9, CombatHud::baseline(style, at)}, style);
+}
+
+RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
+    exactly(shown.touch() ? 230 : 200, shown.touch() ? 15 : 11)
+        .stops_pointer(!shown.touch())
+        .tooltip([this](Control& plate) { plate.add<ui::Label>(details()).variation("TooltipText"); });
+}
+
+void RunSummary::draw(Canvas& canvas, Rect at) const {
+    const HunterState& hunter = shown_.session.hunter();
+    TextStyle style = CombatHud::text_style(pale, shown_.touch());
+    if (!shown_.touch()) style.outline = 0;
+    canvas.text(t("hud_summary", hunter.level, hunter.gold, carried(hunter), ProtoItems::inventory_cap),
+                {at.pos.x, CombatHud::baseline(style, at)}, style);
+}
+
+std::string RunSummary::details() const {
+    const HunterState& hunter = shown_.session.hunter();
+    std::string text =
+        t("hud_stats", hunter.level, hunter.gold, hunter.kills, hunter.stones, hunter.snares, carried(hunter),
+          ProtoItems::inventory_cap, static_cast<int>(hunter.companions.pets.size()),
+          static_cast<int>(companions::max_pets));
+    if (hunter.level < ProtoProgression::mastery_start) return text;
+    text += "\n" + t("cp_mastery_level", mastery::level(hunter.skills, hunter.level));
+    if (const int prestige = mastery::prestige(hunter.skills); prestige > 0)
+        text += " · " + t("cp_prestige_rank", prestige);
+    return text;
+}
+
+void CompanionLines::draw(Canvas& canvas, Rect at) const {
+    constexpr Color well(0x7fe7ff), resting(0xff8a7a);
+    Vec2 line = at.pos;
+    for (const PetRecord& companion : shown_.session.hunter().companions.pets) {
+        const bool rests = companion.recovery_left.value_or(0) > 0;
+        const Color color = rests ? resting : well;
+        const TextStyle style = CombatHud::text_style(color, shown_.touch());
+        std::string text = companions::companion_name(companion);
+        if (rests) text += t("hud_resting");
+        draw_diamond(canvas, line + Vec2(3, 5), 2, color);
+        canvas.text(text, line + Vec2(10, shown_.touch() ? 10 : 9), style);
+        line.y += shown_.touch() ? 15 : 12;
+    }
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/page.hpp"
+#include "game/session/session.hpp"
+
+namespace qf {
+
+// What the hunter has felled, and which achievements that earned; one of those is worn as a title.
+class HuntAnnalsPanel : public ui::Kind<HuntAnnalsPanel, ui::Page> {
+public:
+    explicit HuntAnnalsPanel(Session& session) : session_(session) { named("HuntAnnals"); }
+
+private:
+    void build() override;
+    void add_species(ui::Control& rows) const;
+    void add_achievements(ui::Control& rows) const;
+    void add_title(ui::Control& rows);
+    void choose_title(std::string_view id);
+
+    Session& session_;
+    bool shows_achievements_ = false, refused_ = false;
+};
+
+}

@@ -1,0 +1,86 @@
+#include "screens/journal/hunt_checkpoint_panel.hpp"
+
+#include "engine/base/utf8.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/text_field.hpp"
+#include "game/session/checkpoints.hpp"
+#include "view/kit/theme.hpp"
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+void HuntCheckpointPanel::build() {
+    const std::string kept = session_.solo_checkpoint_name();
+    auto& rows = add<Column>(5);
+    rows.add<Label>(t("checkpoint_title")).variation("Title");
+    asks_ ? add_question(rows, kept) : add_form(rows, kept);
+    if (failed_) rows.add<Label>(t("checkpoint_error")).wrapped().color(ProtoTheme::gold);
+}
+
+void HuntCheckpointPanel::add_form(Control& rows, const std::string& kept) {
+    rows.add<Label>(t("checkpoint_scope")).wrapped().color(ProtoTheme::dim);
+    rows.add<Label>(kept.empty() ? std::string(t("checkpoint_empty")) : t("checkpoint_saved", kept))
+        .wrapped();
+    rows.add<TextField>(name_)
+        .placeholder(t("checkpoint_name"))
+        .at_most(checkpoints::longest_name)
+        .on_change([this](const std::string& text) {
+            name_ = text;
+            refresh();
+        })
+        .on_submit([this](const std::string&) { save(); })
+        .named("CheckpointName")
+        .min_size(0, 20);
+    rows.add<Button>(t(kept.empty() ? "checkpoint_save" : "checkpoint_replace"))
+        .named("SaveCheckpoint")
+        .min_size(0, 20)
+        .disabled(utf8::trimmed(name_).empty())
+        .on_press([this] { save(); });
+    rows.add<Button>(t("checkpoint_restore"))
+        .named("RestoreCheckpoint")
+        .min_size(0, 20)
+        .disabled(kept.empty())
+        .on_press([this] {
+            asks_ = true;
+            failed_ = false;
+            refresh({"CancelCheckpointRestore"});
+        });
+}
+
+void HuntCheckpointPanel::add_question(Control& rows, const std::string& kept) {
+    rows.add<Label>(t("checkpoint_restore_warning", kept)).wrapped();
+    auto& answers = rows.add<Row>(4);
+    answers.add<Button>(t("checkpoint_restore"))
+        .named("ConfirmCheckpointRestore")
+        .wide()
+        .min_size(0, 20)
+        .on_press([this] { restore(); });
+    answers.add<Button>(t("confirm_no"))
+        .named("CancelCheckpointRestore")
+        .wide()
+        .min_size(0, 20)
+        .on_press([this] { cancel(); });
+}
+
+bool HuntCheckpointPanel::cancel() {
+    if (!std::exchange(asks_, false)) return false;
+    failed_ = false;
+    refresh({"RestoreCheckpoint"});
+    return true;
+}
+
+void HuntCheckpointPanel::save() {
+    if (utf8::trimmed(name_).empty()) return;
+    failed_ = !session_.save_solo_checkpoint(name_);
+    if (!failed_) name_.clear();
+    refresh({failed_ ? "SaveCheckpoint" : "RestoreCheckpoint"});
+}
+
+void HuntCheckpointPanel::restore() {
+    failed_ = !session_.restore_solo_checkpoint();
+    failed_ ? refresh() : restored_();
+}
+
+}

@@ -1,0 +1,350 @@
+#include "game/session/deeds/companions.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/companions/snares.hpp"
+#include "game/content/progression.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/stage/ground_loot.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+constexpr float step_s = Body::step_s;
+
+// Takes everything, and fights only when it is told to.
+struct Foe : Body {
+    explicit Foe(Vec2 at) : Body(Side::creatures) { place = at; }
+    void take_damage(const Hit& hit) override { taken += hit.amount; }
+    void shove(Vec2 direction, float distance) override { place += direction * distance; }
+    bool is_threat() const override { return threat; }
+    float taken = 0;
+    bool threat = true;
+};
+
+PetRecord stalker(std::vector<std::string> skills = {}) {
+    return {.uid = 9,
+            .name = {"Stalker 100%", ""},
+            .species = "core.creature.gloamfen_stalker",
+            .skills = std::move(skills),
+            .chassis = {.species = "core.creature.gloamfen_stalker"}};
+}
+
+class CompanionTest : public testing::Test {
+protected:
+    ProtoPet& add(const PetRecord& record, Vec2 at = {0, 0}, int level = 1) {
+        auto pet = std::make_unique<ProtoPet>(record, level);
+        pet->place = at;
+        return stage.add(std::move(pet));
+    }
+    Foe& foe_at(Vec2 at) { return stage.add(std::make_unique<Foe>(at)); }
+    void run(float seconds) {
+        for (int i = 0; i < static_cast<int>(std::round(seconds / step_s)); ++i) stage.step();
+    }
+
+    ProtoBuild build;
+    Stage stage;
+    ProtoPlayer& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+};
+
+// --- growth ---
+
+TEST_F(CompanionTest, GrowsWithItsHunterAndItsBondButNothingHealsIt) {
+    PetRecord record = stalker();
+    record.chassis.base_hp = 225;
+    record.chassis.base_damage = 11;
+    record.chassis.power_edge = 1.5f;
+    record.roll_pct = 90;
+    const auto grown = [](int level) {
+        return 0.9f * static_cast<float>(ProtoProgression::power_mult(level, 1.5));
+    };
+    ProtoPet& pet = add(record, {0, 0}, 11);
+    EXPECT_FLOAT_EQ(pet.max_hp, 225 * grown(11));
+    EXPECT_FLOAT_EQ(pet.damage(), 11 * grown(11));
+    pet.hp = pet.max_hp / 2;
+    record.bond_xp = 999;
+    pet.follow_record(record, 21);
+    EXPECT_FLOAT_EQ(pet.max_hp, 225 * grown(21) * 1.27f);
+    EXPECT_FLOAT_EQ(pet.hp, pet.max_hp / 2);
+
+    const ProtoPet plain(PetRecord{.uid = 9}, 21);  // nothing is known of its body
+    EXPECT_EQ(plain.max_hp, 120);
+    EXPECT_EQ(plain.damage(), 14);
+}
+
+TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
+    PetRecord record = stalker();
+    record.chassis = {.scale = 0.1f,
+                      .body_radius = 1,
+                      .attack_reach = 2,
+                      .base_speed = 10,
+                      .attack_cd = 0.1f,
+                      .base_hp = 0,
+                      .base_damage = 0,
+                      .power_edge = 9};
+    record.recovery_left = 20;
+    const ProtoPet small(record, 1);
+    const CaptureProfile& body = small.record().chassis;
+    EXPECT_EQ((std::vector{body.scale, body.body_radius, body.attack_reach, body.base_speed, body.attack_cd,
+                           body.base_hp, body.base_damage, body.power_edge}),
+              (std::vector{0.3f, 3.0f, 8.0f, 32.0f, 0.4f, 1.0f, 0.5f, 4.0f}));
+    EXPECT_EQ(small.rest_left(), 15);
+    EXPECT_EQ(small.hp, 0);
+}
+
+// --- whom it fights ---
+
+TEST_F(CompanionTest, FightsOnlyWhoFightsAndStaysNearItsHunter) {
+    ProtoPet& pet = add(stalker(), {30, 0});
+    Foe& calm = foe_at({60, 0});
+    calm.threat = false;
+    run(2);
+    EXPECT_EQ(calm.taken, 0);
+    calm.threat = true;
+    run(2);
+    EXPECT_GE(calm.taken, pet.damage());
+
+    calm.place = {500, 0};  // beyond its leash
+    run(5);
+    EXPECT_LE(glm::distance(pet.place, hunter.place), ProtoPet::follows_beyond + 1);
+    hunter.teleport({1000, 0});
+    run(0.1f);
+    EXPECT_LE(glm::distance(pet.place, hunter.place), ProtoPet::follows_beyond);
+}
+
+TEST_F(CompanionTest, MakesRoomForItsHunterAndForOthers) {
+    const std::array pets{&add(stalker()), &add(stalker()), &add(stalker())};
+    run(3);
+    for (const ProtoPet* pet : pets) {
+        EXPECT_GT(glm::distance(pet->place, hunter.place), 15);
+        for (const ProtoPet* other : pets)
+            EXPECT_TRUE(other == pet || glm::distance(pet->place, other->place) > 12);
+    }
+}
+
+TEST_F(CompanionTest, WaitsBesideAFallenHunterAndPaysNothingForWhatItDrops) {
+    ProtoPet& pet = add(stalker({"core.skill.ambush_claw"}), {20, 0});
+    Foe& foe = foe_at({40, 0});
+    run(0.1f);
+    ASSERT_TRUE(pet.casting());
+    hunter.dead = true;
+    run(1);
+    EXPECT_FALSE(pet.casting());
+    EXPECT_EQ(pet.cooldown_of(*pet.skills()[0]), 0);
+    EXPECT_EQ(foe.taken, 0);
+}
+
+// --- skills ---
+
+TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
+    struct Case {
+        const char* skill;
+        Vec2 ahead, behind;
+        float ahead_takes, behind_takes;  // times its damage
+    };
+    for (const Case& c :
+         {Case{"ambush_claw", {30, 0}, {-30, 0}, 1.5f, 0}, Case{"hex_bolt", {60, 0}, {-60, 0}, 1.2f, 0},
+          Case{"ground_pound", {30, 0}, {30, 40}, 1.5f, 1.5f},
+          Case{"mire_spit", {30, 0}, {-60, 0}, 0.625f, 0},  // half of it at once, then its ground
+          Case{"tusk_rush", {60, 0}, {-60, 0}, 1.6f, 0}}) {
+        SCOPED_TRACE(c.skill);
+        const CompanionSkillDef& skill = *pet_skill_def(std::string("core.skill.") + c.skill);
+        Stage range;
+        range.add(std::make_unique<ProtoPlayer>(build));
+        ProtoPet& pet = range.add(std::make_unique<ProtoPet>(stalker({skill.id}), 1));
+        Foe& ahead = range.add(std::make_unique<Foe>(c.ahead));
+        Foe& behind = range.add(std::make_unique<Foe>(c.behind));
+        pet.begin_cast(skill, c.ahead);
+        const int windup = static_cast<int>(std::ceil(skill.numbers.windup_ticks * 2));
+        for (int i = 0; i < windup + 2; ++i) range.step();
+        EXPECT_FALSE(pet.casting());
+        EXPECT_GT(pet.cooldown_of(skill), skill.numbers.cooldown_s - 0.2f);
+        for (int i = 0; i < 10 && !range.friendly_shots.all().empty(); ++i) range.step();
+        EXPECT_FLOAT_EQ(ahead.taken, c.ahead_takes * pet.damage());
+        EXPECT_FLOAT_EQ(behind.taken, c.behind_takes * pet.damage());
+        EXPECT_EQ(range.fields.all().size(), skill.numbers.field_duration_s ? 1u : 0u);
+    }
+}
+
+TEST_F(CompanionTest, CallsSpiritsThatBelongToNobodyAndVanish) {
+    ProtoPet& pet = add(stalker({"core.skill.two_shadows"}), {20, 0});
+    pet.begin_cast(*pet.skills()[0], {60, 0});
+    run(0.5f);
+    ASSERT_EQ(pet.live_summons(), 2);
+    for (const ProtoPet& spirit : stage.companions)
+        if (&spirit != &pet) {
+            EXPECT_TRUE(spirit.is_spirit());
+            EXPECT_LT(spirit.uid(), 1);
+            EXPECT_NEAR(spirit.damage(), 0.35f * pet.damage(), 0.001f);
+            EXPECT_TRUE(spirit.skills().empty());
+        }
+    run(10);
+    EXPECT_EQ(pet.live_summons(), 0);
+    EXPECT_EQ(stage.companions.all().size(), 1u);
+}
+
+TEST_F(CompanionTest, ACooldownFollowsItsSkillWhereverThatIsPut) {
+    PetRecord record = stalker({"core.skill.ambush_claw", "core.skill.rending_bite"});
+    record.bond_xp = 30;
+    ProtoPet& pet = add(record);
+    const CompanionSkillDef &claw = *pet.skills()[0], &bite = *pet.skills()[1];
+    pet.begin_cast(claw, {30, 0});
+    run(0.5f);
+    const float left = pet.cooldown_of(claw);
+    ASSERT_GT(left, 1);
+    for (const std::vector<std::string>& build :
+         {std::vector{bite.id, claw.id}, {bite.id, ""}, {claw.id, bite.id}}) {
+        record.skill_build = build;
+        pet.follow_record(record, 1);
+        EXPECT_EQ(pet.cooldown_of(claw), left);
+    }
+}
+
+// --- loot ---
+
+TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
+    auto& ground = stage.show<GroundLoot>();
+    int brought = 0;
+    ground.hand_over = [&](ProtoPickup&, const Body&) { return ++brought, true; };
+    ground.lay({.kind = PickupKind::gold, .at = {80, 0}});
+    ground.lay({.kind = PickupKind::gold, .at = {-140, 0}});  // too far from the hunter
+    ProtoPet& resting = add(stalker(), {70, 20});
+    resting.take_damage({.amount = 1e6f});
+    run(1);
+    EXPECT_EQ(brought, 0);
+    add(stalker(), {40, 0});
+    run(2);
+    EXPECT_EQ(brought, 1);
+    EXPECT_EQ(ground.size(), 1u);
+}
+
+// --- the companions of a hunter who lasts ---
+
+class RetinueTest : public CompanionTest {
+protected:
+    RetinueTest() { session.create_hunter("Mira", {"core.class.reaver", {}, {}}); }
+
+    std::vector<PetRecord>& pets() { return session.change().companions.pets; }
+    void carry(std::initializer_list<std::int64_t> uids) {
+        for (const std::int64_t uid : uids) pets().push_back(stalker()), pets().back().uid = uid;
+    }
+    ProtoCreature& creature_at(Vec2 at) {
+        auto creature = std::make_unique<ProtoCreature>();
+        creature->place = creature->pack_anchor = at;
+        return stage.add(std::move(creature));
+    }
+
+    TestFolder folder;
+    Session session;
+    Retinue& retinue = stage.open(std::make_unique<Retinue>(session, hunter));
+};
+
+TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere) {
+    carry({41, 42});
+    run(0.1f);
+    ProtoPet& pet = *retinue.body_of(41);
+    retinue.body_of(42)->take_damage({.amount = 30});
+    pet.take_damage({.amount = 1e6f});
+    ProtoCreature& boss = creature_at({124, 0});
+    boss.enrage(1);
+    boss.numbers.move_speed = 0;
+    run(16);
+    EXPECT_EQ(pet.rest_left(), 15);
+    boss.leave();
+    run(5);
+    EXPECT_NEAR(pet.rest_left(), 10, 0.1f);
+
+    Stage next;
+    auto& arrived = next.add(std::make_unique<ProtoPlayer>(build));
+    Retinue& there = next.open(std::make_unique<Retinue>(session, arrived));
+    EXPECT_EQ(there.body_of(41)->rest_left(), pet.rest_left());
+    EXPECT_EQ(there.body_of(42)->hp, 90);
+    run(10.5f);
+    EXPECT_FALSE(pet.resting());
+    EXPECT_EQ(pet.hp, pet.max_hp);
+    EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
+}
+
+TEST_F(RetinueTest, SharedKillsDeepenTheBondsOfThoseWhoStandNear) {
+    carry({41, 42, 43});
+    for (PetRecord& pet : pets())
+        pet.bond_xp = 29, pet.skills = {"core.skill.ambush_claw", "core.skill.hex_bolt"};
+    run(0.1f);
+    retinue.body_of(42)->take_damage({.amount = 1e6f});
+    retinue.body_of(43)->teleport({900, 0});
+    ASSERT_EQ(retinue.body_of(41)->skills().size(), 1u);
+    creature_at({30, 0}).take_damage({.amount = 1e6f});
+    EXPECT_EQ((std::vector{pets()[0].bond_xp, pets()[1].bond_xp, pets()[2].bond_xp}),
+              (std::vector{30, 29, 29}));
+    EXPECT_EQ(retinue.body_of(41)->skills().size(), 2u);
+}
+
+TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFourth) {
+    stage.open(std::make_unique<Snares>(session, hunter, retinue));
+    std::string said;
+    auto hears = stage.hear<FloatingText>([&](const FloatingText& text) { said = text.key; });
+    auto press = [&] {
+        hunter.intent.press(Act::capture);
+        stage.step();
+        return std::exchange(said, "");
+    };
+    EXPECT_EQ(press(), "msg_no_snare");
+    session.change().snares = 40;
+    EXPECT_EQ(press(), "msg_no_capture_target");
+    ProtoCreature* creature = &creature_at({30, 0});
+    creature->hp = creature->max_hp / 2;
+    EXPECT_EQ(press(), "msg_too_strong");
+    EXPECT_EQ(session.hunter().snares, 40);
+
+    carry({41, 42, 43});
+    stage.step();
+    for (ProtoPet& pet : stage.companions) pet.take_damage({.amount = 1e6f});  // nobody else ends this
+    creature->hp = 1;
+    EXPECT_EQ(press(), "msg_slots_full");
+    run(3.1f);
+    creature->hp = 1;
+    EXPECT_EQ(press(), "msg_slots_full");
+    EXPECT_EQ(session.hunter().snares, 40);
+    const int kills = session.hunter().kills;
+    std::string last;
+    for (int i = 0; i < 30 && last != "msg_bonded"; ++i) {
+        creature->hp = 1;
+        creature->teleport({30, 0});
+        last = press();
+    }
+    EXPECT_EQ(last, "msg_bonded");
+    EXPECT_LT(session.hunter().snares, 40);
+    EXPECT_EQ(session.hunter().kills, kills);
+    EXPECT_TRUE(stage.creatures.all().empty());
+    const Companions& kept = session.hunter().companions;
+    EXPECT_EQ(kept.stables.back().uid, 41);
+    ASSERT_EQ(kept.pets.size(), 3u);
+    EXPECT_EQ(kept.pets.back().species, "core.creature.gloamfen_stalker");
+    EXPECT_TRUE(retinue.body_of(kept.pets.back().uid));
+    EXPECT_FALSE(retinue.body_of(41));
+}
+
+TEST_F(RetinueTest, ADragonThatCarriesItsHunterIsNotBesideThem) {
+    carry({41});
+    run(0.1f);
+    ProtoPet& dragon = *retinue.body_of(41);
+    MountRecord saddle = HuntMounts::new_instance("shadow_wyrmling");
+    saddle.bond_uid = 41;
+    hunter.mounting.choose(Mount::of(saddle));
+    dragon.take_damage({.amount = 1e6f});
+    hunter.mounting.toggle();
+    EXPECT_FALSE(hunter.mounting.mounted());  // it rests
+    run(16);
+    hunter.mounting.toggle();
+    ASSERT_TRUE(hunter.mounting.mounted());
+    EXPECT_FALSE(dragon.present());
+    hunter.teleport({400, 0});
+    run(0.2f);
+    hunter.mounting.dismount();
+    EXPECT_TRUE(dragon.present());
+    EXPECT_EQ(dragon.place, hunter.place);
+}
+
+}
+}

@@ -1,0 +1,70 @@
+#include "game/creatures/swarm_spacing.hpp"
+#include "tests/game/creatures/meadow.hpp"
+
+namespace qf {
+namespace {
+
+TEST(Spacing, pushes_each_body_out_of_all_others) {
+    QfSwarmSpacing spacing;
+    const std::vector<Vec2> at{{0, 0}, {10, 0}, {10, 0.001f}, {100, 0}, {90, 0}};
+    const std::vector<float> radii{6, 8, 4, 3, 7};
+    const auto pushes = spacing.overlaps(at, radii);
+    ASSERT_EQ(pushes.size(), at.size());
+    const std::vector<Vec2> expected{{-4, 0}, {4, 0}, {0, 0}, {0, 0}, {0, 0}};
+    for (std::size_t i = 0; i < at.size(); ++i)
+        EXPECT_NEAR(glm::distance(pushes[i], expected[i]), 0, 0.01f) << i;
+    EXPECT_TRUE(spacing.overlaps(at, {radii.data(), 3}).empty());
+}
+
+class CrowdTest : public Meadow {};
+
+// Worked out for all at once, a crowd parts as its creatures would by themselves.
+TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
+    auto spread = [&](bool at_once) {
+        Stage stage;
+        if (at_once) stage.open(std::make_unique<CrowdSpacing>());
+        stage.add(std::make_unique<ProtoPlayer>(build)).teleport({200, 0});
+        for (int i = 0; i < 24; ++i) {
+            auto stalker = make_creature("stalker");
+            stalker->place = {i % 6 * 8, i / 6 * 8};
+            stage.add(std::move(stalker)).enrage(0);
+        }
+        for (int i = 0; i < 30; ++i) stage.step();
+        float sum = 0;
+        for (const ProtoCreature& one : stage.creatures)
+            for (const ProtoCreature& other : stage.creatures) sum += glm::distance(one.place, other.place);
+        return sum / (24 * 24);
+    };
+    EXPECT_NEAR(spread(true), spread(false), 1);
+    EXPECT_GT(spread(true), 24);
+}
+
+TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
+    struct Case {
+        std::string_view what;
+        std::function<bool(Vec2)> rock;
+    };
+    for (const Case& given : {
+             Case{"a rock", [](Vec2 at) { return glm::distance(at, Vec2(50, 0)) < 22; }},
+             Case{"a wall", [](Vec2 at) { return at.x > 40 && at.x < 56 && std::abs(at.y) < 60; }},
+             Case{"a corner",
+                  [](Vec2 at) {
+                      return (at.x > 40 && at.x < 56 && std::abs(at.y) < 40) ||
+                             (at.x > 0 && at.x < 56 && at.y > 40 && at.y < 56);
+                  }},
+         }) {
+        SCOPED_TRACE(given.what);
+        rock = given.rock;
+        ProtoPlayer& prey = hunter({95, 0});
+        ProtoCreature& stalker = creature("stalker", {10, 0});
+        stalker.enrage(0);
+        steps(6 * 60);
+        EXPECT_LT(prey.hp, prey.max_hp);
+        prey.leave();
+        stalker.leave();
+        steps(1);
+    }
+}
+
+}
+}

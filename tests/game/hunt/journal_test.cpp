@@ -1,0 +1,165 @@
+#include "engine/base/clock.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunt/hunt.hpp"
+#include "game/hunt/landmarks.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "game/skills/class_tree.hpp"
+#include "game/world/trail_settlement.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace qf {
+namespace {
+
+class JournalTest : public testing::Test {
+protected:
+    JournalTest() {
+        const auto skills = class_tree("core.class.reaver").starter_loadout();
+        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+        HuntPlan plan = HuntPlan::of(session);
+        plan.seed = 7;
+        hunt.emplace(session, jobs, plan);
+        while (!hunt->boot()) jobs.work_for(5);
+    }
+    void run(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) hunt->step(Body::step_s);
+    }
+    // Alone with their thoughts: nobody else is on the stage.
+    void send_away_creatures() {
+        for (Body* creature : hunt->stage().creatures.all()) creature->leave();
+        run(0.02);
+    }
+    template <class Done>
+    bool comes_true(Done&& done) {
+        const double until = clock::seconds() + 60;
+        while (!done() && clock::seconds() < until) {
+            if (!hunt->world().is_ready_at(hunt->player().place)) std::this_thread::yield();
+            hunt->step(Body::step_s);
+        }
+        return done();
+    }
+    void go_to(Vec2 at) {
+        hunt->player().teleport(at);
+        EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(at); }));
+    }
+    Journal& journal() { return *hunt->journal(); }
+    Vec2 in_yard(Vec2 site) const { return site + Vec2(0, 30); }
+
+    // The middle of the next settlement that has found a plot, with no walls on the way there.
+    std::optional<Vec2> another_refuge() {
+        const Vec2 home = *hunt->refuge().site_at({0, 0});
+        for (Vec2i block : {Vec2i(-1, 0), Vec2i(0, -1), Vec2i(1, 0), Vec2i(0, 1), Vec2i(-1, -1)}) {
+            const Vec2i chunk = TrailSettlement::candidate_of_block(block, hunt->world().hunt_seed());
+            const Vec2 middle = tile_center(chunk * chunk_side + chunk_side / 2);
+            go_to(middle);
+            const auto site = hunt->refuge().site_at(middle);
+            if (site && !hunt->world().guarded_path_blocked(in_yard(*site), in_yard(home))) return site;
+        }
+        return std::nullopt;
+    }
+
+    TestFolder folder;
+    Jobs jobs;
+    Session session;
+    std::optional<Hunt> hunt;
+};
+
+TEST_F(JournalTest, HuntersTravelFromOneRefugeToAnother) {
+    const std::optional<Vec2> home = hunt->refuge().site_at({0, 0});
+    ASSERT_TRUE(home);
+    hunt->player().teleport(in_yard(*home));
+    EXPECT_EQ(journal().mark_hunt_waypoint("home"), "");
+    EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "hunt_waypoint_travel_refuge") << "already there";
+
+    const std::optional<Vec2> far = another_refuge();
+    ASSERT_TRUE(far);
+    hunt->player().teleport(in_yard(*far));
+    ASSERT_EQ(journal().mark_hunt_waypoint(""), "");
+    EXPECT_EQ(journal().waypoints().pins.size(), 2);
+    send_away_creatures();
+    hunt->player().hp = 20;
+
+    // Its ground is made ready while the hunter means to go there.
+    journal().consider(0);
+    EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(*home); }));
+    send_away_creatures();
+    auto& beast = hunt->stage().add(std::make_unique<ProtoCreature>());
+    beast.teleport(in_yard(*home) + Vec2(200, 0));
+    EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "hunt_waypoint_travel_danger") << "they wait there";
+    beast.teleport(in_yard(*home) + Vec2(300, 0));
+    EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "");
+    EXPECT_EQ(hunt->player().place, in_yard(*home));
+    EXPECT_EQ(hunt->player().hp, 20);
+}
+
+TEST_F(JournalTest, NobodyTravelsWhileSomethingIsComing) {
+    struct Swarm : Encounter {
+        bool holds_hunters() const override { return true; }
+    };
+    const Vec2 home = in_yard(*hunt->refuge().site_at({0, 0}));
+    hunt->player().teleport(home);
+    session.change().travels.hunt_waypoints[7].edit().pins.push_back({{home.x, home.y}, "home"});
+    const std::optional<Vec2> far = another_refuge();
+    ASSERT_TRUE(far);
+    hunt->player().teleport(in_yard(*far));
+    journal().consider(0);
+    EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(home); }));
+    send_away_creatures();
+    hunt->stage().open(std::make_unique<Swarm>());
+    EXPECT_EQ(journal().travel_to_hunt_waypoint(0), "hunt_waypoint_travel_danger");
+    EXPECT_EQ(hunt->player().place, in_yard(*far));
+}
+
+TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
+    const HuntRefuge& refuge = hunt->refuge();
+    const Vec2 site = *refuge.site_at({0, 0});
+    HuntHost& host = hunt->stage().host;
+    struct Case {
+        Vec2 offset;
+        bool inside, spawns;
+    };
+    for (const Case& c :
+         {Case{{0, 0}, true, false}, Case{{-88, -88}, true, true}, Case{{88, 0}, false, false},
+          Case{{0, 55.9f}, true, false}, Case{{0, 56}, false, false}, Case{{0, 112}, false, true}}) {
+        EXPECT_EQ(refuge.contains(site + c.offset), c.inside) << c.offset.x << " " << c.offset.y;
+        EXPECT_EQ(host.permits_natural_spawn(site + c.offset), c.spawns) << c.offset.x << " " << c.offset.y;
+    }
+    EXPECT_EQ(refuge.primary_site_id(), "trail:7:0:0");
+}
+
+// On wings, so that no lake is in the way.
+TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
+    deeds::grant_mount(session, HuntMounts::new_instance(HuntMounts::eagle));
+    ProtoPlayer& hunter = hunt->player();
+    run(0.1);
+    hunter.intent.press(Act::mount);
+    run(1);
+    ASSERT_TRUE(hunter.mounting.flying());
+    const Vec2 from = hunter.place;
+    EXPECT_TRUE(comes_true([&] {
+        hunter.intent.move = {hunt->world().is_ready_at(hunter.place) ? 1 : 0, 0};
+        return chunk_of(hunter.place).x >= chunk_of(from).x + 6;
+    }));
+    EXPECT_GE(recorded(session.hunter().travels.hunt_atlas, 7).visited.size(), 5);  // where they could stand
+    EXPECT_LE(hunt->world().chunks().size(), 74);
+}
+
+TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
+    constexpr float a_minute_s = 60;
+    Landmarks landmarks(hunt->world());
+    const Vec2 start = hunt->player().place;
+    landmarks.look_around(start);
+    ASSERT_TRUE(landmarks.next());
+    const Landmark first = *landmarks.next();
+    EXPECT_LT(glm::distance(first.at, start), hunt->player().stats.move_speed * a_minute_s / 2);
+    EXPECT_EQ(landmarks.look_around(first.at), first);
+    ASSERT_TRUE(landmarks.next());
+    EXPECT_NE(landmarks.next()->at, first.at);
+    EXPECT_FALSE(landmarks.look_around(first.at)) << "found once";
+}
+
+}
+}

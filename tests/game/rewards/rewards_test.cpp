@@ -1,0 +1,343 @@
+#include "game/content/creatures.hpp"
+#include "game/content/dragon_encounters.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/rewards/hunt_eggs.hpp"
+#include "game/rewards/kill_rewards.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "game/settings/display.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+class RewardsTest : public testing::Test {
+protected:
+    RewardsTest() {
+        session.login("Mira");
+        open(true);
+    }
+
+    // The encounters of a hunt that pay, around a hunter who stands alone.
+    void open(bool records) {
+        stage = std::make_unique<Stage>();
+        player = &stage->add(std::make_unique<ProtoPlayer>(session));
+        drops = &stage->open(std::make_unique<Drops>(session, *player, records));
+        auto& great = stage->open(std::make_unique<GreatKills>(session, *player, *drops, records));
+        stage->open(std::make_unique<KillRewards>(session, *player, *drops, great, records));
+        eggs = &stage->open(std::make_unique<HuntEggs>(session, *drops));
+    }
+
+    const HunterState& hunter() const { return session.hunter(); }
+    GroundLoot& ground() { return stage->show<GroundLoot>(); }
+
+    std::unique_ptr<ProtoCreature> creature(std::string_view kind = "stalker", int level = 1) {
+        auto made = std::make_unique<ProtoCreature>(kind);
+        made->spawn_level_override = level;
+        made->place = made->pack_anchor = {200, 0};
+        made->loot = {.gold_min = 7,
+                      .gold_max = 7,
+                      .stone_chance = 0,
+                      .snare_chance = 0,
+                      .item_chance = 0,
+                      .drops_essence = false};
+        return made;
+    }
+    void kill(std::unique_ptr<ProtoCreature> made) {
+        stage->add(std::move(made)).take_damage({.amount = 1e9f});
+    }
+    void kill(int times, int level = 1) {
+        for (int i = 0; i < times; ++i) kill(creature("stalker", level));
+    }
+
+    std::vector<const ProtoPickup*> lying(PickupKind kind) {
+        std::vector<const ProtoPickup*> found;
+        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
+            if (pickup->kind == kind) found.push_back(pickup);
+        return found;
+    }
+    // The hunter walks over everything that lies there.
+    void gather() {
+        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}})) {
+            player->teleport(pickup->at);
+            stage->step();
+        }
+    }
+    void fill_bag() {
+        while (deeds::add_item(session, ProtoItems::make_rune("rune_of_echoes"))) {
+        }
+    }
+    template <class Told>
+    std::vector<Told> heard(const std::function<void()>& during) {
+        std::vector<Told> all;
+        auto hears = stage->hear<Told>([&](const Told& told) { all.push_back(told); });
+        during();
+        return all;
+    }
+
+    TestFolder folder;
+    Session session;
+    std::unique_ptr<Stage> stage;
+    ProtoPlayer* player = nullptr;
+    Drops* drops = nullptr;
+    HuntEggs* eggs = nullptr;
+};
+
+// --- what a kill pays, and in which order ---
+
+TEST_F(RewardsTest, EverythingFallsBeforeTheLevelRises) {
+    kill(5);
+    EXPECT_EQ(hunter().level, 1);
+    player->hp = 1;
+    auto last = creature();
+    last->loot = {
+        .gold_min = 7, .gold_max = 7, .snare_chance = 1, .item_chance = 1, .guaranteed_stone = true};
+    kill(std::move(last));
+    EXPECT_EQ(hunter().level, 2);
+    EXPECT_EQ(hunter().training.attribute_points, 10);
+    EXPECT_EQ(player->hp, player->max_hp);
+    EXPECT_EQ(lying(PickupKind::gold).size(), 6u);
+    EXPECT_EQ(lying(PickupKind::stone).size(), 1u);
+    EXPECT_EQ(lying(PickupKind::snare).size(), 1u);
+    ASSERT_FALSE(lying(PickupKind::item).empty());
+    EXPECT_EQ(lying(PickupKind::item)[0]->item->ilvl, 1) << "rolled for the hunter who struck";
+    EXPECT_EQ(hunter().gold, 0) << "nobody has picked it up";
+    gather();
+    EXPECT_EQ(hunter().gold, 6 * 7);
+    EXPECT_EQ(hunter().stones, 1);
+}
+
+TEST_F(RewardsTest, WhoeverFightsAboveTheirLevelLearnsFaster) {
+    struct Case {
+        int level, foe, bonus;
+    };
+    for (const Case& one :
+         {Case{1, 1, 0}, {1, 2, 1}, {1, 6, 1}, {1, 7, 2}, {1, 20, 4}, {55, 100, 9}, {30, 1, 0}}) {
+        session.change().level = one.level;
+        session.change().risk_xp = 0;
+        kill(1, one.foe);
+        EXPECT_EQ(hunter().risk_xp, one.bonus) << one.level << " against " << one.foe;
+    }
+}
+
+TEST_F(RewardsTest, TheDeadLearnButAreNotHealed) {
+    kill(5);
+    player->take_damage({.amount = 1e9f});
+    ASSERT_TRUE(player->dead);
+    const auto crests = heard<LevelCrest>([&] { kill(1); });
+    EXPECT_EQ(hunter().level, 2);
+    EXPECT_TRUE(player->dead);
+    EXPECT_LE(player->hp, 0);
+    EXPECT_TRUE(crests.empty());
+}
+
+TEST_F(RewardsTest, TheFirstEliteLeavesARuneThatTheHunterLacks) {
+    auto elite = creature();
+    elite->setup_archetype("stalker", EliteAffix::swift);
+    elite->loot.item_chance = 0;
+    kill(std::move(elite));
+    ASSERT_EQ(lying(PickupKind::item).size(), 1u);
+    EXPECT_EQ(lying(PickupKind::item)[0]->item->slot, "rune");
+    EXPECT_TRUE(hunter().rune_granted);
+}
+
+// --- who earns what ---
+
+TEST_F(RewardsTest, WhatCountsDependsOnWhoPlaysAndWhere) {
+    struct Case {
+        const char *name, *hunter;
+        CoopRole role;
+        bool wilds, annals, trophies;
+    };
+    const CreatureEntry legend = dragon_encounters().giants.front().second;
+    for (const Case& one : {Case{"alone", "Ana", CoopRole::none, true, true, true},
+                            {"alone in a dungeon", "Bea", CoopRole::none, false, true, false},
+                            {"hosting without a party", "Caio", CoopRole::host, true, false, false}}) {
+        SCOPED_TRACE(one.name);
+        ASSERT_TRUE(session.login(one.hunter));
+        session.set_coop_role(one.role);
+        open(one.wilds);
+        auto great = creature("dragon");
+        great->setup_legendary(legend);
+        kill(std::move(great));
+        EXPECT_EQ(hunter().kills, 1);
+        EXPECT_FALSE(lying(PickupKind::gold).empty());
+        EXPECT_EQ(hunter().hunt_annals.species.empty(), !one.annals);
+        EXPECT_EQ(hunter().wardrobe == HunterState().wardrobe, !one.trophies);
+        session.set_coop_role(CoopRole::none);
+    }
+}
+
+// --- picking up ---
+
+TEST_F(RewardsTest, WhatAFullBagRefusesStaysOnTheGround) {
+    fill_bag();
+    drops->drop_item(ProtoItems::make_rune("rune_of_cinders"), {{50, 0}});
+    drops->drop(PickupKind::gold, 5, {{50, 0}});
+    const std::int64_t uid = lying(PickupKind::item)[0]->item->uid;
+    const auto texts = heard<FloatingText>([&] {
+        for (int i = 0; i < 5; ++i) gather();
+    });
+    EXPECT_EQ(std::ranges::count(texts, std::string("msg_bag_full"), &FloatingText::key), 1);
+    EXPECT_EQ(hunter().gold, 5);
+    ASSERT_EQ(lying(PickupKind::item).size(), 1u);
+
+    deeds::destroy_item(session, hunter().items.inventory[0].uid);
+    gather();
+    EXPECT_EQ(ground().size(), 0u);
+    EXPECT_TRUE(belongings::find_item(hunter(), uid));
+}
+
+TEST_F(RewardsTest, NobodyGetsAThingTwice) {
+    drops->drop(PickupKind::gold, 20, {{0, 0}});
+    const PickupId id = lying(PickupKind::gold)[0]->id;
+    player->teleport(lying(PickupKind::gold)[0]->at);
+    auto& companion = stage->add(std::make_unique<Body>());
+    companion.teleport(player->place + Vec2(GroundLoot::companion_reach, 0));
+    EXPECT_FALSE(ground().collect_for_companion(id, companion)) << "too far away";
+    companion.teleport(player->place);
+    EXPECT_TRUE(ground().collect_for_companion(id, companion));
+    EXPECT_FALSE(ground().collect_for_companion(id, companion));
+    stage->step();
+    EXPECT_EQ(hunter().gold, 20);
+}
+
+TEST_F(RewardsTest, FoundGearIsPutOnWhereNothingIsWorn) {
+    const ItemRecord ring = ProtoItems::make_fixed_gear("core.item.palecrown_signet", "", 20);
+    drops->drop_item(ring, {{50, 0}});
+    drops->drop_item(ring, {{50, 0}});
+    EXPECT_EQ(lying(PickupKind::item)[0]->item->required_attribute, 29);
+    gather();
+    EXPECT_EQ(hunter().items.equipment[GearSlot::ring].base_id, ring.base_id);
+    EXPECT_EQ(hunter().items.inventory.size(), 1u);
+}
+
+TEST_F(RewardsTest, CompanionsFetchTheBestThatTheyMayHave) {
+    auto& companion = stage->add(std::make_unique<Body>());
+    auto sees = [&] { return ground().nearby_companion_loot(companion, *player); };
+    drops->drop_egg({.uid = 1, .species = "x"}, {{0, 0}});
+    EXPECT_FALSE(sees());
+    drops->drop(PickupKind::gold, 5, {{10, 0}});
+    ASSERT_TRUE(sees());
+    EXPECT_EQ(sees()->kind, PickupKind::gold);
+    ItemRecord rare = ProtoItems::make_rune("rune_of_cinders");
+    rare.rarity = "rare";
+    drops->drop_item(rare, {{60, 0}});
+    EXPECT_EQ(sees()->kind, PickupKind::item) << "rarer, though farther away";
+    ProtoDisplay::set_loot_rarity_visible(false, "rare");
+    EXPECT_EQ(sees()->kind, PickupKind::gold);
+    ProtoDisplay::set_loot_rarity_visible(true, "rare");
+    fill_bag();
+    stage->step();
+    EXPECT_EQ(sees()->kind, PickupKind::gold);
+}
+
+// Each guest has luck and a bag of their own.
+TEST_F(RewardsTest, GuestsFindTheirOwnGear) {
+    struct Bags : GuestBags {
+        std::vector<ItemRecord> given;
+        bool full = true;
+        bool belongs_to_guest(const ProtoPlayer& body) const override {
+            return body.role == HunterRole::guest;
+        }
+        bool give(ProtoPlayer&, const ItemRecord& item) override {
+            if (!full) given.push_back(item);
+            return !full;
+        }
+    } bags;
+    drops->guests = &bags;
+    Session other;
+    auto& near = stage->add(std::make_unique<ProtoPlayer>(other, HunterRole::guest));
+    auto& far = stage->add(std::make_unique<ProtoPlayer>(other, HunterRole::guest));
+    near.teleport({300, 0});
+    far.teleport({700, 0});
+    drops->drop_gear({}, {{200, 0}});
+    const auto items = lying(PickupKind::item);
+    ASSERT_EQ(items.size(), 2u);
+    EXPECT_NE(items[0]->item->uid, items[1]->item->uid);
+
+    near.teleport(items[1]->at);
+    stage->step();
+    EXPECT_EQ(ground().size(), 2u) << "the guest's bag is full";
+    bags.full = false;
+    stage->step();
+    EXPECT_EQ(bags.given.size(), 1u);
+    EXPECT_EQ(ground().size(), 1u);
+    EXPECT_TRUE(hunter().items.inventory.empty());
+}
+
+// --- eggs ---
+
+TEST_F(RewardsTest, AnEggThatCantBeSavedIsTriedAgain) {
+    CreatureEntry species = *creature_entry("core.creature.gloamfen_stalker");
+    species.egg_chance = 1;
+    auto parent = creature();
+    parent->setup_from_entry(species);
+    kill(std::move(parent));
+    ASSERT_EQ(lying(PickupKind::egg).size(), 1u);
+    const PetRecord egg = *lying(PickupKind::egg)[0]->egg;
+    EXPECT_EQ(egg.species, species.id);
+    EXPECT_GT(egg.chassis.base_hp, 0);
+
+    const files::Path save = session.save_path();
+    ASSERT_TRUE(session.save());
+    TestFolder::block(save);
+    player->teleport(lying(PickupKind::egg)[0]->at);
+    stage->step();
+    EXPECT_TRUE(hunter().companions.pets.empty());
+    TestFolder::unblock(save);
+    for (int i = 0; i < 110; ++i) stage->step();
+    EXPECT_TRUE(hunter().companions.pets.empty()) << "tried again every two seconds";
+    for (int i = 0; i < 20; ++i) stage->step();
+    ASSERT_EQ(hunter().companions.pets.size(), 1u);
+    EXPECT_EQ(hunter().companions.pets[0], egg);
+    EXPECT_TRUE(lying(PickupKind::egg).empty());
+}
+
+TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
+    for (bool possible : {true, false}) {
+        int laid = 0;
+        for (int i = 0; i < 4000; ++i) {
+            auto one = creature();
+            one->capture.possible = possible;
+            one->loot.gold_min = one->loot.gold_max = 1;
+            kill(std::move(one));
+            laid += static_cast<int>(lying(PickupKind::egg).size());
+            for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
+                ground().remove(pickup->id);
+            if (i % 50 == 0) stage->step();
+        }
+        EXPECT_EQ(laid > 0, possible);
+    }
+}
+
+// --- the great ones ---
+
+TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
+    for (bool caught : {true, false}) {
+        SCOPED_TRACE(caught ? "one was caught" : "both were killed");
+        auto add = [&](std::string_view species, std::string_view kind) -> ProtoCreature& {
+            auto made = creature(kind);
+            made->display_name = made->capture.species = species;
+            return stage->add(std::move(made));
+        };
+        ProtoCreature& one = add("core.creature.pyre_sovereign", "dragon");
+        ProtoCreature& other = add("core.creature.terravore_colossus", "colossus");
+        one.partner = stage->ref<Body>(other);
+        other.partner = stage->ref<Body>(one);
+        const auto hints = heard<FieldHint>([&] {
+            caught ? one.be_captured() : one.take_damage({.amount = 1e9f});
+            stage->step();
+            other.take_damage({.amount = 1e9f});
+        });
+        EXPECT_EQ(hunter().mounts.mount_duo_victory, !caught);
+        EXPECT_EQ(std::ranges::count(hints, std::string("msg_duo_hint"), &FieldHint::key), caught ? 0 : 1);
+        EXPECT_EQ(std::ranges::count(hints, std::string("msg_victory_duo"), &FieldHint::key), 1);
+    }
+}
+
+}
+}

@@ -1,0 +1,141 @@
+#include "screens/hud/touch_controls.hpp"
+
+#include "game/settings/display.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+using Kind = InputEvent::Kind;
+
+// Fingers on a screen, and what the game hears of them.
+class TouchControlsTest : public testing::Test, public InputListener {
+protected:
+    TouchControlsTest() {
+        for (CastSlot slot : {0, 4}) hunter.slots[static_cast<std::size_t>(slot)].skill_id = "spark";
+        for (const char* action : {"attack", "dodge", "slot1", "slot5", "move_left", "move_right", "move_up",
+                                   "move_down", "ui_cancel"})
+            input.actions.add(action);
+    }
+    void overlay_input(InputEvent& event) override {
+        controls.notice(event);
+        event.taken |= controls.take(event, canvas);
+        if (event.kind == Kind::action) heard.push_back(event);
+    }
+    void finger(int which, Vec2 at, bool lands = true) {
+        input.push({.kind = Kind::touch, .pressed = lands, .finger = which, .place = at});
+        input.deliver(*this);
+    }
+    void slide(int which, Vec2 to) {
+        input.push({.kind = Kind::drag, .finger = which, .place = to});
+        input.deliver(*this);
+    }
+    void pass(float seconds) {
+        controls.frame(seconds);
+        input.deliver(*this);
+    }
+    float held(std::string_view action) const { return input.actions.strength(action); }
+
+    static constexpr Vec2 stick{74, 240}, attack{545, 326}, dodge{601, 326}, slot1{546, 273}, slot2{597, 273};
+    Vec2 canvas{640, 360};
+    Input input;
+    HunterSheet hunter;
+    std::vector<InputEvent> heard;
+    TouchControls controls{input, hunter, true};
+};
+
+TEST_F(TouchControlsTest, TwoThumbsWalkAndStrikeDifferentWays) {
+    finger(1, stick);
+    slide(1, stick + Vec2(60, -60));
+    EXPECT_NEAR(held("move_right"), 0.707f, 0.01f);
+    EXPECT_NEAR(held("move_up"), 0.707f, 0.01f);
+
+    finger(2, attack);
+    EXPECT_EQ(held("attack"), 0);  // it waits for a pull
+    slide(2, attack + Vec2(-34, 0));
+    EXPECT_EQ(held("attack"), 1);
+    EXPECT_LT(controls.aim()->x, -0.5f);
+    EXPECT_NEAR(controls.aim()->y, 0, 0.01f);
+    finger(2, attack, false);
+    EXPECT_EQ(held("attack"), 0);
+    EXPECT_GT(held("move_right"), 0);
+}
+
+TEST_F(TouchControlsTest, AnUnpulledAttackFollowsTheStick) {
+    finger(1, stick);
+    slide(1, stick + Vec2(0, 40));
+    finger(2, attack);
+    pass(0.13f);
+    EXPECT_EQ(held("attack"), 1);
+    EXPECT_GT(controls.aim()->y, 0.9f);
+    finger(2, attack, false);
+
+    heard.clear();
+    finger(2, attack);  // a tap is a whole blow
+    finger(2, attack, false);
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_TRUE(heard[0].pressed);
+    EXPECT_FALSE(heard[1].pressed);
+}
+
+TEST_F(TouchControlsTest, NothingStaysPressedWhenTheyLetGo) {
+    finger(1, stick);
+    slide(1, stick + Vec2(40, 0));
+    finger(2, slot1);
+    heard.clear();
+    controls.let_go();
+    input.deliver(*this);
+    for (const char* action : {"move_right", "slot1"}) EXPECT_EQ(held(action), 0) << action;
+    ASSERT_EQ(heard.size(), 2u);
+    for (const InputEvent& event : heard) EXPECT_TRUE(event.canceled_touch) << event.text;
+    EXPECT_FALSE(controls.aim());
+    slide(1, stick + Vec2(-40, 0));  // the finger that is still there has lost it
+    EXPECT_EQ(held("move_left"), 0);
+}
+
+TEST_F(TouchControlsTest, AShortTapOnlyChoosesASkillUnlessItMayCastAtOnce) {
+    auto tap = [&](float seconds) {
+        finger(1, slot1);
+        pass(seconds);
+        finger(1, slot1, false);
+        return heard.back().touch_select_only;
+    };
+    const DisplaySettings before = settings().display;
+    ProtoDisplay::set_quickcast_enabled(false, true);
+    EXPECT_TRUE(tap(0.1f));
+    EXPECT_FALSE(tap(0.3f));
+    ProtoDisplay::set_quickcast_enabled(true, true);
+    EXPECT_FALSE(tap(0.1f));
+    settings().display = before;
+}
+
+TEST_F(TouchControlsTest, APullToTheEdgeOfTheScreenReachesAllTheWay) {
+    const Vec2 slot5(594, 222);
+    finger(1, slot5);
+    slide(1, {canvas.x - 5, slot5.y});
+    EXPECT_NEAR(controls.aim()->x, 1, 0.001f);
+}
+
+TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
+    canvas = {800, 450};
+    finger(1, attack + Vec2(160, 90));
+    pass(0.2f);
+    EXPECT_EQ(held("attack"), 1);
+    finger(2, slot2 + Vec2(160, 90));  // an empty slot: the finger is the world's
+    EXPECT_TRUE(heard.back().text == "attack");
+}
+
+TEST_F(TouchControlsTest, TheyGoWhenAMouseIsMovedAndComeBackWithAFinger) {
+    finger(1, stick);
+    slide(1, stick + Vec2(40, 0));
+    input.push({.kind = Kind::mouse_move, .place = {9, 9}, .moved = {4, 0}});
+    input.deliver(*this);
+    EXPECT_FALSE(controls.in_use());
+    EXPECT_EQ(held("move_right"), 0);
+    finger(1, {300, 100});
+    EXPECT_TRUE(controls.in_use());
+}
+
+}
+}

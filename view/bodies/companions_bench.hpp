@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/career/pet_record.hpp"
+
+namespace qf::bench {
+
+// Companions caught from creatures of these kinds ("stalker,ember_wisp"), whose bond is as deep as it gets.
+std::vector<PetRecord> companions_of(const std::string& kinds);
+
+}
