@@ -80,11 +80,6 @@ struct FieldHint {  // a line for one hunter; the key of its text
     FIELDS(who, key, with)
 };
 
-bool warlord = false;
-std::int64_t amount = 0;  // for a text that counts them
-FIELDS(key, direction, warlord, amount)
-};
-
 struct MarksOpened {  // a hunter asks where they could travel from here
     BodyId who = 0;
     FIELDS(who)

@@ -117,9 +117,9 @@ struct CreatureLook {
     SpriteLook body;
     ShadowLook shadow;
     Shared<CreatureTag> tag;
-    float alpha = 1;    // it fades when it dies
-    float health = 1;   // share of its full health
-    bool dead = false;  // no bar, no plate
+    float alpha = 1;      // it fades when it dies
+    float health = 1;     // share of its full health
+    bool dead = false;    // no bar, no plate
     bool ally = false;    // a companion of hunters
     bool fights = false;  // somebody is its target
     float bar_y = -30;    // where its health bar floats

@@ -23,10 +23,11 @@
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`
-// and `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
-// `--snares 5`, `--dye amber` and `--cape travel`, and live through a `--moment`: level, burial, or a class form
-// like pyre. `--refuge` begins in the first settlement, also as the scene `refuge`; `--mode army` and
-// `--mode tour` are the other hunts above ground.
+// and `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--snares 5`,
+// `--companions stalker,brute`, `--dye amber` and `--cape travel`, and live through a `--moment`: level,
+// burial, or a class form like pyre. `--refuge` begins in the first settlement and `--swarm` when a wave is
+// announced, also as the scenes `refuge` and `swarm`; `--mode army` and `--mode tour` are the other hunts
+// above ground.
 namespace qf {
 
 namespace {
@@ -89,15 +90,18 @@ private:
 };
 
 struct HuntAlone : private Player, public HuntScreen {
-    HuntAlone(Devices& devices, const bench::Arguments& given, bool in_refuge)
+    HuntAlone(Devices& devices, const bench::Arguments& given, std::string_view scene = "")
         : Player(devices, given), HuntScreen({devices, session, keys}, plan(given)) {
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
         }
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
-        if (in_refuge) enter_refuge();
-        for (int i = 0; i < static_cast<int>(given.number("foes", in_refuge ? 0 : 1)); ++i)
+        const bool refuge = scene == "refuge" || given.has("refuge");
+        const bool swarm = scene == "swarm" || given.has("swarm");
+        if (refuge) enter_refuge();
+        if (swarm) await_swarm();
+        for (int i = 0; i < static_cast<int>(given.number("foes", refuge || swarm ? 0 : 1)); ++i)
             add_foe(given.option("foe", "stalker"), i, static_cast<float>(given.number("health", 1)));
         moment_ = given.option("moment");
     }
@@ -106,6 +110,18 @@ struct HuntAlone : private Player, public HuntScreen {
         constexpr Vec2 in_its_yard{0, 30};
         const std::optional<Vec2> site = hunt().refuge().site_at({0, 0});
         if (site) hunt().player().teleport(hunt().world().resume_point(*site + in_its_yard));
+    }
+
+    // Time flies, and nobody falls, until a wave is on its way.
+    void await_swarm() {
+        constexpr int longest = 300 * 60;
+        bool comes = false;
+        const Connection hears = hunt().stage().hear<SwarmNotice>([&](const SwarmNotice&) { comes = true; });
+        ProtoPlayer& hunter = hunt().player();
+        for (int steps = 0; steps < longest && !comes; ++steps) {
+            hunter.hp = hunter.max_hp;
+            hunt().step(Body::step_s);
+        }
     }
 
     void fixed_step(double real_seconds) override {
@@ -150,11 +166,14 @@ private:
 };
 
 const bench::ScreenMaker hunt{"hunt", [](Devices& devices, const bench::Arguments& given) {
-                                  return std::make_unique<HuntAlone>(devices, given, given.has("refuge"));
+                                  return std::make_unique<HuntAlone>(devices, given);
                               }};
 const bench::ScreenMaker refuge{"refuge", [](Devices& devices, const bench::Arguments& given) {
-                                    return std::make_unique<HuntAlone>(devices, given, true);
+                                    return std::make_unique<HuntAlone>(devices, given, "refuge");
                                 }};
+const bench::ScreenMaker swarm{"swarm", [](Devices& devices, const bench::Arguments& given) {
+                                   return std::make_unique<HuntAlone>(devices, given, "swarm");
+                               }};
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {
@@ -197,7 +216,7 @@ double travel_far() {
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;
-    HuntAlone screen(*devices, given, false);
+    HuntAlone screen(*devices, given);
     Hunt& hunt = screen.hunt();
     std::vector<Vec2> places;
     for (const auto& route : hunt.world().regional_routes()) places.push_back(route.point);

@@ -37,13 +37,11 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       notices_(session.notice.connect([this](const std::string& told) { hint(told); })),
       panels_changed_(panels_.changed.connect([this] { follow_panels(); })),
       marks_wanted_(hunt.stage().hear<MarksOpened>([this](const MarksOpened& told) {
-          if (told.who == hunt_.hunter.who && hunt_.journal())
-              open_menu(PauseMenu::Leaf::waypoints);
+          if (told.who == hunt_.hunter.who && hunt_.journal()) open_menu(PauseMenu::Leaf::waypoints);
       })),
       achievements_(session.hunt_achievement_earned.connect([this](const AchievementRule& rule) {
           hint(ProtoLang::t("annals_notification", ProtoLang::pick(rule.title)));
-      })) {
-}
+      })) {}
 
 // --- input ---
 
@@ -88,7 +86,8 @@ bool HuntPlay::take_action(const InputEvent& event) {
 }
 
 void HuntPlay::open_menu(PauseMenu::Leaf first) {
-    panels_.open<PauseMenu>(*this, hunt_, [this] { open_character(); }, first);
+    panels_.open<PauseMenu>(
+        *this, hunt_, [this] { open_character(); }, first);
 }
 
 void HuntPlay::open_character() { panels_.open<CharacterPanel>(*this, character_); }

@@ -13,7 +13,8 @@ public:
     enum class Leaf { menu, waypoints, checkpoint, annals };
 
     // Whoever comes for one leaf alone leaves from there, too.
-    PauseMenu(PanelHost& host, PlayedHunt& hunt, std::function<void()> open_character, Leaf first = Leaf::menu)
+    PauseMenu(PanelHost& host, PlayedHunt& hunt, std::function<void()> open_character,
+              Leaf first = Leaf::menu)
         : host_(host), hunt_(hunt), open_character_(std::move(open_character)), first_(first), leaf_(first) {
         named("PauseMenu");
     }
