@@ -32,15 +32,18 @@ void OpeningPacks::begin() {
     }
 }
 
-// Like the seeds of a sunflower: all around, and each a little farther out than the last.
+// Like the seeds of a sunflower: all around, and each a little farther out than the last. The first would lie
+// in sight, but a hunt begins in peace.
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
-    constexpr float golden_angle = 2.39996323f;
+    constexpr float golden_angle = 2.39996323f, beyond_sight = 10 * tile;
     const auto i = static_cast<float>(number);
-    const float inner = (10 + 3 * i) * tile, outer = (16 + 3.5f * i) * tile;
-    const Vec2 start = wilds_.hunter.place;
-    const Vec2 middle = start + direction_at(heading + i * golden_angle) * ((inner + outer) / 2);
-    Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, (outer - inner) / 2);
-    if (!wilds_.world.is_walkable(anchor)) anchor = wilds_.natural_spawn_in_ring(start, inner, outer);
+    const float inner = (10 + 3 * i) * tile, outer = (16 + 3.5f * i) * tile, spread = (outer - inner) / 2;
+    const Vec2 start = wilds_.hunter.place, way = direction_at(heading + i * golden_angle);
+    float distance = (inner + outer) / 2;
+    while (wilds_.swarm_spawn_visible(start + way * distance, beyond_sight)) distance += tile;
+    Vec2 anchor = wilds_.natural_spawn_in_ring(start + way * distance, 0, spread);
+    if (!wilds_.world.is_walkable(anchor))
+        anchor = wilds_.natural_spawn_in_ring(start, distance - spread, distance + spread);
     if (!wilds_.world.is_walkable(anchor) || anchor == start) return {};
     return anchor;
 }

@@ -30,7 +30,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
         EXPECT_TRUE(opener.loot.guaranteed_stone);
         std::set<CreatureRank> ranks;
         for (const ProtoCreature& creature : stage().creatures) {
-            EXPECT_GT(glm::distance(creature.place, hunt->player().place), 100);
+            EXPECT_FALSE(wilds->swarm_spawn_visible(creature.place, 0));
             EXPECT_TRUE(hunt->world().is_walkable(creature.place));
             const auto pack = std::ranges::find(wilds->opening_packs, creature.pack_anchor);
             ASSERT_NE(pack, wilds->opening_packs.end());
