@@ -123,12 +123,12 @@ public:
     }
 
     void look(double step_ms) {
-        constexpr float close = 320;
         const ProtoPlayer& hunter = hunt_.player();
+        const Rect eyes = hunter.sight.around(hunter.place);
         bool attacked = false;
         std::size_t near = 0;
         for (const ProtoCreature& creature : hunt_.stage().creatures) {
-            if (glm::distance(creature.place, hunter.place) > close) continue;
+            if (!eyes.contains(creature.place)) continue;
             ++near;
             if (creature.phase() == CreaturePhase::idle || creature.phase() == CreaturePhase::march) continue;
             attacked = true;
@@ -136,6 +136,9 @@ public:
             if (creature.rank() >= CreatureRank::boss && bosses_.insert(creature.id()).second)
                 ++minute_.bosses;
         }
+        now_s_ += Body::step_s;
+        if (near > 0 && seen_s < 0) seen_s = now_s_;
+        if (attacked && attacked_s < 0) attacked_s = now_s_;
         quiet_s_ = attacked ? 0 : quiet_s_ + Body::step_s;
         if (!attacked) minute_.rest_s += Body::step_s;
         minute_.quiet_s = std::max(minute_.quiet_s, quiet_s_);
@@ -156,9 +159,12 @@ public:
         return std::exchange(minute_, {});
     }
 
+    float seen_s = -1, attacked_s = -1;  // when the first foe came into sight, and took up the fight
+
 private:
     Hunt& hunt_;
     const Session& session_;
+    float now_s_ = 0;
     Connection waves_;
     std::set<std::pair<float, float>> packs_;
     std::set<BodyId> bosses_;
@@ -266,6 +272,8 @@ int show_hunt(const bench::Arguments& given) {
         add(sum, minute);
     }
     print_row("all", sum);
+    fmt::print("the first foe is seen after {:.0f} s and fights after {:.0f} s\n", observer.seen_s,
+               observer.attacked_s);
     fmt::print("{} levels, {} gold, {} essences, {} runes, {} eggs; gear:", earned.levels(), earned.gold,
                earned.essences, earned.runes, earned.eggs);
     for (const auto& [rarity, count] : earned.gear) fmt::print(" {} {}", count, rarity);

@@ -23,11 +23,10 @@ std::vector<RivalHuntEntry> hunt_entries() {
 }
 
 bool FrontierRivals::has_room(Vec2 at) const {
-    constexpr float start_gap = 46 * tile_size, spacing = 30 * tile_size;
+    constexpr float spacing = 30 * tile_size;
     const Vec2i chunk = chunk_of(at);
     if (wilds_.room() == 0 || spent_.contains({chunk.x, chunk.y}) || !wilds_.frontier_ground(at))
         return false;
-    if (glm::distance(at, wilds_.world.spawn_point()) < start_gap) return false;
     if (wilds_.nearest_hunter(at) > wilds_.wake_distance()) return false;
     for (const ProtoCreature& other : stage().creatures)
         if (!other.placed_as.rival.empty() && glm::distance(other.place, at) < spacing) return false;

@@ -32,16 +32,14 @@ void OpeningPacks::begin() {
     }
 }
 
-// Like the seeds of a sunflower: all around, and each a little farther out than the last. The first would lie
-// in sight, but a hunt begins in peace.
+// Like the seeds of a sunflower: all around, and each a little farther out than the last.
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
-    constexpr float golden_angle = 2.39996323f, beyond_sight = 10 * tile;
+    constexpr float golden_angle = 2.39996323f;
     const auto i = static_cast<float>(number);
-    const float inner = (10 + 3 * i) * tile, outer = (16 + 3.5f * i) * tile, spread = (outer - inner) / 2;
-    const Vec2 start = wilds_.hunter.place, way = direction_at(heading + i * golden_angle);
-    float distance = (inner + outer) / 2;
-    while (wilds_.swarm_spawn_visible(start + way * distance, beyond_sight)) distance += tile;
-    Vec2 anchor = wilds_.natural_spawn_in_ring(start + way * distance, 0, spread);
+    const float distance = Wilds::peace + 3.25f * i * tile, spread = (3 + 0.25f * i) * tile;
+    const Vec2 start = wilds_.hunter.place;
+    const Vec2 middle = start + direction_at(heading + i * golden_angle) * distance;
+    Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, spread);
     if (!wilds_.world.is_walkable(anchor))
         anchor = wilds_.natural_spawn_in_ring(start, distance - spread, distance + spread);
     if (!wilds_.world.is_walkable(anchor) || anchor == start) return {};

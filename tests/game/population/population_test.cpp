@@ -204,7 +204,7 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         EXPECT_EQ(awake(), before + came);
         if (!came) continue;
         for (Vec2 other : places) EXPECT_GE(glm::distance(at, other), 24 * tile_size);
-        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), 46 * tile_size);
+        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), Wilds::peace);
         places.push_back(at);
     }
     EXPECT_EQ(places.size(), 3u);
