@@ -7,6 +7,13 @@
 // What a companion does to its foes. Content tells lengths in tiles and short times in ticks.
 namespace qf {
 
+struct PetElement {
+    DamageType type = DamageType::physical;
+    Tone tone = Tone::steel;
+    Color colour;
+    FieldKind field = FieldKind::fire;
+};
+
 namespace {
 
 constexpr float tick_s = 1.0f / 30, tile = tile_size;
@@ -14,13 +21,6 @@ constexpr float leaves_on_ground = 0.5f;  // of a skill's damage: at once, and i
 constexpr float dash_half_width = 1.2f * tile;
 constexpr float least_radius = 8;
 constexpr std::string_view stalker = "core.creature.gloamfen_stalker";
-
-struct PetElement {
-    DamageType type;
-    Tone tone;
-    Color colour;
-    FieldKind field = FieldKind::fire;
-};
 
 const PetElement& element_of(const CompanionSkillDef& skill) {
     static constexpr Color cold(0.6f, 0.9f, 1);
@@ -163,14 +163,17 @@ void ProtoPet::bite() {
     if (!foe) return;
     const Vec2 way = foe->place - place;
     if (glm::length(way) > record_.chassis.attack_reach + foe->body_radius + follows_px) return;
-    foe->take_damage(hit_of(damage_, direction_of(way), DamageType::physical));
+    foe->take_damage(
+        hit_of(damage_, direction_of(way), {.type = DamageType::physical, .colour = Color(0x7fe7ff)}));
 }
 
-Hit ProtoPet::hit_of(float amount, Vec2 direction, DamageType type) const {
+// Its numbers have its colours, so that a hunter sees what they have done themselves.
+Hit ProtoPet::hit_of(float amount, Vec2 direction, const PetElement& element) const {
     const Body* fighter = stage().find(owner);
     return {.amount = amount,
             .direction = direction,
-            .type = type,
+            .type = element.type,
+            .colour = element.colour,
             .source = stage().ref<Body>(fighter ? *fighter : *this)};
 }
 
@@ -206,7 +209,7 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
         const float hp_before = foe.hp;
         if (stalks && !stage().find(owner) && numbers.pounce_interrupt_s > 0 && is_about_to_pounce(foe))
             foe.apply_status(Status::stagger, 0, numbers.pounce_interrupt_s);
-        foe.take_damage(hit_of(damage, cast.direction, element.type));
+        foe.take_damage(hit_of(damage, cast.direction, element));
         if (stalks && exhibition && numbers.exhibition_chill_s > 0 && foe.hp < hp_before)
             foe.apply_slow(numbers.exhibition_chill_s);
     }
@@ -275,7 +278,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
         for (Body& foe : stage().foes_of(*this)) {
             if (glm::distance(foe.place, spot) > radius + foe.body_radius) continue;
             const Vec2 away = foe.place == spot ? cast.direction : direction_of(foe.place - spot);
-            if (damage > 0) foe.take_damage(hit_of(damage * share, away, element.type));
+            if (damage > 0) foe.take_damage(hit_of(damage * share, away, element));
             if (numbers.knockback_m > 0 && can_be_pushed(foe)) foe.shove(away, numbers.knockback_m * tile);
             if (numbers.slow_pct > 0) foe.apply_slow(1);
         }
@@ -286,8 +289,14 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
                                          .damage_per_second = damage_per_second * share,
                                          .kind = element.field,
                                          .side = side});
-        stage().tell(CastEffect{
-            .shape = CastShape::shockwave, .who = id(), .at = spot, .radius = radius, .tone = element.tone});
+        if (element.field == FieldKind::earth)
+            stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
+        else
+            stage().tell(CastEffect{.shape = CastShape::shockwave,
+                                    .who = id(),
+                                    .at = spot,
+                                    .radius = radius,
+                                    .tone = element.tone});
         stage().tell(Orbital{.at = spot, .count = 5, .radius = 12, .life = 0.35f, .colour = element.colour});
     }
     stage().tell(PlaySfx{Sfx::bolt, place, -8});
@@ -303,7 +312,7 @@ void ProtoPet::cast_dash(const Cast& cast, float damage) {
     if (damage > 0)
         for (Body& foe : stage().foes_of(*this))
             if (way.touches(foe.place, foe.body_radius))
-                foe.take_damage(hit_of(damage, cast.direction, element.type));
+                foe.take_damage(hit_of(damage, cast.direction, element));
     stage().tell(PlaySfx{Sfx::swing, place, -10});
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
                             .who = id(),

@@ -29,7 +29,7 @@ void ProtoPet::step() {
 
     if (!resting()) acquire(*owner);
     const Body* foe = stage().find(target_);
-    walk(foe ? fight(*foe) : follow(*owner));
+    walk(foe ? fight(*foe, *owner) : follow(*owner));
     animate();
 }
 
@@ -79,7 +79,7 @@ void ProtoPet::acquire(const Body& owner) {
 }
 
 // Gives the way to go. What is ready is cast, else it lunges, and comes no nearer than bodies can.
-Vec2 ProtoPet::fight(const Body& foe) {
+Vec2 ProtoPet::fight(const Body& foe, const Body& owner) {
     const Vec2 way = foe.place - place, direction = direction_of(way);
     const float distance = glm::length(way);
     if (cooldown_ <= 0) {
@@ -87,7 +87,8 @@ Vec2 ProtoPet::fight(const Body& foe) {
         if (distance <= record_.chassis.attack_reach + foe.body_radius) return lunge(direction), Vec2(0);
     }
     const float touching = 0.8f * (body_radius + foe.body_radius);
-    return distance > touching ? direction * (record_.chassis.base_speed * step_s) : Vec2(0);
+    const Vec2 nearer = distance > touching ? direction : Vec2(0);
+    return (nearer + make_room(owner)) * (record_.chassis.base_speed * step_s);
 }
 
 void ProtoPet::lunge(Vec2 direction) {
@@ -145,8 +146,7 @@ Vec2 ProtoPet::make_room(const Body& owner) const {
 
 Vec2 ProtoPet::fetch_loot(const Body& owner) {
     const auto* ground = stage().shown<GroundLoot>();
-    const bool serves = uid() > 0 && !stage().find(this->owner);
-    if (!ground || !serves || resting() || !settings().display.companion_loot) return {0, 0};
+    if (!ground || !fetches_loot || resting() || !settings().display.companion_loot) return {0, 0};
     if (next_look_s_ <= 0) {
         next_look_s_ = looks_for_loot_s;
         const ProtoPickup* chosen = ground->nearby_companion_loot(*this, owner);

@@ -9,6 +9,8 @@
 
 namespace qf {
 
+struct PetElement;
+
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {
@@ -22,7 +24,8 @@ public:
 
     // Whom it follows and defends, where that is a fighter; none: the first hunter of its stage.
     Ref<Body> owner;
-    bool exhibition = false;  // it fights in the Haven's show
+    bool fetches_loot = false;  // for its hunter
+    bool exhibition = false;    // it fights in the Haven's show
 
     const PetRecord& record() const { return record_; }
     std::int64_t uid() const { return record_.uid; }  // below 1: nobody keeps it
@@ -67,7 +70,7 @@ private:
     void hold_back();
     void wind_up();
     void acquire(const Body& owner);
-    Vec2 fight(const Body& foe);
+    Vec2 fight(const Body& foe, const Body& owner);
     void lunge(Vec2 direction);
     void begin_windup(float seconds);
     Vec2 follow(const Body& owner);
@@ -96,7 +99,7 @@ private:
     void cast_dash(const Cast& cast, float damage);
     void cast_buff(const CompanionSkillDef& skill);
     void cast_summon(const CompanionSkillDef& skill);
-    Hit hit_of(float amount, Vec2 direction, DamageType type) const;
+    Hit hit_of(float amount, Vec2 direction, const PetElement& element) const;
 
     void say(std::string_view key) const;
     void vanish();
@@ -128,7 +131,7 @@ private:
     CreatureMotion motion_;
     CreatureLook look_;
     Color own_tint_;
-    Vec2 stepped_{0, 0}, sprite_rest_{0, 0};
+    Vec2 stepped_{0, 0};
     float flash_ = 0, release_left_ = 0;  // seconds for which its blow is still shown
 };
 

@@ -31,6 +31,7 @@ ProtoPet* Retinue::body_of(std::int64_t uid) const {
 ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
     auto body = std::make_unique<ProtoPet>(pet, session_.hunter().level);
     body->place = at;
+    body->fetches_loot = ground_.fetches_loot;
     ProtoPet& brought = stage().add(std::move(body));
     bodies_.push_back(stage().ref(brought));
     return brought;
@@ -89,7 +90,7 @@ void Retinue::take_over(const Retinue& origin) {
 // --- rest ---
 
 bool Retinue::companion_combat_active() const {
-    if (hunter_.dead) return true;
+    if (hunter_.dead || stage().holds_hunters()) return true;
     const Vec2 here = hunter_.place;
     auto is_near = [&](const Body& body) { return glm::distance(body.place, here) <= fight_is_near; };
     for (const ProtoCreature& creature : stage().creatures) {
@@ -140,8 +141,8 @@ void Retinue::creature_died(ProtoCreature& creature, const Hit&) {
         ProtoPet* pet = stage().find(ref);
         if (!pet || pet->resting() || glm::distance(pet->place, creature.place) > ProtoPet::leash) continue;
         if (!deeds::credit_bond_kill(session_, pet->uid())) continue;
-        follow_roster();  // what its bond has opened can be cast at once
-        const PetRecord& record = pet->record();
+        const PetRecord& record = *companions::find(session_.edit().companions, pet->uid());
+        pet->follow_record(record, session_.hunter().level);  // what its bond has opened can be cast at once
         stage().tell(FloatingText{pet->place - Vec2(0, 30),
                                   "msg_bond_level",
                                   Color(0xffd166),

@@ -75,9 +75,15 @@ void Snares::throw_at(ProtoCreature& creature) {
     retinue_.adopt(std::move(*pet), creature.place);
     stage().tell(PlayUi{Sfx::capture, -6});
     stage().tell(HitSpark{creature.place, Tone::azure});
+    stage().tell(Burst{.at = creature.place, .amount = 14, .lifetime = 0.6f, .colour = bonded});
     say(creature.place, "msg_bonded", bonded,
         {name, static_cast<int>(session_.hunter().companions.pets.size()),
          static_cast<int>(companions::max_pets)});
+    if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
+    if (Body* mate = stage().find_living(creature.partner)) {
+        static_cast<ProtoCreature*>(mate)->enrage(enraged_s);
+        stage().tell(FieldHint{hunter_.id(), "msg_duo_taken"});
+    }
     creature.dead = true;
     creature.be_captured();
 }

@@ -75,7 +75,9 @@ void Hunt::open_encounters() {
     auto& great_kills = stage_.open(std::make_unique<GreatKills>(session_, *player_, drops, wild));
     stage_.open(std::make_unique<KillRewards>(session_, *player_, drops, great_kills, wild));
     stage_.open(std::make_unique<HuntEggs>(session_, drops));
-    Retinue& retinue = stage_.open(std::make_unique<Retinue>(session_, *player_, wild));
+    const bool army = plan_.mode == HuntMode::army;
+    Retinue& retinue = stage_.open(std::make_unique<Retinue>(
+        session_, *player_, Retinue::Ground{.wild = wild && !army, .fetches_loot = !army}));
     stage_.open(std::make_unique<Snares>(session_, *player_, retinue));
     stage_.open(std::make_unique<Lava>());
     if (wild) people_the_wilds();

@@ -12,10 +12,8 @@ namespace qf {
 
 static constexpr double autosave_every_s = 2;
 
-HuntLink::HuntLink(Session& session) : session_(session) { session.hunt_ = this; }
-HuntLink::~HuntLink() {
-    if (session_.hunt_ == this) session_.hunt_ = nullptr;
-}
+HuntLink::HuntLink(Session& session) : session_(session) { session.hunts_.push_back(this); }
+HuntLink::~HuntLink() { std::erase(session_.hunts_, this); }
 HavenLink::HavenLink(Session& session) : session_(session) { session.haven_ = this; }
 HavenLink::~HavenLink() {
     if (session_.haven_ == this) session_.haven_ = nullptr;

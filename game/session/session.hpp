@@ -102,7 +102,8 @@ public:
     Learner learner() const { return {hunter_.class_id, hunter_.level}; }
     const IndicatorsInForce& indicators() const { return indicators_; }
     IndicatorsInForce& indicators() { return indicators_; }
-    HuntLink* hunt() const { return hunt_; }  // none: no hunt is running
+    // The one that is played, above one that sleeps until its hunter comes back; null where there is none.
+    HuntLink* hunt() const { return hunts_.empty() ? nullptr : hunts_.back(); }
     Rng& rng() { return rng_; }
     void sync_rushes();  // tells the book of lairs what it doesn't know yet
     NextHunt next_hunt;
@@ -195,7 +196,7 @@ private:
     IndicatorsInForce indicators_;
     mutable EffectiveSkills effective_skills_;
 
-    HuntLink* hunt_ = nullptr;
+    std::vector<HuntLink*> hunts_;
     HavenLink* haven_ = nullptr;
     LairBook* lair_book_ = nullptr;
     Connection art_preview_;

@@ -89,7 +89,7 @@ void HuntHud::step() {
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
     tell<Minimap>("Minimap", [&](Minimap& map) {
         const bool announced = find("SwarmNotice")->visible() || find("BiomeNotice")->visible();
-        map.quests_wait = announced && settings().display.compact_hud;  // they would lie over one another
+        map.quests_wait = announced && shown_.touch();  // they would lie over one another
     });
 }
 

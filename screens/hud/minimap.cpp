@@ -108,10 +108,13 @@ Rect Minimap::plate() const {
     return {{map.end().x - width, map.pos.y}, {width, height}};
 }
 
+// Beside the map; in the compact layout below it, where the middle of the screen stays clear.
 Rect Minimap::quest_plate() const {
     const float line = row_height_ - 3;
     const float lines = static_cast<float>(quests_.size() + (quest_title_ ? 1 : 0));
     const Vec2 size(std::ceil(quest_width_) + 14, lines * line + 7);
+    const float below = side_ + 2 * rim + row_height_ * static_cast<float>(captions_.size());
+    if (shown.layout == HudLayout::compact) return {{side_ + rim - size.x, below}, size};
     return {{-size.x - 8, shown.touch() ? 50 : 42}, size};  // below two bosses
 }
 

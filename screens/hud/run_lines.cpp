@@ -61,6 +61,12 @@ std::string RunSummary::details() const {
     return text;
 }
 
+// Nobody recovers while there is a fight near them.
+bool CompanionLines::held_back() const {
+    const HuntLink* hunt = shown_.session.hunt();
+    return !hunt || hunt->companion_combat_active();
+}
+
 void CompanionLines::draw(Canvas& canvas, Rect at) const {
     constexpr Color well(0x7fe7ff), resting(0xff8a7a);
     Vec2 line = at.pos;
@@ -69,7 +75,7 @@ void CompanionLines::draw(Canvas& canvas, Rect at) const {
         const Color color = rests ? resting : well;
         const TextStyle style = CombatHud::text_style(color, shown_.touch());
         std::string text = companions::companion_name(companion);
-        if (rests) text += t("hud_resting");
+        if (rests) text += t(held_back() ? "hud_companion_downed" : "hud_resting");
         draw_diamond(canvas, line + Vec2(3, 5), 2, color);
         canvas.text(text, line + Vec2(10, shown_.touch() ? 10 : 9), style);
         line.y += shown_.touch() ? 15 : 12;

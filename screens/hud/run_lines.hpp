@@ -32,6 +32,7 @@ public:
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
+    bool held_back() const;
     const HudShown& shown_;
 };
 

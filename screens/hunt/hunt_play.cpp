@@ -78,7 +78,10 @@ void HuntPlay::game_input(InputEvent& event) {
 
 bool HuntPlay::take_action(const InputEvent& event) {
     if (asks_for(event, "toggle_character")) return open_character(), true;
-    if (asks_for(event, "toggle_keybinds")) return open_key_help(), true;
+    if (asks_for(event, "toggle_keybinds")) {
+        panels_.open<KeyHelp>(keys, hunt_.hunter, session.hunter());
+        return true;
+    }
     if (asks_for(event, "toggle_debug")) return debug_line_.toggle(), true;
     // On a gamepad one button cancels and dodges: here it dodges.
     if (!asks_for(event, "ui_cancel") || asks_for(event, "dodge")) return false;
@@ -91,10 +94,6 @@ void HuntPlay::open_menu(PauseMenu::Leaf first) {
 }
 
 void HuntPlay::open_character() { panels_.open<CharacterPanel>(*this, character_); }
-
-void HuntPlay::open_key_help() {
-    panels_.open<KeyHelp>(keys, hunt_.hunter, !session.hunter().mounts.mounts.empty());
-}
 
 // Its button on a gamepad casts where nothing is offered.
 bool HuntPlay::accept_offer(const InputEvent& event) {

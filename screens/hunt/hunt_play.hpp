@@ -52,7 +52,6 @@ private:
     bool take_action(const InputEvent& event);
     void open_menu(PauseMenu::Leaf first);
     void open_character();
-    void open_key_help();
     bool asks_for(const InputEvent& event, std::string_view action) const;
     bool accept_offer(const InputEvent& event);
     void follow_panels();

@@ -43,6 +43,8 @@ protected:
         for (int i = 0; i < static_cast<int>(std::round(seconds / step_s)); ++i) stage.step();
     }
 
+    TestFolder folder;
+    Session session;
     ProtoBuild build;
     Stage stage;
     ProtoPlayer& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
@@ -210,10 +212,11 @@ TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
     ground.lay({.kind = PickupKind::gold, .at = {80, 0}});
     ground.lay({.kind = PickupKind::gold, .at = {-140, 0}});  // too far from the hunter
     ProtoPet& resting = add(stalker(), {70, 20});
+    resting.fetches_loot = true;
     resting.take_damage({.amount = 1e6f});
     run(1);
     EXPECT_EQ(brought, 0);
-    add(stalker(), {40, 0});
+    add(stalker(), {40, 0}).fetches_loot = true;
     run(2);
     EXPECT_EQ(brought, 1);
     EXPECT_EQ(ground.size(), 1u);
@@ -223,7 +226,10 @@ TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
 
 class RetinueTest : public CompanionTest {
 protected:
-    RetinueTest() { session.create_hunter("Mira", {"core.class.reaver", {}, {}}); }
+    RetinueTest() {
+        const auto skills = class_tree("core.class.reaver").starter_loadout();
+        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+    }
 
     std::vector<PetRecord>& pets() { return session.change().companions.pets; }
     void carry(std::initializer_list<std::int64_t> uids) {
@@ -235,16 +241,15 @@ protected:
         return stage.add(std::move(creature));
     }
 
-    TestFolder folder;
-    Session session;
     Retinue& retinue = stage.open(std::make_unique<Retinue>(session, hunter));
 };
 
 TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere) {
     carry({41, 42});
+    for (PetRecord& record : pets()) record.skills = {"core.skill.hearth_ring"};
     run(0.1f);
-    ProtoPet& pet = *retinue.body_of(41);
-    retinue.body_of(42)->take_damage({.amount = 30});
+    ProtoPet &pet = *retinue.body_of(41), &other = *retinue.body_of(42);
+    other.take_damage({.amount = 30});
     pet.take_damage({.amount = 1e6f});
     ProtoCreature& boss = creature_at({124, 0});
     boss.enrage(1);
@@ -260,10 +265,26 @@ TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere)
     Retinue& there = next.open(std::make_unique<Retinue>(session, arrived));
     EXPECT_EQ(there.body_of(41)->rest_left(), pet.rest_left());
     EXPECT_EQ(there.body_of(42)->hp, 90);
+
+    const CompanionSkillDef& ring = *other.skills()[0];
+    there.body_of(42)->begin_cast(ring, {50, 0});
+    for (int i = 0; i < 60; ++i) next.step();
+    retinue.take_over(there);  // they come back
+    EXPECT_GT(other.cooldown_of(ring), 8);
     run(10.5f);
     EXPECT_FALSE(pet.resting());
     EXPECT_EQ(pet.hp, pet.max_hp);
     EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
+}
+
+TEST_F(RetinueTest, WhoeverRisesElsewhereHasThemAtTheirSide) {
+    carry({41});
+    run(0.1f);
+    hunter.take_damage({.amount = 1e6f});
+    run(0.1f);
+    hunter.respawn({3000, 0});
+    run(0.1f);
+    EXPECT_LE(glm::distance(retinue.body_of(41)->place, hunter.place), ProtoPet::follows_beyond);
 }
 
 TEST_F(RetinueTest, SharedKillsDeepenTheBondsOfThoseWhoStandNear) {
@@ -323,6 +344,22 @@ TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFou
     EXPECT_EQ(kept.pets.back().species, "core.creature.gloamfen_stalker");
     EXPECT_TRUE(retinue.body_of(kept.pets.back().uid));
     EXPECT_FALSE(retinue.body_of(41));
+}
+
+TEST_F(RetinueTest, AHostHasTheStableMasterAlongAndWhoPlaysAloneAQuest) {
+    session.change().gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+    EXPECT_TRUE(deeds::field_mount_quest_available(session));
+    EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    session.set_coop_role(CoopRole::guest);
+    EXPECT_FALSE(deeds::party_stable_available(session) || deeds::field_mount_quest_available(session));
+    session.set_coop_role(CoopRole::host);
+    {
+        const Retinue dungeon(session, hunter, {.wild = false});
+        EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    }
+    EXPECT_TRUE(deeds::buy_party_mount(session, HuntMounts::eagle));
+    EXPECT_EQ(session.hunter().gold, 7);
+    EXPECT_FALSE(deeds::field_mount_quest_available(session));
 }
 
 TEST_F(RetinueTest, ADragonThatCarriesItsHunterIsNotBesideThem) {
