@@ -2,6 +2,7 @@
 
 #include "engine/base/utf8.hpp"
 #include "game/builds/build_catalog.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/population/great_ones.hpp"
 
 #include <algorithm>
@@ -33,6 +34,16 @@ bool FrontierRivals::has_room(Vec2 at) const {
     return true;
 }
 
+static std::unique_ptr<ProtoCreature> make_rival(const std::string& hunter) {
+    const BuildDef* build = build_catalog().find(hunter);
+    CreatureEntry species;
+    species.id = hunter;
+    if (build) species.name = build->name;
+    auto rival = make_great_one("rival", species);
+    rival->art.frames = ProtoSprites::rival_frames(build ? build->class_id : "");
+    return rival;
+}
+
 bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     constexpr double odds = 0.24;
     constexpr int most_misses = 4;
@@ -50,10 +61,7 @@ bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     misses_ = 0;
 
     const RivalHuntEntry& entry = next_frontier_rival(std::move(eligible), rng);
-    CreatureEntry species;
-    species.id = entry.hunter;
-    if (const BuildDef* build = build_catalog().find(entry.hunter)) species.name = build->name;
-    auto rival = make_great_one("rival", species);
+    auto rival = make_rival(entry.hunter);
     rival->placed_as.rival = entry.hunter;
     wilds_.place(std::move(rival), at, at);
     return true;

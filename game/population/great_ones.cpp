@@ -11,6 +11,7 @@ namespace qf {
 static std::unique_ptr<ProtoCreature> stand_in(CreatureEntry species) {
     constexpr float health = 4;  // of a creature of its size
     species.archetype = "brute";
+    if (!species.bundle.empty()) species.art_source = species.bundle;  // painted already, as a boss
     species.hp_mult = health * species.hp_mult.value_or(1);
     auto body = std::make_unique<ProtoCreature>();
     body->setup_from_entry(species);
