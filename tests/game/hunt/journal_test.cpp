@@ -36,7 +36,9 @@ protected:
     bool comes_true(Done&& done) {
         const double until = clock::seconds() + 60;
         while (!done() && clock::seconds() < until) {
-            if (!hunt->world().is_ready_at(hunt->player().place)) std::this_thread::yield();
+            // Hours must not go by while a busy machine makes the next chunk.
+            if (!hunt->world().is_ready_at(hunt->player().place))
+                std::this_thread::sleep_for(std::chrono::milliseconds(4));
             hunt->step(Body::step_s);
         }
         return done();
