@@ -47,6 +47,7 @@ void ProtoCreature::feel(const Hit& hit, float damage) {
                                       .direction = hit.direction,
                                       .material = wound_material(),
                                       .heavy = heavy,
+                                      .reduced = placed_as.swarm,
                                       .by_shot = hit.kind == HitKind::bolt});
         stage().tell(DamageNumber{place - Vec2(0, 18), damage,
                                   hit.colour == Color() ? Color(0xffe9d0) : hit.colour, hit.crit});
@@ -107,8 +108,11 @@ void ProtoCreature::_die(const Hit& last) {
         motion_ = {};
         look_.body.anim.play_phase("death", defeat_s);
     }
-    const bool burst_by_legend = last.legend && !is_elite();
-    if (entry().element == "umbral" && !burst_by_legend)
+    if (last.legend && !is_elite()) return;
+    if (is_legendary())
+        stage().tell(ShaderBurst{
+            .kind = ShaderKind::umbra, .at = place, .size = 120, .life = 0.9f, .tone = Tone::arcane});
+    else if (entry().element == "umbral")
         stage().tell(ShaderBurst{
             .kind = ShaderKind::umbra, .at = place, .size = std::max(7 * body_radius, 56.0f), .life = 0.7f});
 }
@@ -128,8 +132,13 @@ void ProtoCreature::show_death() {
         look_.alpha = std::min((defeat_gone_s - faded_s_) / defeat_fades_s, 1.0f);
         return;
     }
-    const float sunk = std::min(faded_s_ / 0.26f, 1.0f), eased = sunk * sunk;
     look_.alpha = 1 - faded_s_ / fade_s;
+    if (look_.sway.floats()) {
+        const float risen = std::sin(std::min(faded_s_ / fade_s, 1.0f) * pi / 2);
+        look_.body.place.position = sprite_rest_ - Vec2(0, 3 * risen);
+        return;
+    }
+    const float sunk = std::min(faded_s_ / 0.26f, 1.0f), eased = sunk * sunk;
     look_.body.place.scale = sprite_scale_ * lerp({1, 1}, {1.25f, 0.08f}, eased);
     look_.body.place.position = lerp(sprite_rest_, {sprite_rest_.x, -1}, eased);
 }

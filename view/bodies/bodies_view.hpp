@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/stage.hpp"
+#include "view/bodies/creature_plates.hpp"
 #include "view/effects/impacts.hpp"
 #include "view/effects/swings.hpp"
 #include "view/world/world_view.hpp"
@@ -29,7 +30,7 @@ public:
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
-                            Cloth cloth = {});
+                            Cloth cloth = {}, std::optional<Color> rim = {});
 
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
@@ -44,6 +45,7 @@ private:
     WorldView& world_;
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
+    mutable CreaturePlates plates_;  // of this frame
 };
 
 }

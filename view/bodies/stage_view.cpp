@@ -1,5 +1,6 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -82,6 +83,8 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
+        if (auto* rifts = stage_.shown<SpellRiftState>())
+            for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
