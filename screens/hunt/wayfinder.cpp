@@ -68,7 +68,7 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear);
-    if (caption_s_ < caption_life_s) return draw_caption(canvas);  // the way on can wait
+    if (caption_s_ < caption_life_s) return draw_caption(canvas, clear);  // the way on can wait
     if (hunt_.hunter.dead) return;
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, *to);
 }
@@ -126,12 +126,13 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) co
     canvas.text(name, {x, at.y}, style);
 }
 
-void Wayfinder::draw_caption(Canvas& canvas) const {
-    constexpr float fades_s = 0.5f, from_top = 0.31f;
+void Wayfinder::draw_caption(Canvas& canvas, Rect clear) const {
+    constexpr float fades_s = 0.5f, from_top = 0.31f, letters = 20;
     const float left = caption_life_s - caption_s_;
     const float shown = std::clamp(std::min(caption_s_, left) / fades_s, 0.0f, 1.0f);
     canvas.tint({1, 1, 1, shown});
-    const Vec2 at = glm::round(canvas.size() * Vec2(0.5f, from_top));
+    Vec2 at = glm::round(canvas.size() * Vec2(0.5f, from_top));
+    at.y = std::max(at.y, clear.pos.y + letters);
     const TextStyle style{.font = Font::heading,
                           .size = 19,
                           .color = pale,

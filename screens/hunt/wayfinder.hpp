@@ -29,7 +29,7 @@ private:
     void call_out(std::string_view title);
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
-    void draw_caption(Canvas& canvas) const;
+    void draw_caption(Canvas& canvas, Rect clear) const;
 
     PlayedHunt& hunt_;
     const Session& session_;
