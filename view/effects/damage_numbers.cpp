@@ -66,8 +66,19 @@ float ProtoDamage::Label::width() const {
     return digit_advance * (crit ? 3.0f : 2.0f) * static_cast<float>(text.size());
 }
 
-// Those that appear together in one place stand side by side, so that each can be read.
+float ProtoDamage::Label::risen() const {
+    const float left = 1 - age / life_s;
+    return rise_px * (1 - left * left);
+}
+
 void ProtoDamage::add(Label label) {
+    label.is_number ? stand_aside(label) : stand_above(label);
+    if (labels_.size() == most) labels_.pop_front();
+    labels_.push_back(std::move(label));
+}
+
+// Numbers that appear together in one place stand side by side, so that each can be read.
+void ProtoDamage::stand_aside(Label& label) const {
     constexpr float together_s = 0.25f, same_place = 12, gap = 3;
     float left = 0, right = 0;  // what they cover, from where this one would stand
     bool alone = true;
@@ -80,8 +91,19 @@ void ProtoDamage::add(Label label) {
     }
     const float room = label.width() / 2 + gap;
     if (!alone) label.aside = right <= -left ? right + room : left - room;
-    if (labels_.size() == most) labels_.pop_front();
-    labels_.push_back(std::move(label));
+}
+
+// Words are long: they begin over those that they would cover, and the older ones never catch up.
+void ProtoDamage::stand_above(Label& label) const {
+    constexpr float gap = 6;
+    for (const Label& other : labels_) {
+        const float line = std::max(label.text_size, other.text_size) + 3;
+        const float apart = std::abs(other.at.x + other.aside - label.at.x);
+        const float below = label.at.y - label.above - (other.at.y - other.above);
+        const bool covers = below < line && below > -line - other.risen();
+        if (other.is_number || !covers || apart >= (label.width() + other.width()) / 2 + gap) continue;
+        label.above += below + other.risen() + line;
+    }
 }
 
 void ProtoDamage::step(float seconds) {
@@ -94,9 +116,9 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
     canvas.depth(depth::screen::damage_numbers);
     const Transform to_canvas = camera.to_canvas();
     for (const Label& label : labels_) {
-        const float share = label.age / life_s, rise = rise_px * (1 - (1 - share) * (1 - share));
+        const float share = label.age / life_s;
         const float alpha = std::min((1 - share) * 3.5f, 1.0f);
-        const Vec2 at = glm::round(to_canvas(label.at) + Vec2(label.aside, -rise));
+        const Vec2 at = glm::round(to_canvas(label.at) + Vec2(label.aside, -label.above - label.risen()));
         if (label.is_number)
             draw_number(canvas, label, at, alpha);
         else

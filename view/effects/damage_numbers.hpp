@@ -24,14 +24,17 @@ private:
         std::string text;
         Color colour;
         bool is_number = false, crit = false;
-        float aside = 0, age = 0;
+        float aside = 0, above = 0, age = 0;  // where it stands beside `at`, and for how long
 
         float text_size = ProtoTheme::size_body;
 
         float digit_size() const;  // how large each of its pixels is
         float width() const;
+        float risen() const;
     };
     void add(Label label);
+    void stand_aside(Label& label) const;
+    void stand_above(Label& label) const;
     static void draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha);
 
     std::deque<Label> labels_;
