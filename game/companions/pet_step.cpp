@@ -179,12 +179,14 @@ void ProtoPet::animate() {
     AnimState& anim = look_.body.anim;
     const bool walks = glm::length(stepped_) > 0.15f;
     if (walks && std::abs(stepped_.x) > 0.02f) look_.body.place.flip = stepped_.x < 0;
+    if (look_.sway.floats()) look_.sway.step(walks ? 1 : 0, step_s);
     if (release_left_ > 0) return;
     if (resting() && !walks && anim.set() && anim.set()->has("fallen")) {
         anim.play("fallen");
         return anim.hold(1);
     }
-    anim.play(walks ? "walk" : "idle");
+    const bool drifts = look_.sway.floats() && !(anim.set() && anim.set()->baked_spirit_motion);
+    anim.play(walks && !drifts ? "walk" : "idle");
 }
 
 }

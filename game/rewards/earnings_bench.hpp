@@ -1,10 +1,7 @@
 #pragma once
 
-#include "game/items/roll_item.hpp"
 #include "game/session/session.hpp"
 #include "game/stage/ground_loot.hpp"
-
-#include <fmt/format.h>
 
 namespace qf {
 
@@ -21,17 +18,6 @@ public:
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
     std::map<std::string, int> gear;  // by rarity
     int levels() const { return session_.hunter().level - first_level_; }
-
-    void print(double hours) const {
-        const auto an_hour = [&](int count) { return std::lround(count / hours); };
-        fmt::print("an hour pays {} gold, {} levels, {} stones, {} snares, {} runes, {} essences, {} eggs\n",
-                   an_hour(gold), an_hour(levels()), an_hour(stones), an_hour(snares), an_hour(runes),
-                   an_hour(essences), an_hour(eggs));
-        fmt::print("and gear:");
-        for (const auto& [rarity, count] : gear) fmt::print(" {} {}", an_hour(count), rarity);
-        fmt::print("; {} of {} places in the bag are taken\n", session_.hunter().items.inventory.size(),
-                   ProtoItems::inventory_cap);
-    }
 
 private:
     void count(const ProtoPickup& thing) {
