@@ -137,6 +137,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     hunt_.blocked = paused() || std::exchange(away_, false);
     hunt_.step(real_seconds);
     jolts_.step(hunt_.hunter.place);
+    sound_.step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     wayfinder_.step();
     hud_.step();

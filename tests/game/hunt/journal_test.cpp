@@ -138,6 +138,7 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     hunter.intent.press(Act::mount);
     run(1);
     ASSERT_TRUE(hunter.mounting.flying());
+    hunter.veiled = true;  // nobody throws them off
     const Vec2 from = hunter.place;
     EXPECT_TRUE(comes_true([&] {
         for (Body* creature : hunt->stage().creatures.all()) creature->leave();
