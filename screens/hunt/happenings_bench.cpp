@@ -14,7 +14,7 @@ namespace qf {
 namespace {
 
 // These wait for their views. Whoever makes one takes its name from here.
-constexpr std::array<std::string_view, 3> waiting{"SlottedSpellCast", "WornPulse", "ScreenPulse"};
+constexpr std::array<std::string_view, 2> waiting{"SlottedSpellCast", "WornPulse"};
 
 template <class Told>
 std::string name_of() {

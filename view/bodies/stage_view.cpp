@@ -21,7 +21,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       obstacles_(jobs, world),
       footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
           world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
-      })) {}
+      })),
+      answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) { post_.pulse(told.strength); }),
+               stage.hear<ScreenFlash>(
+                   [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
+               stage.hear<HeatHaze>([this](const HeatHaze& told) {
+                   post_.haze(told.at, told.radius, told.strength, told.life);
+               })} {}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
@@ -30,7 +36,7 @@ void StageView::frame(const FrameTime& time) {
     loot_.step();
     numbers_.step(seconds);
     crest_.step(seconds);
-    flash_.step(seconds);
+    post_.step(seconds);
     const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
@@ -67,7 +73,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         crest_.draw(canvas, share_);
     }
     numbers_.draw(canvas, camera);
-    flash_.draw(canvas);
+    post_.draw(canvas, camera.to_canvas());
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/app/screen.hpp"
+#include "view/atmosphere/proto_post.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
-#include "view/effects/screen_flash.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -39,8 +39,9 @@ private:
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
-    ScreenFlashView flash_{stage_};
+    ProtoPost post_;
     Connection footfalls_;
+    std::array<Connection, 3> answers_;  // of the whole picture to what happens
 };
 
 }
