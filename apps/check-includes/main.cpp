@@ -26,7 +26,7 @@ static const std::map<std::string, Floors> rooms = {
 // clang-format on
 
 // What the painter may use beside itself.
-static const std::vector<std::string> painter_uses = {"engine", "game/content", "game/frames"};
+static const std::vector<std::string> painter_uses = {"engine", "game/content", "game/frames", "game/stage"};
 
 static int floor_of(const Floors& floors, const std::string& name) {
     for (std::size_t floor = 0; floor < floors.size(); ++floor)

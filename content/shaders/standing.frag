@@ -41,7 +41,7 @@ vec3 lamplight(vec3 normal, vec2 ground) {
 // the hue of their class, `more.z`.
 vec3 in_their_dye(vec3 tinted) {
     const vec3 burgundy = vec3(1.58, 0.42, 0.66), amber = vec3(1.38, 0.94, 0.28);
-    if (custom.z > -0.5) return tinted;
+    if (custom.z > -0.5 || custom.z < -2.5) return tinted;
     vec3 tint = max(color.rgb, 0.01), painted = tinted / tint;
     vec2 hue = vec2(painted.r - 0.5 * (painted.g + painted.b), 0.866 * (painted.g - painted.b));
     float strength = length(hue) / max(brightness(painted), 0.01), warmth = hue.x / max(length(hue), 0.001);
@@ -52,8 +52,21 @@ vec3 in_their_dye(vec3 tinted) {
     return tint * mix(painted, deep * (custom.z > -1.5 ? burgundy : amber), cloth);
 }
 
+// The bright edge of whoever is more than common, where `custom.z` is -3: its colour is `more.yzw`.
+vec3 rim(float alpha) {
+    if (custom.z > -2.5 || alpha < 0.5) return vec3(0.0);
+    float covered = 1.0;
+    for (int i = 0; i < 4; ++i) {
+        vec2 beside = uv + vec2(i == 0 ? 1.0 : i == 1 ? -1.0 : 0.0, i == 2 ? 1.0 : i == 3 ? -1.0 : 0.0) * 1.5;
+        bool on_page = all(greaterThan(beside, region.xy)) && all(lessThan(beside, region.xy + region.zw));
+        covered = min(covered, on_page ? picture_at(beside, vec2(1e-4)).a : 0.0);
+    }
+    return more.yzw * (1.0 - covered);
+}
+
 // How bright its own light is just now. With a source, pulses run out from there and die away.
 float breath() {
+    if (custom.z < -2.5) return 1.0;
     float away = more.z > 0.0 ? length(uv - region.xy - more.zw) : 0.0;
     return 1.0 + more.y * exp(-away / 30.0) * sin(view.time * 1.3 + custom.y * 6.283 - away * 0.09);
 }
@@ -72,5 +85,7 @@ void main() {
     vec3 lit = shaded(color, ground, 1.0 - smoothstep(10.0, 50.0, above));
     lit = lit * sky + under_lamps(color, lamplight(normal.xyz, ground));
     lit = mix(lit, color * 1.25 * breath(), clamp(normal.w * mix(1.6, 0.5, daylight()), 0.0, 1.0));
-    pixel = vec4(graded(lit), 1.0) * shown.a * (1.0 - 0.78 * hidden_behind());
+    vec3 edge = rim(shown.a);
+    lit = mix(graded(lit), edge, 0.8 * max(edge.r, max(edge.g, edge.b)));
+    pixel = vec4(lit, 1.0) * shown.a * (1.0 - 0.78 * hidden_behind());
 }

@@ -92,7 +92,8 @@ vec4 painted() {
     if (is_sign(p) || (kind == beams && is_lance(p))) return paint(mix(color.rgb, ivory, 0.42), 0.93);
 
     float full = filled_at(p), way = along > 0.0 ? along + 2.0 * radius : radius;
-    if (abs(full - progress) * way < 0.75) return paint(mix(color.rgb, ivory, 0.42), 0.9);
+    bool at_sign = along <= 0.0 && length(p) < 7.0;
+    if (abs(full - progress) * way < 0.75 && !at_sign) return paint(mix(color.rgb, ivory, 0.42), 0.9);
     if (full > progress) return paint(iron, 0.34);
     bool stripe = fract((here.x + here.y) / 8.0 - 1.5 * view.time) < 0.5;
     return paint(late || stripe ? bright_fill : dark_fill, stripe ? 0.55 : 0.36);

@@ -38,6 +38,13 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     return targets;
 }
 
+// A line shows what it does to the ground.
+CastShape lane_of(const SkillParams& params) {
+    if (params.terrain_cast == "tsunami") return CastShape::tidal_wave;
+    if (params.terrain_cast == "lightning") return CastShape::storm_line;
+    return params.echo_status ? CastShape::fault_line : CastShape::corridor;
+}
+
 void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
     const Vec2 at = cast.hunter.place;
     const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
@@ -67,7 +74,7 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
     if (cast.params().cast_style == "reaper_sweep")
         show(CastShape::reaper_sweep, shape.reach);
     else if (line)
-        show(CastShape::corridor, shape.radius);
+        show(lane_of(cast.params()), shape.radius);
     else if (!melee)
         show(CastShape::cone, shape.reach);
     else if (shape.pattern == "crosscut")
@@ -183,12 +190,15 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     Stage& stage = cast.hunter.stage();
     cast.tell(PlaySfx{Sfx::bolt, cast.hunter.place, -8});
     if (way.size() < 2) return;
+    const CastShape link = cast.params().pattern != "fire_relay" ? CastShape::arc_link
+                           : cast.element().tone == Tone::umbral ? CastShape::veil_relay
+                                                                 : CastShape::fire_relay;
     if (cast.params().sky_strike) cast.tell(RedThunder{way});
     for (std::size_t i = 1; i < way.size(); ++i) {
         if (!cast.params().advanced_fx.empty())
             tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
-            cast.tell(CastEffect{.shape = CastShape::arc_link,
+            cast.tell(CastEffect{.shape = link,
                                  .who = cast.hunter.id(),
                                  .at = way[i - 1],
                                  .to = way[i],

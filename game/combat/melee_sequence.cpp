@@ -46,9 +46,11 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     const bool finisher = beat_ == last_beat;
     const bool struck = strike(hunter, blow, damage);
     Stage& stage = hunter.stage();
-    stage.tell(CastEffect{.shape = blow.half_arc > 0        ? CastShape::arc_slash
-                                   : blow.start == blow.end ? CastShape::circle
-                                                            : CastShape::dash,
+    const Tone element = row_of(def_->params.element).tone;
+    stage.tell(CastEffect{.shape = is_omnislash()           ? CastShape::omnislash
+                                   : blow.half_arc > 0      ? CastShape::rune_sweep
+                                   : element == Tone::ember ? CastShape::rune_fire
+                                                            : CastShape::rune_storm,
                           .who = hunter.id(),
                           .at = blow.start,
                           .to = blow.end,
@@ -97,7 +99,7 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     if (beat_ == 1) {
         const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
         finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
-        hunter.stage().tell(CastEffect{.shape = CastShape::ring,
+        hunter.stage().tell(CastEffect{.shape = CastShape::rune_charge,
                                        .who = hunter.id(),
                                        .at = finisher_at_,
                                        .radius = pixels(*def_, Param::radius),

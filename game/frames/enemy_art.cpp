@@ -16,15 +16,16 @@ struct Boss {
     float scale = 1;
     bool warp = false, storm = false;
     bool always_painted = false;  // whatever the player chose
+    Court court = Court::none;
 };
 
 constexpr std::array<Boss, 11> bosses{{
     {"boss", "emberwing_matriarch", 1.85f, true},
     {"hag", "fenwitch_hag"},
     {"temple_ferrier", "fenwitch_hag"},
-    {"pyre_sovereign", "pyre_crown", 1.85f, true, false, true},
+    {"pyre_sovereign", "pyre_crown", 1.85f, true, false, true, Court::sun},
     {colossus, "terravore_colossus", 1, false, false, true},
-    {"nequia", "nequia", 1, false, false, true},
+    {"nequia", "nequia", 1, false, false, true, Court::moon},
     {"saltglass_leviathan", "saltglass_leviathan", 1.18f, true, false, true},
     {"thundercrest_wyrm", "thundercrest_wyrm", 1.18f, true, true, true},
     {"ashen_thundercrest_wyrm", "ashen_thundercrest_wyrm", 1.18f, true, true, true},
@@ -80,6 +81,11 @@ const FrameSet* boss_frames(std::string_view art_key) {
 float dragon_scale(std::string_view art_key) { return find(art_key) ? find(art_key)->scale : 1; }
 bool dragon_warp(std::string_view art_key) { return find(art_key) && find(art_key)->warp; }
 bool is_storm_dragon(std::string_view art_key) { return find(art_key) && find(art_key)->storm; }
+
+Court court_of(const FrameSet& art) {
+    const auto boss = std::ranges::find(bosses, art.name, &Boss::art);
+    return boss == bosses.end() ? Court::none : boss->court;
+}
 
 const FrameSet* common_frames(const FrameSet* source) {
     if (!source) return nullptr;

@@ -14,6 +14,9 @@ float dragon_scale(std::string_view art_key);  // how much larger than its body 
 bool dragon_warp(std::string_view art_key);    // wings, tail and head sway beyond what its pictures show
 bool is_storm_dragon(std::string_view art_key);
 
+enum class Court : std::uint8_t { none, sun, moon };
+Court court_of(const FrameSet& art);  // whose court one sees
+
 // The same art with a windup called "lunge" and a release called "attack", each to be stretched over its
 // phase. Null when the art shows no such strike.
 const FrameSet* common_frames(const FrameSet* source);

@@ -13,7 +13,11 @@ constexpr Color ward_colour(0x7fe7ff);
 }
 
 void ProtoPlayer::take_damage(const Hit& hit) {
-    if (dead || dodge.running() || timers_.grace > 0 || !(hit.amount > 0)) return;
+    if (dead || timers_.grace > 0 || !(hit.amount > 0)) return;
+    if (dodge.running()) {
+        if (hit.kind != HitKind::field && hit.type != DamageType::status) tell_dodged(hit.direction);
+        return;
+    }
     float damage = hit.amount;
     const bool status = hit.type == DamageType::status;
     if (hit.type == DamageType::physical)
@@ -48,12 +52,32 @@ void ProtoPlayer::take_damage(const Hit& hit) {
     if (hp <= 0) _die();
 }
 
+// It would have hit, had the hunter stayed.
+void ProtoPlayer::missed_by(const Footprint& ground) {
+    if (dodged_ && ground.touches(dodged_->from, body_radius)) tell_dodged(ground.pushes(dodged_->from));
+}
+
+// Once for each dodge, and only while it is fresh.
+void ProtoPlayer::tell_dodged(Vec2 direction) {
+    constexpr double fresh_s = 0.35;
+    if (dodged_ && stage().real_time - dodged_->at <= fresh_s)
+        stage().tell(DodgedInTime{id(), dodged_->from, direction_of(direction)});
+    dodged_.reset();
+}
+
 // All hits of one step are felt as one.
 void ProtoPlayer::tell_hurt() {
     if (hurt_.damage <= 0) return;
+    stage().tell(Struck{.who = id(),
+                        .at = place,
+                        .direction = hurt_.direction,
+                        .share = hurt_.damage / max_hp,
+                        .fatal = dead});
     if (hurt_.wound > 0)
-        stage().tell(WoundContact{
-            .at = hurt_.at, .direction = hurt_.direction, .heavy = hurt_.wound >= heavy_wound * max_hp});
+        stage().tell(WoundContact{.who = id(),
+                                  .at = hurt_.at,
+                                  .direction = hurt_.direction,
+                                  .heavy = hurt_.wound >= heavy_wound * max_hp});
     stage().tell(DamageNumber{.at = place - Vec2(0, 20), .amount = hurt_.damage, .colour = Color(0xff8a7a)});
     stage().tell(PlaySfx{Sfx::player_hurt, place, -8});
     stage().tell(Shake{4, place});

@@ -41,6 +41,7 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
     Vec2 direction = direction_of(glm::length(way) > 0.1f ? way : intent.aim - place);
     if (direction == Vec2(0)) direction = {1, 0};
     dodge.start(direction, stats.dodge_recharge_s);
+    dodged_ = {place, stage().real_time};
     play_action(HunterAction::dodge, 0.18f);
 
     const std::optional<Vec2> far_bank = stage().world.rift_vault_landing(place, direction, Dodge::distance);

@@ -151,6 +151,7 @@ public:
 
     // --- being hurt (hunter_hurt.cpp) ---
     void take_damage(const Hit& hit) override;
+    void missed_by(const Footprint& ground) override;
     void shove(Vec2 direction, float distance) override;
     void knockback(Vec2 push);  // carries it some 0.8 times as far
     void apply_status(Status status, float power, float seconds) override;
@@ -188,6 +189,7 @@ private:
     void shadow_rend(Vec2 at);
     void _die();
     void tell_hurt();
+    void tell_dodged(Vec2 direction);
     void tell_crit(Vec2 at) const;
     Color body_tint() const;
 
@@ -208,6 +210,11 @@ private:
         float damage = 0, wound = 0;
         Vec2 at{0, 0}, direction{0, 0};
     } hurt_;  // in this step
+    struct Dodged {
+        Vec2 from;
+        double at;
+    };
+    std::optional<Dodged> dodged_;  // until a blow has missed because of it
 
     HunterLook look_;
 };

@@ -2,6 +2,7 @@
 
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
+#include "game/creatures/proto_creature.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
@@ -28,6 +29,11 @@ void set_requirement(ItemRecord& item) {
 
 }
 
+FallsFrom out_of(const ProtoCreature& creature, Vec2 aside) {
+    constexpr int great_falls = 30;  // steps
+    return {creature.place, aside, creature.is_boss() || creature.is_legendary() ? great_falls : 0};
+}
+
 void Drops::begin() {
     loot_ = &stage().show<GroundLoot>();
     loot_->hand_over = [this](ProtoPickup& pickup, const Body& by) { return hand_over(pickup, by); };
@@ -39,7 +45,7 @@ void Drops::lay(ProtoPickup pickup, const FallsFrom& where, float scatter) {
     Rng& rng = stage().rng;
     pickup.from = where.body;
     pickup.at = where.body + where.aside + Vec2(rng.range(-scatter, scatter), rng.range(-scatter, scatter));
-    pickup.laid_at = stage().step_count;
+    pickup.laid_at = stage().step_count + static_cast<std::uint64_t>(where.later);
     stage().tell(Dropped{loot_->lay(std::move(pickup)).id});
 }
 
@@ -98,7 +104,7 @@ void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom
             legendary.enchant = gift->enchant;
             legendary.power = ProtoItems::power(legendary);
         }
-        drop_item(std::move(legendary), {where.body, where.aside + Vec2(24, 0)}, *hunter);
+        drop_item(std::move(legendary), {where.body, where.aside + Vec2(24, 0), where.later}, *hunter);
     }
 }
 

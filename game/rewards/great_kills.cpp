@@ -50,7 +50,7 @@ void GreatKills::fell_dragon(const ProtoCreature& creature) {
                       .source = ProtoItems::LootSource::matriarch,
                       .quality = 0.35,
                       .enemy_level = creature.spawn_level()},
-                     {creature.place, {-12, 0}});
+                     out_of(creature, {-12, 0}));
     say(creature, "msg_matriarch_felled", gold);
     hint("msg_victory_matriarch");
 }
@@ -70,7 +70,7 @@ void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
                       .source = ProtoItems::LootSource::duo,
                       .quality = 0.35,
                       .enemy_level = creature.spawn_level()},
-                     {creature.place, {-12, 0}});
+                     out_of(creature, {-12, 0}));
     say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
     const std::string& fallen = creature.species_identity().id;
@@ -89,9 +89,9 @@ void GreatKills::fell_legend(const ProtoCreature& creature) {
                       .source = ProtoItems::LootSource::legendary,
                       .quality = 0.5,
                       .enemy_level = creature.spawn_level()},
-                     {creature.place, {-12, 0}});
+                     out_of(creature, {-12, 0}));
     drop_regional_loot(creature);
-    if (stage().rng.chance(snare_shower)) shower_snares(creature.place);
+    if (stage().rng.chance(snare_shower)) shower_snares(creature);
     say(creature, "msg_leg_falls", legend, {in_capitals(creature.entry().name)});
     if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
@@ -116,15 +116,16 @@ void GreatKills::drop_regional_loot(const ProtoCreature& creature) {
         ItemRecord item = ProtoItems::make_fixed_gear(loot->id, loot->name_pt, level);
         if (item.empty()) continue;
         item.sprite_key = ProtoItems::content_key(loot->id);
-        drops_.drop_item(std::move(item), {creature.place, {12, 8}}, *hunter);
+        drops_.drop_item(std::move(item), out_of(creature, {12, 8}), *hunter);
     }
 }
 
-void GreatKills::shower_snares(Vec2 at) {
+void GreatKills::shower_snares(const ProtoCreature& creature) {
     Rng& rng = stage().rng;
     for (int i = 0; i < 5; ++i)
-        drops_.drop(PickupKind::snare, 1, {at, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}});
-    stage().tell(FloatingText{at - Vec2(0, 54), "msg_snare_shower", snare});
+        drops_.drop(PickupKind::snare, 1,
+                    out_of(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
+    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", snare});
 }
 
 // --- how their end is shown ---
@@ -157,7 +158,7 @@ void GreatKills::step() {
 
 // No flash covers a warning that somebody must still read.
 void GreatKills::show(const End& end, bool holds_breath) {
-    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.active_count() > 0);
+    const bool quiet = !holds_breath && (!end.victory || stage().telegraphs.has_danger_warning());
     stage().tell(Burst{.at = end.at, .amount = 14, .lifetime = 0.6f, .s_max = 2.5f, .colour = rubble});
     if (end.victory) stage().tell(PlayUi{Sfx::victory, -4});
     if (quiet)

@@ -38,7 +38,7 @@ private:
     void fell_legend(const ProtoCreature& creature);
     const CreatureEntry* record_legend(const ProtoCreature& creature);  // who comes for revenge; null: nobody
     void drop_regional_loot(const ProtoCreature& creature);
-    void shower_snares(Vec2 at);
+    void shower_snares(const ProtoCreature& creature);
 
     void say(const ProtoCreature& over, std::string_view key, Color colour, std::vector<TextValue> with = {});
     void hint(std::string_view key, std::vector<TextValue> with = {});

@@ -29,7 +29,7 @@ void HuntEggs::creature_died(ProtoCreature& creature, const Hit&) {
     stage().tell(
         FloatingText{at - Vec2(0, 42), "msg_hunt_egg_found", egg_color, {creature.species_identity().name}});
     stage().tell(PlayUi{Sfx::capture, -6});
-    drops_.drop_egg(std::move(*egg), {creature.place, aside});
+    drops_.drop_egg(std::move(*egg), out_of(creature, aside));
 }
 
 bool claim_hunt_egg(Session& session, const ProtoPlayer& hunter, const PetRecord& egg, Vec2 at) {

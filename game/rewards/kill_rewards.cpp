@@ -96,26 +96,25 @@ void KillRewards::show_death(const ProtoCreature& creature, const Hit& last) {
 // --- what falls ---
 
 void KillRewards::drop_spoils(const ProtoCreature& creature) {
-    const Vec2 at = creature.place;
     const CreatureLoot& loot = creature.loot;
     Rng& rng = stage().rng;
-    drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), {at});
+    drops_.drop(PickupKind::gold, rng.range(loot.gold_min, loot.gold_max), out_of(creature));
     if (loot.guaranteed_stone || rng.chance(loot.stone_chance))
-        drops_.drop(PickupKind::stone, 1, {at, {10, 0}});
-    if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, {at, {-10, 4}});
+        drops_.drop(PickupKind::stone, 1, out_of(creature, {10, 0}));
+    if (rng.chance(loot.snare_chance)) drops_.drop(PickupKind::snare, 1, out_of(creature, {-10, 4}));
     drops_.drop_gear(
         {.elite = creature.is_elite(), .chance = loot.item_chance, .enemy_level = creature.spawn_level()},
-        {at, {4, 10}});
+        out_of(creature, {4, 10}));
     drop_dragon_gifts(creature);
     if (loot.drops_essence && rng.chance(essence_chance))
-        drops_.drop_item(ProtoItems::make_essence(), {at, {-14, -4}});
-    if (creature.is_elite()) drop_rune(at);
+        drops_.drop_item(ProtoItems::make_essence(), out_of(creature, {-14, -4}));
+    if (creature.is_elite()) drop_rune(out_of(creature, {0, -14}));
 }
 
 // A great dragon leaves a trophy, and whoever fells the first of its kind learns its spell.
 void KillRewards::drop_dragon_gifts(const ProtoCreature& creature) {
     const CreatureEntry& species = creature.species_identity();
-    const FallsFrom where{creature.place, {-12, 8}};
+    const FallsFrom where = out_of(creature, {-12, 8});
     const std::optional<CreatureGear>& own = species.legendary_drop;
     const DragonGift* gift =
         creature.is_boss() || creature.is_legendary() ? dragon_gift(species.id) : nullptr;
@@ -129,7 +128,7 @@ void KillRewards::drop_dragon_gifts(const ProtoCreature& creature) {
 }
 
 // The first elite of a hunter always leaves one, and those that they lack come first.
-void KillRewards::drop_rune(Vec2 at) {
+void KillRewards::drop_rune(const FallsFrom& where) {
     if (session_.hunter().rune_granted && !stage().rng.chance(rune_chance)) return;
     session_.change().rune_granted = true;
     const std::vector<std::string> owned = belongings::owned_rune_keys(session_.hunter());
@@ -139,7 +138,7 @@ void KillRewards::drop_rune(Vec2 at) {
         if (std::ranges::find(owned, rune.key) == owned.end()) lacking.push_back(rune.key);
     }
     const auto& pool = lacking.empty() ? all : lacking;
-    if (!pool.empty()) drops_.drop_item(ProtoItems::make_rune(stage().rng.pick(pool)), {at, {0, -14}});
+    if (!pool.empty()) drops_.drop_item(ProtoItems::make_rune(stage().rng.pick(pool)), where);
 }
 
 void KillRewards::feed_flasks() {
@@ -187,6 +186,7 @@ void KillRewards::show_level_up(std::vector<TextValue> points) {
     if (hunter_.dead)
         return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
     stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
+    stage().tell(GrassFootfall{.who = hunter_.id(), .at = hunter_.place, .radius = 60, .strength = 2});
     stage().tell(Orbital{.at = hunter_.place, .radius = 15, .life = 0.42f, .colour = gold});
 }
 

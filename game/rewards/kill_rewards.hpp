@@ -28,7 +28,7 @@ private:
     void show_death(const ProtoCreature& creature, const Hit& last);
     void drop_spoils(const ProtoCreature& creature);
     void drop_dragon_gifts(const ProtoCreature& creature);
-    void drop_rune(Vec2 at);
+    void drop_rune(const FallsFrom& where);
     void feed_flasks();
     void credit_experience(const ProtoCreature& creature);
     bool grant_level_ups(int mastery_points);

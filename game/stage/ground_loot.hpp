@@ -22,7 +22,7 @@ struct ProtoPickup {
     Vec2 at{0, 0}, from{0, 0};  // where it lies, and out of whom it fell
 
     PickupId id = 0;
-    std::uint64_t laid_at = 0;  // the step of its stage
+    std::uint64_t laid_at = 0;  // the step of its stage in which it is seen to fall
     bool warned = false;        // the hunter knows that their bag is full
     float retry_s = 0;          // until an egg that couldn't be kept is tried again
 

@@ -14,7 +14,9 @@ void run_on(HunterLook& look) {
         *left = counted_down(*left, Body::step_s);
 }
 void run_on(CreatureLook& look) {
-    if (!look.dead) look.body.anim.step(Body::step_s);
+    if (look.dead) return;
+    look.body.anim.step(Body::step_s);
+    look.sway.step(look.sway.travel, Body::step_s);
 }
 void run_on(ShotLook& look) { look.age += Body::step_s; }
 

@@ -2,6 +2,7 @@
 
 #include "paint/toolbox/painting.hpp"
 
+#include <array>
 #include <string_view>
 
 // The small painted things of a fight. All else in it is drawn by content/shaders/effects.frag.
@@ -12,6 +13,14 @@ inline constexpr int flight_frames = 6;
 // A shot that flies to the right, its tip a little before its foot. Hostile ones carry orange brackets.
 Picture shot(int family, int frame, bool hostile);
 Picture arrow();
+
+// The wake behind the shots of whoever wears an ornament for them: pale, to be tinted.
+inline constexpr std::array<std::string_view, 6> wake_styles{"fire",  "frost",  "storm",
+                                                             "venom", "umbral", "blood"};
+Picture worn_wake(std::size_t style, int frame);
+
+// What flies out of a wound and where it falls: "spark", "drop" and "stain". Grey, to be tinted.
+Picture wound(std::string_view name);
 
 inline constexpr std::string_view glyphs = "0123456789k.+";
 Picture glyph(char sign);  // of a damage number: white, to be tinted

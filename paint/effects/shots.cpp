@@ -117,6 +117,7 @@ void draw_brackets(Painting& painting) {
             painting.put(x, y, Color(0xffab6b));
             painting.put(x, y + side, Color(0x4a242c));
         }
+    for (int side : {-1, 1}) painting.put(3, 4 * side, Color(0xffe2a5));
 }
 
 }

@@ -14,7 +14,7 @@ namespace qf {
 namespace {
 
 // These wait for their views. Whoever makes one takes its name from here.
-constexpr std::array<std::string_view, 2> waiting{"SlottedSpellCast", "WornPulse"};
+constexpr std::array<std::string_view, 0> waiting{};
 
 template <class Told>
 std::string name_of() {

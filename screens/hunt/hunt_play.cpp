@@ -141,6 +141,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     hunt_.step(real_seconds);
     jolts_.step(hunt_.hunter.place);
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
+    sound_.step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     wayfinder_.step();
     hud_.step();

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "game/stage/stage.hpp"
+#include "view/bodies/creature_plates.hpp"
+#include "view/effects/impacts.hpp"
+#include "view/effects/swings.hpp"
 #include "view/world/world_view.hpp"
 
 #include <map>
@@ -13,10 +16,13 @@ struct Cloth {
     HunterDye dye = HunterDye::original;
 };
 
-// Draws everybody on a stage from their looks alone.
+// Draws everybody on a stage from their looks alone, and those who have just fallen.
 class BodiesView {
 public:
-    BodiesView(const Stage& stage, WorldView& world) : stage_(stage), world_(world) {}
+    BodiesView(Stage& stage, WorldView& world, const Swings* swings = nullptr)
+        : stage_(stage), world_(world), swings_(swings), impacts_(stage) {}
+
+    void step(float seconds) { impacts_.step(seconds); }
 
     // What bodies do to the light, which the world must know before it is drawn.
     void cast(float share_of_step);
@@ -24,16 +30,22 @@ public:
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
-                            Cloth cloth = {});
+                            Cloth cloth = {}, std::optional<Color> rim = {});
 
 private:
+    HunterLook posed(HunterLook look, BodyId who) const;
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     static void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
+    void draw_fallen(Canvas& canvas) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
 
     const Stage& stage_;
     WorldView& world_;
+    const Swings* swings_;  // nullptr: everybody stands as the rules have them
+    Impacts impacts_;
+    mutable CreaturePlates plates_;  // of this frame
 };
 
 }

@@ -1,6 +1,6 @@
 #include "engine/canvas/scene.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
-#include "game/creatures/proto_creature.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/body_pictures.hpp"
 
@@ -66,8 +66,8 @@ void film(Canvas& canvas, const bench::Arguments& given) {
     const ProtoBuild build = beginner(given.option("class", "reaver"));
     Stage stage;
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-    auto creature = std::make_unique<ProtoCreature>();
-    creature->setup_archetype(given.option("foe", "stalker"));
+    auto creature = make_creature(given.option("foe", "stalker"));
+    if (!creature) return;
     creature->place = {60, 0};
     stage.add(std::move(creature));
 

@@ -54,6 +54,21 @@ void draw_loot(Canvas& canvas, const bench::Arguments& given) {
 
 const bench::Scene loot{"loot", draw_loot};
 
+double draw_a_hundred() {
+    Stage stage;
+    LootFlight view(stage);
+    for (int i = 0; i < 100; ++i) {
+        ProtoPickup thing{.kind = i % 2 ? PickupKind::gold : PickupKind::item, .amount = 20};
+        if (i % 2 == 0) thing.item.edit() = ProtoItems::roll_loot(stage.rng, {.elite = true});
+        thing.at = Vec2(i % 10, i / 10) * 30.0f;
+        stage.show<GroundLoot>().lay(std::move(thing));
+    }
+    for (int i = 0; i < 200; ++i) stage.step();
+    return bench::recording_milliseconds([&](Canvas& canvas) { view.draw(canvas, {{0, 0}, {640, 360}}, 0); });
+}
+
+const bench::Measure drawing{"loot_draws_a_hundred", "ms", 0.5, draw_a_hundred};
+
 }
 
 }

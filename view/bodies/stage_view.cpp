@@ -1,5 +1,6 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -19,9 +20,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       watched_(watched),
       world_(view_of(world)),
       obstacles_(jobs, world),
-      footfalls_(stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
-          world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
-      })),
+      footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
+                     world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
+                 }),
+                 stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
+                     const Body* hunter = stage_.find(told.who);
+                     if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
+                 })},
       answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) { post_.pulse(told.strength); }),
                stage.hear<ScreenFlash>(
                    [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
@@ -33,6 +38,10 @@ void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
     fx_.step(seconds);
+    bodies_.step(seconds);
+    hurt_.step(seconds);
+    signatures_.step(seconds);
+    drift_motes(seconds);
     loot_.step();
     numbers_.step(seconds);
     crest_.step(seconds);
@@ -46,6 +55,22 @@ void StageView::frame(const FrameTime& time) {
     world_.scenery().program().show_hunter(hunter->drawn_at(share_));
 }
 
+void StageView::set_quality(EffectsQuality quality) {
+    fx_.set_quality(quality);
+    numbers_.quality = motes_.quality = quality;
+    world_.set_effects(quality.intensity);
+    post_.set_intensity(quality.intensity);
+}
+
+// The air of the country where the camera is.
+void StageView::drift_motes(float seconds) {
+    if (seen_.size.x <= 0) return;
+    const BiomeProfile& country = HuntBiomes::profile(ground_.biome_at(seen_.center()));
+    motes_.biome_tint = country.motes;
+    motes_.wind = 0.35f * Vec2(country.drift[0], country.drift[1]);
+    motes_.step(seconds, seen_);
+}
+
 // Whose roof opens: nobody's who flies over it.
 const HousePlan* StageView::house_around(const Body& hunter) const {
     const LookRef look = hunter.look();
@@ -56,6 +81,7 @@ const HousePlan* StageView::house_around(const Body& hunter) const {
 }
 
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
+    seen_ = camera.seen();
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
@@ -64,6 +90,8 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
+        if (auto* rifts = stage_.shown<SpellRiftState>())
+            for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         bodies_.draw(canvas, share_);
@@ -71,8 +99,13 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
+        signatures_.draw(canvas);
+        motes_.draw(canvas);
     }
-    numbers_.draw(canvas, camera);
+    const Body* hunter = stage_.find(watched_);
+    numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
+    numbers_.draw(canvas);
+    hurt_.draw(canvas);
     post_.draw(canvas, camera.to_canvas());
 }
 

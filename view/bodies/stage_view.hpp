@@ -4,10 +4,13 @@
 #include "view/atmosphere/proto_post.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
+#include "view/effects/cast_signatures.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
+#include "view/effects/hurt_edge.hpp"
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/proto_motes.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -20,10 +23,13 @@ public:
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
+    void set_quality(EffectsQuality quality);  // how much of all effects is shown
+    const ProtoFx& fx() const { return fx_; }
 
 private:
     const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
+    void drift_motes(float seconds);
 
     Stage& stage_;
     ProtoWorld& ground_;
@@ -32,15 +38,19 @@ private:
 
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
-    BodiesView bodies_{stage_, world_};
+    ProtoFx fx_{stage_};
+    BodiesView bodies_{stage_, world_, &fx_.swings()};
     WarningsView warnings_;
     FieldsView fields_{stage_};
-    ProtoFx fx_{stage_};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
+    CastSignatures signatures_{stage_, watched_};
+    HurtEdge hurt_{stage_, watched_};
+    ProtoMotes motes_;
+    Rect seen_;  // in the last picture
     ProtoPost post_;
-    Connection footfalls_;
+    std::array<Connection, 2> footfalls_;
     std::array<Connection, 3> answers_;  // of the whole picture to what happens
 };
 

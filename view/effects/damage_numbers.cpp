@@ -12,13 +12,8 @@ namespace qf {
 namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
-constexpr float life_s = 0.75f, rise_px = 18, digit_advance = 3;
+constexpr float digit_advance = 3, rise_px = 16;
 constexpr std::string_view glyphs = "0123456789k.+";
-
-std::string shortened_number(float amount) {
-    const float whole = std::max(std::round(amount), 1.0f);
-    return whole < 10000 ? fmt::format("{:.0f}", whole) : fmt::format("{:.1f}k", whole / 1000);
-}
 
 const SkillDef* find_skill(std::string_view id) {
     for (std::string_view class_id : class_ids)
@@ -37,12 +32,20 @@ const Picture& glyph(char sign) {
 
 }
 
+std::string abbreviated(float amount) {
+    const auto whole = std::llround(amount);
+    if (whole < 1000) return fmt::format("{}", whole);
+    const auto tenths = (whole + 50) / 100;
+    return tenths % 10 == 0 ? fmt::format("{}k", tenths / 10)
+                            : fmt::format("{}.{}k", tenths / 10, tenths % 10);
+}
+
 ProtoDamage::ProtoDamage(Stage& stage)
     : heard_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
-                 add({told.at - over_bar, shortened_number(told.amount), told.colour, true, told.crit});
+                 add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
              }),
              stage.hear<HealNumber>([this](const HealNumber& told) {
-                 add({told.at, "+" + shortened_number(told.amount), Color(0x9fefbc), true});
+                 add({told.at, "+" + abbreviated(told.amount), Color(0x9fefbc), true});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
                  add({told.at, ProtoLang::t(told.key, told.with), told.colour});
@@ -55,48 +58,86 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add(std::move(label));
              })} {}
 
-// A blow that counts starts large, a critical one stays so.
-float ProtoDamage::Label::digit_size() const {
-    if (crit) return age < 0.09f ? 4 : 3;
-    return age < 0.05f ? 3 : 2;
-}
-
-float ProtoDamage::Label::width() const {
-    if (!is_number) return text_width(text, {.font = Font::heading, .size = text_size});
-    return digit_advance * (crit ? 3.0f : 2.0f) * static_cast<float>(text.size());
-}
-
-// Those that appear together in one place stand side by side, so that each can be read.
+// Those that come one after the other stand one above the other, so that each can be read.
 void ProtoDamage::add(Label label) {
-    constexpr float together_s = 0.25f, same_place = 12, gap = 3;
-    float left = 0, right = 0;  // what they cover, from where this one would stand
-    bool alone = true;
-    for (const Label& other : labels_) {
-        if (other.age >= together_s || glm::distance(other.at, label.at) >= same_place) continue;
-        const float middle = other.at.x - label.at.x + other.aside, half = other.width() / 2;
-        left = alone ? middle - half : std::min(left, middle - half);
-        right = alone ? middle + half : std::max(right, middle + half);
-        alone = false;
-    }
-    const float room = label.width() / 2 + gap;
-    if (!alone) label.aside = right <= -left ? right + room : left - room;
-    if (labels_.size() == most) labels_.pop_front();
-    labels_.push_back(std::move(label));
+    constexpr float together_s = 0.18f;
+    constexpr std::size_t highest = 6;
+    if (since_last_s_ > together_s) stacked_ = 0;
+    label.stagger = static_cast<float>(stacked_) * (compact ? 4.0f : 9.0f);
+    label.scatter = rng_.range(-5.0f, 5.0f);
+    label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
+    stacked_ = (stacked_ + 1) % highest;
+    since_last_s_ = 0;
+    label.aside = free_place(label);
+
+    const std::size_t most = quality.between(16, capacity), place = next_ % most;
+    next_ = (place + 1) % most;
+    labels_[place] = std::move(label);
 }
 
 void ProtoDamage::step(float seconds) {
+    since_last_s_ += seconds;
     for (Label& label : labels_) label.age += seconds;
-    while (!labels_.empty() && labels_.front().age >= life_s) labels_.pop_front();
+    const auto live = std::ranges::count_if(labels_, [](const Label& one) { return one.age < one.life; });
+    peak_ = std::max(peak_, static_cast<std::size_t>(live));
 }
 
-void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
+// A critical blow starts large. Its pixels stay whole.
+float ProtoDamage::digit_size(const Label& label) const {
+    if (compact) return 1;
+    return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
+}
+
+// --- where they stand ---
+
+void ProtoDamage::look_through(const Camera& camera, std::optional<Vec2> hunter) {
+    camera_ = camera;
+    hunter_ = hunter;
+}
+
+float ProtoDamage::width_of(const Label& label) const {
+    if (!label.is_number) return text_width(label.text, {.font = Font::heading, .size = label.text_size});
+    return digit_advance * digit_size(label) * static_cast<float>(label.text.size());
+}
+
+Vec2 ProtoDamage::begins_at(const Label& label) const {
+    constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
+    constexpr float above = 4;
+    const Transform to_canvas = camera_.to_canvas();
+    Vec2 at = to_canvas(label.at);
+    if (hunter_) {
+        const Vec2 middle = to_canvas(*hunter_ - Vec2(0, half_body.y)), half = half_body * camera_.zoom;
+        const Vec2 away = glm::abs(at - middle);
+        if (away.x < half.x && away.y < half.y + above) at.y = middle.y - half.y - above;
+    }
+    return at + Vec2(label.aside, -label.stagger);
+}
+
+// Beside those that have just begun there, on the nearer side.
+float ProtoDamage::free_place(const Label& label) const {
+    constexpr float young_s = 0.3f, height = 9, gap = 2;
+    const Vec2 at = begins_at(label);
+    float left = 0, right = 0;
+    for (const Label& other : labels_) {
+        if (other.age >= std::min(young_s, other.life)) continue;
+        const Vec2 away = begins_at(other) - at;
+        const float room = (width_of(label) + width_of(other)) / 2 + gap;
+        if (std::abs(away.y) >= height || std::abs(away.x) >= 3 * room) continue;
+        if (std::abs(away.x - right) < room) right = away.x + room;
+        if (std::abs(away.x - left) < room) left = away.x - room;
+    }
+    return right <= -left ? right : left;
+}
+
+void ProtoDamage::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::damage_numbers);
-    const Transform to_canvas = camera.to_canvas();
     for (const Label& label : labels_) {
-        const float share = label.age / life_s, rise = rise_px * (1 - (1 - share) * (1 - share));
-        const float alpha = std::min((1 - share) * 3.5f, 1.0f);
-        const Vec2 at = glm::round(to_canvas(label.at) + Vec2(label.aside, -rise));
+        if (label.age >= label.life) continue;
+        const float share = label.share(), left = 1 - share;
+        const Vec2 at =
+            glm::floor(begins_at(label) + Vec2(label.scatter * share, -rise_px * (1 - left * left)));
+        const float alpha = std::min(left / 0.3f, 1.0f);
         if (label.is_number)
             draw_number(canvas, label, at, alpha);
         else
@@ -110,8 +151,8 @@ void ProtoDamage::draw(Canvas& canvas, const Camera& camera) const {
     }
 }
 
-void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) {
-    const float size = label.digit_size(), advance = digit_advance * size;
+void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) const {
+    const float size = digit_size(label), advance = digit_advance * size;
     const Color colour = label.crit ? Color(0xffcf5a, alpha) : label.colour.with_alpha(alpha);
     Vec2 place = at - Vec2(advance * static_cast<float>(label.text.size()) / 2, 2 * size);
     for (char sign : label.text) {

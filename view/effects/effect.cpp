@@ -93,6 +93,12 @@ Effect contact(Vec2 at, Vec2 way, float radius) {
         .shape = Effect::Shape::contact, .at = at, .radius = radius, .heading = angle_of(way), .life = 0.22f};
 }
 
+Effect chips(Vec2 at, Vec2 way, float radius) {
+    Effect made = contact(at, way, radius);
+    made.style = 1;
+    return made;
+}
+
 // --- circles ---
 
 Effect nova(Vec2 at, float radius, Nova kind) {
@@ -109,6 +115,14 @@ Effect fire(Vec2 at, float radius) {
 
 Effect blast(Vec2 at, float radius) { return {.at = at, .radius = radius}; }
 
+Effect eclipse(Vec2 at, float radius) {
+    return {.shape = Effect::Shape::eclipse, .tone = Tone::blood, .at = at, .radius = radius, .life = 0.5f};
+}
+
+Effect ring(Vec2 at, float radius) {
+    return {.shape = Effect::Shape::ring, .at = at, .radius = radius, .life = 0.35f};
+}
+
 // --- on the ground ---
 
 Effect dust(Vec2 at, float radius) {
@@ -122,6 +136,13 @@ Effect broken_ground(Vec2 at, float radius) {
             .radius = radius,
             .life = 0.6f,
             .on_ground = true};
+}
+
+Effect broken_ground(const Footprint& sector) {
+    Effect broken = broken_ground(sector.at, sector.radius);
+    broken.heading = angle_of(sector.direction);
+    broken.extent = sector.arc / 2;
+    return broken;
 }
 
 // It comes down along a slope and is there when it strikes. Its radius is the way that its tail needs.

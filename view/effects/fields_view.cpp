@@ -15,16 +15,38 @@ Effect FieldsView::picture_of(const HazardField& field) const {
         }
         return Effect();
     }();
+    // It has burst open already: the flash at its edge is that of a blow.
+    constexpr float opened = 0.3f;
+    const float age = std::max(field.seconds - static_cast<float>(field.until - stage_.real_time), 0.0f);
     picture.life = field.seconds;
-    picture.age = std::max(field.seconds - static_cast<float>(field.until - stage_.real_time), 0.0f);
+    picture.age = std::max(age, opened * field.seconds);
     return picture;
+}
+
+// What hurts hunters has a closed line, like all that warns them; that of friends is broken.
+static void draw_edge(Canvas& canvas, const HazardField& field) {
+    const Color line = field.colour().with_alpha(0.7f);
+    if (field.side == Side::creatures) return canvas.ring(field.at, field.radius, line);
+    constexpr int dashes = 10;
+    for (int i = 0; i < dashes; ++i) {
+        const float from = tau * static_cast<float>(i) / dashes;
+        canvas.arc(field.at, field.radius, from, from + 0.4f * tau / dashes, line);
+    }
 }
 
 void FieldsView::shine(ProtoDarkness& darkness) const {
     for (const HazardField& field : stage_.fields.all()) {
-        const bool burns = field.kind == FieldKind::fire || field.kind == FieldKind::lava;
-        if (burns)
-            darkness.queue_light({{field.at, 24 + 1.4f * field.radius, 1, picture_of(field).glow()}, false});
+        const bool lava = field.kind == FieldKind::lava;
+        if (!lava && field.kind != FieldKind::fire) continue;
+        const Lamp flames{.place = field.at,
+                          .radius = 1.55f * field.radius,
+                          .strength = 1,
+                          .flicker = 0.65f,
+                          .rate = 11,
+                          .tint = lava ? Color(1, 0.42f, 0.1f) : Color(1, 0.55f, 0.18f)};
+        Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
+        light.casts = true;
+        darkness.queue_light(light);
     }
 }
 
@@ -34,6 +56,7 @@ void FieldsView::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::burning_ground);
     canvas.quads(program_, quads);
+    for (const HazardField& field : stage_.fields.all()) draw_edge(canvas, field);
 }
 
 }

@@ -96,8 +96,12 @@ void LootFlight::fell(PickupId id) {
 void LootFlight::take(const Collected& told) {
     const ProtoPickup* thing = stage_.show<GroundLoot>().find(told.id);
     if (!thing || thing->recipient != 0) return;
-    taken_.push_back(
-        {*thing, told.by, thing->at, told.says, std::max(age_of(*thing, 0), seen_until(*thing))});
+    const float age = age_of(*thing, 0);
+    taken_.push_back({*thing, told.by, thing->at, told.says, std::max(age, seen_until(*thing))});
+    // The rule has drawn it in already, but it must be seen to fall beside its body.
+    const Vec2 aside = thing->at - thing->from;
+    if (const float far = glm::length(aside); age < toss_s && far > 14)
+        taken_.back().thing.at = thing->from + aside * (14 / far);
 }
 
 void LootFlight::step() {
@@ -123,7 +127,9 @@ void LootFlight::arrive(const Taken& one) {
 }
 
 float LootFlight::age_of(const ProtoPickup& thing, float share_of_step) const {
-    return (static_cast<float>(stage_.step_count - thing.laid_at) + share_of_step) * steps;
+    return (static_cast<float>(static_cast<std::int64_t>(stage_.step_count - thing.laid_at)) +
+            share_of_step) *
+           steps;
 }
 
 std::vector<LootFlight::Shown> LootFlight::shown(const Rect& seen, float share_of_step) const {
@@ -150,8 +156,9 @@ Vec2 LootFlight::place_of(const Shown& one, int piece) {
     const float tossed = share_of(one.age, leaves_body(thing, piece), toss_s);
     const float bobs = coins || tossed < 1 ? 0 : 2 * std::sin(4 * one.age + turn);
     const Vec2 at = lerp(thing.from, rests, tossed) - Vec2(0, 22 * arc(tossed) + bobs);
-    if (!one.taken || one.flown <= 0) return at;
-    const float home = one.flown;
+    const float home = glm::clamp(
+        one.flown * (1 + 0.08f * pieces_of(thing)) - 0.08f * static_cast<float>(piece), 0.0f, 1.0f);
+    if (!one.taken || home <= 0) return at;
     return lerp(at, one.taken->home, home * home * (2.6f * home - 1.6f)) - Vec2(0, 7 * arc(home));
 }
 

@@ -3,13 +3,18 @@
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/effects/fields_view.hpp"
+#include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/warnings_view.hpp"
+#include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
 
-// Every skill of a class, a moment after it was cast at three who stand still:
+// Every skill of a class at its best moment, cast at three who stand still; or so many steps after the cast:
 //
-//     workbench shot skills --class mage --after 10 --canvas 1280x720
+//     workbench shot skills --class mage --canvas 1280x720 --out F.png
+//     workbench shot skills --class mage --canvas 1280x720 --after 10 --out F.png
 using namespace qf;
 
 namespace {
@@ -26,6 +31,8 @@ struct Show {
     Stage stage;
     ProtoPlayer* hunter = nullptr;
     ProtoFx fx{stage};
+    FieldsView fields{stage};
+    WarningsView warnings;
 
     explicit Show(std::string_view class_id) {
         ProtoBuild::Values& values = build.change();
@@ -42,12 +49,14 @@ struct Show {
         }
     }
     void draw(Canvas& canvas) const {
+        fields.draw(canvas);
+        warnings.draw(canvas, stage.telegraphs);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
             if (auto* shown = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*shown)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
-                canvas.disk(body->place, (*shot)->radius, (*shot)->colour);
+                ProjectileFlight::draw(canvas, **shot, body->place);
             else
                 canvas.disk(body->place, body->body_radius, foe);
         }
@@ -55,17 +64,34 @@ struct Show {
     }
 };
 
+// When there is most to see of it, in steps after the cast.
+int best_moment(const SkillDef& skill) {
+    auto steps = [&](Param key) { return static_cast<int>(skill.number(key) * 60); };
+    switch (skill.kind) {
+        case SkillKind::ground_burst: return steps(Param::delay) + 7;
+        case SkillKind::melee_sequence: return 2 * steps(Param::impact_interval) + 5;
+        case SkillKind::projectile: return 3;
+        case SkillKind::field: return 40;
+        case SkillKind::nova: return 12;
+        default: return 8;
+    }
+}
+
 void show_skills(Canvas& canvas, const bench::Arguments& given) {
     const std::string class_id = "core.class." + given.option("class", "mage");
-    const int after = static_cast<int>(given.number("after", 8));
+    const int chosen = static_cast<int>(given.number("after", 0));
     const int columns = std::max(static_cast<int>(canvas.size().x / cell.x), 1);
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+    {
+        auto scope = canvas.push();
+        canvas.depth(depth::ground);
+        canvas.rect({{0, 0}, canvas.size()}, ground);
+    }
     int shown = 0;
-    auto show = [&](std::string_view name, auto&& cast) {
+    auto show = [&](std::string_view name, int after, auto&& cast) {
         Show one(class_id);
         one.step(1);
         cast(*one.hunter);
-        one.step(after);
+        one.step(chosen > 0 ? chosen : after);
         const Vec2 corner = Vec2(shown % columns, shown / columns) * cell;
         auto scope = canvas.push();
         canvas.clip({corner, cell});
@@ -75,11 +101,13 @@ void show_skills(Canvas& canvas, const bench::Arguments& given) {
         one.draw(canvas);
         ++shown;
     };
-    show("attack", [](ProtoPlayer& hunter) { hunter._attack(); });
-    show("innate", [](ProtoPlayer& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
+    show("attack", 8, [](ProtoPlayer& hunter) { hunter._attack(); });
+    show("innate", 8, [](ProtoPlayer& hunter) { hunter.execute_innate_cast(class_slot, {60, 0}); });
     for (const SkillDef& skill : class_tree(class_id).nodes())
         if (skill.is_active())
-            show(skill.id, [&](ProtoPlayer& hunter) { use_skill(hunter, skill, {60, 0}); });
+            show(skill.id, best_moment(skill), [&](ProtoPlayer& hunter) {
+                use_skill(hunter, skill, {60, 0});
+            });
 }
 
 const bench::Scene skills{"skills", show_skills};

@@ -5,16 +5,31 @@ namespace qf {
 constexpr float footstep_db = -25;
 
 StageSound::StageSound(Audio& audio, Stage& stage, int voices)
-    : voices_(audio, voices), ui_(audio, Bus::sfx) {
+    : voices_(audio, voices), ui_(audio, Bus::sfx), ensemble_(audio, stage) {
+    struck_.reserve(64);
     ProtoSfx::warm();
-    connections_.push_back(
-        stage.hear<PlaySfx>([this](const PlaySfx& told) { voices_.play(told.sound, told.at, told.db); }));
+    connections_.push_back(stage.hear<PlaySfx>([this](const PlaySfx& told) {
+        if (told.sound != Sfx::hit || !std::exchange(struck_now_, true))
+            return voices_.play(told.sound, told.at, told.db);
+        struck_.push_back(told);
+    }));
     connections_.push_back(stage.hear<PlayUi>([this](const PlayUi& told) { play_ui(told.sound, told.db); }));
     connections_.push_back(stage.hear<PlayMeteorImpact>(
         [this](const PlayMeteorImpact& told) { voices_.play_meteor(told.at, told.beat); }));
     connections_.push_back(stage.hear<Footstep>([this](const Footstep& told) {
         voices_.play(told.stone ? Sfx::step_stone : Sfx::step_leaf, told.at, footstep_db);
     }));
+}
+
+// Blows that fall in one step come as a short roll, a few in each step, not as one clap many times as loud.
+void StageSound::step() {
+    ensemble_.step();
+    struck_now_ = !struck_.empty();
+    if (struck_.empty()) return;
+    const auto now = static_cast<std::ptrdiff_t>(1 + struck_.size() / 4);
+    for (auto blow = struck_.begin(); blow != struck_.begin() + now; ++blow)
+        voices_.play(blow->sound, blow->at, blow->db);
+    struck_.erase(struck_.begin(), struck_.begin() + now);
 }
 
 void StageSound::play_ui(Sfx name, float db) {

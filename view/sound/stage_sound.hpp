@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/stage.hpp"
+#include "view/sound/ensemble.hpp"
 #include "view/sound/positional_pool.hpp"
 
 namespace qf {
@@ -12,6 +13,8 @@ public:
     StageSound(const StageSound&) = delete;
     StageSound& operator=(const StageSound&) = delete;
 
+    void step();  // after each step of the rules
+
     void play_ui(Sfx name, float db = -8);  // everywhere alike; a new one cuts the last
     ProtoSfx::PositionalPool& voices() {
         return voices_;
@@ -20,6 +23,9 @@ public:
 private:
     ProtoSfx::PositionalPool voices_;
     Voice ui_;
+    Ensemble ensemble_;
+    std::vector<PlaySfx> struck_;  // blows of one step, which wait for their turn
+    bool struck_now_ = false;
     std::vector<Connection> connections_;
 };
 

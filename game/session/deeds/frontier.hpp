@@ -23,6 +23,8 @@ void learn_settlement_facts(Session& session, std::string_view resident);
 
 // --- lairs ---
 
+// A lair was cleared. `in_the_wilds`: out of a hunt whose deeds open biomes.
+void record_lair_clear(Session& session, std::string_view lair, bool in_the_wilds);
 DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run);
 
 }

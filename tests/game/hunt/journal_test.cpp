@@ -130,7 +130,7 @@ TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
     EXPECT_EQ(refuge.primary_site_id(), "trail:7:0:0");
 }
 
-// On wings, so that no lake is in the way.
+// On wings, so that no lake is in the way, and with nobody who strikes the hunter out of the saddle.
 TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     deeds::grant_mount(session, HuntMounts::new_instance(HuntMounts::eagle));
     ProtoPlayer& hunter = hunt->player();
@@ -138,8 +138,10 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     hunter.intent.press(Act::mount);
     run(1);
     ASSERT_TRUE(hunter.mounting.flying());
+    hunter.veiled = true;  // nobody throws them off
     const Vec2 from = hunter.place;
     EXPECT_TRUE(comes_true([&] {
+        for (Body* creature : hunt->stage().creatures.all()) creature->leave();
         hunter.intent.move = {hunt->world().is_ready_at(hunter.place) ? 1 : 0, 0};
         return chunk_of(hunter.place).x >= chunk_of(from).x + 6;
     }));

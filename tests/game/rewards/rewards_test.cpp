@@ -300,6 +300,7 @@ TEST_F(RewardsTest, AnEggThatCantBeSavedIsTriedAgain) {
 TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
     for (bool possible : {true, false}) {
         int laid = 0;
+        eggs->rng.reseed(1);
         for (int i = 0; i < 4000; ++i) {
             auto one = creature();
             one->capture.possible = possible;
@@ -315,6 +316,25 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
 }
 
 // --- the great ones ---
+
+// What it pays lies there at once, but no flash may cover what somebody must still read.
+TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
+    for (bool warned : {false, true}) {
+        SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
+        auto colossus = creature("colossus");
+        colossus->display_name = "COLOSSUS";
+        colossus->art.key = "terravore_colossus";
+        const std::size_t before = lying(PickupKind::gold).size();
+        if (warned) stage->telegraphs.raise({.ground = {.at = {0, 0}, .radius = 20}, .duration = 9});
+        auto flashes = heard<ScreenFlash>([&] { kill(std::move(colossus)); });
+        EXPECT_TRUE(flashes.empty());
+        EXPECT_EQ(lying(PickupKind::gold).size(), before + 1);
+        flashes = heard<ScreenFlash>([&] {
+            for (int i = 0; i < 30; ++i) stage->step();
+        });
+        EXPECT_EQ(flashes.size(), warned ? 0u : 1u);
+    }
+}
 
 TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
     for (bool caught : {true, false}) {

@@ -31,3 +31,18 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
     }
     EXPECT_FALSE(sound.voices().channels()[next].voice.playing());
 }
+
+// Many blows of one step come one after the other, but every one of them sounds.
+TEST(StageSound, EachHitReachesTheVoices) {
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage, 16);
+    for (int i = 0; i < 6; ++i) stage.tell(PlaySfx{Sfx::hit, {static_cast<float>(i), 0}, -12});
+    auto heard = [&] {
+        return std::ranges::count_if(sound.voices().channels(),
+                                     [](const auto& one) { return one.voice.playing(); });
+    };
+    EXPECT_EQ(heard(), 1);
+    for (int i = 0; i < 5; ++i) sound.step();
+    EXPECT_EQ(heard(), 6);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/frames/body_place.hpp"
+
+namespace qf {
+
+enum class FloatForm : std::uint8_t { grounded, wisp, shade, frost };
+template <>
+inline constexpr std::array<std::string_view, 4> words<FloatForm>{"grounded", "wisp", "shade", "frost"};
+
+FloatForm float_form(std::string_view archetype, std::string_view bundle);
+
+// How a body moves beyond its pictures: it breathes, rocks as it walks, or drifts in the air. Nobody can hit
+// or miss it for that.
+struct BodySway {
+    FloatForm form = FloatForm::grounded;
+    float phase = 0;   // radians
+    float travel = 0;  // 0 at rest, 1 at its full pace
+
+    void step(float pace, float seconds);  // `pace` as a share of its full one
+    Transform over(const BodyPlace& rest) const;
+    bool floats() const { return form != FloatForm::grounded; }
+
+    FIELDS(form, phase, travel)
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+#include "game/career/world_marks.hpp"
+
+// Narrow gashes that great spells tear into the ground. Nobody walks over one; a dodge does.
+namespace qf {
+
+// All that are open, oldest first, and the craters that they lie in. Whoever opens one shows it on the stage.
+struct SpellRiftState {
+    int revision = 0;  // grows with every change
+    std::vector<SpellRift> rows;
+    std::vector<MeteorCrater> scars;
+
+    bool is_valid() const;
+    bool take(const SpellRiftState& received);  // a guest, its host's: only what is newer and whole
+
+    FIELDS(revision, rows, scars)
+};
+
+namespace spell_rift {
+
+inline constexpr float width = 14;
+inline constexpr float bank_reach = 24;     // from so far away one still vaults
+inline constexpr float land_clearance = 6;  // beyond the far edge
+
+Rect bounds(const SpellRift& rift);
+bool crosses(const Rect& rift, Vec2 from, Vec2 to);  // a step into it or over it; out of it one may always go
+
+}
+
+}

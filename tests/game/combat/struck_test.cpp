@@ -1,0 +1,46 @@
+#include "game/builds/proto_build.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+// A picture of the blow needs the body where it was met, before anything moves it.
+TEST(Struck, is_told_before_the_body_gives_way) {
+    Stage stage;
+    auto& foe = stage.add(std::make_unique<ProtoCreature>());
+    foe.teleport({10, 0});
+    std::vector<Struck> told;
+    const Connection heard = stage.hear<Struck>([&](const Struck& blow) { told.push_back(blow); });
+    foe.take_damage({.amount = foe.max_hp / 4, .direction = {2, 0}});
+    foe.take_damage({.amount = foe.max_hp, .direction = {1, 0}, .crit = true});
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_EQ(told[0].at, Vec2(10, 0));
+    EXPECT_EQ(told[0].direction, Vec2(1, 0));
+    EXPECT_NEAR(told[0].share, 0.25f, 1e-4f);
+    EXPECT_FALSE(told[0].fatal);
+    EXPECT_TRUE(told[1].fatal && told[1].crit);
+}
+
+// Once, and only where the hunter would have been hit.
+TEST(DodgedInTime, is_told_for_a_blow_that_misses_because_of_a_fresh_dodge) {
+    for (auto [after, ground, told] :
+         {std::tuple(6, Vec2(0, 0), 1), {6, Vec2(0, 200), 0}, {40, Vec2(0, 0), 0}}) {
+        const ProtoBuild build;
+        Stage stage;
+        auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+        int praised = 0;
+        const Connection heard = stage.hear<DodgedInTime>([&](const DodgedInTime&) { ++praised; });
+        stage.step();
+        hunter.intent.move = {1, 0};
+        hunter.intent.press(Act::dodge);
+        for (int i = 0; i < after; ++i) stage.step();
+        for (int i = 0; i < 2; ++i) hunter.missed_by(Footprint::circle(ground, 20));
+        EXPECT_EQ(praised, told) << after << " " << ground.y;
+    }
+}
+
+}
+}

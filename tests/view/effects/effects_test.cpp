@@ -1,0 +1,94 @@
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/program.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "view/effects/advanced_cast_fx.hpp"
+#include "view/effects/class_cast_fx.hpp"
+#include "view/effects/effect.hpp"
+#include "view/effects/proto_ribbons.hpp"
+#include "view/effects/slam_claims.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+TEST(SlamClaims, shows_few_of_many_slams_in_full) {
+    struct {
+        Vec2 at;
+        std::uint64_t step;
+        bool rich;
+    } slams[] = {{{0, 0}, 10, true},   {{40, 0}, 10, false},  {{60, 0}, 10, true}, {{0, 200}, 10, true},
+                 {{0, 400}, 10, true}, {{0, 600}, 10, false}, {{0, 0}, 15, false}, {{0, 0}, 16, true}};
+    SlamClaims claims;
+    for (const auto& [at, step, rich] : slams) EXPECT_EQ(claims.claim(at, step), rich) << at.x << " " << step;
+}
+
+TEST(ClassCastFx, a_charge_ends_with_its_blow_or_without_one) {
+    using Kind = ClassCast::Kind;
+    ClassCastFx casts;
+    for (BodyId who : {1, 2, 3}) casts.emit_cast({.kind = Kind::mount_charge, .who = who, .life = 1});
+    casts.emit_cast({.kind = Kind::mount_impact, .who = 1});
+    casts.end_charge_of(2);
+    std::vector<std::pair<Kind, BodyId>> left;
+    for (const ClassCast& cast : casts.casts().live()) left.emplace_back(cast.kind, cast.who);
+    EXPECT_EQ(left, (std::vector<std::pair<Kind, BodyId>>{{Kind::mount_impact, 1}, {Kind::mount_charge, 3}}));
+}
+
+TEST(AdvancedLook, knows_only_its_own_words) {
+    EXPECT_TRUE(AdvancedLook::of(Tone::umbral, "relay", "fork"));
+    EXPECT_FALSE(AdvancedLook::of(Tone::umbral, "square", "fork"));
+    EXPECT_FALSE(AdvancedLook::of(Tone::umbral, "relay", "spoon"));
+}
+
+TEST(ProtoRibbons, a_trail_ends_with_its_body) {
+    Stage stage;
+    Body& body = stage.add(std::make_unique<Body>());
+    ProtoRibbons ribbons;
+    for (int i = 0; i < 3; ++i) ribbons.trail(body, {.life = 5});
+    EXPECT_EQ(ribbons.ribbons().count(), 1u);
+    body.leave();
+    stage.step();
+    ribbons.step(0.01f, stage);
+    EXPECT_EQ(ribbons.ribbons().count(), 0u);
+}
+
+// What is painted is what was struck: nothing lies beyond the radius, nor beside the arc of a sweep, and the
+// rim shows from the first picture on.
+TEST(Effects, broken_ground_stays_where_the_blow_was) {
+    Offscreen offscreen;
+    if (!offscreen) GTEST_SKIP() << "no OpenGL";
+    constexpr Vec2 middle{100, 100};
+    constexpr float radius = 60, half_arc = 0.8f;
+    Renderer renderer;
+    const Program program("effects");
+    for (bool sweep : {false, true})
+        for (float style : {0.0f, 1.0f})
+            for (float age : {0.0f, 0.1f, 0.35f, 0.7f, 0.95f}) {
+                Effect ground = sweep ? broken_ground(Footprint::sector(middle, {1, 0}, radius, 2 * half_arc))
+                                      : broken_ground(middle, radius);
+                ground.style = style;
+                ground.age = age * ground.life;
+                const Quad quad = ground.quad();
+                renderer.begin({.window = {200, 200}, .canvas = {200, 200}}).quads(program, {&quad, 1});
+                renderer.end();
+                const Pixels shown = renderer.read();
+                int beyond = 0;
+                for (int y = 0; y < 200; ++y)
+                    for (int x = 0; x < 200; ++x) {
+                        const Vec2 away = Vec2(x, y) + 0.5f - middle;
+                        const bool struck =
+                            glm::length(away) < radius + 0.5f &&
+                            (!sweep || std::abs(angle_of(away)) < half_arc + 0.03f || glm::length(away) < 4);
+                        const Color pixel = shown.at(x, y);
+                        if (!struck && pixel.r + pixel.g + pixel.b > 0) ++beyond;
+                    }
+                EXPECT_EQ(beyond, 0) << sweep << " " << style << " " << age;
+                const Color rim = shown.at(158, 100);
+                if (age == 0) {
+                    EXPECT_GT(rim.r + rim.g + rim.b, 1) << sweep << " " << style;
+                }
+            }
+}
+
+}
+}

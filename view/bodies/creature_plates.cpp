@@ -1,0 +1,80 @@
+#include "view/bodies/creature_plates.hpp"
+
+#include "view/kit/depths.hpp"
+#include "view/kit/enemy_health.hpp"
+
+#include <algorithm>
+#include <ranges>
+
+namespace qf {
+
+namespace {
+
+BarStyle style_of(const CreatureTag& tag) {
+    return EnemyHealth::body_style(tag.rank == CreatureRank::elite, tag.rank >= CreatureRank::boss);
+}
+
+Color tint_of(const CreatureLook& look) {
+    constexpr Color companion(0x5fd0ea);
+    const CreatureTag& tag = *look.tag;
+    if (look.ally) return companion;
+    const bool themed = tag.design != EnemyMarks::Design::plain;
+    return EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
+}
+
+TextStyle name_style(const CreatureTag& tag) {
+    if (tag.rank == CreatureRank::regular)
+        return {.size = 7, .color = {0.85f, 0.9f, 1, 0.45f}, .align = Align::center};
+    return {.size = 8, .color = Color(0xffd166), .align = Align::center};
+}
+
+Vec2 name_place(const CreatureLook& look, Vec2 at) {
+    constexpr float base_line = 8;
+    const float above_bar = EnemyHealth::nameplate_top(look.bar_y, style_of(*look.tag));
+    return glm::round(at + Vec2(0, std::min(look.tag->plate_y, above_bar) + base_line));
+}
+
+}
+
+void CreaturePlates::add(const CreatureLook& look, Vec2 at) {
+    if (look.dead || (look.ally && look.health >= 1)) return;
+    Rect bar = EnemyHealth::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
+    bar.pos += glm::round(at);
+    plates_.push_back({&look, at, bar});
+}
+
+bool CreaturePlates::claim(const Rect& room) {
+    const bool free = std::ranges::none_of(taken_, [&](const Rect& other) { return other.overlaps(room); });
+    if (free) taken_.push_back(room);
+    return free;
+}
+
+void CreaturePlates::draw(Canvas& canvas) {
+    std::ranges::sort(plates_, [](const Plate& one, const Plate& other) {
+        const CreatureRank a = one.look->tag->rank, b = other.look->tag->rank;
+        return a != b ? a > b : one.at.y > other.at.y;
+    });
+    taken_.clear();
+    for (Plate& plate : plates_) {
+        if (plate.look->ally) continue;
+        const CreatureTag& tag = *plate.look->tag;
+        plate.has_level = claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
+        taken_.push_back(plate.bar);
+        if (tag.name.empty()) continue;
+        const float width = text_width(tag.name, name_style(tag));
+        plate.has_name = claim({name_place(*plate.look, plate.at) - Vec2(width / 2, 6), {width, 6}});
+    }
+
+    auto scope = canvas.push();
+    canvas.depth(depth::swarm_health);
+    for (const Plate& plate : plates_ | std::views::reverse) {
+        const CreatureTag& tag = *plate.look->tag;
+        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                              false, tag.design);
+        if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
+        if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
+    }
+    plates_.clear();
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "game/stage/looks.hpp"
+
+#include <vector>
+
+namespace qf {
+
+// Health, level and name over the heads of creatures. In a crowd each keeps its bar, but only who stands in
+// front has a level and a name: texts that cover one another can't be read.
+class CreaturePlates {
+public:
+    void add(const CreatureLook& look, Vec2 at);
+    void draw(Canvas& canvas);
+
+private:
+    struct Plate {
+        const CreatureLook* look;
+        Vec2 at;
+        Rect bar;
+        bool has_level = false, has_name = false;
+    };
+    bool claim(const Rect& room);
+
+    std::vector<Plate> plates_;
+    std::vector<Rect> taken_;
+};
+
+}

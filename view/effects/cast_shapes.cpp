@@ -1,0 +1,36 @@
+#include "view/effects/cast_shapes.hpp"
+
+#include <array>
+
+namespace qf::cast_shapes {
+
+void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink) {
+    canvas.arc(at, radius, angle - half_angle, angle + half_angle, ink, stroke(1.5f));
+    for (float side : {-half_angle, half_angle})
+        canvas.line(at, at + direction_at(angle + side) * radius, ink.with_alpha(0.55f * ink.a), stroke(1));
+}
+
+void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
+    constexpr std::size_t each = 9;  // corners of either end
+    std::array<Vec2, 2 * each> outline;
+    const float heading = angle_of(end - start);
+    for (std::size_t i = 0; i < each; ++i) {
+        const float turn = pi * (static_cast<float>(i) / (each - 1) - 0.5f);
+        outline[i] = end + direction_at(heading + turn) * radius;
+        outline[each + i] = start + direction_at(heading + pi + turn) * radius;
+    }
+    canvas.polygon(outline, ink);
+}
+
+void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
+    constexpr Stroke edge = stroke(1.4f);
+    const Vec2 way = end - start;
+    if (glm::length(way) < 0.01f) return canvas.ring(start, radius, ink, edge);
+    const float heading = angle_of(way);
+    const Vec2 aside = left_of(direction_of(way)) * radius;
+    for (Vec2 side : {aside, -aside}) canvas.line(start + side, end + side, ink, edge);
+    canvas.arc(start, radius, heading + pi / 2, heading + 3 * pi / 2, ink, edge);
+    canvas.arc(end, radius, heading - pi / 2, heading + pi / 2, ink, edge);
+}
+
+}

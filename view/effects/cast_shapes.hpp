@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+
+// What the outlines of casts are put together from. Their edges are hard, like those of all pixel art.
+namespace qf::cast_shapes {
+
+constexpr Stroke stroke(float width) { return {.width = width, .smooth = false}; }
+
+inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }
+inline Color toward_white(Color colour, float share) { return colour.mixed(Color(1, 1, 1, colour.a), share); }
+
+void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink);
+void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink);  // a circle without a way
+
+void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink);
+
+// From the top clockwise, as a clock fills.
+inline void draw_progress(Canvas& canvas, Vec2 at, float radius, float share, Color ink, float width) {
+    if (share > 0) canvas.arc(at, radius, -pi / 2, -pi / 2 + tau * std::min(share, 1.0f), ink, stroke(width));
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstddef>
+#include <ranges>
+
+namespace qf {
+
+// How much of all effects is shown, 0 to 1. What must be read is there at 0 as well.
+struct EffectsQuality {
+    float intensity = 0.5f;
+
+    bool detailed() const { return intensity >= 0.2f; }
+    std::size_t between(std::size_t least, std::size_t most) const {
+        const float more = static_cast<float>(most - least) * std::clamp(intensity, 0.0f, 1.0f);
+        return least + static_cast<std::size_t>(std::lround(more));
+    }
+};
+
+// A fixed number of things that have an age and a life, both in seconds. Nothing is made while a game runs:
+// whoever comes last takes a free place, or that of whoever is nearest its end. What is `pinned` stays.
+template <class T, std::size_t size>
+class Pool {
+public:
+    static constexpr std::size_t capacity = size;
+
+    T* add(const T& one, std::size_t most = size) {  // nullptr when all are pinned
+        T* place = nullptr;
+        for (T& other : all_ | std::views::take(most)) {
+            if (left(other) > 0 && is_pinned(other)) continue;
+            if (!place || left(other) < left(*place)) place = &other;
+            if (left(*place) <= 0) break;
+        }
+        if (!place) return nullptr;
+        *place = one;
+        peak_ = std::max(peak_, count());
+        return place;
+    }
+    void step(float seconds) {
+        for (T& one : live()) one.age += seconds;
+    }
+    void trim(std::size_t most) {  // to what a lower quality shows
+        for (T& one : all_ | std::views::drop(most)) one.life = 0;
+    }
+    auto live() {
+        return all_ | std::views::filter([](const T& one) { return left(one) > 0; });
+    }
+    auto live() const {
+        return all_ | std::views::filter([](const T& one) { return left(one) > 0; });
+    }
+    std::size_t count() const { return static_cast<std::size_t>(std::ranges::distance(live())); }
+    std::size_t peak() const { return peak_; }  // the most that lived at once
+
+private:
+    static float left(const T& one) { return one.life - one.age; }
+    static bool is_pinned(const T& one) {
+        if constexpr (requires { one.pinned; })
+            return one.pinned;
+        else
+            return false;
+    }
+    static std::array<T, size> none() {
+        std::array<T, size> all{};
+        for (T& one : all) one.life = 0;
+        return all;
+    }
+
+    std::array<T, size> all_ = none();
+    std::size_t peak_ = 0;
+};
+
+}

@@ -1,0 +1,88 @@
+#include "view/effects/projectile_flight.hpp"
+
+#include "view/effects/proto_glow.hpp"
+#include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace qf::ProjectileFlight {
+
+namespace {
+
+const Picture& shot_picture(const ShotLook& look) {
+    static const auto pictures = [] {
+        std::array<std::array<Picture, frames>, 2 * shot_tones> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int frame = 0; frame < frames; ++frame)
+                all[i][static_cast<std::size_t>(frame)] = picture(fmt::format(
+                    "effects/{}/{}/{}", i % 2 ? "hostile" : "friendly", words<Tone>[i / 2], frame));
+        return all;
+    }();
+    const std::size_t family = std::min(static_cast<std::size_t>(look.tone), shot_tones - 1);
+    return pictures[2 * family + (look.hostile ? 1 : 0)]
+                   [static_cast<std::size_t>(animation_frame(look.tone, look.age))];
+}
+
+}
+
+int animation_frame(Tone tone, float age) {
+    const bool quick = tone == Tone::storm || tone == Tone::azure || tone == Tone::steel;
+    return static_cast<int>(std::max(age, 0.0f) * (quick ? 24 : 18)) % frames;
+}
+
+// One of a swarm keeps its head only, and a new one has no wake yet.
+int tail_crop(const ShotLook& shot, bool detail) {
+    constexpr float grows_s = 0.08f;
+    const int cut = shot.compact ? 16 : detail ? 0 : 12;
+    return std::max(cut, 20 - static_cast<int>(250 * std::clamp(shot.age, 0.0f, grows_s)));
+}
+
+void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn) {
+    constexpr float grows_s = 0.09f;
+    static const auto pictures = [] {
+        std::array<std::array<Picture, frames>, worn_attack_styles.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int frame = 0; frame < frames; ++frame)
+                all[i][static_cast<std::size_t>(frame)] =
+                    picture(fmt::format("effects/wake/{}/{}", worn_attack_styles[i], frame));
+        return all;
+    }();
+    const auto frame = static_cast<std::size_t>(animation_frame(shot.tone, shot.age));
+    const Picture& whole = pictures[worn.style][frame];
+    const int cut =
+        std::max(shot.compact ? 17 : 0, 24 - static_cast<int>(267 * std::clamp(shot.age, 0.0f, grows_s)));
+    const float from = static_cast<float>(cut) * whole.size.x / 35;
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
+    canvas.sprite(whole.part({{from, 0}, {whole.size.x - from, whole.size.y}}), at,
+                  {.tint = worn.colour.mixed(Color(), 0.18f),
+                   .turn = angle_of(shot.heading),
+                   .scale = Vec2(std::max(shot.radius / 4, 1.0f) * 2)});
+}
+
+// Magic shines around itself, and hottest at its heart.
+void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
+    static const Picture arrow = picture("effects/arrow");
+    auto shine = [&](int depth, float radius, float alpha) {
+        auto scope = canvas.push();
+        canvas.depth(depth);
+        ProtoGlow{.colour = shot.colour, .radius = radius, .alpha = alpha, .depth = 0}.draw(canvas, at);
+    };
+    const bool shines = !shot.arrow && !shot.compact;
+    const float size = shot.arrow ? 1.8f : std::max(shot.radius / 4, 1.0f) * (shot.compact ? 1.3f : 2.0f);
+    if (shines) shine(depth::bolt_halo, 20, 0.6f);
+    auto scope = canvas.push();
+    canvas.depth(depth::bolts);
+    Picture shown = shot.arrow ? arrow : shot_picture(shot);
+    if (!shot.arrow) {
+        const float cut = static_cast<float>(tail_crop(shot, detail)) * shown.size.x / 35;
+        shown = shown.part({{cut, 0}, {shown.size.x - cut, shown.size.y}});
+    }
+    canvas.sprite(shown, at, {.turn = angle_of(shot.heading), .scale = Vec2(size)});
+    if (shines) shine(depth::bolts, 7.5f, 0.8f);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/stage/stage.hpp"
+#include "view/effects/slam_claims.hpp"
+#include "view/effects/swings.hpp"
+#include "view/sound/positional_pool.hpp"
+
+namespace qf {
+
+// What matters more than a blow has layers of its own, on voices that no blow can cut. Each is an old sound
+// at another pitch: steel and earth say that something happens, low bells that something is over.
+class Ensemble {
+public:
+    Ensemble(Audio& audio, Stage& stage);
+
+    void step();  // after each step of the rules
+
+    struct Layer {
+        Sfx sound;
+        double pitch;
+        float db;
+        int after;  // steps
+    };
+
+private:
+    void play(std::span<const Layer> layers, Vec2 at);
+    bool ends_pack(const Stage& stage, const Struck& told);
+
+    struct Due {
+        const Layer* layer;
+        Vec2 at;
+        float db;
+        int after;
+    };
+    std::vector<Voice> voices_;
+    std::size_t next_ = 0;
+    std::vector<Due> due_;
+    SlamClaims slams_;
+    Swings swings_;
+    int fallen_ = 0;  // one after the other
+    double fell_s_ = -100;
+    Vec2 fell_at_{0, 0};
+    std::vector<Connection> heard_;
+};
+
+}
