@@ -98,7 +98,7 @@ void Hunt::people_the_wilds() {
         stage_.open(std::make_unique<OpeningPacks>(*wilds_, elites));
     auto& bosses = stage_.open(std::make_unique<FrontierBosses>(*wilds_));
     auto& rivals = stage_.open(std::make_unique<FrontierRivals>(
-        *wilds_, plan_.mode == HuntMode::army ? std::vector<RivalHuntEntry>() : hunt_entries()));
+        *wilds_, plan_.mode == HuntMode::open ? hunt_entries() : std::vector<RivalHuntEntry>()));
     stage_.open(std::make_unique<FrontierPacks>(*wilds_, elites, FrontierPacks::Beside{bosses, rivals}));
     auto& warlords = stage_.open(std::make_unique<Warlords>(*wilds_));
     stage_.open(std::make_unique<Swarms>(*wilds_, warlords));
