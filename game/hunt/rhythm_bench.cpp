@@ -209,10 +209,12 @@ double spent_ms() {
 }
 
 // The land is whole before each step: here a minute takes a second, and the generator has to keep up.
-void wait_for_land(WorldStreamer& ground, Jobs& jobs, const Vec2& place) {
+// Whoever lies dead needs the ground on which they will rise, too.
+void wait_for_land(WorldStreamer& ground, Jobs& jobs, const ProtoPlayer& hunter) {
+    const std::array places{hunter.place, hunter.dead ? ground.world().spawn_point() : hunter.place};
     do {
         jobs.work_for(1);
-        ground.follow(place);
+        ground.follow(places);
     } while (!ground.settled());
 }
 
@@ -235,7 +237,7 @@ struct TrialHunt {
     ~TrialHunt() { std::filesystem::remove_all(folder); }
 
     double step() {  // milliseconds
-        wait_for_land(*ground, jobs, hunt->player().place);
+        wait_for_land(*ground, jobs, hunt->player());
         const double before = spent_ms();
         hunt->step(Body::step_s);
         return spent_ms() - before;
