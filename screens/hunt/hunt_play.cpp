@@ -171,9 +171,12 @@ void HuntPlay::govern_rendering(double real_seconds) {
     constexpr int boss_group = 4;
     const Rect seen = hunt_.sight.around(camera().center);
     int bosses = 0;
-    for (const ProtoCreature& creature : stage.creatures)
+    std::size_t swarming = 0;
+    for (const ProtoCreature& creature : stage.creatures) {
         bosses += creature.is_boss() && seen.grown(creature.body_radius).contains(creature.place);
-    governor_.frame(real_seconds, {.creatures = stage.creatures.all().size(),
+        swarming += creature.placed_as.swarm;
+    }
+    governor_.frame(real_seconds, {.swarming = swarming,
                                    .warnings = bosses >= boss_group ||
                                                stage.telegraphs.has_crowded_warnings(crowded, seen)});
 }

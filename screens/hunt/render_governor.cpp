@@ -14,10 +14,10 @@ void RenderGovernor::frame(double real_seconds, const Crowd& crowd) {
     if (!std::exchange(settled_, true)) return;
 
     if (engaged_) {
-        if (crowd.creatures <= few && warnings_left_s_ <= 0) relax();
+        if (crowd.swarming <= few && warnings_left_s_ <= 0) relax();
         return;
     }
-    const bool crowded = crowd.creatures >= many || warnings_left_s_ > 0;
+    const bool crowded = crowd.swarming >= many || warnings_left_s_ > 0;
     const Vec2 larger = Vec2(display_.size()) / display_.canvas;
     const bool gains = !display_.at_canvas_size && std::min(larger.x, larger.y) >= worth_it;
     if (crowded && slow && gains) engaged_ = display_.at_canvas_size = true;

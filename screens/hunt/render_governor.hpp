@@ -13,8 +13,8 @@ public:
     RenderGovernor(const RenderGovernor&) = delete;
 
     struct Crowd {
-        std::size_t creatures = 0;
-        bool warnings = false;  // the ground in sight is full of them, or great enemies fight together
+        std::size_t swarming = 0;  // creatures; packs are always about, and would never let it end
+        bool warnings = false;     // the ground in sight is full of them, or great enemies fight together
     };
     void frame(double real_seconds, const Crowd& crowd);
 

@@ -16,15 +16,15 @@ TEST(RenderGovernor, OnlyASlowCrowdInALargeWindowIsDrawnSmall) {
         RenderGovernor::Crowd crowd;
         bool small;
     };
-    for (const Case& tried : {Case{{1920, 1080}, 0.020, {.creatures = 50}, true},
+    for (const Case& tried : {Case{{1920, 1080}, 0.020, {.swarming = 50}, true},
                               Case{{1920, 1080}, 0.020, {.warnings = true}, true},
-                              Case{{1920, 1080}, 0.016, {.creatures = 50}, false},
-                              Case{{1920, 1080}, 0.020, {.creatures = 39}, false},
-                              Case{{900, 500}, 0.020, {.creatures = 50}, false}}) {
+                              Case{{1920, 1080}, 0.016, {.swarming = 50}, false},
+                              Case{{1920, 1080}, 0.020, {.swarming = 39}, false},
+                              Case{{900, 500}, 0.020, {.swarming = 50}, false}}) {
         Display display(tried.window);
         RenderGovernor governor(display);
         run(governor, 1, tried.frame_s, tried.crowd);
-        EXPECT_EQ(display.at_canvas_size, tried.small) << tried.window.x << ", " << tried.crowd.creatures;
+        EXPECT_EQ(display.at_canvas_size, tried.small) << tried.window.x << ", " << tried.crowd.swarming;
     }
 }
 
@@ -32,12 +32,12 @@ TEST(RenderGovernor, FullSizeReturnsWhenTheCrowdIsGoneOrTheHuntEnds) {
     Display display({1920, 1080});
     {
         RenderGovernor governor(display);
-        run(governor, 1, 0.02, {.creatures = 50, .warnings = true});
-        run(governor, 3, 0.01, {.creatures = 24});
+        run(governor, 1, 0.02, {.swarming = 50, .warnings = true});
+        run(governor, 3, 0.01, {.swarming = 24});
         EXPECT_TRUE(display.at_canvas_size);  // the warnings count a while longer
-        run(governor, 1, 0.01, {.creatures = 24});
+        run(governor, 1, 0.01, {.swarming = 24});
         EXPECT_FALSE(display.at_canvas_size);
-        run(governor, 1, 0.02, {.creatures = 50});
+        run(governor, 1, 0.02, {.swarming = 50});
         EXPECT_TRUE(display.at_canvas_size);
     }
     EXPECT_FALSE(display.at_canvas_size);
