@@ -84,7 +84,7 @@ private:
                 if (is_free(tile + side) && came_from.try_emplace(key_of(tile + side), tile).second)
                     next.push_back(tile + side);
         }
-        known_.clear();  // nothing is left: once more, from the beginning
+        known_.clear(), blocked_.clear();  // nothing is left: once more, from the beginning
     }
 
     ProtoPlayer& hunter_;
