@@ -55,6 +55,13 @@ private:
         return hunter_.stage().world.is_walkable(tile_center(tile)) && !blocked_.contains(key_of(tile));
     }
 
+    // Whoever leans on the wall of a house stands beside the ground behind it, and has to go around.
+    bool is_open_to(Vec2i neighbour) const {
+        return std::ranges::all_of(std::array{0.25f, 0.5f, 0.75f}, [&](float share) {
+            return hunter_.stage().world.is_walkable(lerp(hunter_.place, tile_center(neighbour), share));
+        });
+    }
+
     void walk() {
         constexpr float arrives = 6, too_long_s = 3;
         const Vec2i here = tile_of(hunter_.place);
@@ -81,7 +88,8 @@ private:
                 return;
             }
             for (Vec2i side : {Vec2i(1, 0), Vec2i(0, 1), Vec2i(-1, 0), Vec2i(0, -1)})
-                if (is_free(tile + side) && came_from.try_emplace(key_of(tile + side), tile).second)
+                if (is_free(tile + side) && (tile != from || is_open_to(tile + side)) &&
+                    came_from.try_emplace(key_of(tile + side), tile).second)
                     next.push_back(tile + side);
         }
         known_.clear(), blocked_.clear();  // nothing is left: once more, from the beginning
