@@ -1,5 +1,6 @@
 #include "engine/base/memory.hpp"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -12,5 +13,7 @@ double memory_in_use_mib() {
     statm >> whole >> resident >> of_files;
     return (resident - of_files) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
+
+void give_back_free_memory() { malloc_trim(0); }
 
 }

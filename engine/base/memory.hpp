@@ -4,5 +4,6 @@ namespace qf {
 
 double
 memory_in_use_mib();  // of this program, without its code and libraries; 0 where the system doesn't tell
+void give_back_free_memory();  // to the system, which the program would keep for later
 
 }

@@ -112,6 +112,7 @@ Gpu::~Gpu() {
 
 Mesh Gpu::mesh_of(Recording& recording) {
     if (recording.corners().empty()) return {};
+    for (const Corner& corner : recording.corners()) pages.keep(corner.layer);
     auto data = std::make_shared<Mesh::Data>();
     data->fill(recording.corners(), recording.sorted().indices, true);
     return Mesh(std::move(data));

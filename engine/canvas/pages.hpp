@@ -14,6 +14,9 @@ namespace qf {
 const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
 
+// Small pages lie side by side on one layer, each with its corner here. None: it has a layer of its own.
+std::optional<Vec2i> shared_corner(std::uint16_t atlas, int page);
+
 // The pages of all atlases on the graphics card: layers of one texture array, with normal and emission layers
 // in arrays beside it. So everything painted can be drawn in one call, in any order.
 class Pages {
@@ -33,20 +36,29 @@ public:
     };
     Layers layers(const Picture& picture);
 
+    void start_frame() { ++frame_; }
+    void keep(std::uint8_t colour_layer);  // for good: a mesh shows it without asking again
+
     unsigned texture(PageLayer layer) const { return arrays_[static_cast<std::size_t>(layer)].texture; }
 
 private:
     struct Array {
         unsigned texture = 0;
         int layers = 0, used = 0;
+        std::vector<int> given_back;
         CardMemory memory;
     };
 
     int new_layer(PageLayer layer);
+    int shared_layer(PageLayer layer);
+    void give_back_longest_unseen();
     Layers load(const Atlas& atlas, std::uint16_t number, int page);
 
     std::array<Array, 3> arrays_;
     std::vector<std::vector<std::optional<Layers>>> loaded_;  // by atlas and page
+    std::array<std::optional<int>, 3> shared_;                // the layers of small pages
+    std::uint32_t frame_ = 0;
+    std::array<std::uint32_t, 256> seen_{};  // the last frame that showed a page, by its colour layer
 };
 
 }

@@ -1,5 +1,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/log.hpp"
+#include "engine/canvas/card_memory.hpp"
+#include "engine/canvas/mesh.hpp"
 #include "engine/canvas/texture.hpp"
 #include "tests/engine/canvas/frame.hpp"
 
@@ -20,14 +22,15 @@ protected:
 
     // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels
     // to a logical one.
-    std::string paint(const std::string& name, std::array<std::uint8_t, 4> corner) {
+    std::string paint(const std::string& name, std::array<std::uint8_t, 4> corner, int page_size = 16) {
+        const auto side = static_cast<std::size_t>(page_size);
         written.push_back("test-" + name + "-" + std::to_string(getpid()));
-        Atlas atlas{.page_size = 16, .pages = 1, .pictures = {{"flag", 0, 8, 4, 4, 4, 2, 1, 2}}};
-        AtlasPage page{PageLayer::colour, 0, std::vector<std::uint8_t>(16 * 16 * 4)};
+        Atlas atlas{.page_size = page_size, .pages = 1, .pictures = {{"flag", 0, 8, 4, 4, 4, 2, 1, 2}}};
+        AtlasPage page{PageLayer::colour, 0, std::vector<std::uint8_t>(side * side * 4)};
         for (std::size_t y = 0; y < 4; ++y)
             for (std::size_t x = 0; x < 4; ++x)
                 for (std::size_t c = 0; c < 4; ++c)
-                    page.rgba[((y + 4) * 16 + x + 8) * 4 + c] = x < 2 && y < 2 ? corner[c] : 255;
+                    page.rgba[((y + 4) * side + x + 8) * 4 + c] = x < 2 && y < 2 ? corner[c] : 255;
         EXPECT_TRUE(write_atlas(art_folder(), written.back(), atlas, {page}));
         return written.back();
     }
@@ -65,6 +68,48 @@ TEST_F(PictureTest, ALaterAtlasLeavesTheEarlierOnesAlone) {
         EXPECT_TRUE(alike(seen.at(28, 2), i > 0 ? green : black));
     }
     EXPECT_EQ(renderer.figures().draw_calls, 1);
+}
+
+TEST_F(PictureTest, SmallPagesShareTheirRoomOnTheCard) {
+    std::vector<Picture> flags;
+    for (int i = 0; i < 8; ++i)
+        flags.push_back(picture(paint("small" + std::to_string(i), {0, 255, 0, 255}) + "/flag"));
+    frame([&](Canvas& canvas) { canvas.draw(flags[0], {{0, 0}, {8, 8}}); });
+    const double before = CardMemory::in_use_mib();
+    Pixels seen = frame([&](Canvas& canvas) {
+        for (std::size_t i = 0; i < flags.size(); ++i)
+            canvas.draw(flags[i], {{5 * static_cast<float>(i), 0}, {5, 5}});
+    });
+    for (int i = 0; i < 8; ++i) EXPECT_TRUE(alike(seen.at(5 * i + 1, 1), green)) << i;
+    EXPECT_LT(CardMemory::in_use_mib() - before, 1);
+}
+
+// As on a hunt through many countries: each is seen for a while, and the first one again at the end. What a
+// mesh shows stays.
+TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
+    constexpr int countries = 14, frames_in_each = 70;
+    std::vector<Picture> flags;
+    for (int i = 0; i < countries; ++i)
+        flags.push_back(
+            picture(paint("land" + std::to_string(i), {static_cast<std::uint8_t>(i * 15), 0, 0, 255}, 2048) +
+                    "/flag"));
+    flags.push_back(flags[0]);
+    Mesh mesh;
+    const double before = CardMemory::in_use_mib();
+    for (std::size_t i = 0; i < flags.size(); ++i) {
+        Pixels seen;
+        for (int frames = 0; frames < frames_in_each; ++frames) {
+            Canvas& canvas = renderer.begin({{64, 36}, {64, 36}});
+            if (!mesh) mesh = canvas.mesh_of([&](Canvas& into) { into.draw(flags[3], {{20, 0}, {10, 10}}); });
+            canvas.mesh(mesh);
+            canvas.draw(flags[i], {{0, 0}, {10, 10}});
+            renderer.end();
+        }
+        seen = renderer.read();
+        EXPECT_TRUE(alike(seen.at(2, 2), {static_cast<float>(i % countries) * 15 / 255, 0, 0})) << i;
+        EXPECT_TRUE(alike(seen.at(22, 2), {45.0f / 255, 0, 0})) << i;
+    }
+    EXPECT_LT(CardMemory::in_use_mib() - before, 10 * 16);
 }
 
 TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
