@@ -118,7 +118,7 @@ bool GloamfenStalker::_wants(const CreatureCast& cast, const Body& target) const
 void GloamfenStalker::_chase(Body& target) {
     if (skills_.empty()) return ProtoCreature::_chase(target);
     if (circle(target)) return;
-    Lunger::_chase(target);
+    ProtoCreature::_chase(target);
     if (phase() == CreaturePhase::windup && cast_.skill) side_ = -side_;
 }
 
