@@ -155,7 +155,6 @@ void GloamfenStalker::_wind_up() {
     const Vec2 next = lerp(launch_, cast_.at, flown);
     if (!path_clear(next)) {
         const Vec2 direction = cast_.direction;
-        air_lift_ = 0;
         cooldown_ = numbers.attack_cd;
         break_off(cast_.skill->recovery);
         return motion_.recoil(direction, false);
@@ -163,6 +162,8 @@ void GloamfenStalker::_wind_up() {
     place = next;
     air_lift_ = std::sin(flown * pi) * flight_px;
 }
+
+void GloamfenStalker::_give_up() { air_lift_ = 0; }  // it drops to the ground
 
 void GloamfenStalker::_recover(Body* target) {
     if (!target || !has_landed() || !cast_.skill) return;

@@ -136,5 +136,28 @@ TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     EXPECT_EQ(prey.hp, prey.max_hp);
 }
 
+TEST_F(LeapsTest, whoever_gives_up_in_the_air_is_back_on_the_ground) {
+    for (bool staggered : {true, false}) {
+        SCOPED_TRACE(staggered);
+        ProtoPlayer& prey = hunter({56, 0});
+        ProtoCreature& stalker = creature("gloamfen_stalker", {0, 0});
+        const auto height = [&] {
+            return std::get<const CreatureLook*>(stalker.look())->body.place.position.y;
+        };
+        const float standing = height();
+        stalker.enrage(0);
+        for (int i = 0; i < 120 && height() == standing; ++i) steps(1);
+        ASSERT_LT(height(), standing);
+        if (staggered)
+            stalker.apply_status(Status::stagger, 0, 0.2f);
+        else
+            prey.leave();
+        steps(2);
+        EXPECT_EQ(height(), standing);
+        for (Body* body : stage.bodies.all()) body->leave();
+        steps(1);
+    }
+}
+
 }
 }
