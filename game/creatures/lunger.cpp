@@ -60,8 +60,7 @@ void Lunger::land(const CreatureCast& cast, Body& target) {
     const Vec2 from = air_lift_ > 0 ? launch_ : place, way = cast.at - from;
     air_lift_ = 0;
     place = cast.at;
-    ProtoTelegraphs& marks = stage().telegraphs;
-    marks.impact_pounce(marks.raise({.ground = cast.ground, .kind = TelegraphKind::pounce}), pounce_impact);
+    Warning(stage().telegraphs, {.ground = cast.ground, .kind = TelegraphKind::pounce}).land(pounce_impact);
     const bool aside = std::abs(way.x) >= std::abs(way.y);
     motion_.punch(aside ? Vec2(1.32f, 0.76f) : Vec2(0.76f, 1.32f), way.x >= 0 ? 0.12f : -0.12f, 0.26f);
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
