@@ -207,6 +207,8 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
         EXPECT_FLOAT_EQ(creature.numbers.move_speed, expected.speed);
         EXPECT_EQ(creature.loot.gold_min, expected.gold_min);
         EXPECT_EQ(creature.loot.gold_max, expected.gold_max);
+        // Only wild brutes slam: a tamed one reaches no farther than others do.
+        EXPECT_FLOAT_EQ(creature.capture_profile().attack_reach, expected.kind == "dragon" ? 38.4f : 28.8f);
     }
 
     CreatureEntry entry;
