@@ -23,10 +23,11 @@ void Sights::show_on_map() const {
 void Sights::lay_find(bool great) {
     constexpr float beside = 26;
     const int level = hunter_.build.level(), piles = great ? 4 : 2;
+    const bool has_gear = great || level < 3;  // newcomers have something to wear within minutes
     for (int pile = 0; pile < piles; ++pile)
         drops_.drop(PickupKind::gold, 8 + level,
                     {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
-    drops_.drop_gear({.elite = great, .chance = great ? 1 : 0.35, .enemy_level = level},
+    drops_.drop_gear({.elite = great, .chance = has_gear ? 1 : 0.35, .enemy_level = level},
                      {hunter_.place, {0, beside}});
     stage().tell(FieldHint{hunter_.id(), "sight_find"});
 }

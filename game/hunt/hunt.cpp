@@ -98,7 +98,7 @@ void Hunt::people_the_wilds() {
         stage_.open(std::make_unique<OpeningPacks>(*wilds_, elites));
     auto& bosses = stage_.open(std::make_unique<FrontierBosses>(*wilds_));
     auto& rivals = stage_.open(std::make_unique<FrontierRivals>(
-        *wilds_, plan_.mode == HuntMode::army ? std::vector<RivalHuntEntry>() : hunt_entries()));
+        *wilds_, plan_.mode == HuntMode::open ? hunt_entries() : std::vector<RivalHuntEntry>()));
     stage_.open(std::make_unique<FrontierPacks>(*wilds_, elites, FrontierPacks::Beside{bosses, rivals}));
     auto& warlords = stage_.open(std::make_unique<Warlords>(*wilds_));
     stage_.open(std::make_unique<Swarms>(*wilds_, warlords));
@@ -111,12 +111,12 @@ int Hunt::hunt_spawn_level(Vec2 at, const CreatureEntry& entry) const {
     return qf::hunt_spawn_level(at, wilds_->world.biome_at(at), entry, session_.level());
 }
 
-// Not in a refuge, nor where people hold a market or keep watch.
+// Not in a refuge or anybody's house, nor where people hold a market or keep watch.
 bool Hunt::permits_natural_spawn(Vec2 at) const {
     constexpr float outskirts = 176;
     const ProtoWorld& world = ground_->world();
     auto is_near = [&](const auto& place) { return place && glm::distance(place->site(), at) < outskirts; };
-    return refuge_.permits_natural_spawn(at) && !is_near(world.market_hamlet()) &&
+    return refuge_.permits_natural_spawn(at) && !world.house_at(at) && !is_near(world.market_hamlet()) &&
            !is_near(world.town_site());
 }
 

@@ -55,6 +55,13 @@ private:
         return hunter_.stage().world.is_walkable(tile_center(tile)) && !blocked_.contains(key_of(tile));
     }
 
+    // Whoever leans on the wall of a house stands beside the ground behind it, and has to go around.
+    bool is_open_to(Vec2i neighbour) const {
+        return std::ranges::all_of(std::array{0.25f, 0.5f, 0.75f}, [&](float share) {
+            return hunter_.stage().world.is_walkable(lerp(hunter_.place, tile_center(neighbour), share));
+        });
+    }
+
     void walk() {
         constexpr float arrives = 6, too_long_s = 3;
         const Vec2i here = tile_of(hunter_.place);
@@ -81,10 +88,11 @@ private:
                 return;
             }
             for (Vec2i side : {Vec2i(1, 0), Vec2i(0, 1), Vec2i(-1, 0), Vec2i(0, -1)})
-                if (is_free(tile + side) && came_from.try_emplace(key_of(tile + side), tile).second)
+                if (is_free(tile + side) && (tile != from || is_open_to(tile + side)) &&
+                    came_from.try_emplace(key_of(tile + side), tile).second)
                     next.push_back(tile + side);
         }
-        known_.clear();  // nothing is left: once more, from the beginning
+        known_.clear(), blocked_.clear();  // nothing is left: once more, from the beginning
     }
 
     ProtoPlayer& hunter_;
@@ -209,10 +217,12 @@ double spent_ms() {
 }
 
 // The land is whole before each step: here a minute takes a second, and the generator has to keep up.
-void wait_for_land(WorldStreamer& ground, Jobs& jobs, const Vec2& place) {
+// Whoever lies dead needs the ground on which they will rise, too.
+void wait_for_land(WorldStreamer& ground, Jobs& jobs, const ProtoPlayer& hunter) {
+    const std::array places{hunter.place, hunter.dead ? ground.world().spawn_point() : hunter.place};
     do {
         jobs.work_for(1);
-        ground.follow(place);
+        ground.follow(places);
     } while (!ground.settled());
 }
 
@@ -235,7 +245,7 @@ struct TrialHunt {
     ~TrialHunt() { std::filesystem::remove_all(folder); }
 
     double step() {  // milliseconds
-        wait_for_land(*ground, jobs, hunt->player().place);
+        wait_for_land(*ground, jobs, hunt->player());
         const double before = spent_ms();
         hunt->step(Body::step_s);
         return spent_ms() - before;

@@ -75,9 +75,11 @@ Body* Residency::partner_of(const Body& sleeper) const {
     return partner == sleepers.end() ? nullptr : *partner;
 }
 
+// No part of it may be in sight. With a wider margin the corners of the view would reach farther than the
+// distance at which creatures wake, and whoever lies there would sleep on while hunters walk past.
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {
     if (wilds_.room() < together || !stage().world.is_ready_at(sleeper.place)) return false;
-    if (wilds_.swarm_spawn_visible(sleeper.place)) return false;
+    if (wilds_.swarm_spawn_visible(sleeper.place, sleeper.body_radius)) return false;
     const auto* creature = dynamic_cast<const ProtoCreature*>(&sleeper);
     if (!creature) return true;
     if (creature->placed_as.warlord) return Warlords::has_roaming_boss_slot(stage());

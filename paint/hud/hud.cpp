@@ -56,16 +56,15 @@ Image trim(int side) {
     });
 }
 
-// Laid over a plain colour it makes enamel: lit from above, violet where it is deep, with slanted facets.
+// Laid over a plain colour it makes enamel: lit from above, violet where it is deep. Numbers lie on it, so it
+// is plain.
 Image gloss(int height) {
-    constexpr int facet = 14;
     auto shade = [](float darker, float deeper) {  // darkened first, then mixed with the night
         const float covers = 1 - (1 - darker) * (1 - deeper), shows = deeper / covers;
         return (night * Color(shows, shows, shows)).with_alpha(covers);
     };
-    return painted({facet, height}, [=](int x, int y) {
+    return painted({1, height}, [=](int, int y) {
         const float depth = (static_cast<float>(y) + 0.5f) / static_cast<float>(height);
-        if (height > 6 && y > 0 && y < height - 1 && (x + y) % facet == 0) return shade(0.08f, 0.15f);
         if (y == 0) return sun.with_alpha(0.55f);
         if (y == height - 1 && height > 3) return shade(0.4f, 0.34f);
         if (depth < 0.34f) return sun.with_alpha(0.22f);

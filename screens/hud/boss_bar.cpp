@@ -106,7 +106,8 @@ void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, BarStyle bar) co
     canvas.text(shortened(row.title, style, line.size.x), {at.center().x, CombatHud::baseline(style, line)},
                 style);
 
-    const Rect frame{at.pos + Vec2(0, at.size.y), frame_of(bar).size};
+    constexpr float rim = 3;
+    const Rect frame{at.pos + Vec2(rim, at.size.y), {at.size.x - 2 * rim, frame_of(bar).size.y}};
     EnemyHealth::draw_bar(canvas, frame, row.health, bar, row.tint, false, row.design);
 }
 

@@ -89,9 +89,7 @@ std::string HintLine::first_hint() const {
     switch (shown.input.cast_input.device()) {
         case CastInput::Device::pad: return std::string(t("hunt_controls_pad"));
         case CastInput::Device::touch: return std::string(t("touch_aim_hint"));
-        default:
-            return t("hunt_controls", t("kb_move_k"), shown.keys.attack_binding_label(), t("hunt_dodge_keys"),
-                     shown.keys.skill_key_summary());
+        default: return t("hunt_controls", shown.keys.attack_binding_label());
     }
 }
 

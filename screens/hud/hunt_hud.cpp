@@ -74,7 +74,7 @@ void HuntHud::build() {
     add<HintLine>(shown_).named("FieldHint").anchored(Anchor::point({touch ? 0 : 0.5f, 1}, bottom));
     if (room_.size.x > 0 && room_.size.x < least_room) return;
 
-    add<BossBar>(shown_).named("BossBar").anchored(top(shown_.layout == HudLayout::full ? 0 : 4));
+    add<BossBar>(shown_).named("BossBar").anchored(top(4));
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
     add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
 

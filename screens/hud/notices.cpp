@@ -25,7 +25,7 @@ void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) 
 SwarmPlate::SwarmPlate(const HudShown& shown) : HudPart(shown, swarm_color) { exactly(width, 22).hidden(); }
 
 void SwarmPlate::announce(const SwarmNotice& notice) {
-    constexpr float shown_s = 5;
+    constexpr float shown_s = 3;
     notice_ = notice;
     left_s_ = shown_s;
     show();

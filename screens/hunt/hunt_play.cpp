@@ -166,20 +166,9 @@ void HuntPlay::frame_step(const FrameTime& time) {
     camera_.follow({watched_at_, lookahead_, shake_, seconds, clear_});
     devices.audio.listen_from(camera().center);
     hunt_.sight = {camera().canvas, camera().zoom};
-    if (devices.display.has_window()) govern_rendering(time.real_seconds);
-}
-
-void HuntPlay::govern_rendering(double real_seconds) {
-    constexpr int crowded = 20;
-    const Stage& stage = hunt_.stage();
-    constexpr int boss_group = 4;
-    const Rect seen = hunt_.sight.around(camera().center);
-    int bosses = 0;
-    for (const ProtoCreature& creature : stage.creatures)
-        bosses += creature.is_boss() && seen.grown(creature.body_radius).contains(creature.place);
-    governor_.frame(real_seconds, {.creatures = stage.creatures.all().size(),
-                                   .warnings = bosses >= boss_group ||
-                                               stage.telegraphs.has_crowded_warnings(crowded, seen)});
+    if (devices.display.has_window())
+        governor_.frame(time.real_seconds,
+                        RenderGovernor::crowd_in(hunt_.stage(), hunt_.sight.around(camera().center)));
 }
 
 // The view leans towards where the player points.

@@ -60,7 +60,6 @@ private:
     Vec2 lookahead_target() const;
     Rect make_room();
     std::optional<Vec2> struck_point();
-    void govern_rendering(double real_seconds);
 
     PlayedHunt& hunt_;
     ControlScreen& screen_;

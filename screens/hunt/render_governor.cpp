@@ -1,9 +1,21 @@
 #include "screens/hunt/render_governor.hpp"
 
+#include "game/creatures/proto_creature.hpp"
+
 #include <algorithm>
 #include <utility>
 
 namespace qf {
+
+RenderGovernor::Crowd RenderGovernor::crowd_in(const Stage& stage, Rect seen) {
+    constexpr int many_warnings = 20, boss_group = 4;
+    int swarm = 0, bosses = 0;
+    for (const ProtoCreature& creature : stage.creatures) {
+        swarm += creature.placed_as.swarm;
+        bosses += creature.is_boss() && seen.grown(creature.body_radius).contains(creature.place);
+    }
+    return {swarm, bosses >= boss_group || stage.telegraphs.has_crowded_warnings(many_warnings, seen)};
+}
 
 void RenderGovernor::frame(double real_seconds, const Crowd& crowd) {
     warnings_left_s_ = crowd.warnings ? warnings_count_for_s : std::max(warnings_left_s_ - real_seconds, 0.0);
@@ -14,10 +26,10 @@ void RenderGovernor::frame(double real_seconds, const Crowd& crowd) {
     if (!std::exchange(settled_, true)) return;
 
     if (engaged_) {
-        if (crowd.creatures <= few && warnings_left_s_ <= 0) relax();
+        if (crowd.swarm <= few && warnings_left_s_ <= 0) relax();
         return;
     }
-    const bool crowded = crowd.creatures >= many || warnings_left_s_ > 0;
+    const bool crowded = crowd.swarm >= many || warnings_left_s_ > 0;
     const Vec2 larger = Vec2(display_.size()) / display_.canvas;
     const bool gains = !display_.at_canvas_size && std::min(larger.x, larger.y) >= worth_it;
     if (crowded && slow && gains) engaged_ = display_.at_canvas_size = true;

@@ -29,7 +29,7 @@ private:
     void call_out(std::string_view title);
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
-    void draw_caption(Canvas& canvas) const;
+    void draw_caption(Canvas& canvas, Rect clear) const;
 
     PlayedHunt& hunt_;
     const Session& session_;
@@ -37,7 +37,8 @@ private:
     const HuntRefuge refuge_;
     float next_look_s_ = 0;
     std::optional<Biome> country_;
-    std::string caption_;  // of where the hunter has just come
+    bool fallen_ = false;
+    std::string caption_;  // of where the hunter has just come, or that they fell
     float caption_s_ = 0;  // since it appeared
 };
 

@@ -133,6 +133,18 @@ TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
     EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(hunt->world().market_hamlet()->site()));
 }
 
+TEST_F(JournalTest, NothingWildIsBornInAHouse) {
+    int floors = 0;
+    for (int y = -2 * chunk_side; y < 2 * chunk_side; ++y)
+        for (int x = -2 * chunk_side; x < 2 * chunk_side; ++x) {
+            const Vec2 at = tile_center({x, y});
+            if (!hunt->world().house_at(at) || !hunt->world().is_walkable(at)) continue;
+            floors += hunt->refuge().permits_natural_spawn(at);
+            EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(at)) << x << " " << y;
+        }
+    EXPECT_GT(floors, 0) << "some stand far from every refuge";
+}
+
 // On wings, so that no lake is in the way, and with nobody who strikes the hunter out of the saddle.
 TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     deeds::grant_mount(session, HuntMounts::new_instance(HuntMounts::eagle));

@@ -94,6 +94,27 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
+TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
+    enter(5);
+    open<Residency>();
+    const Vec2 start = hunt->player().place;
+    for (Vec2 way : {Vec2(1, 0), direction_of({3, 2}), Vec2(0, 1)}) {
+        SCOPED_TRACE(way.y);
+        const Vec2 at = start + way * 740.0f;
+        hunt->player().teleport(start);
+        ProtoCreature& creature = wilds->place(make_creature("brute"), at, at);
+        run(2.1);
+        ASSERT_EQ(awake(), 0u);
+        const Sight& eyes = hunt->player().sight;
+        for (float walked = 0; !eyes.around(start + way * walked).contains(at); walked += 2) {
+            hunt->player().teleport(start + way * walked);
+            run(1.0 / 60);
+        }
+        ASSERT_EQ(awake(), 1u);
+        creature.leave();
+    }
+}
+
 TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     enter(10);
     auto& elites = open<EliteReturns>();
