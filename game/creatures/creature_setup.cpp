@@ -192,18 +192,19 @@ void ProtoCreature::choose_art() {
     look_.shadow.height = art.shadow.y;
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *shown) - 5);
-    look_.tag.edit() = {
-        .name = name_tag.empty() && archetype_->named ? ProtoLang::pick(entry().name) : name_tag,
-        .level = spawn_level_,
-        .affix = affix_,
-        .rank = rank(),
-        .bundle = entry().bundle,
-        .archetype = std::string(archetype_->word),
-        .body_radius = body_radius,
-        .plate_y = -32 * scale_,
-        .title = display_name,
-        .accent = bar_color,
-        .design = art.marks};
+    std::string name = name_tag.empty() && archetype_->named ? ProtoLang::pick(entry().name) : name_tag;
+    if (placed_as.swarm) name.clear();  // nobody reads the names of a wave
+    look_.tag.edit() = {.name = std::move(name),
+                        .level = spawn_level_,
+                        .affix = affix_,
+                        .rank = rank(),
+                        .bundle = entry().bundle,
+                        .archetype = std::string(archetype_->word),
+                        .body_radius = body_radius,
+                        .plate_y = -32 * scale_,
+                        .title = display_name,
+                        .accent = bar_color,
+                        .design = art.marks};
 }
 
 Material ProtoCreature::wound_material() const { return qf::wound_material(*archetype_, entry().bundle); }

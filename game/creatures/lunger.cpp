@@ -60,8 +60,7 @@ void Lunger::land(const CreatureCast& cast, Body& target) {
     const Vec2 from = air_lift_ > 0 ? launch_ : place, way = cast.at - from;
     air_lift_ = 0;
     place = cast.at;
-    ProtoTelegraphs& marks = stage().telegraphs;
-    marks.impact_pounce(marks.raise({.ground = cast.ground, .kind = TelegraphKind::pounce}), pounce_impact);
+    Warning(stage().telegraphs, {.ground = cast.ground, .kind = TelegraphKind::pounce}).land(pounce_impact);
     const bool aside = std::abs(way.x) >= std::abs(way.y);
     motion_.punch(aside ? Vec2(1.32f, 0.76f) : Vec2(0.76f, 1.32f), way.x >= 0 ? 0.12f : -0.12f, 0.26f);
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
@@ -118,7 +117,7 @@ bool GloamfenStalker::_wants(const CreatureCast& cast, const Body& target) const
 void GloamfenStalker::_chase(Body& target) {
     if (skills_.empty()) return ProtoCreature::_chase(target);
     if (circle(target)) return;
-    Lunger::_chase(target);
+    ProtoCreature::_chase(target);
     if (phase() == CreaturePhase::windup && cast_.skill) side_ = -side_;
 }
 
@@ -155,7 +154,6 @@ void GloamfenStalker::_wind_up() {
     const Vec2 next = lerp(launch_, cast_.at, flown);
     if (!path_clear(next)) {
         const Vec2 direction = cast_.direction;
-        air_lift_ = 0;
         cooldown_ = numbers.attack_cd;
         break_off(cast_.skill->recovery);
         return motion_.recoil(direction, false);
@@ -163,6 +161,8 @@ void GloamfenStalker::_wind_up() {
     place = next;
     air_lift_ = std::sin(flown * pi) * flight_px;
 }
+
+void GloamfenStalker::_give_up() { air_lift_ = 0; }  // it drops to the ground
 
 void GloamfenStalker::_recover(Body* target) {
     if (!target || !has_landed() || !cast_.skill) return;

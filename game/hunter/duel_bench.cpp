@@ -8,6 +8,8 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <set>
+
 // A hunter fights creatures without a display: what happened is printed, or how long it took.
 namespace qf {
 
@@ -77,11 +79,22 @@ int show_duel(const bench::Arguments& given) {
         say(fmt::format("{} {:.1f} at ({:.0f}, {:.0f})", own ? "the hunter loses" : "a foe loses",
                         hurt.amount, hurt.at.x, hurt.at.y));
     });
+    std::set<BodyId> winding_up;
+    auto tell_of_foes = [&] {
+        for (const ProtoCreature& creature : stage.creatures) {
+            if (creature.phase() != CreaturePhase::windup)
+                winding_up.erase(creature.id());
+            else if (winding_up.insert(creature.id()).second)
+                say(fmt::format("a foe winds up {}",
+                                creature.cast().skill ? creature.cast().skill->name : "its blow"));
+        }
+    };
     const double limit_s = given.number("seconds", 60);
     while (!hunter.dead && !stage.creatures.all().empty() &&
            static_cast<double>(stage.step_count) < limit_s * 60) {
         fight(hunter);
         stage.step();
+        tell_of_foes();
     }
     say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
                     hunter.dead ? "the hunter falls" : "the hunter lives", hunter.hp, hunter.max_hp,

@@ -55,6 +55,13 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
 }
 
+// Ice turns and is pushed, but never bends.
+Transform unbent(const Transform& pose) {
+    Transform turned = Transform::turn(angle_of({pose.x.x + pose.y.y, pose.x.y - pose.y.x}));
+    turned.origin = pose.origin;
+    return turned;
+}
+
 Cloth cloth_of(const WornLook& worn) { return {hunter_class(worn.class_id).cloth_hue, worn.trail.dye}; }
 
 // The pieces of armour lie over the body, in its pose.
@@ -172,6 +179,7 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     if (look.ally) draw_bond(canvas, look, at);
     plates_.add(look, at);
     SpriteLook body = look.body;
+    if (look.sway.form == FloatForm::frost) body.pose = unbent(body.pose);
     if (!look.dead) body.pose = body.pose * look.sway.over(body.place);
     auto scope = canvas.push();
     canvas.depth(depth::bodies);

@@ -25,7 +25,7 @@ Color tint_of(const CreatureLook& look) {
 TextStyle name_style(const CreatureTag& tag) {
     if (tag.rank == CreatureRank::regular)
         return {.size = 7, .color = {0.85f, 0.9f, 1, 0.45f}, .align = Align::center};
-    return {.size = 8, .color = Color(0xffd166), .align = Align::center};
+    return {.size = 8, .color = Color(0xffd166), .outline = 1, .align = Align::center};
 }
 
 Vec2 name_place(const CreatureLook& look, Vec2 at) {
@@ -49,6 +49,13 @@ bool CreaturePlates::claim(const Rect& room) {
     return free;
 }
 
+bool CreaturePlates::claim_name(const Plate& plate) {
+    const CreatureTag& tag = *plate.look->tag;
+    if (tag.name.empty()) return false;
+    const float width = text_width(tag.name, name_style(tag));
+    return claim({name_place(*plate.look, plate.at) - Vec2(width / 2, 6), {width, 6}});
+}
+
 void CreaturePlates::draw(Canvas& canvas) {
     std::ranges::sort(plates_, [](const Plate& one, const Plate& other) {
         const CreatureRank a = one.look->tag->rank, b = other.look->tag->rank;
@@ -57,13 +64,13 @@ void CreaturePlates::draw(Canvas& canvas) {
     taken_.clear();
     for (Plate& plate : plates_) {
         if (plate.look->ally) continue;
-        const CreatureTag& tag = *plate.look->tag;
         plate.has_level = claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
         taken_.push_back(plate.bar);
-        if (tag.name.empty()) continue;
-        const float width = text_width(tag.name, name_style(tag));
-        plate.has_name = claim({name_place(*plate.look, plate.at) - Vec2(width / 2, 6), {width, 6}});
+        if (plate.look->tag->rank > CreatureRank::regular) plate.has_name = claim_name(plate);
     }
+    for (Plate& plate : plates_)  // common names only stand where nothing else does
+        if (!plate.look->ally && plate.look->tag->rank == CreatureRank::regular)
+            plate.has_name = claim_name(plate);
 
     auto scope = canvas.push();
     canvas.depth(depth::swarm_health);

@@ -22,6 +22,7 @@ private:
         bool has_level = false, has_name = false;
     };
     bool claim(const Rect& room);
+    bool claim_name(const Plate& plate);
 
     std::vector<Plate> plates_;
     std::vector<Rect> taken_;

@@ -66,6 +66,15 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
     }
 }
 
+TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
+    rock = [](Vec2 at) { return at.x > 40 && at.x < 56 && std::abs(at.y) < 60; };
+    const ProtoPlayer& prey = hunter({200, 0});
+    ProtoCreature& wisp = creature("wisp", {0, 0});
+    wisp.enrage(0);
+    steps(8 * 60);
+    EXPECT_LT(glm::distance(wisp.place, prey.place), 8.5f * 16);
+}
+
 // Its prey has left for the open while it still felt its way along a wall.
 TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
     bool stands = true;

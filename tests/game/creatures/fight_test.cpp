@@ -207,6 +207,8 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
         EXPECT_FLOAT_EQ(creature.numbers.move_speed, expected.speed);
         EXPECT_EQ(creature.loot.gold_min, expected.gold_min);
         EXPECT_EQ(creature.loot.gold_max, expected.gold_max);
+        // Only wild brutes slam: a tamed one reaches no farther than others do.
+        EXPECT_FLOAT_EQ(creature.capture_profile().attack_reach, expected.kind == "dragon" ? 38.4f : 28.8f);
     }
 
     CreatureEntry entry;
@@ -224,6 +226,11 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
     EXPECT_FLOAT_EQ(mite.body_radius, 4.5f);
     EXPECT_EQ(mite.loot.gold_max, 1);
     EXPECT_EQ(std::get<const CreatureLook*>(mite.look())->tag->name, "BULWARK MITE");
+
+    auto of_a_wave = std::make_unique<ProtoCreature>();
+    of_a_wave->setup_from_entry(entry, EliteAffix::bulwark);
+    of_a_wave->placed_as.swarm = true;
+    EXPECT_EQ(std::get<const CreatureLook*>(stage.add(std::move(of_a_wave)).look())->tag->name, "");
 }
 
 TEST(Creature, suffers_what_blows_leave_behind) {

@@ -96,6 +96,23 @@ TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
     EXPECT_EQ(lunger.phase(), CreaturePhase::recover);
 }
 
+// Boars at its heels wait for their turn, cats bite.
+TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
+    for (std::string_view kind : {"lunger", "gloamfen_stalker"}) {
+        SCOPED_TRACE(kind);
+        hunter();
+        creature("lunger", {-50, 0}).enrage(0);
+        steps(1);
+        ASSERT_EQ(leaping(), 1);
+        ProtoCreature& near = creature(kind, {20, 0});
+        near.enrage(0);
+        steps(3);
+        EXPECT_EQ(near.phase() == CreaturePhase::windup, kind != "lunger");
+        for (Body* body : stage.bodies.all()) body->leave();
+        steps(1);
+    }
+}
+
 TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     CreatureEntry entry;
     entry.id = "core.creature.gloamfen_stalker";
@@ -117,6 +134,29 @@ TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     EXPECT_EQ(stalker.phase(), CreaturePhase::recover);
     EXPECT_GT(glm::distance(stalker.place, landing), 2);
     EXPECT_EQ(prey.hp, prey.max_hp);
+}
+
+TEST_F(LeapsTest, whoever_gives_up_in_the_air_is_back_on_the_ground) {
+    for (bool staggered : {true, false}) {
+        SCOPED_TRACE(staggered);
+        ProtoPlayer& prey = hunter({56, 0});
+        ProtoCreature& stalker = creature("gloamfen_stalker", {0, 0});
+        const auto height = [&] {
+            return std::get<const CreatureLook*>(stalker.look())->body.place.position.y;
+        };
+        const float standing = height();
+        stalker.enrage(0);
+        for (int i = 0; i < 120 && height() == standing; ++i) steps(1);
+        ASSERT_LT(height(), standing);
+        if (staggered)
+            stalker.apply_status(Status::stagger, 0, 0.2f);
+        else
+            prey.leave();
+        steps(2);
+        EXPECT_EQ(height(), standing);
+        for (Body* body : stage.bodies.all()) body->leave();
+        steps(1);
+    }
 }
 
 }
