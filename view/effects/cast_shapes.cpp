@@ -4,6 +4,15 @@
 
 namespace qf::cast_shapes {
 
+void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke) {
+    constexpr int dashes = 8;
+    constexpr float half_dash = tau / 22;
+    for (int i = 0; i < dashes; ++i) {
+        const float middle = tau / dashes * static_cast<float>(i);
+        canvas.arc(at, radius, middle - half_dash, middle + half_dash, ink, stroke);
+    }
+}
+
 void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink) {
     canvas.arc(at, radius, angle - half_angle, angle + half_angle, ink, stroke(1.5f));
     for (float side : {-half_angle, half_angle})
