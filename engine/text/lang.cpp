@@ -61,6 +61,11 @@ std::string_view t(std::string_view key) {
     return text ? in_language(*text) : lasting(key);
 }
 
+std::string_view english(std::string_view key) {
+    const Text* text = find(key);
+    return text ? std::string_view(text->en) : lasting(key);
+}
+
 std::string_view term(std::string_view vocabulary, std::string_view id) {
     const Text* text = find(std::string(vocabulary) + "." + std::string(id));
     return text ? in_language(*text) : lasting(id);

@@ -39,7 +39,8 @@ namespace ProtoLang {
 std::string_view lang();
 void set_lang(std::string_view code);  // anything but "pt" is English
 
-std::string_view t(std::string_view key);  // a missing key answers with itself
+std::string_view t(std::string_view key);        // a missing key answers with itself
+std::string_view english(std::string_view key);  // whatever the player reads: for names that records keep
 std::string_view term(std::string_view vocabulary,
                       std::string_view id);      // the key "vocabulary.id"; else the id
 const std::string& pick(const Bilingual& text);  // English where Portuguese is missing

@@ -8,7 +8,7 @@ namespace qf {
 
 namespace {
 
-constexpr float patience_s = 6, look_s = 0.1f, reach = 10, way_on = 26, notch = tau / 16;
+constexpr float patience_s = 1.6f, look_s = 0.1f, reach = 10, way_on = 26, notch = tau / 16;
 
 bool is_open(const WorldQueries& world, Vec2 from, Vec2 direction, float length) {
     constexpr float stride = 5;
@@ -19,7 +19,6 @@ bool is_open(const WorldQueries& world, Vec2 from, Vec2 direction, float length)
 
 }
 
-// The first open heading, from `first` on towards one side.
 bool WayAround::turn(const WorldQueries& world, Vec2 from, float first, float side) {
     for (int i = 0; i < 14; ++i) {
         const float heading = first + side * notch * static_cast<float>(i);
@@ -32,36 +31,45 @@ bool WayAround::turn(const WorldQueries& world, Vec2 from, float first, float si
 
 Vec2 WayAround::next(const WorldQueries& world, Vec2 from, Vec2 to, float seconds) {
     const Vec2 straight = direction_of(to - from);
-    if (left_s_ <= 0) return straight;
-    left_s_ -= seconds;
-    if (left_s_ <= 0) left_ = !left_;  // the other side may be shorter
+    if (goes_on_s_ <= 0) return straight;
+    goes_on_s_ -= seconds;
+    if (goes_on_s_ <= 0) {  // the other side may be shorter: it looks twice as far there
+        by_left_ = !by_left_;
+        patience_ *= 2;
+        goes_on_s_ = patience_;
+        heading_ += tau / 2;
+        looks_in_ = 0;
+    }
     looks_in_ -= seconds;
     if (looks_in_ > 0) return direction_at(heading_);
     looks_in_ = look_s;
     const float distance = glm::distance(from, to);
-    if (distance < met_at_ && is_open(world, from, straight, std::min(way_on, distance))) {
-        left_s_ = 0;
+    if (distance < glm::distance(met_, to) && is_open(world, from, straight, std::min(way_on, distance))) {
+        goes_on_s_ = 0;
         return straight;
     }
     // Its hand lies on the obstacle: it looks there first, and turns away as far as it must.
-    const float side = left_ ? -1.0f : 1.0f;
-    if (!turn(world, from, heading_ - side * tau / 4, side)) left_s_ = 0;
+    const float side = by_left_ ? -1.0f : 1.0f, first = heading_ - side * tau / 4;
+    if (!turn(world, from, first, side)) goes_on_s_ = 0;
+    turns_ = heading_ == first ? turns_ + 1 : 0;
+    if (turns_ > 2) goes_on_s_ = 0;  // there is nothing to walk around
     return direction_at(heading_);
 }
 
 void WayAround::went(const WorldQueries& world, Vec2 from, Vec2 to, float gained, float pace) {
-    if (left_s_ > 0 || gained >= 0.3f * pace) return;
+    if (goes_on_s_ > 0 || gained >= 0.3f * pace) return;
     const float straight = angle_of(to - from);
-    const float side = left_ ? -1.0f : 1.0f;
+    const float side = by_left_ ? -1.0f : 1.0f;
     if (!turn(world, from, straight + side * notch, side)) return;
     const float own = heading_ - straight;
     if (turn(world, from, straight - side * notch, -side) && std::abs(heading_ - straight) < std::abs(own))
-        left_ = !left_;
+        by_left_ = !by_left_;
     else
         heading_ = straight + own;
-    left_s_ = patience_s;
+    goes_on_s_ = patience_ = patience_s;
     looks_in_ = look_s;
-    met_at_ = glm::distance(from, to);
+    met_ = from;
+    turns_ = 0;
 }
 
 }

@@ -20,7 +20,8 @@ static bool meets_army(Session& session) {
 }
 
 HuntPlan HuntPlan::of(Session& session) {
-    HuntPlan plan;
+    HuntPlan plan{.seed = std::exchange(session.next_hunt.seed, std::nullopt)};
+    const bool chosen = plan.seed.has_value();
     if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     if (meets_army(session)) {
         plan.mode = HuntMode::army;
@@ -30,7 +31,8 @@ HuntPlan HuntPlan::of(Session& session) {
     plan.keeps_place = session.plays_alone();
     deeds::request_hunt_resume(session);
     plan.resume = deeds::take_hunt_resume(session);
-    if (session.solo_world().empty() && lacks_a_biome(plan.resume, plan.biomes)) plan.resume = {};
+    const bool elsewhere = chosen ? plan.resume.seed != *plan.seed : lacks_a_biome(plan.resume, plan.biomes);
+    if (session.solo_world().empty() && elsewhere) plan.resume = {};
     return plan;
 }
 

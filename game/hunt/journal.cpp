@@ -20,7 +20,24 @@ void Journal::step() {
     if (next_s_ <= 0) write_down();
     constexpr float reach = 105;
     if (refuge_.contains(hunter_.place))
-        stage().offers.push_back({this, "refuge_travel", *refuge_.site_at(hunter_.place), reach});
+        stage().offers.push_back({this, knows_this_refuge() ? "refuge_travel" : "refuge_mark",
+                                  *refuge_.site_at(hunter_.place), reach});
+}
+
+// A refuge is marked with the first press, and with the next ones left for another.
+void Journal::accepted(const Offer&, ProtoPlayer& hunter) {
+    if (knows_this_refuge()) return stage().tell(MarksOpened{hunter.id()});
+    const std::string_view problem = mark_hunt_waypoint("");
+    stage().tell(FieldHint{hunter.id(), std::string(problem.empty() ? "hunt_waypoint_marked" : problem)});
+}
+
+bool Journal::knows_this_refuge() const {
+    const std::vector<WaypointPin>& pins = waypoints().pins;
+    return std::ssize(pins) >= HuntWaypoints::max_pins ||
+           std::ranges::any_of(pins, [&](const WaypointPin& pin) {
+               const Vec2 at(pin.x, pin.y);
+               return chunk_of(at) == chunk_of(hunter_.place) && refuge_.contains(at);
+           });
 }
 
 bool Journal::write_down() {
@@ -85,6 +102,7 @@ std::string_view Journal::travel_to_hunt_waypoint(int index) {
     hunter_.clear_input_buffers();
     for (Body* companion : stage().companions.all()) companion->teleport(*to);
     session_.saved(write_down());
+    stage().tell(ScreenFlash{{}, 0.7f});  // nobody sees the way between
     return "";
 }
 

@@ -18,7 +18,7 @@ public:
 
     void begin() override;
     void step() override;
-    void accepted(const Offer&, ProtoPlayer& hunter) override { stage().tell(MarksOpened{hunter.id()}); }
+    void accepted(const Offer&, ProtoPlayer& hunter) override;
     bool write_down();  // where they stand now; the fallen are found where they last stood
 
     const WaypointEntry& waypoints() const;
@@ -34,6 +34,7 @@ public:
     std::optional<Vec2> next_arrival() const;
 
 private:
+    bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at) const;
     bool may_travel_now(Vec2 to) const;

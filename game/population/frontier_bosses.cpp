@@ -22,11 +22,11 @@ bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
 }
 
 bool FrontierBosses::has_room(Vec2 at) const {
-    constexpr float start_gap = 46 * tile, spacing = 24 * tile;
+    constexpr float spacing = 24 * tile;
     const Vec2i chunk = chunk_of(at);
     return frontier_boss_slot_available(stage()) && wilds_.room() > 0 &&
            !spent_.contains({chunk.x, chunk.y}) && wilds_.nearest_hunter(at) <= wilds_.wake_distance() &&
-           glm::distance(at, wilds_.world.spawn_point()) >= start_gap && !boss_within(stage(), at, spacing);
+           !boss_within(stage(), at, spacing);
 }
 
 bool FrontierBosses::fits(const CreatureEntry& entry, Vec2 at) const {
@@ -113,7 +113,7 @@ void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
     CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
     entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
     entry.name_key = fmt::format("hunt_epic_{}", witch.word);
-    entry.name = {.en = std::string(ProtoLang::t(entry.name_key)), .pt = ""};
+    entry.name = {.en = std::string(ProtoLang::english(entry.name_key)), .pt = ""};
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
     auto hag = make_great_one("hag", entry, true);

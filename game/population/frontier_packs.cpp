@@ -114,10 +114,8 @@ bool FrontierPacks::is_in_the_way(const Place& place, const Scan& scan) const {
 // --- who ---
 
 bool FrontierPacks::elite_leads(Vec2 anchor, Rng& rng) const {
-    constexpr float start_gap = 36 * tile;
     constexpr int always_beyond = 8;  // chunks from the start
     constexpr double chance = 0.2;
-    if (glm::distance(anchor, wilds_.world.spawn_point()) < start_gap) return false;
     if (!wilds_.allows_hunt_rank(HuntRank::elite)) return false;
     return wilds_.chunks_from_start(anchor) > always_beyond || rng.chance(chance);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/utf8.hpp"
 #include "game/builds/build_catalog.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/population/great_ones.hpp"
 
 #include <algorithm>
@@ -23,15 +24,24 @@ std::vector<RivalHuntEntry> hunt_entries() {
 }
 
 bool FrontierRivals::has_room(Vec2 at) const {
-    constexpr float start_gap = 46 * tile_size, spacing = 30 * tile_size;
+    constexpr float spacing = 30 * tile_size;
     const Vec2i chunk = chunk_of(at);
     if (wilds_.room() == 0 || spent_.contains({chunk.x, chunk.y}) || !wilds_.frontier_ground(at))
         return false;
-    if (glm::distance(at, wilds_.world.spawn_point()) < start_gap) return false;
     if (wilds_.nearest_hunter(at) > wilds_.wake_distance()) return false;
     for (const ProtoCreature& other : stage().creatures)
         if (!other.placed_as.rival.empty() && glm::distance(other.place, at) < spacing) return false;
     return true;
+}
+
+static std::unique_ptr<ProtoCreature> make_rival(const std::string& hunter) {
+    const BuildDef* build = build_catalog().find(hunter);
+    CreatureEntry species;
+    species.id = hunter;
+    if (build) species.name = build->name;
+    auto rival = make_great_one("rival", species);
+    rival->art.frames = ProtoSprites::rival_frames(build ? build->class_id : "");
+    return rival;
 }
 
 bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
@@ -51,10 +61,7 @@ bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     misses_ = 0;
 
     const RivalHuntEntry& entry = next_frontier_rival(std::move(eligible), rng);
-    CreatureEntry species;
-    species.id = entry.hunter;
-    if (const BuildDef* build = build_catalog().find(entry.hunter)) species.name = build->name;
-    auto rival = make_great_one("rival", species);
+    auto rival = make_rival(entry.hunter);
     rival->placed_as.rival = entry.hunter;
     wilds_.place(std::move(rival), at, at);
     return true;

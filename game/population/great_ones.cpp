@@ -11,6 +11,7 @@ namespace qf {
 static std::unique_ptr<ProtoCreature> stand_in(CreatureEntry species) {
     constexpr float health = 4;  // of a creature of its size
     species.archetype = "brute";
+    if (!species.bundle.empty()) species.art_source = species.bundle;  // painted already, as a boss
     species.hp_mult = health * species.hp_mult.value_or(1);
     auto body = std::make_unique<ProtoCreature>();
     body->setup_from_entry(species);
@@ -50,6 +51,14 @@ bool boss_within(const Stage& stage, Vec2 at, float distance) {
     };
     return std::ranges::any_of(stage.creatures.all(), is_near) ||
            std::ranges::any_of(stage.sleepers(), is_near);
+}
+
+bool cruor_near(const Stage& stage, Vec2 at) {
+    constexpr float storm_radius = 40 * tile_size;
+    for (const ProtoCreature& creature : stage.creatures)
+        if (creature.entry().storm_color == "red" && glm::distance(creature.place, at) < storm_radius)
+            return true;
+    return false;
 }
 
 Species any_legend(const Wilds& wilds, Rng& rng) {

@@ -17,6 +17,9 @@ ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2
 
 bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that sleeps; rivals are none
 
+// Whether a dragon of the red storm is so near that the sky shows it.
+bool cruor_near(const Stage& stage, Vec2 at);
+
 // A legend that this hunt has not had yet; null when there is none.
 Species any_legend(const Wilds& wilds, Rng& rng);
 

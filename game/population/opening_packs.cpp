@@ -36,11 +36,12 @@ void OpeningPacks::begin() {
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
     constexpr float golden_angle = 2.39996323f;
     const auto i = static_cast<float>(number);
-    const float inner = (10 + 3 * i) * tile, outer = (16 + 3.5f * i) * tile;
+    const float distance = Wilds::peace + 3.25f * i * tile, spread = (3 + 0.25f * i) * tile;
     const Vec2 start = wilds_.hunter.place;
-    const Vec2 middle = start + direction_at(heading + i * golden_angle) * ((inner + outer) / 2);
-    Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, (outer - inner) / 2);
-    if (!wilds_.world.is_walkable(anchor)) anchor = wilds_.natural_spawn_in_ring(start, inner, outer);
+    const Vec2 middle = start + direction_at(heading + i * golden_angle) * distance;
+    Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, spread);
+    if (!wilds_.world.is_walkable(anchor))
+        anchor = wilds_.natural_spawn_in_ring(start, distance - spread, distance + spread);
     if (!wilds_.world.is_walkable(anchor) || anchor == start) return {};
     return anchor;
 }

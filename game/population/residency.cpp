@@ -45,8 +45,8 @@ bool Residency::is_in_danger(const ProtoCreature& creature) const {
         if (reaches(shot.place, glm::length(shot.velocity) * shot.lifetime + shot.body_radius, shot.lifetime))
             return true;
     for (const ProtoPlayer& hunter : stage().hunters)
-        for (const SpellWarning& burst : hunter.ground_bursts.spell_warnings())
-            if (reaches(burst.point, burst.radius, burst.remaining)) return true;
+        for (const SpellWarning& spell : hunter.ground_bursts.spell_warnings())
+            if (reaches(spell.point, spell.radius, spell.remaining)) return true;
     return false;
 }
 
@@ -59,14 +59,20 @@ void Residency::wake_one() {
         next_ = (next_ + 1) % sleepers.size();
         Body& sleeper = *sleepers[next_];
         if (wilds_.nearest_hunter(sleeper.place) > wake_distance_) continue;
-        const auto partner = std::ranges::find(sleepers, sleeper.partner.id, &Body::id);
-        Body* other = partner == sleepers.end() ? nullptr : *partner;
+        Body* other = partner_of(sleeper);
         const std::size_t together = other ? 2 : 1;
         if (!may_wake(sleeper, together) || (other && !may_wake(*other, together))) continue;
         stage().wake(sleeper);
         if (other) stage().wake(*other);
         return;
     }
+}
+
+Body* Residency::partner_of(const Body& sleeper) const {
+    if (sleeper.partner.id == 0) return nullptr;
+    const std::vector<Body*>& sleepers = stage().sleepers();
+    const auto partner = std::ranges::find(sleepers, sleeper.partner.id, &Body::id);
+    return partner == sleepers.end() ? nullptr : *partner;
 }
 
 bool Residency::may_wake(const Body& sleeper, std::size_t together) const {

@@ -69,11 +69,11 @@ ProtoCreature& Wilds::place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Ve
 static bool lies_in(const TileRect& plot, Vec2 at) { return plot.grown(2).contains(tile_of(at)); }
 
 bool Wilds::frontier_ground(Vec2 at) const {
-    constexpr float start_gap = 22 * tile_size, pack_gap = 12 * tile_size, lair_gap = 80;
+    constexpr float pack_gap = 12 * tile_size, lair_gap = 80;
     const Tile tile = world.tile_at(at);
     if (tile != Tile::grass && tile != Tile::forest && tile != Tile::road) return false;
     const Chunk* here = world.chunk(chunk_of(at));
-    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < start_gap) return false;
+    if (!here || !world.is_walkable(at) || glm::distance(at, world.spawn_point()) < peace) return false;
     if (!stage.host.permits_natural_spawn(at)) return false;
     auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
     if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;

@@ -25,7 +25,8 @@ EliteAffix any_affix(Rng& rng);
 // what hunters would see. It only knows; the encounters around it act.
 class Wilds {
 public:
-    static constexpr std::size_t repop_cap = 416;  // creatures awake at once
+    static constexpr std::size_t repop_cap = 416;   // creatures awake at once
+    static constexpr float peace = 56 * tile_size;  // around the start nobody roams: some ten seconds' walk
 
     Wilds(Stage& stage, const ProtoWorld& world, const Session& session, const ProtoPlayer& hunter);
 

@@ -21,7 +21,8 @@ class JsonValue;
 
 // What becomes of the next hunt, decided before it begins.
 struct NextHunt {
-    bool resumes = false;  // where the last one ended
+    bool resumes = false;          // where the last one ended
+    std::optional<HuntSeed> seed;  // of the world that was chosen; none: any
     bool is_army_battle = false;
 };
 

@@ -1,5 +1,7 @@
 #include "screens/hud/boss_bar.hpp"
 
+#include "view/kit/enemy_health.hpp"
+
 #include <fmt/format.h>
 
 namespace qf {
@@ -24,9 +26,8 @@ bool is_ornate(Design design) {
 
 // Two that fight as one are told apart by their own colours, a single one is as red as blood.
 Color tint_of_bar(Design design, Color accent, bool in_pair) {
-    constexpr Color blood(0xe45267);
-    if (design == Design::plain) return blood.mixed(accent, in_pair ? 0.7f : 0.16f);
-    return blood.mixed(EnemyMarks::tint(design).mixed(accent, 0.35f), 0.74f);
+    if (design == Design::plain) return EnemyHealth::blood.mixed(accent, in_pair ? 0.7f : 0.16f);
+    return EnemyHealth::theme_tint(design, accent);
 }
 
 void draw_insigne(Canvas& canvas, Vec2 middle, Color gem, bool ornate, bool on_right) {
@@ -89,12 +90,12 @@ void BossBar::draw(Canvas& canvas, Rect at) const {
     HudPart::draw(canvas, at);
     Rect row{at.pos, {at.size.x, title_height_}};
     for (const Row& each : rows_) {
-        draw_row(canvas, row, each, rows_.size() > 1 ? 9 : 12);
+        draw_row(canvas, row, each, rows_.size() > 1 ? BarStyle::duo : BarStyle::hud);
         row.pos.y += pitch_;
     }
 }
 
-void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, float bar_height) const {
+void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, BarStyle bar) const {
     const float middle = std::round(at.size.y / 2);
     for (bool on_right : {false, true})
         draw_insigne(canvas, at.pos + Vec2(on_right ? at.size.x - 8 : 8, middle), lightened(row.tint, 0.25f),
@@ -105,22 +106,8 @@ void BossBar::draw_row(Canvas& canvas, Rect at, const Row& row, float bar_height
     canvas.text(shortened(row.title, style, line.size.x), {at.center().x, CombatHud::baseline(style, line)},
                 style);
 
-    // A bar of dark iron, with a mark at each quarter.
-    constexpr Color iron(0x100d14), mahogany(0x2d1822), below(0x392b35), bronze(0x81604d);
-    const Rect frame{at.pos + Vec2(3, at.size.y), {at.size.x - 6, bar_height}};
-    const Rect channel{frame.pos + Vec2(7, 2), {frame.size.x - 14, bar_height - 4}};
-    box(iron, iron, 2).draw(canvas, frame);
-    canvas.rect({{frame.pos.x + 2, frame.end().y - 1}, {frame.size.x - 4, 1}}, below);
-    canvas.rect(channel, mahogany);
-    for (int quarter = 1; quarter < 4; ++quarter)
-        canvas.rect(
-            {channel.pos + Vec2(std::round(channel.size.x * static_cast<float>(quarter) / 4), -1), {1, 1}},
-            bronze);
-    const Color rim = row.design == Design::plain ? bronze : darkened(EnemyMarks::tint(row.design), 0.3f);
-    canvas.rect({frame.pos + Vec2(2, 0), {frame.size.x - 4, 1}}, rim.with_alpha(0.7f));
-    for (float x : {frame.pos.x + 3, frame.end().x - 5})
-        canvas.rect({{x, frame.center().y - 1}, {2, 2}}, brass);
-    CombatHud::draw_gauge(canvas, channel, row.health, row.tint);
+    const Rect frame{at.pos + Vec2(0, at.size.y), frame_of(bar).size};
+    EnemyHealth::draw_bar(canvas, frame, row.health, bar, row.tint, false, row.design);
 }
 
 }

@@ -123,7 +123,10 @@ void HuntPlay::forget_input() {
 // The hunt goes on behind panels, but the hunter stands. A blow that was held goes on afterwards.
 void HuntPlay::follow_panels() {
     hunt_.hunter.blocked = paused();
-    if (!paused()) return hud_.refresh();
+    if (!paused()) {
+        if (hunt_.journal()) hunt_.journal()->consider(std::nullopt);
+        return hud_.refresh();
+    }
     touch_.let_go();
     release_gameplay_actions(devices.input.actions, !input_.cast_input.aims());
     input_.cast_input.cancel();

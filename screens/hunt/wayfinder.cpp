@@ -125,7 +125,7 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) co
 }
 
 void Wayfinder::draw_caption(Canvas& canvas) const {
-    constexpr float fades_s = 0.5f, from_top = 0.2f;
+    constexpr float fades_s = 0.5f, from_top = 0.31f;
     const float left = caption_life_s - caption_s_;
     if (caption_.empty() || left <= 0) return;
     const float shown = std::clamp(std::min(caption_s_, left) / fades_s, 0.0f, 1.0f);

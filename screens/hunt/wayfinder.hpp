@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "game/hunt/landmarks.hpp"
+#include "game/settlements/landmarks.hpp"
 #include "screens/hunt/played_hunt.hpp"
 #include "view/world/camera.hpp"
 

@@ -15,7 +15,6 @@ public:
         named("HuntWaypoints");
         chosen_ = journal.waypoints().target;
     }
-    ~WaypointPanel() override { journal_.consider(std::nullopt); }
 
 private:
     void build() override;

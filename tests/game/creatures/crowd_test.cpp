@@ -66,5 +66,19 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
     }
 }
 
+// Its prey has left for the open while it still felt its way along a wall.
+TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
+    bool stands = true;
+    rock = [&](Vec2 at) { return stands && at.x > 40 && at.x < 56 && std::abs(at.y) < 200; };
+    ProtoPlayer& prey = hunter({95, 0});
+    ProtoCreature& stalker = creature("stalker", {10, 0});
+    stalker.enrage(0);
+    steps(60);
+    stands = false;
+    prey.teleport({-130, stalker.place.y});
+    steps(60 + 150 / 72 * 60 + 60);
+    EXPECT_LT(prey.hp, prey.max_hp);
+}
+
 }
 }

@@ -136,6 +136,10 @@ TEST_F(HuntTest, EachKindOfHuntHasItsOwnWorld) {
     EXPECT_FALSE(session.next_hunt.is_army_battle);
     session.set_coop_role(CoopRole::none);
 
+    session.next_hunt.seed = 9;
+    EXPECT_EQ(HuntPlan::of(session).seed, 9);
+    EXPECT_FALSE(HuntPlan::of(session).seed) << "chosen for one hunt";
+
     auto tour = begin(HuntPlan::tour(session));
     EXPECT_EQ(tour->world().hunt_seed(), 42);
     EXPECT_TRUE(tour->refuge().loaded_sites().empty());

@@ -1,8 +1,8 @@
 #include "engine/base/clock.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/hunt/hunt.hpp"
-#include "game/hunt/landmarks.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/settlements/landmarks.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/world/trail_settlement.hpp"
 #include "tests/game/session/folder.hpp"
@@ -36,7 +36,9 @@ protected:
     bool comes_true(Done&& done) {
         const double until = clock::seconds() + 60;
         while (!done() && clock::seconds() < until) {
-            if (!hunt->world().is_ready_at(hunt->player().place)) std::this_thread::yield();
+            // Hours must not go by while a busy machine makes the next chunk.
+            if (!hunt->world().is_ready_at(hunt->player().place))
+                std::this_thread::sleep_for(std::chrono::milliseconds(4));
             hunt->step(Body::step_s);
         }
         return done();
@@ -116,7 +118,6 @@ TEST_F(JournalTest, NobodyTravelsWhileSomethingIsComing) {
 TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
     const HuntRefuge& refuge = hunt->refuge();
     const Vec2 site = *refuge.site_at({0, 0});
-    HuntHost& host = hunt->stage().host;
     struct Case {
         Vec2 offset;
         bool inside, spawns;
@@ -125,9 +126,11 @@ TEST_F(JournalTest, ARefugeHoldsBackWhatComesByItself) {
          {Case{{0, 0}, true, false}, Case{{-88, -88}, true, true}, Case{{88, 0}, false, false},
           Case{{0, 55.9f}, true, false}, Case{{0, 56}, false, false}, Case{{0, 112}, false, true}}) {
         EXPECT_EQ(refuge.contains(site + c.offset), c.inside) << c.offset.x << " " << c.offset.y;
-        EXPECT_EQ(host.permits_natural_spawn(site + c.offset), c.spawns) << c.offset.x << " " << c.offset.y;
+        EXPECT_EQ(refuge.permits_natural_spawn(site + c.offset), c.spawns) << c.offset.x << " " << c.offset.y;
     }
     EXPECT_EQ(refuge.primary_site_id(), "trail:7:0:0");
+    EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(site));
+    EXPECT_FALSE(hunt->stage().host.permits_natural_spawn(hunt->world().market_hamlet()->site()));
 }
 
 // On wings, so that no lake is in the way, and with nobody who strikes the hunter out of the saddle.
@@ -149,6 +152,17 @@ TEST_F(JournalTest, TheAtlasFollowsAHunterThroughSixChunks) {
     EXPECT_LE(hunt->world().chunks().size(), 74);
 }
 
+TEST_F(JournalTest, WhoeverFallsFarAwayRisesOnSolidGround) {
+    const Vec2 start = hunt->world().spawn_point();
+    go_to({20 * chunk_size, 0});
+    ASSERT_TRUE(comes_true([&] { return !hunt->world().is_ready_at(start); }));
+    hunt->player().take_damage({.amount = 1e6f});
+    EXPECT_TRUE(comes_true([&] { return hunt->world().is_ready_at(start); }));
+    EXPECT_TRUE(hunt->player().dead);
+    EXPECT_TRUE(comes_true([&] { return !hunt->player().dead; }));
+    EXPECT_EQ(hunt->player().place, start);
+}
+
 TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
     constexpr float a_minute_s = 60;
     Landmarks landmarks(hunt->world());
@@ -161,6 +175,22 @@ TEST_F(JournalTest, EveryHuntBeginsWithAPlaceWorthTheWalk) {
     ASSERT_TRUE(landmarks.next());
     EXPECT_NE(landmarks.next()->at, first.at);
     EXPECT_FALSE(landmarks.look_around(first.at)) << "found once";
+}
+
+TEST_F(JournalTest, SightsHoldSomethingForWhoeverComesFirst) {
+    Landmarks landmarks(hunt->world());
+    landmarks.look_around(hunt->player().place);
+    while (landmarks.next() && landmarks.next()->kind == Landmark::Kind::settled)
+        landmarks.look_around(landmarks.next()->at);
+    ASSERT_TRUE(landmarks.next());
+    int falls = 0;
+    auto hears = hunt->stage().hear<Dropped>([&](const Dropped&) { ++falls; });
+    hunt->player().teleport(landmarks.next()->at);
+    run(0.6);
+    EXPECT_GE(falls, 2);
+    falls = 0;
+    run(0.6);
+    EXPECT_EQ(falls, 0);
 }
 
 }

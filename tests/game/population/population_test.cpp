@@ -1,6 +1,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/content/creatures.hpp"
 #include "game/population/army_battle.hpp"
+#include "game/population/dungeon_actors.hpp"
 #include "game/population/frontier_packs.hpp"
 #include "game/population/opening_packs.hpp"
 #include "game/population/residency.hpp"
@@ -29,7 +30,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
         EXPECT_TRUE(opener.loot.guaranteed_stone);
         std::set<CreatureRank> ranks;
         for (const ProtoCreature& creature : stage().creatures) {
-            EXPECT_GT(glm::distance(creature.place, hunt->player().place), 100);
+            EXPECT_FALSE(wilds->swarm_spawn_visible(creature.place, 0));
             EXPECT_TRUE(hunt->world().is_walkable(creature.place));
             const auto pack = std::ranges::find(wilds->opening_packs, creature.pack_anchor);
             ASSERT_NE(pack, wilds->opening_packs.end());
@@ -203,7 +204,7 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         EXPECT_EQ(awake(), before + came);
         if (!came) continue;
         for (Vec2 other : places) EXPECT_GE(glm::distance(at, other), 24 * tile_size);
-        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), 46 * tile_size);
+        EXPECT_GE(glm::distance(at, hunt->world().spawn_point()), Wilds::peace);
         places.push_back(at);
     }
     EXPECT_EQ(places.size(), 3u);
@@ -212,6 +213,26 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         EXPECT_GE(boss.rank(), CreatureRank::boss);
         EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
     }
+}
+
+TEST(DungeonActors, StandInTheirRank) {
+    Stage stage;
+    auto place = [&](std::string_view archetype, CreatureRank rank, std::string_view lair) -> ProtoCreature& {
+        DungeonActor actor{.species = {}, .rank = rank};
+        actor.species.id = "core.creature.somebody";
+        actor.species.name.en = "Somebody";
+        actor.species.archetype = archetype;
+        return spawn_dungeon_actor(stage, actor, {40, 50}, lair);
+    };
+    const ProtoCreature& stalker = place("stalker", CreatureRank::elite, "core.lair.fen");
+    EXPECT_EQ(stalker.entry().bundle, "gloamfen_stalker");
+    EXPECT_EQ(stalker.rank(), CreatureRank::elite);
+    EXPECT_EQ(stalker.pack_anchor, Vec2(40, 50));
+    EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name, "Somebody");
+    const ProtoCreature& queen = place("hag", CreatureRank::legendary, "core.lair.tomb");
+    EXPECT_EQ(queen.entry().bundle, "nequia");
+    EXPECT_EQ(queen.rank(), CreatureRank::legendary);
+    EXPECT_NE(place("hag", CreatureRank::legendary, "core.lair.fen").entry().bundle, "nequia");
 }
 
 }

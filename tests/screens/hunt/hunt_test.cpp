@@ -14,6 +14,9 @@
 namespace qf {
 namespace {
 
+// Nobody roams there who would shove the hunter.
+const HuntPlan quiet{.mode = HuntMode::dungeon, .seed = 1};
+
 class HuntScreenTest : public testing::Test {
 protected:
     HuntScreenTest() {
@@ -36,10 +39,9 @@ protected:
     Devices devices{input, audio, jobs, display};
     Session session;
     KeyBindings keys{input.actions};
-    ScreenLoop loop{
-        devices, [this](const Next&) {
-            return std::make_unique<HuntScreen>(ScreenNeeds{devices, session, keys}, HuntPlan{.seed = 1});
-        }};
+    ScreenLoop loop{devices, [this](const Next&) {
+                        return std::make_unique<HuntScreen>(ScreenNeeds{devices, session, keys}, quiet);
+                    }};
 };
 
 // Whatever the screen's rate: the view glides with the hunter, who stands still on it.
@@ -245,7 +247,7 @@ public:
 };
 
 TEST_F(HuntScreenTest, AGuestHasTheSameHandsHudAndCamera) {
-    Hunt host(session, jobs, {.seed = 1});
+    Hunt host(session, jobs, quiet);
     while (!host.boot()) std::this_thread::yield();
     ScreenLoop guests(devices, [&](const Next&) {
         return std::make_unique<GuestScreen>(ScreenNeeds{devices, session, keys}, host);

@@ -1,31 +1,34 @@
-#include "game/hunt/landmarks.hpp"
+#include "game/settlements/landmarks.hpp"
 
 #include <fmt/format.h>
 
 namespace qf {
 
+// How much farther than to a common sight hunters go for it.
+static float lure_of(Landmark::Kind kind) {
+    switch (kind) {
+        case Landmark::Kind::great_sight: return 2;
+        case Landmark::Kind::settled: return 1.6f;
+        case Landmark::Kind::sight: break;
+    }
+    return 1;
+}
+
 std::vector<Landmark> Landmarks::around() const {
-    constexpr float settled_lure = 1.6f, great_lure = 2;
+    using Kind = Landmark::Kind;
     std::vector<Landmark> places;
     for (const auto& chunk : world_.chunks())
         for (const SightRecord& sight : chunk->sights)
-            places.push_back({.name = sight.id,
+            places.push_back({.kind = sight.great ? Kind::great_sight : Kind::sight,
+                              .name = sight.id,
                               .at = tile_center(chunk->key * chunk_side + Vec2i(sight.x, sight.y)),
-                              .reach = static_cast<float>(sight.size * tile_size) / 2 + 40,
-                              .lure = sight.great ? great_lure : 1});
+                              .reach = static_cast<float>(sight.size * tile_size) / 2 + 40});
     for (Vec2 site : refuge_.loaded_sites())
-        places.push_back(
-            {.name = "hunt_refuge_name", .at = site, .reach = 105, .lure = settled_lure, .has_plate = true});
+        places.push_back({Kind::settled, "hunt_refuge_name", site, 105, true});
     if (const auto& hamlet = world_.market_hamlet(); hamlet && world_.is_ready_at(hamlet->site()))
-        places.push_back({.name = fmt::format("hamlet_name_{}", hamlet->name),
-                          .at = hamlet->site(),
-                          .reach = 130,
-                          .lure = settled_lure});
+        places.push_back({Kind::settled, fmt::format("hamlet_name_{}", hamlet->name), hamlet->site(), 130});
     if (const auto& town = world_.town_site(); town && world_.is_ready_at(town->site()))
-        places.push_back({.name = fmt::format("town_{}", town->name),
-                          .at = town->site(),
-                          .reach = 180,
-                          .lure = great_lure});
+        places.push_back({Kind::settled, fmt::format("town_{}", town->name), town->site(), 180});
     return places;
 }
 
@@ -33,7 +36,7 @@ std::optional<Landmark> Landmarks::look_around(Vec2 hunter) {
     std::optional<Landmark> reached;
     const Landmark* best = nullptr;
     const std::vector<Landmark> places = around();
-    auto toll = [&](const Landmark& place) { return glm::distance(place.at, hunter) / place.lure; };
+    auto toll = [&](const Landmark& place) { return glm::distance(place.at, hunter) / lure_of(place.kind); };
     for (const Landmark& place : places) {
         if (is_found(place)) continue;
         if (glm::distance(place.at, hunter) <= place.reach) {

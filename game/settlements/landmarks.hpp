@@ -9,10 +9,11 @@ namespace qf {
 
 // A place of the wild that is worth the walk.
 struct Landmark {
+    enum class Kind : std::uint8_t { settled, sight, great_sight };
+    Kind kind = Kind::sight;
     std::string name;  // the key of its text
     Vec2 at{0, 0};
     float reach = 0;         // who comes so near has found it
-    float lure = 1;          // how much farther than to others hunters go for it
     bool has_plate = false;  // its name stands there anyway
     bool operator==(const Landmark& other) const { return at == other.at && name == other.name; }
 };

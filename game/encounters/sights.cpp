@@ -1,0 +1,34 @@
+#include "game/encounters/sights.hpp"
+
+#include "game/stage/map_signs.hpp"
+
+namespace qf {
+
+void Sights::step() {
+    next_look_s_ -= Body::step_s;
+    if (next_look_s_ > 0 || hunter_.dead) return;
+    next_look_s_ = cadence_s;
+    const std::optional<Landmark> found = landmarks_.look_around(hunter_.place);
+    if (found && found->kind != Landmark::Kind::settled) lay_find(found->kind == Landmark::Kind::great_sight);
+    show_on_map();
+}
+
+void Sights::show_on_map() const {
+    auto& signs = stage().show<MapSigns>();
+    signs.refuges = refuge_.map_sites();
+    signs.objectives.clear();
+    if (landmarks_.next()) signs.objectives.push_back(landmarks_.next()->at);
+}
+
+void Sights::lay_find(bool great) {
+    constexpr float beside = 26;
+    const int level = hunter_.build.level(), piles = great ? 4 : 2;
+    for (int pile = 0; pile < piles; ++pile)
+        drops_.drop(PickupKind::gold, 8 + level,
+                    {hunter_.place, direction_at(stage().rng.range(0.0f, tau)) * beside});
+    drops_.drop_gear({.elite = great, .chance = great ? 1 : 0.35, .enemy_level = level},
+                     {hunter_.place, {0, beside}});
+    stage().tell(FieldHint{hunter_.id(), "sight_find"});
+}
+
+}

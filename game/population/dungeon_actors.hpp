@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/creatures/proto_creature.hpp"
+
+namespace qf {
+
+// Who waits in a stage of a lair: a species, or a great one by its archetype ("orun", "hag", "dragon",
+// "pyre", "colossus"), and its rank there.
+struct DungeonActor {
+    CreatureEntry species;
+    CreatureRank rank = CreatureRank::regular;
+};
+
+ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair);
+
+}
