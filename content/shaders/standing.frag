@@ -54,9 +54,9 @@ vec3 in_their_dye(vec3 tinted) {
 
 // The bright edge of whoever is more than common, where `custom.z` is -3: its colour is `more.yzw`.
 vec3 rim(float alpha) {
-    if (custom.z > -2.5 || alpha < 0.5) return vec3(0.0);
+    int sides = custom.z > -2.5 || alpha < 0.5 ? 0 : 4;  // most have none, and no picture is read for them
     float covered = 1.0;
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < sides; ++i) {
         vec2 beside = uv + vec2(i == 0 ? 1.0 : i == 1 ? -1.0 : 0.0, i == 2 ? 1.0 : i == 3 ? -1.0 : 0.0) * 1.5;
         bool on_page = all(greaterThan(beside, region.xy)) && all(lessThan(beside, region.xy + region.zw));
         covered = min(covered, on_page ? picture_at(beside, vec2(1e-4)).a : 0.0);

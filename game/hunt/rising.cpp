@@ -7,8 +7,12 @@ namespace qf {
 void Rising::hunter_died(ProtoPlayer& hunter) {
     if (hunter.role != HunterRole::local) return;  // others rise by their own rules
     const auto lost = static_cast<std::int64_t>(static_cast<double>(session_.hunter().gold) * gold_lost);
-    if (lost > 0) session_.change_gold(-lost, "death");
-    stage().tell(FieldHint{hunter.id(), "msg_died", {lost}});
+    if (lost > 0) {
+        session_.change_gold(-lost, "death");
+        stage().tell(FieldHint{hunter.id(), "msg_died", {lost}});
+    } else {
+        stage().tell(FieldHint{hunter.id(), "msg_died_poor"});
+    }
     fallen_ = stage().ref(hunter);
     left_s_ = after_s;
 }

@@ -29,9 +29,10 @@ void print_shares(std::string_view title, const std::map<std::string, int>& coun
 }
 
 void print_item(const ItemRecord& item) {
-    fmt::print("\n  {} ({} · {}, item level {}, power {}, sells for {})\n", ProtoItems::item_name(item),
-               ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity), *item.ilvl,
-               item.power, ProtoItems::sell_price(item));
+    const std::string kind =
+        fmt::format("{} · {}", ProtoLang::term("slot", item.slot), ProtoLang::term("rarity", item.rarity));
+    fmt::print("\n  {} ({}, ilvl {}, {} g)\n", ProtoItems::item_name(item),
+               ProtoLang::t("cp_pw", kind, item.power), *item.ilvl, ProtoItems::sell_price(item));
     for (const std::string& line : ProtoItems::describe(item)) fmt::print("    {}\n", line);
 }
 

@@ -10,11 +10,14 @@ namespace {
 
 using Kind = Furnishing;
 
+constexpr Vec2 head_of_the_first_road{24, 16};  // hunters begin beside it, and rise there again
+
 class Surveyor {
 public:
     explicit Surveyor(Chunk& chunk) : chunk_(chunk), first_(first_tile(chunk.key)) {}
 
     std::vector<Rect> furnish() {
+        if (chunk_.key == Vec2i{0, 0}) put(Kind::way_lamp, head_of_the_first_road);
         if (std::optional<Vec2i> fork = fork_of_roads()) light_fork(*fork);
         for (const HousePlan& house : chunk_.houses) around(house);
         if (chunk_.trail_center || chunk_.market_hamlet || chunk_.frontier_town) plough();

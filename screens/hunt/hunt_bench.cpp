@@ -30,7 +30,8 @@
 // form like pyre.
 //
 // `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
-// and `--swarm` when a wave is announced: they are scenes, too. `--mode army` and `--mode tour` are the other hunts above ground.
+// and `--swarm` when a wave is announced: they are scenes, too. `--mode army` and `--mode tour` are the other
+// hunts above ground.
 namespace qf {
 
 namespace {

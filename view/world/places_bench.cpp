@@ -62,11 +62,22 @@ Vec2 lake_shore(QfHuntWorld& land) {
     return {0, 0};
 }
 
+// Each country's champion has one.
+Vec2 nearest_arena(QfHuntWorld& land) {
+    const auto arenas = land.window({0, 0}, {0, 0})->regional_routes;
+    const auto nearest = std::ranges::min_element(arenas, {}, [](const auto& arena) {
+        return std::max(std::abs(arena.second[0]), std::abs(arena.second[1]));
+    });
+    if (nearest == arenas.end()) return {0, 0};
+    const auto& [x, y, tile_x, tile_y] = nearest->second;
+    return tile_center(first_tile({x, y}) + Vec2i{tile_x, tile_y});
+}
+
 }
 
 std::span<const std::string> sights() {
     static const std::vector<std::string> all = [] {
-        std::vector<std::string> names{"start", "lake", "hamlet", "town"};
+        std::vector<std::string> names{"start", "lake", "hamlet", "town", "arena"};
         for (int i = 0; i < biome_count; ++i) names.push_back(short_name(static_cast<Biome>(i)));
         return names;
     }();
@@ -80,6 +91,7 @@ Vec2 place_of_sight(std::string_view name, std::uint32_t seed) {
         if (auto hamlet = land.chunk({0, 0})->market_hamlet) return hamlet->site();
     if (name == "town")
         if (auto town = land.chunk({1, -1})->frontier_town) return town->site();
+    if (name == "arena") return nearest_arena(land);
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         if (short_name(biome) != name) continue;

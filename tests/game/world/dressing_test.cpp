@@ -207,6 +207,9 @@ TEST(Dress, FurnishesTheFirstSettlements) {
         return std::ranges::count_if(chunk.houses,
                                      [&](const HousePlan& house) { return house.front.kind == kind; });
     };
+    EXPECT_TRUE(std::ranges::any_of(home->dressing.yards, [](const Furniture& piece) {
+        return piece.kind == Furnishing::way_lamp && glm::length(piece.foot) < 2 * tile_size;
+    })) << "the first road begins at a lamp";
     EXPECT_EQ(houses(*home, HouseKind::dyer), 1);
     EXPECT_EQ(houses(*home, HouseKind::trail_lodge), 1);
     EXPECT_EQ(houses(*town, HouseKind::annex), 2);
