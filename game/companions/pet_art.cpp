@@ -68,6 +68,9 @@ void ProtoPet::dress() {
     look_.body = portrait(record_);
     own_tint_ = look_.body.tint;
     if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
+    if (body.archetype != "hag" && body.boss_art.empty())
+        look_.sway.form = float_form(body.visual_rig.value_or(body.archetype), bundle_of(record_));
+    look_.sway.phase = static_cast<float>(id() % 64) * 0.11f;  // no two in step
     look_.shadow.width = std::max(std::round(16 * body.scale), 6.0f);
     look_.shadow.height = std::max(std::round(5 * body.scale), 2.0f);
     look_.bar_y = -2 * body_radius - 6;

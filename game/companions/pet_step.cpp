@@ -53,6 +53,7 @@ const Body* ProtoPet::find_owner() const {
 void ProtoPet::hold_back() {
     target_ = {};
     drop_cast();
+    stepped_ = {0, 0};
     animate();
 }
 
@@ -161,9 +162,9 @@ Vec2 ProtoPet::fetch_loot(const Body& owner) {
 
 // --- moving ---
 
-// Where it can't go it doesn't, and rejoins its hunter when they are far enough ahead.
+// Where it can't go it treads on the spot, and rejoins its hunter when they are far enough ahead.
 void ProtoPet::walk(Vec2 step) {
-    if (step == Vec2(0) || !stage().world.is_walkable(place + step)) return;
+    if (step != Vec2(0) && !stage().world.is_walkable(place + step)) return;
     place += step;
     stepped_ = step;
     if (spirit_ || record_.chassis.archetype == "wisp") return;
@@ -176,15 +177,16 @@ void ProtoPet::walk(Vec2 step) {
 // Who rests lies down wherever their hunter stops.
 void ProtoPet::animate() {
     AnimState& anim = look_.body.anim;
-    const Vec2 stepped = std::exchange(stepped_, Vec2(0));
-    const bool walks = glm::length(stepped) > 0.15f;
-    if (walks && std::abs(stepped.x) > 0.02f) look_.body.place.flip = stepped.x < 0;
+    const bool walks = glm::length(stepped_) > 0.15f;
+    if (walks && std::abs(stepped_.x) > 0.02f) look_.body.place.flip = stepped_.x < 0;
+    if (look_.sway.floats()) look_.sway.step(walks ? 1 : 0, step_s);
     if (release_left_ > 0) return;
     if (resting() && !walks && anim.set() && anim.set()->has("fallen")) {
         anim.play("fallen");
         return anim.hold(1);
     }
-    anim.play(walks ? "walk" : "idle");
+    const bool drifts = look_.sway.floats() && !(anim.set() && anim.set()->baked_spirit_motion);
+    anim.play(walks && !drifts ? "walk" : "idle");
 }
 
 }

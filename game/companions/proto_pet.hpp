@@ -131,7 +131,7 @@ private:
     CreatureMotion motion_;
     CreatureLook look_;
     Color own_tint_;
-    Vec2 stepped_{0, 0};
+    Vec2 stepped_{0, 0};                  // the last step that it could take
     float flash_ = 0, release_left_ = 0;  // seconds for which its blow is still shown
 };
 

@@ -81,7 +81,7 @@ void Snares::throw_at(ProtoCreature& creature) {
          static_cast<int>(companions::max_pets)});
     if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
     if (Body* mate = stage().find_living(creature.partner)) {
-        static_cast<ProtoCreature*>(mate)->enrage(enraged_s);
+        static_cast<ProtoCreature*>(mate)->avenge();
         stage().tell(FieldHint{hunter_.id(), "msg_duo_taken"});
     }
     creature.dead = true;

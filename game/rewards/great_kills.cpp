@@ -64,7 +64,7 @@ void GreatKills::fell_hag(const ProtoCreature& creature) {
 }
 
 void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
-    const auto* mate = static_cast<const ProtoCreature*>(stage().find_living(creature.partner));
+    auto* mate = static_cast<ProtoCreature*>(stage().find_living(creature.partner));
     present(creature, mate ? 0.7f : 1, !mate);
     drops_.drop_gear({.elite = true,
                       .source = ProtoItems::LootSource::duo,
@@ -73,9 +73,10 @@ void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
                      out_of(creature, {-12, 0}));
     say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
+    if (!mate) return;
+    mate->avenge();
     const std::string& fallen = creature.species_identity().id;
-    if (mate && fallen != mate->species_identity().id && is_one_of_two(*mate))
-        bereaved_.push_back(mate->id());
+    if (fallen != mate->species_identity().id && is_one_of_two(*mate)) bereaved_.push_back(mate->id());
 }
 
 bool GreatKills::completes_duo(const ProtoCreature& creature) const {
@@ -170,7 +171,7 @@ void GreatKills::show(const End& end, bool holds_breath) {
                                        .tint = end.colour});
     stage().tell(Burst{.at = end.at, .amount = 20, .lifetime = 0.5f, .v_max = 220, .colour = end.colour});
     stage().tell(Shake{8, end.at});
-    if (end.victory)
+    if (end.victory && end.tier >= 1)
         for (const Vec2 struck : {Vec2(-22, 0), Vec2(26, -8)})
             stage().tell(CastEffect{.shape = CastShape::arc_link,
                                     .at = end.at + struck - Vec2(0, 150),

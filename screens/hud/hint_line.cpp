@@ -10,7 +10,7 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr float shown_s = 5;
+constexpr float shown_s = 5, read_s = 2;
 
 bool is_thin() { return settings().display.compact_hud; }
 
@@ -35,13 +35,19 @@ HintLine::HintLine(const HudShown& shown) : HudPart(shown), width_(width_in(show
 
 void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
-    if (!last.message_.empty()) say(last.message_);
-    left_s_ = last.left_s_, explains_ = last.explains_;
+    if (!last.message_.empty()) tell(last.message_);
+    left_s_ = last.left_s_, explains_ = last.explains_, waiting_ = last.waiting_;
     pass(0);
 }
 
 void HintLine::say(std::string_view message) {
-    message_ = message;
+    const bool is_read = explains_ || message_ == message || left_s_ <= shown_s - read_s;
+    if (is_read && waiting_.empty()) return tell(std::string(message));
+    if (waiting_.empty() || waiting_.back() != message) waiting_.emplace_back(message);
+}
+
+void HintLine::tell(std::string message) {
+    message_ = std::move(message);
     explains_ = false;
     left_s_ = shown_s;
     write(message_);
@@ -50,7 +56,7 @@ void HintLine::say(std::string_view message) {
 
 void HintLine::explain() {
     constexpr float longer_s = 8;
-    say(first_hint());
+    tell(first_hint());
     explains_ = true;
     left_s_ = longer_s;
 }
@@ -69,6 +75,10 @@ void HintLine::pass(float seconds) {
     if (shown.hunter.blocked) return show(false);
     since_written_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
+    if (!waiting_.empty() && left_s_ <= shown_s - read_s) {
+        tell(std::move(waiting_.front()));
+        waiting_.pop_front();
+    }
     if (explains_ && left_s_ <= 0) say_nothing();
     show(left_s_ > 0 || !is_thin());
     if (!visible() || since_written_s_ < writes_every_s) return;

@@ -68,7 +68,10 @@ void ProtoDamage::add(Label label) {
     label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
     stacked_ = (stacked_ + 1) % highest;
     since_last_s_ = 0;
-    label.aside = free_place(label);
+    if (label.is_number)
+        label.aside = free_place(label);
+    else
+        label.stagger += free_height(label);
 
     const std::size_t most = quality.between(16, capacity), place = next_ % most;
     next_ = (place + 1) % most;
@@ -129,15 +132,34 @@ float ProtoDamage::free_place(const Label& label) const {
     return right <= -left ? right : left;
 }
 
+// Words are long: they begin over those that they would cover, and the older ones never catch up.
+float ProtoDamage::free_height(const Label& label) const {
+    constexpr float line = 13, gap = 6;
+    const Vec2 at = begins_at(label);
+    float higher = 0;
+    for (std::size_t i = 0; i < capacity; ++i) {  // the oldest first
+        const Label& other = labels_[(next_ + i) % capacity];
+        if (other.is_number || other.age >= other.life) continue;
+        const Vec2 from = begins_at(other);
+        const float below = at.y - higher - from.y, room = (width_of(label) + width_of(other)) / 2 + gap;
+        if (std::abs(from.x - at.x) >= room || below >= line || below <= -line - other.risen()) continue;
+        higher += below + other.risen() + line;
+    }
+    return higher;
+}
+
+float ProtoDamage::Label::risen() const {
+    const float left = 1 - share();
+    return rise_px * (1 - left * left);
+}
+
 void ProtoDamage::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::damage_numbers);
     for (const Label& label : labels_) {
         if (label.age >= label.life) continue;
-        const float share = label.share(), left = 1 - share;
-        const Vec2 at =
-            glm::floor(begins_at(label) + Vec2(label.scatter * share, -rise_px * (1 - left * left)));
-        const float alpha = std::min(left / 0.3f, 1.0f);
+        const float share = label.share(), alpha = std::min((1 - share) / 0.3f, 1.0f);
+        const Vec2 at = glm::floor(begins_at(label) + Vec2(label.scatter * share, -label.risen()));
         if (label.is_number)
             draw_number(canvas, label, at, alpha);
         else

@@ -35,6 +35,7 @@ public:
         float text_size = ProtoTheme::size_body;
 
         float share() const { return age / life; }
+        float risen() const;  // pixels since it began
     };
     std::span<const Label> labels() const { return labels_; }
     std::size_t peak() const { return peak_; }
@@ -42,6 +43,7 @@ public:
 private:
     void add(Label label);
     float free_place(const Label& label) const;
+    float free_height(const Label& label) const;
     float width_of(const Label& label) const;
     Vec2 begins_at(const Label& label) const;    // on the canvas
     float digit_size(const Label& label) const;  // how large each of its pixels is

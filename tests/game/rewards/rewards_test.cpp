@@ -348,9 +348,11 @@ TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
         ProtoCreature& other = add("core.creature.terravore_colossus", "colossus");
         one.partner = stage->ref<Body>(other);
         other.partner = stage->ref<Body>(one);
+        const float struck = other.numbers.damage;
         const auto hints = heard<FieldHint>([&] {
             caught ? one.be_captured() : one.take_damage({.amount = 1e9f});
             stage->step();
+            EXPECT_FLOAT_EQ(other.numbers.damage, struck * (caught ? 1 : 1.2f)) << "it avenges the other";
             other.take_damage({.amount = 1e9f});
         });
         EXPECT_EQ(hunter().mounts.mount_duo_victory, !caught);

@@ -170,6 +170,18 @@ TEST_F(HuntScreenTest, TheHudTakesNoMoreRoomThanItNeeds) {
     settings().display.compact_hud = true;
 }
 
+// A great kill has much to say at once.
+TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
+    auto shown = [&] { return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text(); };
+    const std::array keys{"msg_victory_matriarch", "msg_bonded_leg", "msg_flask_charge"};
+    for (const char* key : keys) hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), key, {}});
+    for (const char* key : keys) {
+        run(0.2);
+        EXPECT_EQ(shown(), ProtoLang::t(key));
+        run(1.85);
+    }
+}
+
 // Beside the hunter's own panel one still sees how they fare.
 TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});

@@ -28,6 +28,21 @@ TEST(ProtoDamage, stacks_numbers_that_come_together) {
     EXPECT_EQ(numbers.labels()[7].stagger, 0);
 }
 
+// What a great one leaves is picked up thing by thing.
+TEST(ProtoDamage, words_never_cover_each_other) {
+    Stage stage;
+    ProtoDamage words(stage);
+    for (int i = 0; i < 3; ++i) {
+        stage.tell(FloatingText{{0, 0}, "msg_victory_leg", Color()});
+        words.step(0.25f);
+    }
+    for (int step = 0; step < 4; ++step, words.step(0.05f))
+        for (std::size_t i = 1; i < 3; ++i) {
+            const auto &below = words.labels()[i - 1], &above = words.labels()[i];
+            EXPECT_GE(above.stagger + above.risen(), below.stagger + below.risen() + 13);
+        }
+}
+
 TEST(ProtoDamage, shows_fewer_at_a_lower_quality) {
     Stage stage;
     ProtoDamage numbers(stage);
