@@ -113,6 +113,7 @@ void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
     stage.tell(CastEffect{
         .shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius, .tone = Tone::ember});
     stage.tell(ShaderBurst{.kind = ShaderKind::firestorm, .at = at, .size = 2 * radius, .life = 0.55f});
+    stage.tell(HeatHaze{.at = at, .radius = 1.3f * radius, .strength = 2.6f, .life = 0.7f});
     stage.tell(PlaySfx{Sfx::hit, at, -6});
     hunter.for_foes_within(at, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = total,

@@ -352,6 +352,19 @@ struct ScreenPulse {
     FIELDS(strength)
 };
 
+struct HeatHaze {  // the air trembles over what burns
+    Vec2 at{0, 0};
+    float radius = 46;  // pixels of the canvas
+    float strength = 2.2f, life = 0.6f;
+    FIELDS(at, radius, strength, life)
+};
+
+struct StormStrike {  // lightning out of the sky, which all who are near feel in their hands
+    Vec2 at{0, 0};
+    float radius = 0;
+    FIELDS(at, radius)
+};
+
 // --- falling stars ---
 
 struct Starfall {
@@ -429,7 +442,7 @@ using Happening =
                  SkillName, FieldHint, SwarmNotice, PlaceNotice, MarksOpened, LevelCrest, SlottedSpellCast,
                  Struck, DodgedInTime, WoundContact, HitSpark, ImpactPop, Footstep, GrassFootfall, Dust,
                  SpawnScorch, Burst, BladeArc, ShaderBurst, Orbital, CastEffect, SparkLinks, RedThunder,
-                 AdvancedCast, Aura, Afterimage, WornPulse, ScreenPulse, Starfall, BruteSlam, Dropped,
-                 Collected, Felled, ScreenFlash>;
+                 AdvancedCast, Aura, Afterimage, WornPulse, ScreenPulse, HeatHaze, StormStrike, Starfall,
+                 BruteSlam, Dropped, Collected, Felled, ScreenFlash>;
 
 }

@@ -30,6 +30,10 @@ void HazardFields::lay(Stage& stage, HazardField field) {
     stage.field_laid(field);
     if (field.seconds <= 0) return;
     field.until = stage.real_time + field.seconds;
+    if (field.kind == FieldKind::fire || field.kind == FieldKind::lava)
+        stage.tell(HeatHaze{.at = field.at - Vec2(0, field.radius / 2),
+                            .radius = 1.5f * field.radius,
+                            .life = field.seconds});
     if (field.ignition_cue) {
         if (field.side == Side::creatures)
             stage.telegraphs.raise({.ground = Footprint::circle(field.at, field.radius),

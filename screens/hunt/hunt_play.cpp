@@ -24,6 +24,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       panels_(screen.controls, devices.input.actions),
       touch_(devices.input, hunt.hunter, devices.display.touch_screen()),
       jolts_(hunt.stage()),
+      storms_(devices.display),
       governor_(devices.display),
       sound_(devices.audio, hunt.stage()),
       camera_(hunt.world()),
@@ -41,7 +42,9 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       })),
       achievements_(session.hunt_achievement_earned.connect([this](const AchievementRule& rule) {
           hint(ProtoLang::t("annals_notification", ProtoLang::pick(rule.title)));
-      })) {}
+      })),
+      storm_strikes_(hunt.stage().hear<StormStrike>(
+          [this](const StormStrike& told) { storms_.impact(told.at, told.radius, camera().seen()); })) {}
 
 // --- input ---
 
@@ -140,6 +143,7 @@ void HuntPlay::fixed_step(double real_seconds) {
     hunt_.blocked = paused() || std::exchange(away_, false);
     hunt_.step(real_seconds);
     jolts_.step(hunt_.hunter.place);
+    shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_.step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
     wayfinder_.step();
@@ -159,7 +163,7 @@ void HuntPlay::frame_step(const FrameTime& time) {
         lookahead_ = lerp(lookahead_, lookahead_target(), 1 - std::exp(-eagerness * seconds));
     debug_line_.frame(time.real_seconds, hunt_.stage());
     clear_ = make_room();
-    camera_.follow({watched_at_, lookahead_, jolts_.shake(), seconds, clear_});
+    camera_.follow({watched_at_, lookahead_, shake_, seconds, clear_});
     devices.audio.listen_from(camera().center);
     hunt_.sight = {camera().canvas, camera().zoom};
     if (devices.display.has_window()) govern_rendering(time.real_seconds);

@@ -26,7 +26,13 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
                  stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
                      const Body* hunter = stage_.find(told.who);
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
-                 })} {}
+                 })},
+      answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) { post_.pulse(told.strength); }),
+               stage.hear<ScreenFlash>(
+                   [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
+               stage.hear<HeatHaze>([this](const HeatHaze& told) {
+                   post_.haze(told.at, told.radius, told.strength, told.life);
+               })} {}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
@@ -39,7 +45,7 @@ void StageView::frame(const FrameTime& time) {
     loot_.step();
     numbers_.step(seconds);
     crest_.step(seconds);
-    flash_.step(seconds);
+    post_.step(seconds);
     const Body* hunter = stage_.find(watched_);
     if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
         world_.darkness().set_sdf(obstacles_.field());
@@ -53,6 +59,7 @@ void StageView::set_quality(EffectsQuality quality) {
     fx_.set_quality(quality);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
+    post_.set_intensity(quality.intensity);
 }
 
 // The air of the country where the camera is.
@@ -99,7 +106,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     hurt_.draw(canvas);
-    flash_.draw(canvas);
+    post_.draw(canvas, camera.to_canvas());
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/screen.hpp"
+#include "view/atmosphere/proto_post.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/cast_signatures.hpp"
@@ -10,7 +11,6 @@
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_motes.hpp"
-#include "view/effects/screen_flash.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -49,8 +49,9 @@ private:
     HurtEdge hurt_{stage_, watched_};
     ProtoMotes motes_;
     Rect seen_;  // in the last picture
-    ScreenFlashView flash_{stage_};
+    ProtoPost post_;
     std::array<Connection, 2> footfalls_;
+    std::array<Connection, 3> answers_;  // of the whole picture to what happens
 };
 
 }

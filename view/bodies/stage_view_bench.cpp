@@ -1,3 +1,5 @@
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/world/dungeon_world.hpp"
@@ -36,6 +38,33 @@ void draw_duel(Canvas& canvas, const bench::Arguments& given) {
 }
 
 const bench::Scene duel{"creature_duel", draw_duel};
+
+int calls_with(int wounded) {
+    constexpr int row = 10;
+    Offscreen offscreen;
+    Renderer renderer;
+    Jobs jobs;
+    DungeonWorld dungeon(3);
+    Stage stage(dungeon, HuntHost::none(), 1);
+    const Vec2 middle = dungeon.dungeon_stage_anchor(1);
+    for (int i = 0; i < wounded; ++i) {
+        auto creature = make_creature("stalker");
+        creature->place = middle + 12.0f * Vec2(i % row - row / 2, i / row - row / 2);
+        creature->hp *= 0.5f;
+        stage.add(std::move(creature));
+    }
+    stage.step();
+    StageView view(stage, dungeon, jobs, 0);
+    view.frame({.share = 1});
+    Canvas& canvas = renderer.begin({});
+    view.draw(canvas, {middle, 1, canvas.size()}, 0);
+    renderer.end();
+    return renderer.figures().draw_calls;
+}
+
+// A swarm with all its bars takes no more calls than one creature.
+const bench::Measure health_calls{"swarm_health_draw_calls", "calls", 2,
+                                  [] { return static_cast<double>(calls_with(100) - calls_with(1)); }};
 
 }
 

@@ -1,0 +1,4 @@
+#include "canvas.glsl"
+#include "post.glsl"
+
+void main() { pixel = framed(graded(lut_tex, lifted(screen_here().rgb))); }

@@ -1,0 +1,62 @@
+#include "engine/base/clock.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/scene.hpp"
+#include "game/world/day_cycle.hpp"
+#include "game/world/world_streamer.hpp"
+#include "view/atmosphere/proto_post.hpp"
+#include "view/world/places_bench.hpp"
+#include "view/world/world_view.hpp"
+
+// What a hunt's colours go through, and the same place untouched on the left:
+//     workbench shot grading --in gloamfen --hour 22 --quality 1
+// With --pulse 1 something great has just happened, and with --fire there is hot air in the middle.
+namespace qf {
+
+namespace {
+
+void draw_grading(Canvas& canvas, const bench::Arguments& given) {
+    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 0.8)), canvas.size(),
+                  canvas.window_scale()};
+    camera.snap();
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
+    streamer.boot_now();
+    WorldView world(streamer.world());
+    world.step(3, std::nullopt);
+    ProtoPost post;
+    post.set_intensity(static_cast<float>(given.number("quality", 0.5)));
+    clock::Frozen now(1);
+    if (given.has("fire")) post.haze(camera.center, 60, 2.2f, 2);
+    now.advance(1);
+    post.pulse(static_cast<float>(given.number("pulse", 0)));
+    world.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    if (!given.has("whole")) canvas.clip({{canvas.size().x / 2, 0}, canvas.size()});
+    post.draw(canvas, camera.to_canvas());
+}
+
+const bench::Scene grading{"grading", draw_grading};
+
+// What the whole pass adds to a frame in a window of 1280 x 720.
+double measure_pass(bool small) {
+    Offscreen offscreen;
+    Renderer renderer;
+    ProtoPost post;
+    auto frame = [&](bool graded) {
+        return bench::milliseconds([&] {
+            Canvas& canvas = renderer.begin({.at_canvas_size = small});
+            if (graded) post.draw(canvas, {});
+            renderer.end();
+            renderer.read();
+        });
+    };
+    const double plain = frame(false);
+    return std::max(frame(true) - plain, 0.0);
+}
+
+const bench::Measure pass{"post_processing", "ms", 12, [] { return measure_pass(false); }};
+const bench::Measure small_pass{"post_processing_enlarged", "ms", 5, [] { return measure_pass(true); }};
+
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/app/display.hpp"
+#include "engine/base/geometry.hpp"
+
+namespace qf {
+
+// Lightning is felt by how near it strikes: the view jolts away from it, and the gamepad shakes in the hand.
+class StormFeedback {
+public:
+    explicit StormFeedback(Display& display) : display_(display) {}
+
+    void impact(Vec2 center, float radius, const Rect& seen);  // the part of the world in view
+    Vec2 sample(float seconds, float zoom);  // how far the view is moved now, in pixels of the world
+
+private:
+    void vibrate(float gain);
+
+    Display& display_;
+    float left_s_ = 0, strength_ = 0;
+    Vec2 axis_{1, 0};  // from the strike to the middle of the view
+    double quiet_until_ = 0;
+};
+
+}
