@@ -300,11 +300,12 @@ float blast(vec2 p) {
     ramp = fire;
     return t < 0.5 ? ring(p, t * 1.7) : -1.0;
 }
-// Nothing breaks beyond the radius, nor beside a sweep. Where many slams fall together, only the rim shows.
+// Nothing breaks beyond the radius, nor beside a sweep. Where many slams fall together, only the rim shows;
+// where a hunter's star fell, all but the rim.
 float broken_ground(vec2 p) {
     float r = length(p), angle = atan(p.y, p.x), crack = 9.0;
     if (r >= radius || (extent > 0.0 && abs(wrapped(angle - heading)) > extent)) return -1.0;
-    bool rim = r > radius - 2.2;
+    bool rim = r > radius - 2.2 && style != 2.0;
     if (style == 1.0) return rim ? 3.5 - 2.0 * age : -1.0;
     if (rim && age < 0.14) return 4.5;
     float above = raised(p, false, 10.0, 15.0);
@@ -378,6 +379,7 @@ float falling_star(vec2 p) {
     return r < size * 1.25 && q.x > -size * 0.2 ? 4.5 : tone;
 }
 
+// A dark sun with rays; one that ruptures is torn open by its own light.
 float eclipse(vec2 p) {
     float r = length(p), a = atan(p.y, p.x) + pi;
     float open = ease_out(age * 4.0) * (1.0 - between(0.7, 1.0, age)), sun = radius * 0.48 * open;
@@ -385,6 +387,8 @@ float eclipse(vec2 p) {
     float out_there = (r - sun) / (radius * ray * open + 2.0);
     if (r > radius || out_there > 1.0) return -1.0;
     if (r > sun - 1.0) return r < sun + 1.0 ? 4.5 : 4.2 - 3.2 * out_there;
+    float seam = abs(fract(a * 1.114 + 0.9 * (noise(p * 0.22, seed) - 0.5)) - 0.5) * r / 1.114;
+    if (style == 1.0 && seam < 5.0 * between(0.12, 0.6, age)) return 4.6 - 2.0 * seam / 5.0;
     ramp = 4;
     return 0.5;
 }

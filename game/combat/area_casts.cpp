@@ -127,7 +127,7 @@ bool cast_nova(const Cast& cast) {
                             .life = 0.4f,
                             .contacts = std::move(contacts)});
     else
-        cast.tell(CastEffect{.shape = CastShape::nova,
+        cast.tell(CastEffect{.shape = burst_shape(cast.def->id, CastShape::nova),
                              .who = hunter.id(),
                              .at = hunter.place,
                              .radius = radius,

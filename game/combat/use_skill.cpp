@@ -69,12 +69,13 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
                 hunter.play_action(HunterAction::heavy, 0.32f);
                 return hunter.motion.lean(aim, 1.4f, false);
             }
-            hunter.play_action(HunterAction::cast, 0.26f);
+            hunter.play_action(HunterAction::call, 0.26f);
             return hunter.motion.pulse({0, 0}, on_foot);
-        default:
-            const bool shower = def.kind == SkillKind::ground_burst && def.number(Param::count) > 1;
-            hunter.play_action(HunterAction::cast, shower ? def.number(Param::delay) : 0.26f);
+        case SkillKind::ground_burst:
+            hunter.play_action(HunterAction::call,
+                               def.number(Param::count) > 1 ? def.number(Param::delay) : 0.26f);
             return hunter.motion.pulse(aim, on_foot);
+        default: hunter.play_action(HunterAction::cast, 0.26f); return hunter.motion.pulse(aim, on_foot);
     }
 }
 
@@ -189,6 +190,11 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
     if (!def.detonate) return;
     if (const float total = body.statuses.detonate() * def.detonate->mult; total > 0)
         detonate(hunter, at, total, (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size);
+}
+
+CastShape burst_shape(std::string_view skill_id, CastShape usual) {
+    if (skill_id == "core.skill.undertow_mark") return CastShape::undertow;
+    return skill_id == "core.skill.eclipse_break" ? CastShape::eclipse : usual;
 }
 
 Afterimage smear_of(const ProtoPlayer& hunter, Vec2 way) {

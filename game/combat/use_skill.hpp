@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/skills/skill_def.hpp"
+#include "game/stage/happenings.hpp"
 #include "game/stage/hit.hpp"
 
 namespace qf {
@@ -14,5 +15,8 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at);
 // that the cast has just consumed may be passed over.
 void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
                std::optional<Status> passed_over = {});
+
+// What a skill that bursts looks like: two of the abyss have looks of their own, whoever casts them.
+CastShape burst_shape(std::string_view skill_id, CastShape usual);
 
 }

@@ -1,4 +1,5 @@
 #include "game/combat/proto_projectile.hpp"
+#include "game/combat/use_skill.hpp"
 #include "game/companions/proto_pet.hpp"
 #include "game/creatures/proto_creature.hpp"
 
@@ -270,8 +271,9 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
 }
 
 void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_second) {
-    const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement& element = element_of(*cast.skill);
+    const CompanionSkillDef& skill = *cast.skill;
+    const CompanionSkillNumbers& numbers = skill.numbers;
+    const PetElement& element = element_of(skill);
     const std::vector<Vec2> spots = spots_of(cast);
     const float radius = impact_radius(numbers), share = 1 / static_cast<float>(spots.size());
     for (Vec2 spot : spots) {
@@ -292,7 +294,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
         if (element.field == FieldKind::earth)
             stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
         else
-            stage().tell(CastEffect{.shape = CastShape::shockwave,
+            stage().tell(CastEffect{.shape = burst_shape(skill.id, CastShape::shockwave),
                                     .who = id(),
                                     .at = spot,
                                     .radius = radius,

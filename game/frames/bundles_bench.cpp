@@ -72,7 +72,8 @@ void check_hunter(const FrameSet& set, const Fault& fault) {
     constexpr float loose = 1.5f;
     BodyPlace place;
     align_root(place, &set, 0);
-    for (std::string_view name : {"idle", "walk", "attack", "cast", "heavy", "spin", "dodge", "death"}) {
+    for (std::string_view name :
+         {"idle", "walk", "attack", "cast", "call", "heavy", "spin", "dodge", "death"}) {
         const Clip* clip = set.find(name);
         if (!clip || clip->frames.size() != 4) {
             fault(fmt::format("{} has not four frames", name));

@@ -10,7 +10,8 @@ constexpr float stride_px = 20;
 constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
 
 constexpr std::string_view clip_of(HunterAction action) {
-    constexpr std::array<std::string_view, 6> clips{"attack", "cast", "heavy", "spin", "dodge", "death"};
+    constexpr std::array<std::string_view, 7> clips{"attack", "cast",  "heavy", "spin",
+                                                    "dodge",  "death", "call"};
     return clips[static_cast<std::size_t>(action)];
 }
 
@@ -32,7 +33,8 @@ void ProtoPlayer::set_seated(bool seated) {
 }
 
 void ProtoPlayer::play_action(HunterAction action, float seconds) {
-    if (mounting.mounted() && action == HunterAction::cast) return;
+    const bool spell = action == HunterAction::cast || action == HunterAction::call;
+    if (mounting.mounted() && spell) return;
     if (action != HunterAction::dodge) stage().tell(WornPulse{id()});
     AnimState& anim = look_.body.anim;
     const std::string_view clip = clip_of(action);

@@ -159,7 +159,7 @@ void ProtoPlayer::frost_nova() {
                          .source = stage().ref<Body>(*this)});
         foe.apply_slow(1.5f);
     });
-    play_action(HunterAction::cast, 0.24f);
+    play_action(HunterAction::call, 0.24f);
     motion.pulse({0, 0}, !mounting.mounted());
     stage().tell(PlaySfx{Sfx::bolt, place, -8});
     stage().tell(CastEffect{

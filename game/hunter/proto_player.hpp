@@ -40,7 +40,15 @@ struct ArcBlow {
     bool shows_contact = false;  // wounds show where the blade met the body
 };
 
-enum class HunterAction : std::uint8_t { attack, cast, heavy, spin, dodge, death };
+enum class HunterAction : std::uint8_t {
+    attack,
+    cast,  // from the hand, toward something
+    heavy,
+    spin,
+    dodge,
+    death,
+    call,  // with a raised hand: from the sky, or all around
+};
 
 // Seconds that run out by themselves. They travel with the hunter, and die with the body.
 struct Timers {

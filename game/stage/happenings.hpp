@@ -7,6 +7,9 @@
 // What stands in them is how large, how long and which colour; how that looks is the view's.
 namespace qf {
 
+// What a peer may let appear here: nothing larger, and nothing that stays longer, than the game's own.
+constexpr Between any_reach = between(0, 256), any_moment = between(0, 4), any_turn_deg = between(0, 360);
+
 // --- sound and feeling ---
 
 WORDS(Sfx, swing, hit, bolt, player_hurt, step_leaf, step_stone, pickup, capture, snare_fail, victory,
@@ -196,7 +199,18 @@ struct BladeArc {
     Color tint;  // painted in it instead, where content authors one
     bool thrust = false, show_edge = true;
     float life = 0;  // seconds; 0: as long as such a blow takes
-    FIELDS(who, at, direction, reach, arc_deg, tone, tint, thrust, show_edge, life)
+    static void fields(auto& field, auto& blade) {
+        field("who", blade.who);
+        field("at", blade.at);
+        field("direction", blade.direction);
+        field("reach", blade.reach, any_reach);
+        field("arc_deg", blade.arc_deg, any_turn_deg);
+        field("tone", blade.tone);
+        field("tint", blade.tint);
+        field("thrust", blade.thrust);
+        field("show_edge", blade.show_edge);
+        field("life", blade.life, any_moment);
+    }
 };
 
 WORDS(ShaderKind, impact, vortex, umbra, nova, firestorm, eclipse, slash);
@@ -207,7 +221,15 @@ struct ShaderBurst {
     float size = 0, life = 0;  // pixels across; seconds, 0: its kind's own
     Tone tone = Tone::gold;
     Color tint;  // painted in it instead
-    FIELDS(kind, at, direction, size, life, tone, tint)
+    static void fields(auto& field, auto& burst) {
+        field("kind", burst.kind);
+        field("at", burst.at);
+        field("direction", burst.direction);
+        field("size", burst.size, between(0, 512));
+        field("life", burst.life, any_moment);
+        field("tone", burst.tone);
+        field("tint", burst.tint);
+    }
 };
 
 struct Orbital {
@@ -215,14 +237,20 @@ struct Orbital {
     int count = 4;
     float radius = 4, life = 0.2f;
     Color colour;
-    FIELDS(at, count, radius, life, colour)
+    static void fields(auto& field, auto& orbital) {
+        field("at", orbital.at);
+        field("count", orbital.count, between(0, 24));
+        field("radius", orbital.radius, any_reach);
+        field("life", orbital.life, any_moment);
+        field("colour", orbital.colour);
+    }
 };
 
 // Shapes that a cast draws around a point or from one to another. Their size is exactly where they strike.
 WORDS(CastShape, circle, nova, shockwave, ring, tornado, dash, leap, corridor, cone, crosscut, echo, arc_link,
       arc_slash, ribbon_arc, ribbon_streak, mount_charge, mount_impact, mount_cancel, reaper_sweep,
       reaper_charge, reaper_bolt, fault_line, tidal_wave, storm_line, fire_relay, veil_relay, omnislash,
-      rune_sweep, rune_charge, rune_storm, rune_fire);
+      rune_sweep, rune_charge, rune_storm, rune_fire, undertow, eclipse);
 
 struct CastEffect {
     CastShape shape = CastShape::circle;
@@ -232,7 +260,18 @@ struct CastEffect {
     float life = 0, width = 0;  // 0: its shape's own
     Tone tone = Tone::blade;
     Color tint;  // painted in it instead, where content authors one
-    FIELDS(shape, who, at, to, radius, arc_deg, life, width, tone, tint)
+    static void fields(auto& field, auto& cast) {
+        field("shape", cast.shape);
+        field("who", cast.who);
+        field("at", cast.at);
+        field("to", cast.to);
+        field("radius", cast.radius, any_reach);
+        field("arc_deg", cast.arc_deg, any_turn_deg);
+        field("life", cast.life, any_moment);
+        field("width", cast.width, between(0, 64));
+        field("tone", cast.tone);
+        field("tint", cast.tint);
+    }
 };
 
 struct SparkLinks {  // from body to body: a batch of lines, each by its two ends
@@ -267,9 +306,9 @@ struct AdvancedCast {  // the looks of advanced skills, by motif
         field("shape", cast.shape);
         field("at", cast.at);
         field("to", cast.to);
-        field("radius", cast.radius, between(0, 256));
+        field("radius", cast.radius, any_reach);
         field("half_angle", cast.half_angle, between(0, pi));
-        field("life", cast.life, between(0, 4));
+        field("life", cast.life, any_moment);
         field("cuts", cast.cuts);
         field("contacts", cast.contacts, at_most(6));
     }
@@ -280,7 +319,13 @@ struct Aura {  // follows a body
     Tone tone = Tone::mending;
     float radius = 22, life = 2;
     int orbit_ribbons = 0;
-    FIELDS(who, tone, radius, life, orbit_ribbons)
+    static void fields(auto& field, auto& aura) {
+        field("who", aura.who);
+        field("tone", aura.tone);
+        field("radius", aura.radius, any_reach);
+        field("life", aura.life, between(0, 60));
+        field("orbit_ribbons", aura.orbit_ribbons, between(0, 6));
+    }
 };
 
 struct Afterimage {  // the body as it looks right now, fading where it was
@@ -332,7 +377,17 @@ struct Starfall {
     int beat = 0;
     Tone tone = Tone::ember;
     Color tint;
-    FIELDS(moment, who, burst, at, radius, left, beat, tone, tint)
+    static void fields(auto& field, auto& star) {
+        field("moment", star.moment);
+        field("who", star.who);
+        field("burst", star.burst);
+        field("at", star.at);
+        field("radius", star.radius, any_reach);
+        field("left", star.left, between(0, 12));
+        field("beat", star.beat, between(0, 3));
+        field("tone", star.tone);
+        field("tint", star.tint);
+    }
 };
 template <>
 inline constexpr std::array<std::string_view, 3> words<Starfall::Moment>{"armed", "descent", "impact"};
@@ -354,7 +409,7 @@ struct BruteSlam {  // the view shows a few in full when many fall at once
     float arc = 0;  // radians of a sweep; 0: all around
     static void fields(auto& field, auto& slam) {
         field("at", slam.at);
-        field("radius", slam.radius, between(0, 256));
+        field("radius", slam.radius, any_reach);
         field("tint", slam.tint);
         field("stone", slam.stone);
         field("quake", slam.quake);

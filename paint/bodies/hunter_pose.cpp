@@ -63,6 +63,19 @@ void cast(HunterPose& p, std::size_t i) {
     p.right_foot = {-4, 0, 0}, p.left_foot = {i == 2 ? 6.0f : 3.0f, 0, 0};
 }
 
+// Power is gathered low and held up high: for what comes from the sky, or bursts all around.
+void call(HunterPose& p, std::size_t i) {
+    p.back = Row<Vec2>{{{-4, 9.5f}, {-4, 7}, {-5, 6.5f}, {-3, 7.5f}}}[i];
+    p.free_hand = Row<Seen>{{{5, 3.5f, 4}, {9, -7, 3}, {8.5f, -13, 2}, {7, -3, 2}}}[i];
+    p.hand = Row<Seen>{{{1.1f, 5, 6}, {-3, 4.3f, 6}, {-7, 2.5f, 5}, {2, 3.5f, 5}}}[i];
+    if (i == 2) p.blade = seen_direction(-0.72f, 0.69f, 0.1f);
+    p.lean = Row<float>{0.34f, 0, -0.12f, 0.05f}[i];
+    p.nod = Row<float>{0.2f, -0.15f, -0.35f, 0}[i];
+    p.orb = Row<float>{1.2f, 1.9f, 2.3f, 0}[i];
+    p.cape.sway = Row<float>{0.2f, 0.7f, 1.2f, 0.5f}[i];
+    p.right_foot = {-4, 0, 0}, p.left_foot = {4, 0, 0};
+}
+
 void heavy(HunterPose& p, std::size_t i) {
     p.back = Row<Vec2>{{{-5, 11}, {-4, 10}, {-5, 12}, {-3, 7.5f}}}[i];
     p.hand = Row<Seen>{{{-5, -12, 3}, {8, -6, 6}, {9, 4, 5}, {2, 3.5f, 5}}}[i];
@@ -117,6 +130,8 @@ void death(HunterPose& p, std::size_t i) {
     p.cape.sway = i == 0 ? 0.1f : 0.25f;
 }
 
+bool is_spell(const Moment& moment) { return moment.is("cast") || moment.is("call"); }
+
 // Nocked, drawn, loosed, lowered.
 void with_bow(HunterPose& p, const Moment& moment, std::size_t i) {
     if (moment.is("death") && i == 1) p.hand.y = 2;
@@ -135,7 +150,7 @@ void with_great_sword(HunterPose& p, const Moment& moment, std::size_t i) {
         moment.is("idle") || moment.is("walk") || (i == 3 && !moment.is("death") && !moment.is("spin"));
     if (at_rest)
         p.hand = {p.back.x - 1, 3.0f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
-    else if (moment.is("cast"))
+    else if (is_spell(moment))
         p.hand = {-6, 2.5f, 8}, p.blade = seen_direction(-0.94f, 0.32f, 0.1f);
     else
         p.hand.x = std::clamp(p.hand.x, -6.0f, 5.0f);
@@ -143,13 +158,13 @@ void with_great_sword(HunterPose& p, const Moment& moment, std::size_t i) {
 
 // Carried upright like a walking stick, and lifted where others swing a blade.
 void with_staff(HunterPose& p, const Moment& moment, std::size_t i) {
-    bool at_rest = moment.is("idle") || moment.is("walk") || moment.is("cast") ||
+    bool at_rest = moment.is("idle") || moment.is("walk") || is_spell(moment) ||
                    (i == 3 && !moment.is("death") && !moment.is("spin"));
     if (!at_rest) return;
     float swing = moment.is("walk") ? Row<float>{0.16f, 0.05f, -0.10f, 0.05f}[i] : 0;
     p.hand = {p.back.x + 9.5f, 0.5f, 7};
     p.blade = seen_direction(0.10f + swing, -1, 0.05f);
-    if (moment.is("cast"))
+    if (is_spell(moment))
         p.hand = {p.back.x - 3, 1, 8}, p.blade = seen_direction(i == 2 ? -0.35f : -0.12f, -1, 0.1f);
 }
 
@@ -161,10 +176,11 @@ HunterPose hunter_pose(const Moment& moment, Weapon weapon) {
     pose.blade = resting_blade;
     pose.cape.phase = static_cast<float>(i) * pi / 2;
     using Shape = void (*)(HunterPose&, std::size_t);
-    constexpr std::array<std::pair<std::string_view, Shape>, 8> clips{{{"idle", idle},
+    constexpr std::array<std::pair<std::string_view, Shape>, 9> clips{{{"idle", idle},
                                                                        {"walk", walk},
                                                                        {"attack", attack},
                                                                        {"cast", cast},
+                                                                       {"call", call},
                                                                        {"heavy", heavy},
                                                                        {"spin", spin},
                                                                        {"dodge", dodge},

@@ -37,8 +37,9 @@ const std::array<HunterClass, 6> classes{{
 }};
 
 std::vector<Clip> hunter_clips() {
-    return {clip("idle", 4, 4, true), clip("walk", 4, 9, true), clip("attack", 4, 14), clip("cast", 4, 14),
-            clip("heavy", 4, 12),     clip("spin", 4, 14),      clip("dodge", 4, 20),  clip("death", 4, 7)};
+    return {clip("idle", 4, 4, true), clip("walk", 4, 9, true), clip("attack", 4, 14),
+            clip("cast", 4, 14),      clip("heavy", 4, 12),     clip("spin", 4, 14),
+            clip("dodge", 4, 20),     clip("death", 4, 7),      clip("call", 4, 14)};
 }
 
 // One class in one state: whole, without its cloth cape, riding, or nothing but one piece of armour.

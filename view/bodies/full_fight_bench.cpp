@@ -5,6 +5,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
 
@@ -28,6 +29,7 @@ struct FullFight {
     std::optional<StageView> view;
     Camera camera{{0, 0}, 0.3f};
     Rng rng{1};
+    double day_s = 0;
 
     explicit FullFight(float quality = 1, int bodies = 40) {
         streamer.boot_now();
@@ -90,7 +92,7 @@ double record(FullFight& fight) {
     return bench::milliseconds([&] {
         recording.clear();
         Canvas canvas(recording, fight.camera.canvas, 2);
-        fight.view->draw(canvas, fight.camera, 0);
+        fight.view->draw(canvas, fight.camera, fight.day_s);
         recording.sorted();
     });
 }
@@ -98,7 +100,7 @@ double record(FullFight& fight) {
 int calls_of(FullFight& fight, const files::Path& out = {}) {
     Renderer renderer;
     for (int i = 0; i < 2; ++i) {
-        fight.view->draw(renderer.begin({}), fight.camera, 0);
+        fight.view->draw(renderer.begin({}), fight.camera, fight.day_s);
         renderer.end();
     }
     if (!out.empty()) write_png(out, renderer.read());
@@ -108,6 +110,7 @@ int calls_of(FullFight& fight, const files::Path& out = {}) {
 int show(const bench::Arguments& given) {
     FullFight fight(static_cast<float>(given.number("quality", 1)));
     fight.camera.zoom = static_cast<float>(given.number("zoom", 0.3));
+    fight.day_s = day_s_at_hour(given.number("hour", 12));
     fight.step(120);
     const int calls = calls_of(fight, given.option("out"));
     fmt::print("{} draw calls, {:.2f} ms to record\n", calls, record(fight));

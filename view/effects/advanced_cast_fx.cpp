@@ -155,8 +155,9 @@ void Drawing::draw_slash(Vec2 tail, Vec2 tip, Vec2 aside) const {
 void Drawing::draw_disk(bool charging) const {
     const float strength = charging ? 0.72f : left(), fresh = left() * left();
     canvas.disk(cast.at, edge, colours.dark.with_alpha(0.37f * strength));
-    canvas.ring(cast.at, edge, colours.dark.with_alpha(strength), stroke(2.4f));
-    canvas.ring(cast.at, edge, colours.light.with_alpha(charging ? 0.58f * strength : fresh), stroke(1.2f));
+    draw_edge(canvas, cast.at, edge, colours.dark.with_alpha(strength), stroke(2.4f));
+    draw_edge(canvas, cast.at, edge, colours.light.with_alpha(charging ? 0.58f * strength : fresh),
+              stroke(1.2f));
 
     const bool inwards = charging || is(CastMotif::vortex), rotor = is(CastMotif::rotor);
     const float front = inwards ? 0.92f - 0.74f * gone() : 0.25f + 0.65f * gone();

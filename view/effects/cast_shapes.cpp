@@ -4,10 +4,21 @@
 
 namespace qf::cast_shapes {
 
+void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke) {
+    constexpr int dashes = 8;
+    constexpr float half_dash = tau / 22;
+    for (int i = 0; i < dashes; ++i) {
+        const float middle = tau / dashes * static_cast<float>(i);
+        canvas.arc(at, radius, middle - half_dash, middle + half_dash, ink, stroke);
+    }
+}
+
 void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink) {
     canvas.arc(at, radius, angle - half_angle, angle + half_angle, ink, stroke(1.5f));
     for (float side : {-half_angle, half_angle})
-        canvas.line(at, at + direction_at(angle + side) * radius, ink.with_alpha(0.55f * ink.a), stroke(1));
+        canvas.line(at + direction_at(angle + side) * (0.3f * radius),
+                    at + direction_at(angle + side) * (0.85f * radius), ink.with_alpha(0.55f * ink.a),
+                    stroke(1));
 }
 
 void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
@@ -25,12 +36,15 @@ void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink
 void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
     constexpr Stroke edge = stroke(1.4f);
     const Vec2 way = end - start;
-    if (glm::length(way) < 0.01f) return canvas.ring(start, radius, ink, edge);
+    if (glm::length(way) < 0.01f) return draw_edge(canvas, start, radius, ink, edge);
     const float heading = angle_of(way);
     const Vec2 aside = left_of(direction_of(way)) * radius;
-    for (Vec2 side : {aside, -aside}) canvas.line(start + side, end + side, ink, edge);
-    canvas.arc(start, radius, heading + pi / 2, heading + 3 * pi / 2, ink, edge);
-    canvas.arc(end, radius, heading - pi / 2, heading + pi / 2, ink, edge);
+    for (Vec2 side : {aside, -aside})
+        for (float from : {0.0f, 0.55f})
+            canvas.line(side + start + from * way, side + start + (from + 0.45f) * way, ink, edge);
+    constexpr float half_cap = 0.36f * pi;
+    canvas.arc(start, radius, heading + pi - half_cap, heading + pi + half_cap, ink, edge);
+    canvas.arc(end, radius, heading - half_cap, heading + half_cap, ink, edge);
 }
 
 }

@@ -10,6 +10,8 @@ constexpr Stroke stroke(float width) { return {.width = width, .smooth = false};
 inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }
 inline Color toward_white(Color colour, float share) { return colour.mixed(Color(1, 1, 1, colour.a), share); }
 
+// The edges of ground that hunters strike have gaps: a closed line warns them of danger.
+void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke);
 void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink);
 void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink);  // a circle without a way
 

@@ -21,7 +21,7 @@ Color glint_of(const ClassCast& cast) {
 
 void draw_leap_slam(Canvas& canvas, const ClassCast& cast) {
     const Color ink = ink_of(cast);
-    canvas.ring(cast.end, cast.radius, ink, stroke(1.8f));
+    draw_edge(canvas, cast.end, cast.radius, ink, stroke(1.8f));
     canvas.ring(cast.end, cast.radius * (0.3f + 0.63f * (1 - cast.left())), glint_of(cast), stroke(2.4f));
     for (int i = 0; i < 6; ++i) {
         const float angle = cast.angle + tau / 6 * static_cast<float>(i);
@@ -136,17 +136,14 @@ void draw_sparks(Canvas& canvas, const ClassCast& cast, bool detail) {
 
 void draw_mount_charge(Canvas& canvas, const ClassCast& cast) {
     const float edge = cast.radius - 0.9f;
-    for (int i = 0; i < 8; ++i) {
-        const float from = tau / 8 * static_cast<float>(i);
-        canvas.arc(cast.start, edge, from, from + tau / 11, cast.colour.with_alpha(0.66f), stroke(1));
-    }
+    draw_edge(canvas, cast.start, edge, cast.colour.with_alpha(0.66f), stroke(1));
     draw_progress(canvas, cast.start, 0.88f * edge, 1 - cast.left(), cast.colour.with_alpha(0.9f), 1.6f);
 }
 
 void draw_mount_impact(Canvas& canvas, const ClassCast& cast, bool detail) {
     const float edge = cast.radius - 1.5f, left = cast.left();
     canvas.disk(cast.start, edge, cast.colour.with_alpha(0.16f * left * left));
-    if (left > 0.53f) canvas.ring(cast.start, edge, glint_of(cast).with_alpha(left), stroke(2));
+    if (left > 0.53f) draw_edge(canvas, cast.start, edge, glint_of(cast).with_alpha(left), stroke(2));
     canvas.ring(cast.start, edge * (0.94f - 0.56f * left * left), ink_of(cast), stroke(1.6f));
     for (int i = 0; detail && i < 8; ++i) {
         const float angle = tau / 8 * static_cast<float>(i) + 0.13f;
@@ -167,7 +164,7 @@ void draw_contacts(Canvas& canvas, const ClassCast& cast) {
 void draw_cast(Canvas& canvas, const ClassCast& cast, bool detail) {
     const float heading = angle_of(cast.end - cast.start);
     switch (cast.kind) {
-        case Kind::circle: return canvas.ring(cast.start, cast.radius, ink_of(cast), stroke(1.4f));
+        case Kind::circle: return draw_edge(canvas, cast.start, cast.radius, ink_of(cast), stroke(1.4f));
         case Kind::sector:
             return draw_sector(canvas, cast.start, cast.radius, heading, cast.angle, ink_of(cast));
         case Kind::dash: return draw_corridor(canvas, cast.start, cast.end, cast.radius, ink_of(cast));

@@ -29,7 +29,8 @@ void ProtoFx::show_blade(const BladeArc& told) {
 // Gold is what hunters do, red is what is done to them. A shot shows by itself where it met the body. In a
 // crowd the stars are small: together they are bright enough.
 void ProtoFx::show_wound(const WoundContact& told) {
-    wounds_.emit_hit(told, told.reduced || !quality_.detailed());
+    constexpr std::size_t enough_blood = 6;  // more would hide the ground on which dangers are read
+    wounds_.emit_hit(told, told.reduced || !quality_.detailed() || wounds_.ground().count() >= enough_blood);
     const bool hunter = std::holds_alternative<const HunterLook*>(look_of(told.who));
     if (!told.by_shot) {
         const float crowd = 1 + 0.12f * static_cast<float>(contacts_.count());

@@ -83,7 +83,9 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::storm_line:
             outline(Kind::storm_line, told, colour);
             return paint(lightning(told.at, told.to));
-        case CastShape::arc_link: return paint(lightning(told.at, told.to));
+        case CastShape::arc_link:
+            paint(ring(told.to + Vec2(0, 8), 14));  // around the feet of whom it met
+            return paint(lightning(told.at, told.to));
         case CastShape::fire_relay:
         case CastShape::veil_relay: {
             const std::array ends{told.at, told.to};
@@ -124,6 +126,16 @@ void ProtoFx::show_cast(const CastEffect& told) {
                                   .colour = ReaperFx::crimson,
                                   .alpha = 0.56f,
                                   .life = 0.23f});
+        }
+        case CastShape::undertow:
+        case CastShape::eclipse: {  // a dark sun on the ground: one draws all toward it, the other breaks
+            const bool breaks = told.shape == CastShape::eclipse;
+            Effect sun = eclipse(told.at, told.radius).lasting(breaks ? 0.52f : 0.68f);
+            sun.style = breaks ? 1 : 0;
+            sun.on_ground = true;
+            outline(Kind::circle, told, colour);
+            if (!breaks) paint(nova(told.at, told.radius, Nova::homeward).lasting(sun.life));
+            return paint(sun);
         }
         case CastShape::omnislash: return lane(Kind::omnislash);
         case CastShape::rune_sweep:
@@ -268,7 +280,9 @@ void ProtoFx::show_star(const Starfall& told) {
     if (told.moment != Starfall::Moment::impact) return;
     const Effect burst = blast(told.at, told.radius).in(told.tone, told.tint);
     add(burst.lasting(told.beat == 0 ? 0.9f : 0.7f));
-    add(broken_ground(told.at, told.radius).lasting(0.9f));
+    Effect cracks = broken_ground(told.at, told.radius).lasting(0.9f);
+    cracks.style = 2;
+    add(cracks);
     if (told.beat > 1 || (told.beat == 1 && quality_.intensity < 0.5f)) return;
     lights_.place({.at = told.at,
                    .radius = told.radius / 1.7f,

@@ -61,7 +61,7 @@ void Beat::draw_sweep() const {
 }
 
 void Beat::draw_charge() const {
-    canvas.ring(cast.start, edge, tint.with_alpha(0.62f), stroke(1.4f));
+    draw_edge(canvas, cast.start, edge, tint.with_alpha(0.62f), stroke(1.4f));
     draw_progress(canvas, cast.start, 0.91f * edge, gone, pale.with_alpha(0.9f), 2);
     for (int i = 0; i < (detail ? 4 : 2); ++i) {
         const Vec2 out = direction_at(pi / 4 + pi / 2 * static_cast<float>(i)) * edge;
@@ -82,7 +82,7 @@ void Beat::draw_falling_bolt() const {
 void Beat::draw_burst() const {
     const bool storm = cast.kind == Kind::rune_storm;
     canvas.disk(cast.start, 0.86f * edge, tint.with_alpha(0.17f * left));
-    if (left > 0.67f) canvas.ring(cast.start, edge, tint.with_alpha(left), stroke(1.8f));
+    if (left > 0.67f) draw_edge(canvas, cast.start, edge, tint.with_alpha(left), stroke(1.8f));
     canvas.ring(cast.start, edge * (0.24f + 0.71f * gone), pale.with_alpha(0.8f * left), stroke(2));
     if (storm) draw_stem();
     for (int i = 0; i < (detail ? 5 : 3); ++i) {

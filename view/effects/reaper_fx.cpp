@@ -130,7 +130,8 @@ void draw_sweep(Canvas& canvas, const Sweep& sweep, bool detail) {
 
 void draw_bolt(Canvas& canvas, const Bolt& bolt, bool detail) {
     const float far = std::max(0.0f, bolt.radius - 2), gone = 1 - bolt.left;
-    canvas.ring(bolt.at, far, crimson.with_alpha(bolt.charging ? 0.7f : 0.91f * bolt.left), stroke(1.6f));
+    draw_edge(canvas, bolt.at, far, crimson.with_alpha(bolt.charging ? 0.7f : 0.91f * bolt.left),
+              stroke(1.6f));
     if (bolt.charging) return draw_progress(canvas, bolt.at, 0.92f * far, gone, Color(0xffb3c7), 1.25f);
 
     canvas.disk(bolt.at, 0.88f * far, shadow.with_alpha(0.57f * bolt.left));

@@ -41,17 +41,18 @@ void StarfallFootprint::draw(Canvas& canvas) const {
 
 // One of several is plainer than a star that comes alone, and plainer still while it waits for its turn.
 void StarfallFootprint::ring(Canvas& canvas, const Mark& mark) {
+    using cast_shapes::draw_edge;
     const Vec2 at = mark.told.at;
     const float radius = mark.told.radius;
     const bool one_of_several = mark.told.beat > 0;
     if (mark.told.moment == Starfall::Moment::armed && one_of_several) {
-        canvas.ring(at, radius - 1.5f, backing, {.width = 3});
-        return canvas.ring(at, radius - 0.5f, waiting_ink, {.width = 1});
+        draw_edge(canvas, at, radius - 1.5f, backing, {.width = 3});
+        return draw_edge(canvas, at, radius - 0.5f, waiting_ink, {.width = 1});
     }
     const Color ink = mark.contact ? contact_ink : charge;
     const float width = one_of_several && mark.contact ? 2.4f : 1.6f;
-    canvas.ring(at, radius - 2, backing, {.width = 4});
-    canvas.ring(at, radius - width / 2, ink, {.width = width});
+    draw_edge(canvas, at, radius - 2, backing, {.width = 4});
+    draw_edge(canvas, at, radius - width / 2, ink, {.width = width});
     if (one_of_several) return;
     for (int i = 0; i < 4; ++i) {
         const Vec2 out = direction_at(tau / 4 * static_cast<float>(i));

@@ -244,6 +244,21 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     EXPECT_FALSE(from_binary<GuestMarkRow>(to_binary(wild)));
 }
 
+// What a peer tells is drawn as it stands.
+TEST(Happenings, a_peer_lets_nothing_appear_that_the_game_would_not) {
+    const auto cast =
+        from_binary<CastEffect>(to_binary(CastEffect{.radius = 1e30f, .arc_deg = -1, .life = 9e9f}));
+    ASSERT_TRUE(cast);
+    EXPECT_EQ(cast->radius, 256);
+    EXPECT_EQ(cast->arc_deg, 0);
+    EXPECT_EQ(cast->life, 4);
+    EXPECT_FALSE(from_binary<CastEffect>(to_binary(CastEffect{.at = {std::nanf(""), 0}})));
+
+    const auto orbital = from_binary<Orbital>(to_binary(Orbital{.count = 1 << 30}));
+    ASSERT_TRUE(orbital);
+    EXPECT_LE(orbital->count, 24);
+}
+
 TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
     struct Walker : Body {
         Walker(Side side, Vec2 at) : Body(side) { place = at; }

@@ -4,6 +4,7 @@
 #include "view/effects/advanced_cast_fx.hpp"
 #include "view/effects/class_cast_fx.hpp"
 #include "view/effects/effect.hpp"
+#include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_ribbons.hpp"
 #include "view/effects/slam_claims.hpp"
 
@@ -50,6 +51,17 @@ TEST(ProtoRibbons, a_trail_ends_with_its_body) {
     stage.step();
     ribbons.step(0.01f, stage);
     EXPECT_EQ(ribbons.ribbons().count(), 0u);
+}
+
+TEST(ProtoFx, a_crowd_bleeds_little) {
+    Stage stage;
+    ProtoFx fx(stage);
+    for (int i = 0; i < 30; ++i)
+        stage.tell(WoundContact{.at = {20.0f * static_cast<float>(i), 0}, .direction = {1, 0}});
+    for (const ProtoFx::Use& use : fx.pools())
+        if (use.name == "wound drops") {
+            EXPECT_EQ(use.peak, 6u * 6 + 24 * 2);
+        }
 }
 
 // What is painted is what was struck: nothing lies beyond the radius, nor beside the arc of a sweep, and the
