@@ -61,8 +61,11 @@ protected:
     }
     // The hunter walks over everything that lies there.
     void gather() {
-        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}})) {
-            player->teleport(pickup->at);
+        std::vector<Vec2> places;  // what is picked up is gone
+        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
+            places.push_back(pickup->at);
+        for (const Vec2 at : places) {
+            player->teleport(at);
             stage->step();
         }
     }
