@@ -1,3 +1,4 @@
+#ifndef __SANITIZE_ADDRESS__  // which counts memory in its own way
 #include "game/creatures/swarm_spacing.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
@@ -37,3 +38,4 @@ TEST_F(AllocationTest, a_crowd_fights_in_the_memory_that_it_has) {
 
 }
 }
+#endif
