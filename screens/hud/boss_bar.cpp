@@ -1,5 +1,6 @@
 #include "screens/hud/boss_bar.hpp"
 
+#include "screens/hud/canvas_geometry.hpp"
 #include "view/kit/enemy_health.hpp"
 
 #include <fmt/format.h>
@@ -31,10 +32,9 @@ Color tint_of_bar(Design design, Color accent, bool in_pair) {
 }
 
 void draw_insigne(Canvas& canvas, Vec2 middle, Color gem, bool ornate, bool on_right) {
-    const std::array<Vec2, 4> diamond{middle + Vec2(0, -5), middle + Vec2(4, 0), middle + Vec2(0, 5),
-                                      middle + Vec2(-4, 0)};
-    canvas.polygon(diamond, Color(0x382c2a));
-    canvas.polyline(diamond, brass, {.width = 1}, true);
+    const std::array setting = diamond(middle, {4, 5});
+    canvas.polygon(setting, Color(0x382c2a));
+    canvas.polyline(setting, brass, {.width = 1}, true);
     canvas.rect({middle - Vec2(1, 2), {2, 4}}, gem);
     if (!ornate) return;
     const float way = on_right ? -1 : 1;
