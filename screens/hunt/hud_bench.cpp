@@ -153,6 +153,7 @@ double cost_of(std::string_view layout, const std::vector<std::string>& options)
         scene.controls.draw(canvas);
     });
 }
+
 // The hunter walks over the border of a chunk: all of the map moves.
 double move_map() {
     const bench::Arguments given{{}};
