@@ -21,15 +21,15 @@ void ProtoPet::step() {
     if (veiled) return;  // its hunter rides it
     count_down();
     if (spirit_ && life_left_ <= 0) return vanish();
-    const Body* owner = find_owner();
-    if (!owner) return;
-    if (resting() && stage().find(this->owner)) recover(step_s);
-    if (owner->dead) return hold_back();
+    const Body* leader = find_owner();
+    if (!leader) return;
+    if (resting() && stage().find(owner)) recover(step_s);  // others as their Retinue lets them
+    if (leader->dead) return hold_back();
     if (windup_left_ > 0) return wind_up();
 
-    if (!resting()) acquire(*owner);
+    if (!resting()) acquire(*leader);
     const Body* foe = stage().find(target_);
-    walk(foe ? fight(*foe, *owner) : follow(*owner));
+    walk(foe ? fight(*foe, *leader) : follow(*leader));
     animate();
 }
 
