@@ -5,7 +5,6 @@
 #include "engine/audio/audio.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/skills.hpp"
-#include "game/skills/class_tree.hpp"
 #include "game/stage/puppet.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -20,8 +19,7 @@ const HuntPlan quiet{.mode = HuntMode::dungeon, .seed = 1};
 class HuntScreenTest : public testing::Test {
 protected:
     HuntScreenTest() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+        session.login("Mira", {.class_id = "core.class.reaver"});
         loop.open({"hunt", {}});
         while (!hunt().play()) loop.frame();
         input.push({.kind = InputEvent::Kind::mouse_move, .place = {320, 180}});
