@@ -1,14 +1,9 @@
 #include "screens/hunt/hunt.hpp"
 
-#include "engine/app/display.hpp"
-#include "engine/app/screen_loop.hpp"
-#include "engine/audio/audio.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "game/stage/puppet.hpp"
-#include "tests/game/session/folder.hpp"
-
-#include <gtest/gtest.h>
+#include "tests/screens/screen_test.hpp"
 
 namespace qf {
 namespace {
@@ -16,7 +11,7 @@ namespace {
 // Nobody roams there who would shove the hunter.
 const HuntPlan quiet{.mode = HuntMode::dungeon, .seed = 1};
 
-class HuntScreenTest : public testing::Test {
+class HuntScreenTest : public ScreenTest {
 protected:
     HuntScreenTest() {
         session.login("Mira", {.class_id = "core.class.reaver"});
@@ -29,17 +24,7 @@ protected:
         for (int i = 0; i < seconds * fps; ++i) loop.frame(1 / fps);
     }
 
-    TestFolder folder;
-    Input input;
-    Audio audio{Audio::Output::none};
-    Jobs jobs;
-    Display display;
-    Devices devices{input, audio, jobs, display};
-    Session session;
-    KeyBindings keys{input.actions};
-    ScreenLoop loop{devices, [this](const Next&) {
-                        return std::make_unique<HuntScreen>(ScreenNeeds{devices, session, keys}, quiet);
-                    }};
+    ScreenLoop loop{devices, [this](const Next&) { return std::make_unique<HuntScreen>(needs, quiet); }};
 };
 
 // Whatever the screen's rate: the view glides with the hunter, who stands still on it.
@@ -258,10 +243,8 @@ public:
 
 TEST_F(HuntScreenTest, AGuestHasTheSameHandsHudAndCamera) {
     Hunt host(session, jobs, quiet);
-    while (!host.boot()) std::this_thread::yield();
-    ScreenLoop guests(devices, [&](const Next&) {
-        return std::make_unique<GuestScreen>(ScreenNeeds{devices, session, keys}, host);
-    });
+    while (!host.boot()) jobs.work_for(5);
+    ScreenLoop guests(devices, [&](const Next&) { return std::make_unique<GuestScreen>(needs, host); });
     guests.open({"guest", {}});
     guests.frame();
     auto& guest = static_cast<GuestScreen&>(guests.screen());
