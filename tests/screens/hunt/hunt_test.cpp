@@ -23,6 +23,13 @@ protected:
     void run(double seconds, double fps = 60) {
         for (int i = 0; i < seconds * fps; ++i) loop.frame(1 / fps);
     }
+    void click(Vec2 place) {
+        for (bool pressed : {true, false})
+            input.push({.kind = InputEvent::Kind::mouse_button,
+                        .pressed = pressed,
+                        .button = MouseButton::left,
+                        .place = place});
+    }
 
     ScreenLoop loop{devices, [this](const Next&) { return std::make_unique<HuntScreen>(needs, quiet); }};
 };
@@ -103,26 +110,22 @@ TEST_F(HuntScreenTest, AttackHeldThroughTheMenuGoesOn) {
 TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
     int swings = 0;
     auto hears = hunt().hunt().stage().hear<BladeArc>([&](const BladeArc&) { ++swings; });
-    auto click = [&](Vec2 place) {
-        for (bool pressed : {true, false})
-            input.push({.kind = InputEvent::Kind::mouse_button,
-                        .pressed = pressed,
-                        .button = MouseButton::left,
-                        .place = place});
+    auto press_on = [&](Vec2 place) {
+        click(place);
         run(0.2);
     };
     auto middle_of = [&](std::string_view control) {
         return hunt().controls.find(control)->canvas_rect().center();
     };
     run(0.1);
-    click(middle_of("Vitals"));
+    press_on(middle_of("Vitals"));
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::escape});
     run(0.1);
-    click({320, 40});
-    click(middle_of("ConfirmNo"));
+    press_on({320, 40});
+    press_on(middle_of("ConfirmNo"));
     EXPECT_FALSE(hunt().play()->paused());
     EXPECT_EQ(swings, 0);
-    click({320, 40});
+    press_on({320, 40});
     EXPECT_EQ(swings, 1);
 }
 
@@ -250,11 +253,7 @@ TEST_F(HuntScreenTest, AGuestHasTheSameHandsHudAndCamera) {
     auto& guest = static_cast<GuestScreen&>(guests.screen());
     const Vec2 from = host.player().place;
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::d});
-    for (bool pressed : {true, false})
-        input.push({.kind = InputEvent::Kind::mouse_button,
-                    .pressed = pressed,
-                    .button = MouseButton::left,
-                    .place = guest.controls.find("Slot1")->canvas_rect().center()});
+    click(guest.controls.find("Slot1")->canvas_rect().center());
     for (int i = 0; i < 30; ++i) guests.frame();
     EXPECT_GT(host.player().place.x, from.x + 20);
     EXPECT_GT(host.player().cast_slot_cd(0), 0);
