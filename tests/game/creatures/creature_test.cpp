@@ -90,7 +90,7 @@ TEST_F(CreatureTest, whoever_drives_it_decides) {
     steps(60);
     EXPECT_GT(dragon.place.x, 60);
     EXPECT_NEAR(prey.max_hp - prey.hp, 20, 0.01f);
-    EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // the count is seen once
+    EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press is one dive
 }
 
 TEST_F(CreatureTest, a_wisp_keeps_its_distance_and_shoots_down_the_lane_that_it_shows) {
