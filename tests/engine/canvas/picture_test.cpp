@@ -97,7 +97,6 @@ TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
     Mesh mesh;
     const double before = CardMemory::in_use_mib();
     for (std::size_t i = 0; i < flags.size(); ++i) {
-        Pixels seen;
         for (int frames = 0; frames < frames_in_each; ++frames) {
             Canvas& canvas = renderer.begin({{64, 36}, {64, 36}});
             if (!mesh) mesh = canvas.mesh_of([&](Canvas& into) { into.draw(flags[3], {{20, 0}, {10, 10}}); });
@@ -105,7 +104,7 @@ TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
             canvas.draw(flags[i], {{0, 0}, {10, 10}});
             renderer.end();
         }
-        seen = renderer.read();
+        const Pixels seen = renderer.read();
         EXPECT_TRUE(alike(seen.at(2, 2), {static_cast<float>(i % countries) * 15 / 255, 0, 0})) << i;
         EXPECT_TRUE(alike(seen.at(22, 2), {45.0f / 255, 0, 0})) << i;
     }

@@ -2,24 +2,12 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>
 
 namespace qf {
 namespace {
-
-struct Dummy : Body {
-    explicit Dummy(Vec2 at) : Body(Side::creatures) {
-        place = at;
-        hp = max_hp = 100000;
-        body_radius = 6;
-    }
-    void take_damage(const Hit& hit) override {
-        hp -= hit.amount;
-        hits.push_back(hit.amount);
-    }
-    std::vector<float> hits;
-};
 
 // Nothing but rock to the right of a line.
 struct Rock : WorldQueries {

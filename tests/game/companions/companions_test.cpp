@@ -226,10 +226,7 @@ TEST_F(CompanionTest, BringsWhatLiesNearItsHunterWhenNobodyFights) {
 
 class RetinueTest : public CompanionTest {
 protected:
-    RetinueTest() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
-    }
+    RetinueTest() { session.login("Mira", {.class_id = "core.class.reaver"}); }
 
     std::vector<PetRecord>& pets() { return session.change().companions.pets; }
     void carry(std::initializer_list<std::int64_t> uids) {

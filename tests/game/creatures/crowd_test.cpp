@@ -85,7 +85,7 @@ TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
     steps(60);
     stands = false;
     prey.teleport({-130, stalker.place.y});
-    steps(60 + 150 / 72 * 60 + 60);
+    steps(4 * 60);
     EXPECT_LT(prey.hp, prey.max_hp);
 }
 

@@ -5,7 +5,6 @@
 #include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
-#include "game/skills/class_tree.hpp"
 #include "game/world/dungeon_world.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -16,10 +15,7 @@ namespace {
 
 class HuntTest : public testing::Test {
 protected:
-    HuntTest() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
-    }
+    HuntTest() { session.login("Mira", {.class_id = "core.class.reaver"}); }
 
     std::unique_ptr<Hunt> begin(HuntPlan plan) {
         auto hunt = std::make_unique<Hunt>(session, jobs, std::move(plan));

@@ -3,7 +3,6 @@
 #include "game/hunt/hunt.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/settlements/landmarks.hpp"
-#include "game/skills/class_tree.hpp"
 #include "game/world/trail_settlement.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -17,8 +16,7 @@ namespace {
 class JournalTest : public testing::Test {
 protected:
     JournalTest() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+        session.login("Mira", {.class_id = "core.class.reaver"});
         HuntPlan plan = HuntPlan::of(session);
         plan.seed = 7;
         hunt.emplace(session, jobs, plan);

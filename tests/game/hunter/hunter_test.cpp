@@ -1,25 +1,12 @@
 #include "game/builds/proto_build.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>
 
 namespace qf {
 namespace {
-
-// Takes every blow and remembers it.
-struct Dummy : Body {
-    explicit Dummy(Vec2 at) : Body(Side::creatures) {
-        place = at;
-        hp = max_hp = 100000;
-        body_radius = 6;
-    }
-    void take_damage(const Hit& hit) override {
-        hp -= hit.amount;
-        hits.push_back(hit);
-    }
-    std::vector<Hit> hits;
-};
 
 class HunterTest : public testing::Test {
 protected:
@@ -64,7 +51,7 @@ TEST_F(HunterTest, held_attacks_keep_their_cadence_and_early_ones_wait) {
             if (foe.hits.size() > before) when.push_back(step);
         }
         EXPECT_EQ(when, (std::vector<int>{0, expected.steps_between, 2 * expected.steps_between}));
-        EXPECT_FLOAT_EQ(foe.hits[0].amount, hunter.damage_of(hunter.stats.basic_attack_mult, Power::weapon));
+        EXPECT_FLOAT_EQ(foe.hits[0], hunter.damage_of(hunter.stats.basic_attack_mult, Power::weapon));
         foe.leave();
         hunter.leave();
     }
@@ -150,12 +137,12 @@ TEST_F(HunterTest, a_rune_repeats_a_bolt_as_it_was_fired) {
     hunter.intent.press(Act::attack);
     steps(16);
     ASSERT_EQ(foe.hits.size(), 1u);
-    EXPECT_FLOAT_EQ(foe.hits[0].amount, 36);
+    EXPECT_FLOAT_EQ(foe.hits[0], 36);
     hunter.intent.aim = {-100, 0};
     hunter.stats.attack_damage = 1;
     steps(30);
     ASSERT_EQ(foe.hits.size(), 2u);
-    EXPECT_FLOAT_EQ(foe.hits[1].amount, 7.2f);
+    EXPECT_FLOAT_EQ(foe.hits[1], 7.2f);
 }
 
 TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/hunt/hunt.hpp"
-#include "game/skills/class_tree.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -11,10 +10,7 @@ namespace qf {
 // A hunter alone in a real world: each test lets in whom it is about.
 class WildHunt : public testing::Test {
 protected:
-    WildHunt() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
-    }
+    WildHunt() { session.login("Mira", {.class_id = "core.class.reaver"}); }
     void enter(int level, std::uint32_t seed = 5) {
         session.change().level = level;
         hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.mode = HuntMode::dungeon, .seed = seed});

@@ -53,17 +53,16 @@ protected:
         for (int i = 0; i < times; ++i) kill(creature("stalker", level));
     }
 
-    std::vector<const ProtoPickup*> lying(PickupKind kind) {
-        std::vector<const ProtoPickup*> found;
-        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
-            if (pickup->kind == kind) found.push_back(pickup);
+    std::vector<ProtoPickup*> lying() { return ground().within({{-1000, -1000}, {2000, 2000}}); }
+    std::vector<ProtoPickup*> lying(PickupKind kind) {
+        std::vector<ProtoPickup*> found = lying();
+        std::erase_if(found, [&](const ProtoPickup* pickup) { return pickup->kind != kind; });
         return found;
     }
     // The hunter walks over everything that lies there.
     void gather() {
         std::vector<Vec2> places;  // what is picked up is gone
-        for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
-            places.push_back(pickup->at);
+        for (const ProtoPickup* pickup : lying()) places.push_back(pickup->at);
         for (const Vec2 at : places) {
             player->teleport(at);
             stage->step();
@@ -310,8 +309,7 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
             one->loot.gold_min = one->loot.gold_max = 1;
             kill(std::move(one));
             laid += static_cast<int>(lying(PickupKind::egg).size());
-            for (const ProtoPickup* pickup : ground().within({{-1000, -1000}, {2000, 2000}}))
-                ground().remove(pickup->id);
+            for (const ProtoPickup* pickup : lying()) ground().remove(pickup->id);
             if (i % 50 == 0) stage->step();
         }
         EXPECT_EQ(laid > 0, possible);

@@ -123,7 +123,7 @@ TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
     pass(0.2f);
     EXPECT_EQ(held("attack"), 1);
     finger(2, slot2 + Vec2(160, 90));  // an empty slot: the finger is the world's
-    EXPECT_TRUE(heard.back().text == "attack");
+    EXPECT_EQ(heard.back().text, "attack");
 }
 
 TEST_F(TouchControlsTest, TheyGoWhenAMouseIsMovedAndComeBackWithAFinger) {

@@ -1,15 +1,9 @@
 #include "screens/hunt/hunt.hpp"
 
-#include "engine/app/display.hpp"
-#include "engine/app/screen_loop.hpp"
-#include "engine/audio/audio.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/skills.hpp"
-#include "game/skills/class_tree.hpp"
 #include "game/stage/puppet.hpp"
-#include "tests/game/session/folder.hpp"
-
-#include <gtest/gtest.h>
+#include "tests/screens/screen_test.hpp"
 
 namespace qf {
 namespace {
@@ -17,11 +11,10 @@ namespace {
 // Nobody roams there who would shove the hunter.
 const HuntPlan quiet{.mode = HuntMode::dungeon, .seed = 1};
 
-class HuntScreenTest : public testing::Test {
+class HuntScreenTest : public ScreenTest {
 protected:
     HuntScreenTest() {
-        const auto skills = class_tree("core.class.reaver").starter_loadout();
-        session.create_hunter("Mira", {"core.class.reaver", {skills.begin(), skills.end()}, {}});
+        session.login("Mira", {.class_id = "core.class.reaver"});
         loop.open({"hunt", {}});
         while (!hunt().play()) loop.frame();
         input.push({.kind = InputEvent::Kind::mouse_move, .place = {320, 180}});
@@ -30,18 +23,15 @@ protected:
     void run(double seconds, double fps = 60) {
         for (int i = 0; i < seconds * fps; ++i) loop.frame(1 / fps);
     }
+    void click(Vec2 place) {
+        for (bool pressed : {true, false})
+            input.push({.kind = InputEvent::Kind::mouse_button,
+                        .pressed = pressed,
+                        .button = MouseButton::left,
+                        .place = place});
+    }
 
-    TestFolder folder;
-    Input input;
-    Audio audio{Audio::Output::none};
-    Jobs jobs;
-    Display display;
-    Devices devices{input, audio, jobs, display};
-    Session session;
-    KeyBindings keys{input.actions};
-    ScreenLoop loop{devices, [this](const Next&) {
-                        return std::make_unique<HuntScreen>(ScreenNeeds{devices, session, keys}, quiet);
-                    }};
+    ScreenLoop loop{devices, [this](const Next&) { return std::make_unique<HuntScreen>(needs, quiet); }};
 };
 
 // Whatever the screen's rate: the view glides with the hunter, who stands still on it.
@@ -120,26 +110,22 @@ TEST_F(HuntScreenTest, AttackHeldThroughTheMenuGoesOn) {
 TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
     int swings = 0;
     auto hears = hunt().hunt().stage().hear<BladeArc>([&](const BladeArc&) { ++swings; });
-    auto click = [&](Vec2 place) {
-        for (bool pressed : {true, false})
-            input.push({.kind = InputEvent::Kind::mouse_button,
-                        .pressed = pressed,
-                        .button = MouseButton::left,
-                        .place = place});
+    auto press_on = [&](Vec2 place) {
+        click(place);
         run(0.2);
     };
     auto middle_of = [&](std::string_view control) {
         return hunt().controls.find(control)->canvas_rect().center();
     };
     run(0.1);
-    click(middle_of("Vitals"));
+    press_on(middle_of("Vitals"));
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::escape});
     run(0.1);
-    click({320, 40});
-    click(middle_of("ConfirmNo"));
+    press_on({320, 40});
+    press_on(middle_of("ConfirmNo"));
     EXPECT_FALSE(hunt().play()->paused());
     EXPECT_EQ(swings, 0);
-    click({320, 40});
+    press_on({320, 40});
     EXPECT_EQ(swings, 1);
 }
 
@@ -260,20 +246,14 @@ public:
 
 TEST_F(HuntScreenTest, AGuestHasTheSameHandsHudAndCamera) {
     Hunt host(session, jobs, quiet);
-    while (!host.boot()) std::this_thread::yield();
-    ScreenLoop guests(devices, [&](const Next&) {
-        return std::make_unique<GuestScreen>(ScreenNeeds{devices, session, keys}, host);
-    });
+    while (!host.boot()) jobs.work_for(5);
+    ScreenLoop guests(devices, [&](const Next&) { return std::make_unique<GuestScreen>(needs, host); });
     guests.open({"guest", {}});
     guests.frame();
     auto& guest = static_cast<GuestScreen&>(guests.screen());
     const Vec2 from = host.player().place;
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::d});
-    for (bool pressed : {true, false})
-        input.push({.kind = InputEvent::Kind::mouse_button,
-                    .pressed = pressed,
-                    .button = MouseButton::left,
-                    .place = guest.controls.find("Slot1")->canvas_rect().center()});
+    click(guest.controls.find("Slot1")->canvas_rect().center());
     for (int i = 0; i < 30; ++i) guests.frame();
     EXPECT_GT(host.player().place.x, from.x + 20);
     EXPECT_GT(host.player().cast_slot_cd(0), 0);

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/app/display.hpp"
+#include "engine/app/screen_loop.hpp"
+#include "engine/audio/audio.hpp"
+#include "engine/jobs/jobs.hpp"
+#include "screens/panels/panel_host.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+// What screens need of the program, without a window and without sound.
+class ScreenTest : public testing::Test {
+protected:
+    TestFolder folder;
+    Input input;
+    Audio audio{Audio::Output::none};
+    Jobs jobs;
+    Display display;
+    Devices devices{input, audio, jobs, display};
+    Session session;
+    KeyBindings keys{input.actions};
+    const ScreenNeeds needs{devices, session, keys};
+};
+
+}
