@@ -5,7 +5,7 @@
 // effect's anchor, ages run from 0 to 1. view/effects/effect.hpp says what stands in the eight numbers.
 
 const float pi = 3.14159265;
-const int stone_ramp = 8, danger_ramp = 10, smoke_ramp = 11;
+const int smoke_ramp = 11;
 
 // From the outline to the core. The first ten are the families of shots, in their order.
 const int ramps[75] = int[75](0x3c1724, 0xae3f29, 0xff853d, 0xffd876, 0xfff4c3,   // ember
@@ -430,6 +430,6 @@ void main() {
     if (tone < 0.0) discard;
     int shade = ramps[ramp * 5 + clamp(int(tone), 0, 4)];
     vec3 paint = vec3(float(shade >> 16), float((shade >> 8) & 255), float(shade & 255)) / 255.0;
-    if (ramp == what % 16) paint *= color.rgb;  // smoke and danger keep their own colours
+    if (ramp == what % 16) paint *= color.rgb;  // smoke and a sun's dark disk keep their own colours
     pixel = premultiplied(vec4(paint, cover * color.a));
 }

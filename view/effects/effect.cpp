@@ -17,7 +17,9 @@ float thickness(float radius) { return std::min(0.4f, 17 / std::max(radius, 1.0f
 
 }
 
-Color glow_of(Tone tone) { return middles[static_cast<std::size_t>(tone)]; }
+Color glow_of(Tone tone, Color authored) {
+    return authored == Color() ? middles[static_cast<std::size_t>(tone)] : authored;
+}
 
 Effect Effect::in(Tone painted, Color authored) const {
     Effect effect = *this;

@@ -6,7 +6,9 @@
 
 namespace qf {
 
-Color glow_of(Tone tone);
+constexpr Vec2 chest{0, -10};  // above the feet, where weapons and hands are
+
+Color glow_of(Tone tone, Color authored = {});  // what it looks like from afar
 
 // One painted effect, of which the shader makes a picture for every moment of its life. The functions below
 // make them, and say how they are painted: `add(nova(place, 40).in(Tone::frost).lasting(0.5f))`.
@@ -33,8 +35,7 @@ struct Effect {
     float alpha = 1;
     float falls_px = 0;  // comes down along its heading, and is there when its life ends
     bool on_ground = false;
-    BodyId bound_to = 0;   // moves with that body, `at` being counted from its feet
-    BodyId charge_of = 0;  // ends when that body gives up its blow
+    BodyId bound_to = 0;  // moves with that body, `at` being counted from its feet
 
     Effect in(Tone painted, Color authored = {}) const;
     Effect lasting(float seconds) const;
@@ -45,7 +46,7 @@ struct Effect {
         const bool stands = shape == Shape::nova && style == 1 && age < 0.4f * life;
         return on_ground || (rings && !stands);
     }
-    Color glow() const { return tint == Color() ? glow_of(tone) : tint; }
+    Color glow() const { return glow_of(tone, tint); }
     Quad quad() const;
 };
 

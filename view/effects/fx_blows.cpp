@@ -6,8 +6,6 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 chest{0, -10};  // above the feet, where weapons and hands are
-
 // The thickness of a blow's edge by its beat. The backhand runs the other way.
 constexpr std::array beats{0.6f, -0.6f, 1.05f};
 

@@ -7,14 +7,15 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 chest{0, -10}, knee{0, -4};  // above the feet
+constexpr Vec2 knee{0, -4};  // above the feet
 
 using Kind = ClassCast::Kind;
 
+// A length, width or life of 0 leaves the choice to the shape.
+float given_or(float told, float usual) { return told > 0 ? told : usual; }
+
 // Cold freezes where it bursts.
 Nova burst_of(Tone tone) { return tone == Tone::frost ? Nova::ice : Nova::plain; }
-
-Color colour_of(Tone tone, Color tint) { return tint == Color() ? glow_of(tone) : tint; }
 
 }
 
@@ -42,7 +43,7 @@ void ProtoFx::shockwave(Vec2 at, float radius, const Effect& like, int rings) {
 }
 
 void ProtoFx::show_cast(const CastEffect& told) {
-    const Color colour = colour_of(told.tone, told.tint);
+    const Color colour = glow_of(told.tone, told.tint);
     const Vec2 way = told.to - told.at;
     const float half_arc = glm::radians(told.arc_deg) / 2;
     auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
@@ -58,11 +59,10 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::circle: return outline(Kind::circle, told, colour);
         case CastShape::echo: return outline(Kind::leap_slam, told, colour);
         case CastShape::shockwave: {
-            const Effect like = Effect().in(told.tone, told.tint).lasting(told.life > 0 ? told.life : 0.45f);
+            const Effect like = Effect().in(told.tone, told.tint).lasting(given_or(told.life, 0.45f));
             return shockwave(told.at, told.radius, like, 3);
         }
-        case CastShape::ring:
-            return paint(ring(told.at, told.radius).lasting(told.life > 0 ? told.life : 0.35f));
+        case CastShape::ring: return paint(ring(told.at, told.radius).lasting(given_or(told.life, 0.35f)));
         case CastShape::tornado:
             sparks_.add({.at = told.at,
                          .amount = 22,
@@ -101,19 +101,19 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::ribbon_arc:
             return ribbons_.add({.mode = Ribbon::Mode::crescent,
                                  .colour = colour,
-                                 .width = told.width > 0 ? told.width : 6,
+                                 .width = given_or(told.width, 6),
                                  .owner = told.who,
                                  .from = told.at,
-                                 .radius = told.radius > 0 ? told.radius : glm::length(way),
+                                 .radius = given_or(told.radius, glm::length(way)),
                                  .angle = angle_of(way) - 1.05f,
                                  .turn = 2.1f,
-                                 .life = told.life > 0 ? told.life : 0.22f});
+                                 .life = given_or(told.life, 0.22f)});
         case CastShape::ribbon_streak:
             return ribbons_.add({.colour = colour,
-                                 .width = told.width > 0 ? told.width : 6,
+                                 .width = given_or(told.width, 6),
                                  .from = told.at + chest,
                                  .to = told.to + chest,
-                                 .life = told.life > 0 ? told.life : 0.25f});
+                                 .life = given_or(told.life, 0.25f)});
         case CastShape::mount_charge: return outline(Kind::mount_charge, told, colour);
         case CastShape::mount_impact: return outline(Kind::mount_impact, told, colour);
         case CastShape::mount_cancel: return casts_.end_charge_of(told.who);
@@ -175,8 +175,7 @@ void ProtoFx::show_nova(const CastEffect& told) {
 
 void ProtoFx::show_cone(const CastEffect& told) {
     const Vec2 way = told.to - told.at;
-    const float reach = told.radius > 0 ? told.radius : glm::length(way),
-                half_arc = glm::radians(told.arc_deg) / 2;
+    const float reach = given_or(told.radius, glm::length(way)), half_arc = glm::radians(told.arc_deg) / 2;
     const Effect filled = breath(told.at, way, reach, half_arc).in(told.tone, told.tint).lasting(0.5f);
     outline(Kind::sector, told, filled.glow());
     add(filled);
@@ -184,7 +183,7 @@ void ProtoFx::show_cone(const CastEffect& told) {
 }
 
 void ProtoFx::show_leap(const CastEffect& told) {
-    const Color ground = colour_of(told.tone, told.tint).mixed(Color(0xd69b63), 0.75f);
+    const Color ground = glow_of(told.tone, told.tint).mixed(Color(0xd69b63), 0.75f);
     ClassCast slam{.kind = Kind::leap_slam,
                    .start = told.at,
                    .end = told.to,
@@ -205,7 +204,7 @@ void ProtoFx::show_leap(const CastEffect& told) {
 void ProtoFx::show_crosscut(const CastEffect& told) {
     constexpr float blade_half_arc = pi / 18;
     const float offset = glm::radians(told.arc_deg) / 2;
-    outline(Kind::crosscut, told, colour_of(told.tone, told.tint));
+    outline(Kind::crosscut, told, glow_of(told.tone, told.tint));
     for (float side : {-offset, offset})
         add(slash(told.at + chest, Transform::turn(side)(told.to - told.at), told.radius, blade_half_arc)
                 .in(told.tone, told.tint)
@@ -217,7 +216,7 @@ void ProtoFx::show_links(const SparkLinks& told) {
     casts_.emit_cast({.kind = Kind::spark_links,
                       .start = told.ends.front(),
                       .end = told.ends.back(),
-                      .colour = colour_of(told.tone, told.tint),
+                      .colour = glow_of(told.tone, told.tint),
                       .contacts = CastPoints(told.ends)});
 }
 
@@ -258,7 +257,7 @@ void ProtoFx::show_advanced(const AdvancedCast& told) {
 void ProtoFx::show_shader(const ShaderBurst& told) {
     const float radius = told.size / 2;
     auto show = [&](const Effect& effect, float life, bool shines) {
-        const Effect shown = effect.in(told.tone, told.tint).lasting(told.life > 0 ? told.life : life);
+        const Effect shown = effect.in(told.tone, told.tint).lasting(given_or(told.life, life));
         add(shown);
         if (shines) halo(shown, radius);
     };

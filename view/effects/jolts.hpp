@@ -17,8 +17,8 @@ public:
 
 private:
     static constexpr float calming = 20;  // pixels a second
-    static constexpr float near_px = 200,
-                           far_px = 500;  // from there on a blow is felt less, and then not at all
+    // A blow is felt in full up to `near_px`, then less and less, and from `far_px` on not at all.
+    static constexpr float near_px = 200, far_px = 500;
 
     float strength_ = 0, stop_scale_ = 1;
     double stop_left_s_ = 0;

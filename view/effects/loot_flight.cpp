@@ -109,12 +109,12 @@ void LootFlight::step() {
         if (stage_.step_count >= chime.at_step) stage_.tell(chime.sound);
     std::erase_if(chimes_, [&](const Chime& chime) { return stage_.step_count >= chime.at_step; });
 
+    auto is_home = [&](const Taken& one) { return age_of(one.thing, 0) >= one.leaves_s + homeward_s; };
     for (Taken& one : taken_) {
         if (const Body* body = stage_.find(one.by)) one.home = body->place - Vec2(0, 11);
-        if (age_of(one.thing, 0) >= one.leaves_s + homeward_s) arrive(one);
+        if (is_home(one)) arrive(one);
     }
-    std::erase_if(taken_,
-                  [&](const Taken& one) { return age_of(one.thing, 0) >= one.leaves_s + homeward_s; });
+    std::erase_if(taken_, is_home);
 }
 
 void LootFlight::arrive(const Taken& one) {

@@ -12,13 +12,26 @@ namespace qf::ProjectileFlight {
 
 namespace {
 
+using Frames = std::array<Picture, frames>;
+
+Frames frames_of(std::string_view side, std::string_view kind) {
+    Frames all;
+    for (std::size_t i = 0; i < all.size(); ++i)
+        all[i] = picture(fmt::format("effects/{}/{}/{}", side, kind, i));
+    return all;
+}
+
+// All of them are painted 35 pixels long, of which `cut` are left out at the back.
+Picture without_tail(const Picture& whole, int cut) {
+    const float from = static_cast<float>(cut) * whole.size.x / 35;
+    return whole.part({{from, 0}, {whole.size.x - from, whole.size.y}});
+}
+
 const Picture& shot_picture(const ShotLook& look) {
     static const auto pictures = [] {
-        std::array<std::array<Picture, frames>, 2 * shot_tones> all;
+        std::array<Frames, 2 * shot_tones> all;
         for (std::size_t i = 0; i < all.size(); ++i)
-            for (int frame = 0; frame < frames; ++frame)
-                all[i][static_cast<std::size_t>(frame)] = picture(fmt::format(
-                    "effects/{}/{}/{}", i % 2 ? "hostile" : "friendly", words<Tone>[i / 2], frame));
+            all[i] = frames_of(i % 2 ? "hostile" : "friendly", words<Tone>[i / 2]);
         return all;
     }();
     const std::size_t family = std::min(static_cast<std::size_t>(look.tone), shot_tones - 1);
@@ -43,21 +56,16 @@ int tail_crop(const ShotLook& shot, bool detail) {
 void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn) {
     constexpr float grows_s = 0.09f;
     static const auto pictures = [] {
-        std::array<std::array<Picture, frames>, worn_attack_styles.size()> all;
-        for (std::size_t i = 0; i < all.size(); ++i)
-            for (int frame = 0; frame < frames; ++frame)
-                all[i][static_cast<std::size_t>(frame)] =
-                    picture(fmt::format("effects/wake/{}/{}", worn_attack_styles[i], frame));
+        std::array<Frames, worn_attack_styles.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i) all[i] = frames_of("wake", worn_attack_styles[i]);
         return all;
     }();
     const auto frame = static_cast<std::size_t>(animation_frame(shot.tone, shot.age));
-    const Picture& whole = pictures[worn.style][frame];
     const int cut =
         std::max(shot.compact ? 17 : 0, 24 - static_cast<int>(267 * std::clamp(shot.age, 0.0f, grows_s)));
-    const float from = static_cast<float>(cut) * whole.size.x / 35;
     auto scope = canvas.push();
     canvas.depth(depth::bolts);
-    canvas.sprite(whole.part({{from, 0}, {whole.size.x - from, whole.size.y}}), at,
+    canvas.sprite(without_tail(pictures[worn.style][frame], cut), at,
                   {.tint = worn.colour.mixed(Color(), 0.18f),
                    .turn = angle_of(shot.heading),
                    .scale = Vec2(std::max(shot.radius / 4, 1.0f) * 2)});
@@ -76,12 +84,8 @@ void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
     if (shines) shine(depth::bolt_halo, 20, 0.6f);
     auto scope = canvas.push();
     canvas.depth(depth::bolts);
-    Picture shown = shot.arrow ? arrow : shot_picture(shot);
-    if (!shot.arrow) {
-        const float cut = static_cast<float>(tail_crop(shot, detail)) * shown.size.x / 35;
-        shown = shown.part({{cut, 0}, {shown.size.x - cut, shown.size.y}});
-    }
-    canvas.sprite(shown, at, {.turn = angle_of(shot.heading), .scale = Vec2(size)});
+    canvas.sprite(shot.arrow ? arrow : without_tail(shot_picture(shot), tail_crop(shot, detail)), at,
+                  {.turn = angle_of(shot.heading), .scale = Vec2(size)});
     if (shines) shine(depth::bolts, 7.5f, 0.8f);
 }
 

@@ -150,11 +150,14 @@ void ProtoFx::draw(Canvas& canvas, float share_of_step) const {
 }
 
 void ProtoFx::draw_layer(Canvas& canvas, int depth, bool on_ground, float share_of_step) const {
-    std::array<Quad, 60> quads;
+    constexpr std::size_t most =
+        3 * decltype(bursts_)::capacity + decltype(bolts_)::capacity + decltype(contacts_)::capacity;
+    std::array<Quad, most> quads;
     std::size_t count = 0;
     each_effect([&](Effect effect) {
+        if (effect.lies_low() != on_ground) return;
         const std::optional<Vec2> at = place_of(effect, share_of_step);
-        if (effect.lies_low() != on_ground || !at) return;
+        if (!at) return;
         effect.at = *at;
         quads[count++] = effect.quad();
     });

@@ -31,8 +31,8 @@ public:
 
     EffectsQuality quality;
 
-    void orbit(Vec2 center, int count, const Ribbon& like, float turns);  // evenly spaced around it
-    void radial(Vec2 center, int count, const Ribbon& like);              // outwards, `radius` far
+    void orbit(Vec2 center, int count, Ribbon like, float turns);  // evenly spaced around it
+    void radial(Vec2 center, int count, Ribbon like);              // outwards, `radius` far
     void add(Ribbon ribbon);
     void trail(const Body& body, const Ribbon& like);  // once for each body
 
@@ -42,6 +42,7 @@ public:
     const auto& ribbons() const { return ribbons_; }
 
 private:
+    void add_around(Vec2 center, int count, Ribbon like);
     static Vec2 head_of(const Ribbon& ribbon);
     void draw(Canvas& canvas, const Ribbon& ribbon) const;
 

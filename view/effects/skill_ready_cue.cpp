@@ -14,11 +14,6 @@ constexpr float notice_s = 0.58f;
 constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8);
 constexpr float cue_from = 0.18f * pi, cue_to = 0.82f * pi;  // the lower arc around the feet
 
-float smoothed(float share) {
-    share = glm::clamp(share, 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
-
 TextStyle key_style(float alpha) {
     return {.size = ProtoTheme::size_micro,
             .color = ink.with_alpha(alpha),
@@ -116,8 +111,8 @@ void SkillReadyCue::draw_tracks(Canvas& canvas, Vec2 feet, const SignsOf& signs_
 // Rises a little as it wakes, and fades at the end.
 void SkillReadyCue::draw_badge(Canvas& canvas, Vec2 middle, const Slot& slot, const Signs& signs) const {
     constexpr float fades_s = 0.14f, opacity = 0.85f;
-    const float awake = smoothed(1 - (notice_s - slot.notice_s) * 7),
-                alpha = opacity * smoothed(slot.notice_s / fades_s);
+    const float awake = glm::smoothstep(0.0f, 1.0f, 1 - (notice_s - slot.notice_s) * 7),
+                alpha = opacity * glm::smoothstep(0.0f, fades_s, slot.notice_s);
     const Color tint = tint_of(slot.sample.kind).mixed(ink, awake);
     middle.y += std::round(3 * awake);
     draw_spell_mark(canvas, middle, 7, signs.sigil, tint.with_alpha(alpha));

@@ -10,33 +10,32 @@ namespace qf {
 namespace {
 
 constexpr Color backing(0x131b24), charge(0xb9e6ed), contact_ink(0xf2fcff), waiting_ink(0xa7b9c1);
+constexpr float contact_s = 0.1f;    // a ring flashes as its star lands
 constexpr float forgotten_s = 0.5f;  // whoever cast it is gone: no star comes any more
 
 }
 
 void StarfallFootprint::hear(const Starfall& told) {
-    auto known = std::ranges::find_if(
-        marks_.begin(), marks_.begin() + static_cast<std::ptrdiff_t>(count_),
-        [&](const Mark& mark) { return mark.told.who == told.who && mark.told.burst == told.burst; });
-    const bool is_new = known == marks_.begin() + static_cast<std::ptrdiff_t>(count_);
-    if (is_new && count_ == most) return;
-    if (is_new) ++count_;
     const bool landed = told.moment == Starfall::Moment::impact;
-    *known = {told, landed ? contact_s : told.left + forgotten_s, landed};
+    const Mark mark{told, landed ? contact_s : told.left + forgotten_s, landed};
+    const auto known = std::ranges::find_if(marks_, [&](const Mark& other) {
+        return other.told.who == told.who && other.told.burst == told.burst;
+    });
+    if (known != marks_.end())
+        *known = mark;
+    else if (marks_.size() < most)
+        marks_.push_back(mark);
 }
 
 void StarfallFootprint::step(float seconds) {
     for (Mark& mark : marks_) mark.left_s -= seconds;
-    const auto end = marks_.begin() + static_cast<std::ptrdiff_t>(count_);
-    count_ = static_cast<std::size_t>(
-        std::remove_if(marks_.begin(), end, [](const Mark& mark) { return mark.left_s <= 0; }) -
-        marks_.begin());
+    std::erase_if(marks_, [](const Mark& mark) { return mark.left_s <= 0; });
 }
 
 void StarfallFootprint::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::footprint_rings);
-    for (const Mark& mark : marks()) ring(canvas, mark);
+    for (const Mark& mark : marks_) ring(canvas, mark);
 }
 
 // One of several is plainer than a star that comes alone, and plainer still while it waits for its turn.
