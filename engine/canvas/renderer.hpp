@@ -13,8 +13,8 @@ struct Stretch {
     Vec2i window{1280, 720};    // in pixels, as the window system counts them
     Vec2 canvas{640, 360};      // logical pixels; the consoles ask for more
     bool whole_factor = false;  // only 1x, 2x, 3x ... instead of whatever fits
-    bool at_canvas_size =
-        false;  // drawn at one pixel to each logical one, then enlarged: light on slow machines
+    // Drawn at one pixel to each logical one, then enlarged: light on slow machines.
+    bool at_canvas_size = false;
 
     float factor() const;                     // window pixels to one logical pixel
     Rect area() const;                        // where the canvas lies in the window, in whole pixels

@@ -11,8 +11,8 @@ namespace qf::files {
 using Path = std::filesystem::path;
 
 Path program_folder();  // holds the program, content/, fonts/ and art/
-Path content(std::string_view
-                 name);  // "data/biomes.json" -> the packaged file; names come from code, not from players
+// "data/biomes.json" -> the packaged file; names come from code, not from players.
+Path content(std::string_view name);
 
 Path user_folder();  // saves, settings; made when first needed
 void set_user_folder(const Path& folder);

@@ -46,8 +46,8 @@ public:
 
     bool held(std::string_view action) const { return strength(action) > 0; }
     float strength(std::string_view action) const;
-    bool just_pressed(
-        std::string_view action) const;  // since the last fixed step ended, even if let go again
+    // Since the last fixed step ended, even if let go again.
+    bool just_pressed(std::string_view action) const;
     bool just_released(std::string_view action) const;
     void end_step();
     std::uint64_t step() const { return step_; }  // fixed steps since the start

@@ -28,8 +28,8 @@ struct InputEvent {
         pause
     };
     Kind kind = Kind::key;
-    bool pressed =
-        false;  // of keys, buttons, touches, actions; connected; focus gained; put aside by the system
+    // Of keys, buttons, touches, actions; connected; focus gained; put aside by the system.
+    bool pressed = false;
     bool repeat = false;  // a held key that repeats itself
     bool taken = false;
     int device = 0;  // `emulated` for a mouse that is really a finger
@@ -37,8 +37,8 @@ struct InputEvent {
     MouseButton button = MouseButton::none;
     PadButton pad_button = PadButton::a;
     PadAxis axis = PadAxis::left_x;
-    float amount =
-        0;  // of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength
+    // Of an axis -1 to 1, a wheel's notches, a magnification's factor, an action's strength.
+    float amount = 0;
     int finger = 0;
     Vec2 place{0, 0};  // on the canvas, in its logical pixels
     Vec2 moved{0, 0};
