@@ -18,10 +18,9 @@ void Journal::begin() {
 void Journal::step() {
     next_s_ -= Body::step_s;
     if (next_s_ <= 0) write_down();
-    constexpr float reach = 105;
     if (refuge_.contains(hunter_.place))
         stage().offers.push_back({this, knows_this_refuge() ? "refuge_travel" : "refuge_mark",
-                                  *refuge_.site_at(hunter_.place), reach});
+                                  *refuge_.site_at(hunter_.place), HuntRefuge::reach});
 }
 
 // A refuge is marked with the first press, and with the next ones left for another.

@@ -1,6 +1,5 @@
 #include "game/population/frontier_rivals.hpp"
 
-#include "engine/base/utf8.hpp"
 #include "game/builds/build_catalog.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/population/great_ones.hpp"

@@ -20,8 +20,9 @@ void Residency::step() {
 
 void Residency::sweep() {
     wake_distance_ = wilds_.wake_distance();
+    const float far = wilds_.sleep_distance();
     for (ProtoCreature& creature : stage().creatures) {
-        if (!may_sleep(creature)) continue;
+        if (!may_sleep(creature, far)) continue;
         if (creature.placed_as.army)
             creature.leave();  // others of the army take its place
         else
@@ -29,8 +30,7 @@ void Residency::sweep() {
     }
 }
 
-bool Residency::may_sleep(const ProtoCreature& creature) const {
-    const float far = wilds_.sleep_distance();
+bool Residency::may_sleep(const ProtoCreature& creature, float far) const {
     const Body* partner = stage().find_living(creature.partner);
     return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
            (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);

@@ -13,8 +13,8 @@ public:
 
 private:
     void sweep();
-    bool may_sleep(const ProtoCreature& creature) const;
-    bool is_in_danger(const ProtoCreature& creature) const;  // a blow on its way may reach it
+    bool may_sleep(const ProtoCreature& creature, float far) const;  // `far`: from every hunter
+    bool is_in_danger(const ProtoCreature& creature) const;          // a blow on its way may reach it
     void wake_one();
     Body* partner_of(const Body& sleeper) const;  // that sleeps as well
     bool may_wake(const Body& sleeper, std::size_t together) const;

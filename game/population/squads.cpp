@@ -46,8 +46,9 @@ struct Member {
 std::vector<Member> horde_members(const BiomeRoster& here, std::size_t size, Rng& rng, FamilyCounts& counts) {
     constexpr double chance = 0.6;
     std::vector<Member> members;
-    if (hordes().empty() || here.ground.empty() || !rng.chance(chance)) return members;
-    const Horde& horde = hordes()[static_cast<std::size_t>(rng.range(0, int(hordes().size()) - 1))];
+    const std::span<const Horde> known = hordes();
+    if (known.empty() || here.ground.empty() || !rng.chance(chance)) return members;
+    const Horde& horde = rng.pick(known);
     std::vector<Species> all = here.ground;
     all.insert(all.end(), here.casters.begin(), here.casters.end());
     for (const HordeMember& wanted : horde.members) {

@@ -4,8 +4,8 @@
 
 namespace qf {
 
-// Seven places of a squad on its way: one in front, two at its sides, four behind. `outward` is the way from
-// whom it hunts.
+// Seven places of a squad on its way: one in front, two at its sides, four behind. `outward` leads away from
+// the hunter.
 std::vector<Vec2> swarm_formation(Vec2 anchor, Vec2 outward);
 
 struct SquadOrder {

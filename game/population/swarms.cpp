@@ -48,7 +48,8 @@ void Swarms::watch_hunter() {
     if (rose) next_wave_s_ = std::max(next_wave_s_, first_min_s);
 }
 
-// Idle creatures count from nearer than those of a swarm; all of them do once the hunter has come far.
+// Those of a swarm count from afar, idle ones only where they may notice the hunter. The farther the hunter
+// has come, the wider that circle is.
 int Swarms::slots() const {
     constexpr float threat_radius = 22 * tile;
     const auto progress_now = static_cast<float>(progress());
@@ -94,10 +95,15 @@ std::vector<Vec2> Swarms::plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward)
     std::vector<Vec2> places = swarm_formation(entry, outward);
     std::erase_if(places, [&](Vec2 at) {
         const Vec2 waypoint = origin + direction_of(at - origin) * entry_distance;
-        return !stage().host.permits_natural_spawn(at) || wilds_.swarm_spawn_visible(at) ||
-               !wilds_.world.is_walkable(waypoint) || !wilds_.swarm_approach_clear(origin, at);
+        return !may_appear_at(at) || !wilds_.world.is_walkable(waypoint) ||
+               !wilds_.swarm_approach_clear(origin, at);
     });
     return places;
+}
+
+bool Swarms::may_appear_at(Vec2 at) const {
+    return wilds_.world.is_walkable(at) && stage().host.permits_natural_spawn(at) &&
+           !wilds_.swarm_spawn_visible(at);
 }
 
 // --- marching in ---
@@ -119,9 +125,7 @@ void Swarms::send_squad(int size) {
     constexpr float march_s = 12;
     std::vector<Vec2> free;
     for (Vec2 at : wave_.places)
-        if (static_cast<int>(free.size()) < size && wilds_.world.is_walkable(at) &&
-            stage().host.permits_natural_spawn(at) && !wilds_.swarm_spawn_visible(at))
-            free.push_back(at);
+        if (static_cast<int>(free.size()) < size && may_appear_at(at)) free.push_back(at);
     const bool first = wave_.vanguard.empty();
     if (first && free.size() < smallest_squad) return finish_swarm();
     if (free.empty()) return;

@@ -20,7 +20,7 @@ private:
         float elapsed_s = 0, next_squad_s = 0;
         Vec2 origin{0, 0};                           // where the hunter stood
         Vec2 entry{0, 0};                            // where it forms up
-        Vec2 outward{0, 0};                          // the way from there to here
+        Vec2 outward{0, 0};                          // the way from the first to the second
         std::vector<Vec2> places{};                  // of a squad
         bool warlord = false;                        // leads the first squad
         std::vector<Ref<ProtoCreature>> vanguard{};  // that squad, once it is there
@@ -29,6 +29,7 @@ private:
     void watch_hunter();
     void repopulate();
     std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
+    bool may_appear_at(Vec2 at) const;  // free ground that nobody sees
     void advance_swarm();
     void send_squad(int size);
     void finish_swarm();

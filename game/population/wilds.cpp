@@ -95,13 +95,7 @@ Vec2 Wilds::natural_spawn_in_ring(Vec2 center, float nearest, float farthest) {
     return center;
 }
 
-bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const {
-    const int parts = std::max(static_cast<int>(std::ceil(glm::distance(from, to) / 8)), 1);
-    for (int i = 1; i <= parts; ++i)
-        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(parts))))
-            return false;
-    return true;
-}
+bool Wilds::swarm_approach_clear(Vec2 from, Vec2 to) const { return world.path_walkable(from, to, 8); }
 
 // --- eyes ---
 

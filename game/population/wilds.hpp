@@ -15,8 +15,7 @@ struct Newborn {
     std::string_view kind = "stalker";
     EliteAffix affix = EliteAffix::none;
 
-    static Newborn of(Species species, Rng& rng,
-                      EliteAffix affix = EliteAffix::none);  // any kind without one
+    static Newborn of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
     std::unique_ptr<ProtoCreature> make() const;
 };
 EliteAffix any_affix(Rng& rng);

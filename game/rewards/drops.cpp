@@ -31,7 +31,7 @@ void set_requirement(ItemRecord& item) {
 
 FallsFrom out_of(const ProtoCreature& creature, Vec2 aside) {
     constexpr int great_falls = 30;  // steps
-    return {creature.place, aside, creature.is_boss() || creature.is_legendary() ? great_falls : 0};
+    return {creature.place, aside, creature.rank() >= CreatureRank::boss ? great_falls : 0};
 }
 
 void Drops::begin() {

@@ -16,12 +16,12 @@ public:
     virtual bool give(ProtoPlayer& guest, const ItemRecord& item) = 0;  // false: the bag is full
 };
 
-// Where something falls: out of a body, how far aside of it, and how many steps later it is seen to.
+// Where something falls: out of a body and aside of it, and how many steps pass before anybody sees it.
 struct FallsFrom {
     Vec2 body{0, 0}, aside{0, 0};
     int later = 0;
 };
-FallsFrom out_of(const ProtoCreature& creature, Vec2 aside = {0, 0});  // the great ones fall first themselves
+FallsFrom out_of(const ProtoCreature& creature, Vec2 aside = {0, 0});  // great ones fall before it does
 
 // Gear for every hunter who is near: each has their own luck.
 struct GearDrop {

@@ -30,8 +30,7 @@ Bilingual in_capitals(const Bilingual& name) { return {utf8::upper(name.en), utf
 }
 
 bool GreatKills::waits_for_fall(const ProtoCreature& creature) {
-    return (creature.is_boss() || creature.is_legendary()) && is_one_of_two(creature) &&
-           creature.falls_by_its_art();
+    return creature.rank() >= CreatureRank::boss && is_one_of_two(creature) && creature.falls_by_its_art();
 }
 
 void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
@@ -46,11 +45,7 @@ void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
 
 void GreatKills::fell_dragon(const ProtoCreature& creature) {
     present(creature, 1, true);
-    drops_.drop_gear({.elite = true,
-                      .source = ProtoItems::LootSource::matriarch,
-                      .quality = 0.35,
-                      .enemy_level = creature.spawn_level()},
-                     out_of(creature, {-12, 0}));
+    drop_prize(creature, ProtoItems::LootSource::matriarch, 0.35);
     say(creature, "msg_matriarch_felled", gold);
     hint("msg_victory_matriarch");
 }
@@ -66,11 +61,7 @@ void GreatKills::fell_hag(const ProtoCreature& creature) {
 void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
     auto* mate = static_cast<ProtoCreature*>(stage().find_living(creature.partner));
     present(creature, mate ? 0.7f : 1, !mate);
-    drops_.drop_gear({.elite = true,
-                      .source = ProtoItems::LootSource::duo,
-                      .quality = 0.35,
-                      .enemy_level = creature.spawn_level()},
-                     out_of(creature, {-12, 0}));
+    drop_prize(creature, ProtoItems::LootSource::duo, 0.35);
     say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
     if (!mate) return;
@@ -86,11 +77,7 @@ bool GreatKills::completes_duo(const ProtoCreature& creature) const {
 void GreatKills::fell_legend(const ProtoCreature& creature) {
     const CreatureEntry* avenger = records_ ? record_legend(creature) : nullptr;
     present(creature, 1.2f, true);
-    drops_.drop_gear({.elite = true,
-                      .source = ProtoItems::LootSource::legendary,
-                      .quality = 0.5,
-                      .enemy_level = creature.spawn_level()},
-                     out_of(creature, {-12, 0}));
+    drop_prize(creature, ProtoItems::LootSource::legendary, 0.5);
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
     say(creature, "msg_leg_falls", legend, {in_capitals(creature.entry().name)});
@@ -107,6 +94,12 @@ const CreatureEntry* GreatKills::record_legend(const ProtoCreature& creature) {
         avengers, [&](const auto& one) { return one.first == home && one.second.requires_defeat == id; });
     const bool comes = avenger != avengers.end() && deeds::record_giant_defeat(session_, id);
     return comes ? &avenger->second : nullptr;
+}
+
+void GreatKills::drop_prize(const ProtoCreature& creature, ProtoItems::LootSource source, double quality) {
+    drops_.drop_gear(
+        {.elite = true, .source = source, .quality = quality, .enemy_level = creature.spawn_level()},
+        out_of(creature, {-12, 0}));
 }
 
 void GreatKills::drop_regional_loot(const ProtoCreature& creature) {

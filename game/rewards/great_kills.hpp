@@ -15,7 +15,7 @@ public:
     void step() override;
     void creature_died(ProtoCreature& creature, const Hit& last) override;
 
-    static bool waits_for_fall(const ProtoCreature& creature);  // then its end is shown
+    static bool waits_for_fall(const ProtoCreature& creature);  // its end is shown after it
 
     // The second of the two, whose partner was killed before it and not caught.
     bool completes_duo(const ProtoCreature& creature) const;
@@ -37,6 +37,7 @@ private:
     void fell_one_of_two(const ProtoCreature& creature);
     void fell_legend(const ProtoCreature& creature);
     const CreatureEntry* record_legend(const ProtoCreature& creature);  // who comes for revenge; null: nobody
+    void drop_prize(const ProtoCreature& creature, ProtoItems::LootSource source, double quality);
     void drop_regional_loot(const ProtoCreature& creature);
     void shower_snares(const ProtoCreature& creature);
 

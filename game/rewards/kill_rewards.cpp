@@ -77,7 +77,7 @@ void KillRewards::grant_cosmetic(const ProtoCreature& creature) {
 
 // --- what is seen ---
 
-// Of a wave that dies at once, one bursts for those around it.
+// When many of a swarm die in the same step, only one of those that lie close together bursts.
 void KillRewards::show_death(const ProtoCreature& creature, const Hit& last) {
     constexpr float cell_px = 24;
     if (GreatKills::waits_for_fall(creature) || (last.legend && !creature.is_elite())) return;
@@ -116,8 +116,7 @@ void KillRewards::drop_dragon_gifts(const ProtoCreature& creature) {
     const CreatureEntry& species = creature.species_identity();
     const FallsFrom where = out_of(creature, {-12, 8});
     const std::optional<CreatureGear>& own = species.legendary_drop;
-    const DragonGift* gift =
-        creature.is_boss() || creature.is_legendary() ? dragon_gift(species.id) : nullptr;
+    const DragonGift* gift = creature.rank() >= CreatureRank::boss ? dragon_gift(species.id) : nullptr;
     if (gift && !own)
         drops_.drop_dragon_trophies({species.id, species.id, *gift, creature.spawn_level()}, where);
     if (gift && deeds::discover_world_spell(session_, gift->skill))
@@ -178,7 +177,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
     return true;
 }
 
-// Nobody rises from the dead by it.
+// Whoever lies dead is told of it, and stays dead.
 void KillRewards::show_level_up(std::vector<TextValue> points) {
     constexpr Color gold(0xffd166), pale(0xffe9d0);
     hunter_.refresh_on_level_up(ProtoLang::t("msg_level_points", points));

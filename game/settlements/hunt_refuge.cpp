@@ -37,7 +37,6 @@ std::vector<Vec2> HuntRefuge::map_sites() const {
 }
 
 std::optional<Vec2> HuntRefuge::near(Vec2 at) const {
-    constexpr float reach = 105;
     std::optional<Vec2> nearest;
     for (Vec2 site : loaded_sites())
         if (glm::distance(site, at) < (nearest ? glm::distance(*nearest, at) : reach)) nearest = site;

@@ -10,6 +10,8 @@ namespace qf {
 // forth by itself. Whoever is followed there still has to fight.
 class HuntRefuge {
 public:
+    static constexpr float reach = 105;  // from its middle: whoever comes so near has arrived
+
     explicit HuntRefuge(const ProtoWorld& world) : world_(world) {}
 
     std::optional<Vec2> site_at(Vec2 at) const;  // the middle of the refuge in the chunk of that point

@@ -24,7 +24,7 @@ std::vector<Landmark> Landmarks::around() const {
                               .at = tile_center(chunk->key * chunk_side + Vec2i(sight.x, sight.y)),
                               .reach = static_cast<float>(sight.size * tile_size) / 2 + 40});
     for (Vec2 site : refuge_.loaded_sites())
-        places.push_back({Kind::settled, "hunt_refuge_name", site, 105, true});
+        places.push_back({Kind::settled, "hunt_refuge_name", site, HuntRefuge::reach, true});
     if (const auto& hamlet = world_.market_hamlet(); hamlet && world_.is_ready_at(hamlet->site()))
         places.push_back({Kind::settled, fmt::format("hamlet_name_{}", hamlet->name), hamlet->site(), 130});
     if (const auto& town = world_.town_site(); town && world_.is_ready_at(town->site()))
