@@ -148,12 +148,11 @@ bool cast_projectile(const Cast& cast) {
     const float speed = cast.pixels(Param::speed);
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
-        const float share =
-            shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
         shot->set_shooter(hunter, true);
         shot->place = muzzle;
-        shot->velocity = Transform::turn(shape.spread * share)(cast.aim) * speed;
+        const float turn = shape.spread * ProtoProjectileArcs::share_of_spread(i, shape.count);
+        shot->velocity = Transform::turn(turn)(cast.aim) * speed;
         shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
         shot->cast = lineage;
