@@ -23,9 +23,8 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     std::vector<Body*> targets;
     if (shape.pattern == "line_strike") {
         for (Body& foe : hunter.stage().foes_of(hunter))
-            if (&foe != &hunter &&
-                glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
-                    shape.radius + foe.body_radius)
+            if (glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
+                shape.radius + foe.body_radius)
                 targets.push_back(&foe);
     } else if (shape.pattern == "crosscut") {
         for (float side : {-1.0f, 1.0f})
@@ -58,18 +57,9 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                                    .radius = line ? shape.radius : shape.reach,
                                    .half_angle = line ? 0 : shape.half_arc,
                                    .contacts = places_of(targets)});
-    const CastEffect effect{.who = cast.hunter.id(),
-                            .at = at,
-                            .to = tip,
-                            .radius = shape.reach,
-                            .arc_deg = width_deg,
-                            .tone = cast.element().tone,
-                            .tint = cast.params().tint()};
     auto show = [&](CastShape as, float radius) {
-        CastEffect shown = effect;
-        shown.shape = as;
-        shown.radius = radius;
-        cast.tell(shown);
+        tell_cast(cast.hunter, *cast.def,
+                  {.shape = as, .at = at, .to = tip, .radius = radius, .arc_deg = width_deg});
     };
     if (cast.params().cast_style == "reaper_sweep")
         show(CastShape::reaper_sweep, shape.reach);
@@ -127,12 +117,9 @@ bool cast_nova(const Cast& cast) {
                             .life = 0.4f,
                             .contacts = std::move(contacts)});
     else
-        cast.tell(CastEffect{.shape = burst_shape(cast.def->id, CastShape::nova),
-                             .who = hunter.id(),
-                             .at = hunter.place,
-                             .radius = radius,
-                             .tone = cast.element().tone,
-                             .tint = cast.params().tint()});
+        tell_cast(
+            hunter, *cast.def,
+            {.shape = burst_shape(cast.def->id, CastShape::nova), .at = hunter.place, .radius = radius});
     if (struck) cast.tell(Shake{2.5f, hunter.place});
     return struck;
 }
@@ -148,12 +135,11 @@ bool cast_projectile(const Cast& cast) {
     const float speed = cast.pixels(Param::speed);
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
-        const float share =
-            shape.count > 1 ? static_cast<float>(i) / static_cast<float>(shape.count - 1) - 0.5f : 0;
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
         shot->set_shooter(hunter, true);
         shot->place = muzzle;
-        shot->velocity = Transform::turn(shape.spread * share)(cast.aim) * speed;
+        const float turn = shape.spread * ProtoProjectileArcs::share_of_spread(i, shape.count);
+        shot->velocity = Transform::turn(turn)(cast.aim) * speed;
         shot->lifetime = cast.def->number(Param::lifetime);
         shot->damage = cast.damage;
         shot->cast = lineage;
@@ -198,12 +184,7 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
         if (!cast.params().advanced_fx.empty())
             tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
-            cast.tell(CastEffect{.shape = link,
-                                 .who = cast.hunter.id(),
-                                 .at = way[i - 1],
-                                 .to = way[i],
-                                 .tone = cast.element().tone,
-                                 .tint = cast.params().tint()});
+            tell_cast(cast.hunter, *cast.def, {.shape = link, .at = way[i - 1], .to = way[i]});
     }
 }
 

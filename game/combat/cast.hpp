@@ -26,6 +26,9 @@ struct Cast {
     }
 };
 
+// Shows a cast in the colours of its skill; `how` says the shape and the place.
+void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how);
+
 // Shows a cast in its skill's own advanced look, of which `how` says the shape and the place.
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how);
 

@@ -49,7 +49,7 @@ struct Listener : Encounter {
 struct Tried {
     bool committed = false, stronger = false;
     int bodies = 0, most_hits = 0;
-    float struck = 0, burnt = 0, first = 0, cooldown = 0;
+    float struck = 0, burnt = 0, most = 0, cooldown = 0;
     std::set<Status> statuses;
     std::set<std::string> ground;
     std::set<std::string_view> fields;
@@ -90,7 +90,7 @@ Tried try_out(std::string_view class_id, const SkillDef& skill, bool marked) {
         tried.most_hits = std::max(tried.most_hits, post->hits);
         tried.struck += post->struck / hunter.stats.attack_damage;
         tried.burnt += post->burnt / hunter.stats.attack_damage;
-        tried.first = std::max(tried.first, post->struck / hunter.stats.attack_damage);
+        tried.most = std::max(tried.most, post->struck / hunter.stats.attack_damage);
         tried.statuses.insert(post->taken_on.begin(), post->taken_on.end());
     }
     tried.ground = heard.ground;
@@ -102,7 +102,7 @@ std::string told(const Tried& tried) {
     std::string line = fmt::format("{:2} struck", tried.bodies);
     if (tried.most_hits > 1) line += fmt::format(", up to {} times", tried.most_hits);
     if (tried.struck > 0)
-        line += fmt::format(", {:.1f} each at most, {:.1f} in all", tried.first, tried.struck);
+        line += fmt::format(", {:.1f} each at most, {:.1f} in all", tried.most, tried.struck);
     if (tried.burnt > 0) line += fmt::format(", {:.1f} burnt", tried.burnt);
     for (Status status : tried.statuses) line += fmt::format(", {}", word_of(status));
     for (std::string_view field : tried.fields) line += fmt::format(", leaves {}", field);

@@ -37,13 +37,9 @@ private:
     bool is_advanced() const { return !params_.advanced_fx.empty(); }
 
     void tell_reaper(CastShape shape, float life) const {
-        caster_.stage().tell(CastEffect{.shape = shape,
-                                        .who = caster_.id(),
-                                        .at = burst_.warning.point,
-                                        .radius = burst_.warning.radius,
-                                        .life = life,
-                                        .tone = row_of(params_.element).tone,
-                                        .tint = params_.tint()});
+        tell_cast(
+            caster_, *burst_.def,
+            {.shape = shape, .at = burst_.warning.point, .radius = burst_.warning.radius, .life = life});
     }
     void tell_advanced(std::string_view shape, float life, std::vector<Vec2> contacts) const {
         tell_advanced_cast(caster_.stage(), *burst_.def,

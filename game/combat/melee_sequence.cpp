@@ -46,18 +46,16 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     const bool finisher = beat_ == last_beat;
     const bool struck = strike(hunter, blow, damage);
     Stage& stage = hunter.stage();
-    const Tone element = row_of(def_->params.element).tone;
-    stage.tell(CastEffect{.shape = is_omnislash()           ? CastShape::omnislash
-                                   : blow.half_arc > 0      ? CastShape::rune_sweep
-                                   : element == Tone::ember ? CastShape::rune_fire
-                                                            : CastShape::rune_storm,
-                          .who = hunter.id(),
-                          .at = blow.start,
-                          .to = blow.end,
-                          .radius = blow.radius,
-                          .arc_deg = glm::degrees(2 * blow.half_arc),
-                          .tone = row_of(def_->params.element).tone,
-                          .tint = def_->params.tint()});
+    const bool burns = row_of(def_->params.element).tone == Tone::ember;
+    tell_cast(hunter, *def_,
+              {.shape = is_omnislash()      ? CastShape::omnislash
+                        : blow.half_arc > 0 ? CastShape::rune_sweep
+                        : burns             ? CastShape::rune_fire
+                                            : CastShape::rune_storm,
+               .at = blow.start,
+               .to = blow.end,
+               .radius = blow.radius,
+               .arc_deg = glm::degrees(2 * blow.half_arc)});
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
@@ -99,13 +97,11 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     if (beat_ == 1) {
         const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
         finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
-        hunter.stage().tell(CastEffect{.shape = CastShape::rune_charge,
-                                       .who = hunter.id(),
-                                       .at = finisher_at_,
-                                       .radius = pixels(*def_, Param::radius),
-                                       .life = interval,
-                                       .tone = row_of(def_->params.element).tone,
-                                       .tint = def_->params.tint()});
+        tell_cast(hunter, *def_,
+                  {.shape = CastShape::rune_charge,
+                   .at = finisher_at_,
+                   .radius = pixels(*def_, Param::radius),
+                   .life = interval});
     }
     return {hunter.place, hunter.place + direction * reach, direction, reach,
             glm::radians(def_->number(Param::arc_deg)) / 2};

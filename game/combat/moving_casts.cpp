@@ -52,13 +52,11 @@ bool cast_dash(const Cast& cast) {
     cast.tell(
         Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
     if (cast.params().advanced_fx.empty())
-        cast.tell(CastEffect{.shape = leap ? CastShape::leap : CastShape::dash,
-                             .who = hunter.id(),
-                             .at = start,
-                             .to = landing,
-                             .radius = shape.radius,
-                             .tone = cast.element().tone,
-                             .tint = cast.params().tint()});
+        tell_cast(hunter, *cast.def,
+                  {.shape = leap ? CastShape::leap : CastShape::dash,
+                   .at = start,
+                   .to = landing,
+                   .radius = shape.radius});
     else
         tell_advanced_cast(hunter.stage(), *cast.def,
                            {.shape = "corridor",

@@ -132,6 +132,13 @@ Hit Cast::hit(Vec2 direction) const {
             .source = hunter.stage().ref<Body>(hunter)};
 }
 
+void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how) {
+    how.who = hunter.id();
+    how.tone = row_of(def.params.element).tone;
+    how.tint = def.params.tint();
+    hunter.stage().tell(how);
+}
+
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     constexpr std::size_t most_contacts = 6;
     how.motif = def.params.advanced_fx;
@@ -215,12 +222,7 @@ void strike_with_echo(const Cast& cast, const std::vector<Body*>& targets, Vec2 
 
     marked->clear_status(*mark);
     const float radius = cast.pixels(Param::echo_radius);
-    cast.tell(CastEffect{.shape = CastShape::echo,
-                         .who = cast.hunter.id(),
-                         .at = marked_at,
-                         .radius = radius,
-                         .tone = cast.element().tone,
-                         .tint = cast.params().tint()});
+    tell_cast(cast.hunter, *cast.def, {.shape = CastShape::echo, .at = marked_at, .radius = radius});
     cast.hunter.for_foes_within(marked_at, radius, [&](Body& foe, Vec2 away) {
         if (std::ranges::find(targets, &foe) != targets.end()) return;
         Hit echo = cast.hit(away);

@@ -3,7 +3,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/combat/proto_projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/hunter/practised_player.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -24,28 +24,6 @@ ProtoBuild build_of(const std::string& class_name, int level) {
         values.learned_nodes.push_back(skill);
     values.skill_loadout = values.learned_nodes;
     return build;
-}
-
-// Goes for the nearest foe, strikes, casts what is ready, and dodges what is about to land.
-void fight(ProtoPlayer& hunter) {
-    Intent& intent = hunter.intent;
-    Body* foe = nullptr;
-    for (Body& body : hunter.stage().foes_of(hunter))
-        if (!foe || glm::distance(body.place, hunter.place) < glm::distance(foe->place, hunter.place))
-            foe = &body;
-    intent.move = {0, 0};
-    intent.hold(Act::attack, foe != nullptr);
-    if (!foe) return;
-    intent.aim = foe->place;
-    const bool ranged = hunter.stats.kit == ClassKit::mage || hunter.stats.kit == ClassKit::archer;
-    if (glm::distance(foe->place, hunter.place) > (ranged ? 120 : 24))
-        intent.move = direction_of(foe->place - hunter.place);
-    for (CastSlot slot = 0; slot < class_slot; ++slot)
-        if (!hunter.cast_skill_id(slot).empty() && hunter.cast_slot_cd(slot) <= 0)
-            intent.cast(slot, foe->place);
-    for (const ProtoTelegraphs::Desc& warning : hunter.stage().telegraphs.all())
-        if (warning.active && warning.duration - warning.t < 0.1f && !hunter.dodge.running())
-            intent.press(Act::dodge);
 }
 
 int show_duel(const bench::Arguments& given) {
@@ -90,9 +68,10 @@ int show_duel(const bench::Arguments& given) {
         }
     };
     const double limit_s = given.number("seconds", 60);
+    PractisedPlayer player(hunter);
     while (!hunter.dead && !stage.creatures.all().empty() &&
            static_cast<double>(stage.step_count) < limit_s * 60) {
-        fight(hunter);
+        player.play();
         stage.step();
         tell_of_foes();
     }
@@ -117,9 +96,10 @@ double microseconds_of_a_hunter() {
     Stage stage;
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
     stage.add(std::make_unique<Dummy>()).place = {30, 0};
+    PractisedPlayer player(hunter);
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {
-            fight(hunter);
+            player.play();
             stage.step();
         }
     };

@@ -50,12 +50,11 @@ std::vector<Vec2> GroundAim::ground_points(Vec2 origin, Vec2 requested, float re
 
 Vec2 GroundAim::projectile_heading(Vec2 hand, Vec2 target) { return heading(hand, target); }
 
-float GroundAim::aim_range(const SkillDef& skill) {
-    const bool thrown = skill.kind == SkillKind::ground_burst || skill.kind == SkillKind::field;
-    return thrown ? skill.number(Param::range) * tile : 0;
-}
-
 bool GroundAim::is_targeted(SkillKind kind) { return kind != SkillKind::none && kind != SkillKind::buff; }
+
+bool GroundAim::is_thrown(SkillKind kind) {
+    return kind == SkillKind::ground_burst || kind == SkillKind::field;
+}
 
 CastGeometry GroundAim::shape(const SkillDef& skill) {
     const SkillParams& params = skill.params;
@@ -67,13 +66,13 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
         case SkillKind::none:
         case SkillKind::buff: return {};
         case SkillKind::ground_burst:
-            shape.reach = aim_range(skill);
+            shape.reach = pixels(Param::range);
             shape.radius = pixels(Param::radius);
             shape.count = glm::clamp(static_cast<int>(skill.number(Param::count)), 1, 3);
             shape.spacing = pixels(Param::impact_spacing);
             break;
         case SkillKind::field:
-            shape.reach = aim_range(skill);
+            shape.reach = pixels(Param::range);
             shape.radius = pixels(Param::radius);
             shape.terrain_only = !params.terrain_cast.empty();
             break;

@@ -36,8 +36,8 @@ std::vector<Vec2> ground_points(Vec2 origin, Vec2 requested, float reach, int co
                                 const Rect& bounds = {});
 Vec2 projectile_heading(Vec2 hand, Vec2 target);
 
-float aim_range(const SkillDef& skill);  // how far a ground spell may be thrown; 0 for all others
-bool is_targeted(SkillKind kind);        // waits for an aim
+bool is_targeted(SkillKind kind);  // waits for an aim
+bool is_thrown(SkillKind kind);    // lands where it is aimed, as far as it reaches
 CastGeometry shape(const SkillDef& skill);
 
 }

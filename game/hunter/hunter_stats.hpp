@@ -33,7 +33,7 @@ struct HunterStats {
     int charge_max = 5;
     float charge_per_stack = 0.25f;
 
-    // Of what its blows leave in a body, each second.
+    // Damage each second of the burns and the wounds that its blows leave.
     float burn_dps() const { return 3 * skill_mult; }
     float bleed_dps() const { return std::max(0.08f * attack_damage, 1.0f); }
 };

@@ -59,7 +59,7 @@ void ProtoPlayer::obey() {
         }
         const SkillRef skill = effective_cast_skill(slot);
         if (!skill || cast_slot_cd(slot) > CastBuffer::window_s) continue;
-        const bool directional = GroundAim::aim_range(*skill) <= 0 && skill->kind != SkillKind::projectile &&
+        const bool directional = !GroundAim::is_thrown(skill->kind) && skill->kind != SkillKind::projectile &&
                                  skill->kind != SkillKind::projectile_fan;
         const Vec2 aim = directional ? direction_of(cast.at - place) : cast.at;
         cast_buffer.add({slot, skill->id, directional, aim});

@@ -173,7 +173,7 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
     play_action(HunterAction::cast, 0.2f);
     motion.pulse(heading, true);
     for (int i = 0; i < knife_count; ++i) {
-        const float turn = glm::radians(knife_arc_deg) * (static_cast<float>(i) / (knife_count - 1) - 0.5f);
+        const float turn = glm::radians(knife_arc_deg) * ProtoProjectileArcs::share_of_spread(i, knife_count);
         auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::of(Element::steel));
         knife->set_shooter(*this, true);
         knife->place = hand();

@@ -13,7 +13,7 @@ void PractisedPlayer::play(float notices) {
     if (!foe) return;
     const Vec2 way = foe->place - hunter_.place;
     const float distance = glm::length(way) - foe->body_radius;
-    const bool ranged = hunter_.stats.kit == ClassKit::mage || hunter_.stats.kit == ClassKit::archer;
+    const bool ranged = hunter_class(hunter_.build.class_id()).shoots();
     intent.aim = foe->place;
     if (distance > (ranged ? 90 : 14)) intent.move = direction_of(way);
     if (ranged && distance < 40) intent.move = -direction_of(way);
@@ -38,7 +38,7 @@ static bool reaches(const SkillDef& skill, float distance) {
 
 static float worth(const SkillDef& skill, const Body& foe) {
     if (skill.kind == SkillKind::buff) return 100;
-    float worth = skill.params[Param::mult].value_or(1);
+    float worth = skill.number(Param::mult);
     for (auto [status, bonus] : skill.bonus_vs)
         if (foe.has_status(status)) worth *= bonus;
     const bool opens =

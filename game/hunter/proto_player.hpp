@@ -129,8 +129,6 @@ public:
     Vec2 _projectile_target(Vec2 requested) const;
     void _fire_echo(const AttackEcho& echo);
     bool execute_innate_cast(CastSlot slot, Vec2 at);
-    float whirl_progress() const { return glm::clamp(1 - timers_.whirl / stats.whirl_cd_s, 0.0f, 1.0f); }
-    float rend_progress() const { return glm::clamp(1 - timers_.rend / stats.rend_cd_s, 0.0f, 1.0f); }
     float attack_cd() const { return timers_.attack; }
     // `mult` times what a blow of that power does: whatever strengthens a hunter strengthens it here.
     float damage_of(float mult, Power power, bool crit = false) const;

@@ -47,4 +47,8 @@ ProjectileRecipe projectile_recipe(const SkillParams& params) {
     return recipe;
 }
 
+float share_of_spread(int shot, int count) {
+    return count > 1 ? static_cast<float>(shot) / static_cast<float>(count - 1) - 0.5f : 0;
+}
+
 }

@@ -29,6 +29,8 @@ SkillDef prepare(SkillDef definition, const ProjectileMastery& mastery);
 bool has_mastery(const SkillParams& params);
 int primary_count(const SkillDef& skill);  // shots of one cast, 1 to 9
 ProjectileRecipe projectile_recipe(const SkillParams& params);
+// Where one of several shots flies within their spread: -0.5 to 0.5, and 0 for a single one.
+float share_of_spread(int shot, int count);
 
 }
 

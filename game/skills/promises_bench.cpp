@@ -32,7 +32,7 @@ void check_recipes(const Report& report, const SkillDef& def) {
     for (const AlchemyRecipe& recipe : alchemy::recipes()) {
         const auto& more = recipe.params_add[Param::count];
         if (!more || !alchemy::works_on(recipe, def)) continue;
-        const float shots = def.params[Param::count].value_or(1);
+        const float shots = def.number(Param::count);
         if (alchemy::variant(def, recipe).params[Param::count] != shots + *more)
             report("skill_trees", def.id,
                    fmt::format("gains fewer shots than \"{}\" says: write its count", recipe.name.en));

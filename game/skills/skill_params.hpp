@@ -11,47 +11,14 @@
 // its legend at full mastery, alchemy) merge theirs over it by name. Lengths are tiles, times are seconds.
 namespace qf {
 
-enum class Param : std::uint8_t {
-    cd,
-    mult,
-    crit_bonus,  // every skill
-    arc_deg,
-    cut_arc_deg,
-    reach,
-    range,
-    dist,
-    radius,
-    radius_at_unlock,  // where it strikes
-    count,
-    spread_deg,
-    speed,
-    lifetime,  // projectiles
-    jumps,
-    jump_range,
-    arc_hops,
-    hops_per_hit,
-    arc_falloff,  // leaps from body to body
-    mastery_forks,
-    mastery_chains,
-    mastery_volley,  // given by mastery, never authored
-    echo_radius,
-    echo_mult,  // what a consumed mark releases
-    delay,
-    impact_spacing,
-    impact_interval,
-    finish_mult,  // blows that follow one another
-    duration,
-    dps_mult  // fields, buffs and forms
-};
-
-template <>
-inline constexpr std::array<std::string_view, 30> words<Param>{
-    "cd",          "mult",           "crit_bonus",      "arc_deg",          "cut_arc_deg", "reach",
-    "range",       "dist",           "radius",          "radius_at_unlock", "count",       "spread_deg",
-    "speed",       "lifetime",       "jumps",           "jump_range",       "arc_hops",    "hops_per_hit",
-    "arc_falloff", "mastery_forks",  "mastery_chains",  "mastery_volley",   "echo_radius", "echo_mult",
-    "delay",       "impact_spacing", "impact_interval", "finish_mult",      "duration",    "dps_mult",
-};
+WORDS(Param, cd, mult, crit_bonus,                                         // every skill
+      arc_deg, cut_arc_deg, reach, range, dist, radius, radius_at_unlock,  // where it strikes
+      count, spread_deg, speed, lifetime,                                  // projectiles
+      jumps, jump_range, arc_hops, hops_per_hit, arc_falloff,              // leaps from body to body
+      mastery_forks, mastery_chains, mastery_volley,                       // given by mastery, never authored
+      echo_radius, echo_mult,                                              // what a consumed mark releases
+      delay, impact_spacing, impact_interval, finish_mult,                 // blows that follow one another
+      duration, dps_mult);                                                 // fields, buffs and forms
 
 // What a skill leaves out is absent here; `SkillDef::number` answers what is usual then.
 class ParamNumbers {
