@@ -33,11 +33,14 @@ void print_row(Stage& stage, std::string_view kind, EliteAffix affix) {
 int show_creatures(const bench::Arguments& given) {
     std::vector<std::string_view> kinds = creature_words();
     const std::string asked = given.word(0, "");
-    if (!asked.empty() && !make_creature(asked))
-        return fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", asked,
-                          fmt::join(kinds, ", ")),
-               1;
-    if (!asked.empty()) kinds = {asked};
+    if (!asked.empty()) {
+        if (!make_creature(asked)) {
+            fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", asked,
+                       fmt::join(kinds, ", "));
+            return 1;
+        }
+        kinds = {asked};
+    }
     fmt::print("{:<27}", "health and damage at");
     for (int level : levels) fmt::print("{:>14}", fmt::format("level {}", level));
     fmt::print("{:>8}{:>9}{:>7}\n", "px/s", "winds up", "rests");

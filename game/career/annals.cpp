@@ -59,9 +59,7 @@ int progress(const HuntAnnals& annals, const AchievementRule& rule) {
         return tally == annals.species.end() ? 0 : tally->second.total;
     }
     auto counts = annals.counts.find(rule.event);
-    if (counts == annals.counts.end()) return 0;
-    auto tally = counts->second.find(rule.subject);
-    return tally == counts->second.end() ? 0 : tally->second;
+    return counts == annals.counts.end() ? 0 : value_or_none(counts->second, rule.subject);
 }
 
 std::string display_title(const HuntAnnals& annals) {

@@ -126,8 +126,7 @@ bool protected_bag_gear(const ItemRecord& item) {
     if (!from_word<GearSlot>(item.slot)) return false;
     if (item.fixed_gear.value_or(false) || item.name_pt) return true;
     if (item.hunt_signature) return *item.hunt_signature;
-    return item.base_id == "core.item.emberfang_blade" &&
-           ProtoItems::rarity_rank(item.rarity) >= ProtoItems::legendary_rank;
+    return item.base_id == blade && ProtoItems::rarity_rank(item.rarity) >= ProtoItems::legendary_rank;
 }
 
 BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity) {

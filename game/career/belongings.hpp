@@ -61,8 +61,8 @@ bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wh
 enum class BagOrder : std::uint8_t { rarity, power, slot };  // the best first; slots by their word
 void sort_bag(HunterState& hunter, BagOrder order);          // what is equal keeps its order
 
-std::vector<const ItemRecord*> owned_items(
-    const HunterState& hunter);  // wherever they are, the chest included
+// Wherever they are, the chest included.
+std::vector<const ItemRecord*> owned_items(const HunterState& hunter);
 
 // --- selling ---
 

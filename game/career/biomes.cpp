@@ -51,8 +51,7 @@ int bundle_level(std::string_view bundle) {
 // --- what is open ---
 
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance) {
-    auto won = hunter.biomes.entrances.find(std::string(entrance));
-    return won != hunter.biomes.entrances.end() && won->second > 0;
+    return value_or_none(hunter.biomes.entrances, entrance) > 0;
 }
 
 static std::string_view entrance_of(const BiomeUnlockRule& rule) {
@@ -90,12 +89,6 @@ std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged
 }
 
 // --- the journal ---
-
-template <class T>
-static T value_or_none(const std::map<std::string, T>& values, const std::string& key) {
-    auto found = values.find(key);
-    return found == values.end() ? T() : found->second;
-}
 
 std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in) {
     std::vector<BiomeJournalRow> rows;

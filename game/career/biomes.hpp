@@ -62,8 +62,7 @@ WORDS(HuntRank, elite, hag, matriarch, legendary, duologue);
 
 struct EncounterLevels {  // of the hunter, from which on they appear
     std::map<HuntRank, int> ranks;
-    std::map<std::string, int, std::less<>>
-        normal_bundles;  // ordinary creatures painted so; 1 for all others
+    std::map<std::string, int, std::less<>> normal_bundles;  // by painting; 1 for all others
     FIELDS(ranks, normal_bundles)
 };
 
@@ -151,8 +150,8 @@ int bundle_level(std::string_view bundle);
 // A hunt that nobody is logged in for shows nearly everything.
 bool is_open(const HunterState& hunter, const BiomeUnlockEntry& biome, bool logged_in = true);
 std::vector<std::string> hunt_biome_pool(const HunterState& hunter, bool logged_in = true);
-std::vector<std::string> hunt_travel_pool(const HunterState& hunter,
-                                          bool logged_in = true);  // of the next world
+// Of the next world: those that a level opens lie there already.
+std::vector<std::string> hunt_travel_pool(const HunterState& hunter, bool logged_in = true);
 std::vector<BiomeJournalRow> hunt_biome_journal(const HunterState& hunter, bool logged_in = true);
 bool has_guarded_hunt_entrance(const HunterState& hunter, std::string_view entrance);
 

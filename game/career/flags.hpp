@@ -9,9 +9,13 @@ namespace qf {
 // Things that were done once, by id, as a save keeps them.
 using Flags = std::map<std::string, bool>;
 
-inline bool is_set(const Flags& flags, std::string_view id) {
-    auto flag = flags.find(std::string(id));
-    return flag != flags.end() && flag->second;
+// What is kept under an id: zero or empty where nothing is.
+template <class T>
+T value_or_none(const std::map<std::string, T>& values, std::string_view id) {
+    auto found = values.find(std::string(id));
+    return found == values.end() ? T() : found->second;
 }
+
+inline bool is_set(const Flags& flags, std::string_view id) { return value_or_none(flags, id); }
 
 }

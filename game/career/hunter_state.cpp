@@ -27,20 +27,6 @@ std::vector<std::int64_t> owned_uids(const HunterState& hunter) {
     return uids;
 }
 
-std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
-    const Belongings& items = hunter.items;
-    std::vector<const ItemRecord*> all;
-    auto add = [&](const auto& held) {
-        for (const ItemRecord& item : held)
-            if (!item.empty()) all.push_back(&item);
-    };
-    add(items.inventory);
-    add(items.equipment.worn);
-    add(items.skill_runes.runes);
-    add(items.stash);
-    return all;
-}
-
 // A damaged file may hold a number after which there are none left: that thing gets another.
 void settle_uids(HunterState& hunter) {
     constexpr std::int64_t too_high = 1'000'000'000'000'000;

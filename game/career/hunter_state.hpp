@@ -82,7 +82,6 @@ struct HunterState {
 };
 
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
-std::vector<const ItemRecord*> owned_items(const HunterState& hunter);
 void settle_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
 
 // A character file: the hunter, and whose it is.

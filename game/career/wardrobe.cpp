@@ -68,9 +68,7 @@ const CosmeticRecord* definition(std::string_view id) {
 }
 
 int hunt_cosmetic_count(const HunterState& hunter, std::string_view id) {
-    const auto& earned = hunter.wardrobe.hunt_cosmetics.earned;
-    auto found = earned.find(std::string(id));
-    return found == earned.end() ? 0 : found->second;
+    return value_or_none(hunter.wardrobe.hunt_cosmetics.earned, id);
 }
 
 void earn(HunterState& hunter, const CosmeticRecord& piece) {

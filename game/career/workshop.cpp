@@ -28,12 +28,6 @@ const WorkshopRecipe* recipe(std::string_view key) {
 
 // --- materials ---
 
-template <class Number>
-static Number value_or_none(const std::map<std::string, Number>& values, std::string_view key) {
-    auto found = values.find(std::string(key));
-    return found == values.end() ? 0 : found->second;
-}
-
 int material_count(const Workshop& workshop, std::string_view material) {
     return value_or_none(workshop.materials, material);
 }

@@ -1,4 +1,5 @@
 #include "game/companions/proto_pet.hpp"
+#include "game/creatures/gait.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/frames/enemy_art.hpp"
 
@@ -70,7 +71,7 @@ void ProtoPet::dress() {
     if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
     if (body.archetype != "hag" && body.boss_art.empty())
         look_.sway.form = float_form(body.visual_rig.value_or(body.archetype), bundle_of(record_));
-    look_.sway.phase = static_cast<float>(id() % 64) * 0.11f;  // no two in step
+    look_.sway.phase = sway_phase(id());
     look_.shadow.width = std::max(std::round(16 * body.scale), 6.0f);
     look_.shadow.height = std::max(std::round(5 * body.scale), 2.0f);
     look_.bar_y = -2 * body_radius - 6;

@@ -50,6 +50,10 @@ float field_radius(const CompanionSkillNumbers& numbers) {
     return std::max(numbers.field_radius_m.value_or(2.2f) * tile, least_radius);
 }
 
+int most_summons(const CompanionSkillNumbers& numbers) {
+    return std::max(static_cast<int>(numbers.summon_cap), 1);
+}
+
 // Great ones stand where they stand.
 bool can_be_pushed(const Body& foe) {
     const auto* creature = dynamic_cast<const ProtoCreature*>(&foe);
@@ -92,7 +96,7 @@ bool ProtoPet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const 
             return 100 * hp <= *numbers.trigger_below_hp_pct * max_hp &&
                    std::ranges::find(used_once_, &skill) == used_once_.end();
         }
-        case CompanionMove::summon: return live_summons() < std::max(static_cast<int>(numbers.summon_cap), 1);
+        case CompanionMove::summon: return live_summons() < most_summons(numbers);
         case CompanionMove::melee_arc: return distance <= numbers.reach_m * tile + foe.body_radius;
         case CompanionMove::dash: return distance >= 2 * tile && distance <= numbers.dash_range_m * tile;
         default:
@@ -343,7 +347,7 @@ void ProtoPet::cast_summon(const CompanionSkillDef& skill) {
     constexpr int weakest_pct = 10;
     const CompanionSkillNumbers& numbers = skill.numbers;
     std::erase_if(summons_, [this](Ref<ProtoPet> spirit) { return !stage().find(spirit); });
-    const int room = std::max(static_cast<int>(numbers.summon_cap), 1) - live_summons();
+    const int room = most_summons(numbers) - static_cast<int>(summons_.size());
     const int count = std::min(std::max(static_cast<int>(numbers.summon_count), 1), room);
     PetRecord image{.uid = -1, .name = record_.name, .species = record_.species, .bundle = record_.bundle};
     image.roll_pct =

@@ -70,9 +70,8 @@ std::string what_it_did(const CompanionSkillDef& skill) {
     const Vec2 before = range.targets.front()->place, from = range.pet->place;
     range.pet->begin_cast(skill, before);
     while (range.pet->casting()) range.stage.step();
-    for (int i = 0; i < 12; ++i) {  // shots arrive
-        range.stage.friendly_shots.all().empty() ? void() : range.stage.step();
-    }
+    // Its shots arrive.
+    for (int i = 0; i < 12 && !range.stage.friendly_shots.all().empty(); ++i) range.stage.step();
     std::string did;
     auto add = [&]<class... Args>(fmt::format_string<Args...> what, Args&&... args) {
         did += (did.empty() ? "" : ", ") + fmt::format(what, std::forward<Args>(args)...);
@@ -84,10 +83,8 @@ std::string what_it_did(const CompanionSkillDef& skill) {
         add("pushes {:.0f} px", pushed);
     if (range.targets.front()->has_status(Status::chill)) add("slows");
     if (const float moved = glm::distance(range.pet->place, from); moved > 1) add("moves {:.0f} px", moved);
-    for (const HazardField& field : range.stage.fields.all()) {
-        add("leaves {} burning for {:.0f} s", word_of(field.kind), field.seconds);
-        break;
-    }
+    if (const auto fields = range.stage.fields.all(); !fields.empty())
+        add("leaves {} burning for {:.0f} s", word_of(fields.front().kind), fields.front().seconds);
     if (const int spirits = range.pet->live_summons()) add("calls {}", spirits);
     if (range.pet->haste() > 1) add("{:.0f}% faster", 100 * (range.pet->haste() - 1));
     return did.empty() ? "nothing" : did;

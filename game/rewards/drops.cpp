@@ -91,7 +91,7 @@ void Drops::drop_gear(const GearDrop& gear, const FallsFrom& where) {
 }
 
 void Drops::drop_dragon_trophies(const DragonTrophies& trophies, const FallsFrom& where) {
-    const std::vector<const ItemRecord*> owned = owned_items(session_.hunter()), unknown;
+    const std::vector<const ItemRecord*> owned = belongings::owned_items(session_.hunter()), unknown;
     const DragonGift* gift = dragon_gift(trophies.dragon);
     for (const ProtoPlayer* hunter : recipients(where.body + where.aside)) {
         const int level = std::max(hunter->build.level(), trophies.enemy_level);

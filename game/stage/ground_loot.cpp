@@ -13,15 +13,6 @@ constexpr float cell_px = 64;
 
 Vec2i place_in_grid(Vec2 at) { return {floored(at.x / cell_px), floored(at.y / cell_px)}; }
 
-bool path_walkable(const WorldQueries& world, Vec2 from, Vec2 to) {
-    constexpr float sample_px = 4;
-    const int samples = std::max(static_cast<int>(std::ceil(glm::distance(from, to) / sample_px)), 1);
-    for (int i = 1; i <= samples; ++i)
-        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(samples))))
-            return false;
-    return true;
-}
-
 }
 
 GroundLoot::Cell GroundLoot::cell_of(Vec2 at) {
@@ -101,7 +92,7 @@ const ProtoPickup* GroundLoot::nearby_companion_loot(const Body& companion, cons
         if (available_for_companion(*pickup) &&
             glm::distance(pickup->at, companion.place) <= companion_sight &&
             glm::distance(pickup->at, hunter.place) <= companion_sight && (!best || before(*pickup, *best)) &&
-            path_walkable(companion.stage().world, companion.place, pickup->at))
+            companion.stage().world.path_walkable(companion.place, pickup->at))
             best = pickup;
     return best;
 }

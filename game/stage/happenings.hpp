@@ -37,12 +37,18 @@ struct PlayMeteorImpact {  // a beat of a shower, 1 to 3
 struct Shake {
     float amount = 0;
     Vec2 at{0, 0};
-    FIELDS(amount, at)
+    static void fields(auto& field, auto& shake) {
+        field("amount", shake.amount, between(0, 24));
+        field("at", shake.at);
+    }
 };
 
 struct Hitstop {  // a solo game holds its breath
     float scale = 0.15f, seconds = 0.045f;
-    FIELDS(scale, seconds)
+    static void fields(auto& field, auto& stop) {
+        field("scale", stop.scale, between(0.02, 1));
+        field("seconds", stop.seconds, between(0, 1));
+    }
 };
 
 // --- words and numbers over bodies ---
@@ -167,13 +173,21 @@ struct GrassFootfall {  // grass bends around a foot
     BodyId who = 0;
     Vec2 at{0, 0};
     float radius = 33, strength = 1;
-    FIELDS(who, at, radius, strength)
+    static void fields(auto& field, auto& fall) {
+        field("who", fall.who);
+        field("at", fall.at);
+        field("radius", fall.radius, any_reach);
+        field("strength", fall.strength, between(0, 8));
+    }
 };
 
 struct Dust {
     Vec2 at{0, 0};
     float strength = 1;
-    FIELDS(at, strength)
+    static void fields(auto& field, auto& dust) {
+        field("at", dust.at);
+        field("strength", dust.strength, between(0, 8));
+    }
 };
 
 struct SpawnScorch {
@@ -188,7 +202,18 @@ struct Burst {  // a handful of particles
     int amount = 8;
     float lifetime = 0.3f, spread_deg = 180, v_min = 60, v_max = 160, s_min = 0.6f, s_max = 1.4f;
     Color colour;
-    FIELDS(at, direction, amount, lifetime, spread_deg, v_min, v_max, s_min, s_max, colour)
+    static void fields(auto& field, auto& burst) {
+        field("at", burst.at);
+        field("direction", burst.direction);
+        field("amount", burst.amount, between(0, 64));
+        field("lifetime", burst.lifetime, any_moment);
+        field("spread_deg", burst.spread_deg, any_turn_deg);
+        field("v_min", burst.v_min, between(0, 1000));
+        field("v_max", burst.v_max, between(0, 1000));
+        field("s_min", burst.s_min, between(0, 8));
+        field("s_max", burst.s_max, between(0, 8));
+        field("colour", burst.colour);
+    }
 };
 
 struct BladeArc {

@@ -124,7 +124,7 @@ struct CreatureLook {
     float health = 1;     // share of its full health
     bool dead = false;    // no bar, no plate
     bool ally = false;    // a companion of hunters
-    bool fights = false;  // somebody is its target
+    bool fights = false;  // it is after somebody
     float bar_y = -30;    // where its health bar floats
 
     FIELDS(body, sway, shadow, tag, alpha, health, dead, ally, fights, bar_y)

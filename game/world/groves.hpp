@@ -6,6 +6,9 @@
 // species, colour and age rule there, where a wood opens and where it closes.
 namespace qf {
 
+// Ground on which things grow.
+constexpr bool is_soft(Tile tile) { return tile == Tile::grass || tile == Tile::forest; }
+
 // Each is about -1000 to 1000, and mostly within 400.
 struct Grove {
     int species;  // which of a country's trees

@@ -55,7 +55,6 @@ private:
         return static_cast<float>(_speck(first_.x + local.x, first_.y + local.y, salt));
     }
     Tile tile(Vec2i local) const { return chunk_.tiles[static_cast<std::size_t>(index_in_chunk(local))]; }
-    static bool grows(Tile tile) { return tile == Tile::grass || tile == Tile::forest; }
     static int squared(Vec2i v) { return v.x * v.x + v.y * v.y; }
 
     bool is_reserved(Vec2i local) const {
@@ -72,7 +71,7 @@ private:
         for (int y = 0; y < chunk_side; ++y)
             for (int x = 0; x < chunk_side; ++x)
                 if (Vec2i local{x, y};
-                    grows(tile(local)) && !is_reserved(local) && !entrance_within(local, 5))
+                    is_soft(tile(local)) && !is_reserved(local) && !entrance_within(local, 5))
                     visit(local);
     }
 
@@ -100,7 +99,7 @@ private:
             for (int x = low.x; x <= high.x; ++x) {
                 Vec2i local{x, y};
                 if (local != glm::clamp(local, 0, chunk_side - 1) || is_reserved(local) ||
-                    !(grows(tile(local)) || (at_bridge && tile(local) == Tile::road)))
+                    !(is_soft(tile(local)) || (at_bridge && tile(local) == Tile::road)))
                     return false;
             }
         constexpr float before_lair = 64;
@@ -208,16 +207,16 @@ private:
 
     // Not where something else is to be seen from afar.
     void plant_lone_trees() {
-        const bool lonely = !chunk_.dressing.arena && chunk_.entrances.empty() && chunk_.houses.empty();
-        for (Vec2 tuft : chunk_.dressing.grass)
-            if (std::optional<Prop> tree = lonely ? lone_tree(tuft, chunk_) : std::nullopt;
-                tree && glm::distance(tuft, start) > ruinless_start)
-                chunk_.dressing.props.push_back(*tree);
+        if (chunk_.dressing.arena || !chunk_.entrances.empty() || !chunk_.houses.empty()) return;
+        for (Vec2 tuft : chunk_.dressing.grass) {
+            const std::optional<Prop> tree = lone_tree(tuft, chunk_);
+            if (tree && glm::distance(tuft, start) > ruinless_start) chunk_.dressing.props.push_back(*tree);
+        }
     }
 
     bool has_room_for_ruin(Vec2i site) const {
         for (int x = -4; x <= 4; ++x)
-            if (Vec2i local = site + Vec2i{x, 0}; !grows(tile(local)) || is_reserved(local)) return false;
+            if (Vec2i local = site + Vec2i{x, 0}; !is_soft(tile(local)) || is_reserved(local)) return false;
         return !entrance_within(site, 9) &&
                glm::distance(tile_center(first_ + site), start) >= ruinless_start;
     }

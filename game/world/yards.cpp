@@ -28,8 +28,7 @@ public:
 private:
     Tile tile(Vec2i local) const { return chunk_.generated(glm::clamp(local, -1, chunk_side)); }
     bool soft(Vec2i local) const {
-        const Tile here = tile(local);
-        return local == glm::clamp(local, 0, chunk_side - 1) && (here == Tile::grass || here == Tile::forest);
+        return local == glm::clamp(local, 0, chunk_side - 1) && is_soft(tile(local));
     }
     Vec2i local(Vec2 at) const { return tile_of(at) - first_; }
     double chance(Vec2 at, std::uint32_t salt) const { return _speck(tile_of(at).x, tile_of(at).y, salt); }
@@ -82,10 +81,11 @@ private:
 
     bool add_garden(Vec2 middle) {
         const Vec2 size = bed + Vec2(24, 18);
-        if (!is_free({middle - size * 0.5f, size})) return false;
+        const Rect plot{middle - size * 0.5f, size};
+        if (!is_free(plot)) return false;
         gardens_.push_back(middle);
         put(chance(middle, 611) < 0.5 ? Kind::greens : Kind::vegetables, middle + Vec2(0, 2));
-        fence_in({middle - size * 0.5f, size});
+        fence_in(plot);
         return true;
     }
 
@@ -110,8 +110,9 @@ private:
         constexpr Vec2 size(50, 34);
         for (float down : {-20.0f, 4.0f, -44.0f}) {
             const Vec2 middle = house + Vec2(way * (half + 33), down + 17);
-            if (!is_free({middle - size * 0.5f, size})) continue;
-            plots_.push_back({middle - size * 0.5f, size});
+            const Rect plot{middle - size * 0.5f, size};
+            if (!is_free(plot)) continue;
+            plots_.push_back(plot);
             const bool hay = chance(middle, 613) < 0.4;
             put(hay ? Kind::hay : Kind::wood_pile, middle + (hay ? Vec2(-way * 8, 0) : Vec2(0, 2)));
             put(Kind::barrels, middle + (hay ? Vec2(way * 16, 12) : Vec2(-way * 14, 14)));
@@ -133,11 +134,12 @@ private:
                     const Vec2 size = Vec2(beds) * bed + Vec2(24, 16),
                                middle =
                                    glm::round(site) + Vec2(worldgen::compass[(turn + i) % 16] * far / 1024);
-                    if (!is_free({middle - size * 0.5f, size})) continue;
+                    const Rect plot{middle - size * 0.5f, size};
+                    if (!is_free(plot)) continue;
                     for (int y = 0; y < beds.y; ++y)
                         for (int x = 0; x < beds.x; ++x)
                             put(Kind::crops, middle + (Vec2(x, y) - Vec2(beds - 1) * 0.5f) * bed);
-                    return fence_in({middle - size * 0.5f, size});
+                    return fence_in(plot);
                 }
     }
 

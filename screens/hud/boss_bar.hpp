@@ -27,7 +27,4 @@ private:
     std::vector<Row> rows_;
 };
 
-// The one that a boss bar is about: the nearest that fights. Null while none does.
-const Body* engaged_boss(const Stage& stage, Vec2 near);
-
 }

@@ -1,5 +1,7 @@
 #include "screens/hud/map_marks.hpp"
 
+#include "screens/hud/canvas_geometry.hpp"
+
 #include <algorithm>
 
 namespace qf {
@@ -64,13 +66,7 @@ Color threat_color(CreatureRank rank) {
 Vec2 edge_point(Vec2 target, Vec2 hunter, float map_size) {
     constexpr float inset = 12;
     const Vec2 low(inset), high(map_size - inset), from = glm::clamp(hunter, low, high), way = target - from;
-    float share = 1;
-    for (int axis : {0, 1}) {
-        const float wall = target[axis] > high[axis] ? high[axis] : low[axis];
-        if (target[axis] < low[axis] || target[axis] > high[axis])
-            share = std::min(share, (wall - from[axis]) / way[axis]);
-    }
-    return glm::round(from + way * share);
+    return glm::round(from + way * std::min(room_ahead({low, high - low}, from, way), 1.0f));
 }
 
 }

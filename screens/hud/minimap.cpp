@@ -1,6 +1,7 @@
 #include "screens/hud/minimap.hpp"
 
 #include "engine/text/lang.hpp"
+#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/quest_lines.hpp"
 
 namespace qf {
@@ -16,12 +17,6 @@ constexpr Color dark = MapWindow::void_color, swarm_color(0xffc76a), shrine_colo
 const Color waypoint_color = Color::from_hex(HuntWaypoints::color, {});
 
 Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }
-
-void draw_diamond(Canvas& canvas, Vec2 middle, float radius, Color color) {
-    const std::array<Vec2, 4> corners{middle - Vec2(0, radius), middle + Vec2(radius, 0),
-                                      middle + Vec2(0, radius), middle - Vec2(radius, 0)};
-    canvas.polygon(corners, color);
-}
 
 // From point to point, pair by pair, with a dark line around all of it.
 void draw_strokes(Canvas& canvas, std::span<const Vec2> pairs, Color color) {
@@ -174,8 +169,8 @@ void Minimap::draw_threats(Canvas& canvas) const {
                 canvas.disk(at + 0.5f, 2.5f, color);
                 break;
             case CreatureRank::legendary:
-                draw_diamond(canvas, at + 0.5f, 5, dark);
-                draw_diamond(canvas, at + 0.5f, 3.5f, color);
+                canvas.polygon(diamond(at + 0.5f, Vec2(5)), dark);
+                canvas.polygon(diamond(at + 0.5f, Vec2(3.5f)), color);
                 break;
             default: canvas.rect(square(at, 5), dark); canvas.outline(square(at, 3), color);
         }
@@ -225,10 +220,9 @@ void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {
 void Minimap::draw_waypoint(Canvas& canvas, Vec2 hunter) const {
     const Vec2 at = glm::round(on_map(*marks_.waypoint));
     if (within(at, 6)) {
-        const Vec2 up(0, -4), right(4, 0);
-        const std::array diamond{at + up, at + right, at + right, at - up,
-                                 at - up, at - right, at - right, at + up};
-        return draw_strokes(canvas, diamond, waypoint_color);
+        const auto [top, right, bottom, left] = diamond(at, Vec2(4));
+        const std::array sides{top, right, right, bottom, bottom, left, left, top};
+        return draw_strokes(canvas, sides, waypoint_color);
     }
     const Vec2 way = direction_of(*marks_.waypoint - shown.hunter.place), aside = Vec2(-way.y, way.x) * 3.0f,
                edge = edge_point(at, hunter, side_);

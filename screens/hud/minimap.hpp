@@ -12,10 +12,10 @@ public:
     explicit Minimap(const HudShown& shown);
 
     void step() override;
-    void frame(float seconds,
-               std::optional<Vec2> target);  // the point of the canvas where the player strikes
-    bool quests_wait = false;
-    Rect plate() const;  // the map and its lines, on the canvas
+    // `target` is the point of the canvas where the player strikes.
+    void frame(float seconds, std::optional<Vec2> target);
+    bool quests_wait = false;  // they are not shown just now
+    Rect plate() const;        // the map and its lines, on the canvas
 
 private:
     struct Caption {

@@ -12,6 +12,12 @@ namespace {
 constexpr float width = 252;
 constexpr Color swarm_color(0xffc76a);
 
+TextStyle heading(Color color, bool touch) {
+    TextStyle style = CombatHud::text_style(color, touch, 10);
+    style.font = Font::heading;
+    return style;
+}
+
 // In smaller letters where it would not fit, which Portuguese and large letters need now and then.
 void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) {
     while (style.size > size_micro && text_width(text, style) > at.size.x) style.size -= 0.5f;
@@ -48,9 +54,8 @@ void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
     const std::array arrow{middle - way * 4.0f - aside * 5.0f, middle + way * 5.0f,
                            middle - way * 4.0f + aside * 5.0f, middle - way * 2.0f};
     canvas.polygon(arrow, color);
-    TextStyle style = CombatHud::text_style(color, shown.touch(), 10);
-    style.font = Font::heading;
-    draw_line(canvas, t(notice_.key, notice_.amount), {at.pos + Vec2(28, 1), {220, 20}}, style);
+    draw_line(canvas, t(notice_.key, notice_.amount), {at.pos + Vec2(28, 1), {220, 20}},
+              heading(color, shown.touch()));
 }
 
 // --- places ---
@@ -94,15 +99,12 @@ void CastNotice::step() {
     std::string text = hands.hint_text(shown.keys.attack_binding_label());
     if (text == text_) return;
     text_ = std::move(text);
-    TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
-    style.font = Font::heading;
-    exactly(std::ceil(text_width(text_, style)) + 12, 19);
+    exactly(std::ceil(text_width(text_, heading(pale, shown.touch()))) + 12, 19);
 }
 
 void CastNotice::draw(Canvas& canvas, Rect at) const {
     CombatHud::draw_plain_plate(canvas, at, accent, shown.touch());
-    TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
-    style.font = Font::heading;
+    const TextStyle style = heading(pale, shown.touch());
     canvas.text(text_, {at.pos.x + 6, CombatHud::baseline(style, at)}, style);
 }
 

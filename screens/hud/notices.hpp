@@ -4,8 +4,7 @@
 
 namespace qf {
 
-// What the wilds announce, each for a few seconds of the clock on the wall: a swarm and where it comes from,
-// and a country or a gate that has opened.
+// A swarm is coming, and from where: for a few seconds of the hunt.
 class SwarmPlate : public HudPart {
 public:
     explicit SwarmPlate(const HudShown& shown);
@@ -21,6 +20,7 @@ private:
     float left_s_ = 0;
 };
 
+// A country or a gate has opened: for a few seconds of the clock on the wall.
 class PlacePlate : public HudPart {
 public:
     explicit PlacePlate(const HudShown& shown);

@@ -80,24 +80,19 @@ void SkillChip::draw(Canvas& canvas, Rect at) const {
     canvas.draw(slot.face, at, skill ? Color() : empty_face);
     if (!skill) return draw_key(canvas, at.pos, dim);
 
-    draw_mark(canvas, at, skill);
+    draw_skill_mark(canvas, at.grown(-2), skill, shown_.marks.chosen_sigil(skill.skill_id));
     const bool cooling = skill.left_s > 0 && settings().display.cooldown_progress;
     if (cooling) draw_cooldown(canvas, at, skill);
     if (const float denied = shown_.input.skill_deny_flash(slot_); denied > 0)
         canvas.rect(at.grown(-2), Color(0xd6394c, 0.5f * denied));
 
-    const CastInput& hands = shown_.input.cast_input;
-    const bool aimed = hands.aims() && hands.pending_slot() == slot_;
+    const bool aimed = shown_.marks.aims(slot_);
     const float ready = shown_.marks.skill_ready_flash(slot_);
     const Color frame = aimed ? lumen : cooling ? cooling_frame : lightened(brass_light, ready);
     canvas.draw(slot.trim, at, frame);
     if (aimed || ready > 0) canvas.draw(slot.halo, at.grown(1), frame.with_alpha(0.8f * (aimed ? 1 : ready)));
     draw_key(canvas, at.pos, pale);
     if (!compact_) draw_name(canvas, at);
-}
-
-void SkillChip::draw_mark(Canvas& canvas, Rect at, const SlotSheet& skill) const {
-    draw_skill_mark(canvas, at.grown(-2), skill, shown_.marks.chosen_sigil(skill.skill_id));
 }
 
 // A shutter hangs down from above and is drawn up, while a line fills below.

@@ -15,7 +15,6 @@ public:
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
-    void draw_mark(Canvas& canvas, Rect at, const SlotSheet& skill) const;
     void draw_cooldown(Canvas& canvas, Rect at, const SlotSheet& skill) const;
     void draw_key(Canvas& canvas, Vec2 corner, Color color) const;
     void draw_name(Canvas& canvas, Rect at) const;

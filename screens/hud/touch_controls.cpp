@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/settings/display.hpp"
+#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/hunter_marks.hpp"
 #include "screens/hud/touch_skin.hpp"
 
@@ -198,13 +199,8 @@ std::optional<Vec2> TouchControls::aim() const {
 // Near an edge of the screen a finger has less room, and still reaches all of the range.
 float TouchControls::aim_travel(Vec2 way) const {
     constexpr float shortest = 9, edge = 6;
-    float travel = longest_pull;
-    for (int axis : {0, 1}) {
-        if (way[axis] == 0) continue;
-        const float wall = way[axis] > 0 ? canvas_[axis] : 0;
-        travel = std::min(travel, (wall - pull_.origin[axis]) / way[axis] - edge);
-    }
-    return std::max(travel, shortest);
+    const float room = room_ahead({{0, 0}, canvas_}, pull_.origin, way) - edge;
+    return std::max(std::min(room, longest_pull), shortest);
 }
 
 // --- drawing ---

@@ -1,6 +1,7 @@
 #include "screens/hud/touch_skin.hpp"
 
 #include "game/settings/settings.hpp"
+#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/skill_chip.hpp"
 #include "view/effects/skill_ready_cue.hpp"
 #include "view/kit/icons.hpp"
@@ -24,12 +25,6 @@ TextStyle written(float size, Color color) {
 
 void write(Canvas& canvas, std::string_view text, Vec2 middle, const TextStyle& style) {
     canvas.text(text, {middle.x, CombatHud::baseline(style, {middle, {0, 0}})}, style);
-}
-
-void diamond(Canvas& canvas, Vec2 middle, Vec2 half, Color color) {
-    const std::array<Vec2, 4> corners{middle - Vec2(0, half.y), middle + Vec2(half.x, 0),
-                                      middle + Vec2(0, half.y), middle - Vec2(half.x, 0)};
-    canvas.polygon(corners, color);
 }
 
 using Line = std::vector<Vec2>;
@@ -68,7 +63,7 @@ void medallion(Canvas& canvas, const Medallion& how) {
         canvas.disk(how.center, radius - 2, how.accent.with_alpha(0.17f));
         canvas.ring(how.center, radius - 0.8f, light, {.width = 1.4f});
     } else if (!how.utility) {
-        diamond(canvas, how.center - Vec2(0, radius - 2.5f), {2.8f, 1.65f}, gold.with_alpha(0.93f));
+        canvas.polygon(diamond(how.center - Vec2(0, radius - 2.5f), {2.8f, 1.65f}), gold.with_alpha(0.93f));
     }
 }
 
@@ -80,7 +75,7 @@ void stick(Canvas& canvas, Vec2 center, Vec2 knob, bool active) {
         canvas.line(center + way * 40.0f, center + way * 45.0f, gold.with_alpha(0.75f), {.width = 1.3f});
     if (active) canvas.line(center, center + knob, gold.with_alpha(0.34f), {.width = 2});
     medallion(canvas, {.center = center + knob, .radius = 16, .accent = gold, .active = active});
-    diamond(canvas, center + knob, Vec2(4), gold);
+    canvas.polygon(diamond(center + knob, Vec2(4)), gold);
 }
 
 // A ring runs out while the skill cools.
@@ -95,7 +90,7 @@ void skill(Canvas& canvas, const Medallion& on, CastSlot slot, const SlotSheet& 
         write(canvas, fmt::format("{:.0f}", std::ceil(skill.left_s)), on.center, written(16, ivory));
     }
     const Vec2 badge = on.center - 13.0f;
-    diamond(canvas, badge, Vec2(7.3f), ink.with_alpha(0.94f));
+    canvas.polygon(diamond(badge, Vec2(7.3f)), ink.with_alpha(0.94f));
     write(canvas, std::to_string(slot + 1), badge, written(9, gold));
 }
 
@@ -126,11 +121,12 @@ void sparks(Canvas& canvas, const Medallion& on, float life) {
     const float gone = 1 - life;
     canvas.arc(on.center, on.radius + 2 * gone, -2.7f + gone, -0.4f + gone,
                on.accent.mixed(light, 0.58f).with_alpha(0.82f * life), {.width = 2.2f});
-    for (int i = 0; i < 4; ++i)
-        diamond(
-            canvas,
-            on.center + direction_at(-pi + 0.81f * static_cast<float>(i)) * (0.75f * on.radius + 7 * gone),
-            Vec2(1, 1.8f) * (0.65f + life), light.with_alpha(0.9f * life));
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 way = direction_at(-pi + 0.81f * static_cast<float>(i));
+        canvas.polygon(
+            diamond(on.center + way * (0.75f * on.radius + 7 * gone), Vec2(1, 1.8f) * (0.65f + life)),
+            light.with_alpha(0.9f * life));
+    }
 }
 
 }

@@ -13,9 +13,6 @@ namespace qf {
 
 namespace {
 
-// These wait for their views. Whoever makes one takes its name from here.
-constexpr std::array<std::string_view, 0> waiting{};
-
 template <class Told>
 std::string name_of() {
     const std::unique_ptr<char, void (*)(void*)> name(
@@ -26,10 +23,7 @@ std::string name_of() {
 
 template <class Told>
 void look_for_listener(const Stage& stage, const bench::Report& report) {
-    const std::string name = name_of<Told>();
-    const bool waits = std::ranges::find(waiting, name) != waiting.end();
-    if (stage.is_heard<Told>() == waits)
-        report("game/stage/happenings.hpp", name, waits ? "is heard by now" : "is heard by nobody");
+    if (!stage.is_heard<Told>()) report("game/stage/happenings.hpp", name_of<Told>(), "is heard by nobody");
 }
 
 template <class... Told>
@@ -38,8 +32,7 @@ void look_for_listeners(const Stage& stage, const bench::Report& report, const s
 }
 
 void check(const bench::Report& report) {
-    const std::vector<std::string> nothing;
-    const bench::Arguments given(nothing);
+    const bench::Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;

@@ -153,10 +153,10 @@ double cost_of(std::string_view layout, const std::vector<std::string>& options)
         scene.controls.draw(canvas);
     });
 }
+
 // The hunter walks over the border of a chunk: all of the map moves.
 double move_map() {
-    const std::vector<std::string> nothing;
-    const bench::Arguments given(nothing);
+    const bench::Arguments given{{}};
     bench::BenchDevices devices(given);
     HudScene scene(*devices, given, "compact");
     Offscreen offscreen;

@@ -188,8 +188,7 @@ const bench::ScreenMaker swarm{"swarm", [](Devices& devices, const bench::Argume
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {
-    const std::vector<std::string> nothing;
-    const bench::Arguments given(nothing);
+    const bench::Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;
@@ -222,8 +221,7 @@ const bench::Measure entering{"hunt_from_entering_to_walking", "s", 1.5, enter};
 // pictures. Here they lie in the same memory, since no graphics card draws them.
 double travel_far() {
     constexpr float away = 10 * chunk_size;
-    const std::vector<std::string> nothing;
-    const bench::Arguments given(nothing);
+    const bench::Arguments given{{}};
     bench::BenchDevices devices(given);
     Offscreen offscreen;
     Renderer renderer;

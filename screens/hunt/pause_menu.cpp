@@ -42,8 +42,7 @@ void PauseMenu::build() { leaf_ == Leaf::menu ? build_menu() : build_leaf(); }
 
 bool PauseMenu::cancel() {
     if (leaf_ == first_) return BlockingPanel::cancel();
-    const std::string_view opener = book_of(leaf_).name;
-    turn_to(first_, opener);
+    turn_to(first_, book_of(leaf_).name);
     return true;
 }
 

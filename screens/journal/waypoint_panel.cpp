@@ -2,7 +2,6 @@
 
 #include "engine/ui/label.hpp"
 #include "engine/ui/text_field.hpp"
-#include "game/hunter/hunter_sheet.hpp"
 #include "view/kit/theme.hpp"
 
 namespace qf {

@@ -20,7 +20,6 @@ private:
     void build() override;
     void add_actions(ui::Control& rows);
     std::string bearing() const;
-    void choose_first();
     void mark();
     void track();
     void erase();

@@ -5,8 +5,8 @@
 // What players do on the frontier: to its fortress, its settlements and its lairs.
 namespace qf::deeds {
 
-std::string_view record_fortress_assault(Session& session,
-                                         std::string_view entrance);  // "pending", "inventory", "stash"
+// Where its reward went: "inventory" or "stash". "pending": it couldn't be paid yet; "": none is due.
+std::string_view record_fortress_assault(Session& session, std::string_view entrance);
 bool pledge_frontier_market(Session& session, MarketSide side);
 bool buy_frontier_supply(Session& session, const frontier::SupplyOffer& offer);
 void record_marches_delivery(Session& session);

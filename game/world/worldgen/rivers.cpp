@@ -18,7 +18,7 @@ void Rivers::collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>
             Vec2i here = chunk + Vec2i{i, j}, down = downstream(here);
             int flow = this->flow(here);
             if (down == here) {
-                if (flow > 3) fill_hollow(here, lakes);
+                fill_hollow(here, lakes);
             } else if (flow >= river) {
                 int head = flow < river + 3 && !fed(here) ? 13 : half_width(flow);
                 reaches.push_back(
@@ -29,6 +29,7 @@ void Rivers::collect(Vec2i chunk, std::vector<Reach>& reaches, std::vector<Lake>
 }
 
 void Rivers::fill_hollow(Vec2i chunk, std::vector<Lake>& lakes) {
+    if (flow(chunk) <= 3) return;
     std::uint32_t h = hash(realm_.salt(Chance::hollows), chunk);
     int radius = std::min(42, 7 + root(flow(chunk) * 16));
     Vec2i at = spring(chunk), bay = at + compass[h & 15] * radius / 1024;
@@ -40,8 +41,7 @@ bool Rivers::floods(Vec2i tile) {
     std::vector<Lake> lakes;
     for (int j = -1; j <= 1; ++j)
         for (int i = -1; i <= 1; ++i)
-            if (Vec2i chunk = chunk_of_tile(tile) + Vec2i{i, j};
-                downstream(chunk) == chunk && flow(chunk) > 3)
+            if (Vec2i chunk = chunk_of_tile(tile) + Vec2i{i, j}; downstream(chunk) == chunk)
                 fill_hollow(chunk, lakes);
     return std::ranges::any_of(
         lakes, [tile](const Lake& lake) { return distance2(tile, lake.at) < square(lake.radius); });

@@ -257,6 +257,9 @@ TEST(Happenings, a_peer_lets_nothing_appear_that_the_game_would_not) {
     const auto orbital = from_binary<Orbital>(to_binary(Orbital{.count = 1 << 30}));
     ASSERT_TRUE(orbital);
     EXPECT_LE(orbital->count, 24);
+    EXPECT_EQ(from_binary<Burst>(to_binary(Burst{.amount = 1 << 30}))->amount, 64);
+    EXPECT_EQ(from_binary<Shake>(to_binary(Shake{1e30f}))->amount, 24);
+    EXPECT_EQ(from_binary<Hitstop>(to_binary(Hitstop{-1, 1e9f}))->seconds, 1);
 }
 
 TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
