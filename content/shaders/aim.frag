@@ -7,10 +7,6 @@ uniform vec4 room;  // left, top, right and lower edge of where a skill may land
 
 const vec3 bed = vec3(0.0745, 0.1059, 0.1412);
 
-vec2 turned(vec2 p, float angle) {
-    return vec2(cos(angle) * p.x - sin(angle) * p.y, sin(angle) * p.x + cos(angle) * p.y);
-}
-
 // How far outside; negative within. Sectors and lanes open along x.
 float sector(vec2 p, float reach, float half_arc) {
     vec2 side = vec2(cos(half_arc), sin(half_arc));

@@ -15,6 +15,9 @@ layout(std140) uniform View {
 const uint look_fill = 0u, look_picture = 1u, look_stroke = 2u, look_ring = 3u;
 const uint soft_pixels = 16u, jagged_edge = 32u, added_light = 128u;
 
+vec2 turned(vec2 p, float angle) {
+    return vec2(cos(angle) * p.x - sin(angle) * p.y, sin(angle) * p.x + cos(angle) * p.y);
+}
 vec2 to_canvas(vec2 world) { return view.camera_x * world.x + view.camera_y * world.y + view.camera_origin; }
 
 #ifdef VERTEX

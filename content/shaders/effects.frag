@@ -46,9 +46,6 @@ float ease_out(float t) {
 }
 float between(float from, float to, float t) { return clamp((t - from) / (to - from), 0.0, 1.0); }
 float wrapped(float angle) { return angle - 2.0 * pi * floor((angle + pi) / (2.0 * pi)); }
-vec2 turned(vec2 p, float angle) {
-    return vec2(cos(angle) * p.x - sin(angle) * p.y, sin(angle) * p.x + cos(angle) * p.y);
-}
 
 // --- blades ---
 

@@ -13,9 +13,6 @@ int kind = 0, count = 0;
 bool storm = false, line_alone = false;  // the line is drawn once more over the bodies that stand in it
 float progress = 0.0, radius = 0.0, half_arc = 0.0, along = 0.0;
 
-vec2 turned(vec2 p, float angle) {
-    return vec2(cos(angle) * p.x - sin(angle) * p.y, sin(angle) * p.x + cos(angle) * p.y);
-}
 vec4 paint(vec3 paint, float opacity) { return premultiplied(vec4(paint, opacity * color.a)); }
 
 // How far within its edge, for a circle, a sector that opens along x, and a lane that runs there.
@@ -69,17 +66,15 @@ vec4 painted() {
         if (abs(r - radius) > 0.8 || part > 0.55) discard;
         return paint(color.rgb, 0.75);
     }
-    float lances = along;
+    if (kind == beams && radius <= 0.0) {  // no ground of their own
+        if (!is_lance(p)) discard;
+        return paint(mix(color.rgb, ivory, progress * progress), 0.75);
+    }
     if (kind == beams) along = 0.0;
     float deep = within(p);
     if (kind == landed) {
         if (deep < 0.0 || deep > 1.5 || line_alone) discard;
         return paint(vec3(0.5, 0.34, 0.3), 0.9 * (1.0 - progress));
-    }
-    if (kind == beams && radius <= 0.0) {
-        along = lances;
-        if (!is_lance(p)) discard;
-        return paint(mix(color.rgb, ivory, progress * progress), 0.75);
     }
     if (deep < 0.0) discard;
 

@@ -65,7 +65,7 @@ ClayModel gloamfen_stalker(const Moment& moment) {
           2.5f);  // shoulder blades above the back
     m.limb(body(3, 16.5f, 0), body(-6, 17.2f, 0), 3.7f, 2.7f, hide, 4);
     m.egg(body(-8.5f, 16.0f, 0), {3.8f, 4.8f, 4.4f}, high, s.aside, hide, 4);
-    const float coil = std::max(-k.push, 0.0f) / 6.5f;  // the tail stands up before it leaps
+    const float coil = k.draw();  // the tail stands up before it leaps
     Vec3 tail = body(-12, 17.5f, 0);
     for (int j = 1; j <= 8; ++j) {
         auto n = static_cast<float>(j);
@@ -116,18 +116,18 @@ ClayModel gloamfen_stalker(const Moment& moment) {
             m.limb(root, root + out * (3.8f + row + k.jaw) - forward * (3.5f + 0.5f * k.breath), 1.9f, 0.3f,
                    bristle, 0.7f);
         }
-    }
-    for (int i = 0; kind.coat != Stalker::Coat::ruff && i < 11;
-         ++i) {  // spines swept back from neck to hip, or flames
-        const auto n = static_cast<float>(i), side = static_cast<float>(i % 2);
-        const float x = 10.5f - n * 2.0f,
-                    z = std::max(i < 4 ? 20.5f + n * 0.6f : 22.4f - (n - 3) * 0.75f, 18.6f);
-        const bool burns = kind.coat == Stalker::Coat::fire;
-        const float tall = ((i < 6 ? 3.2f : 2.2f) + k.jaw * 1.1f) * (burns ? 2.1f - side : 1);
-        const float flicker = burns ? std::sin(k.phase * 2 + n * 2.2f) : 0;
-        m.limb(body(x, z - 1.6f, side * 0.8f),
-               body(x - 4.2f + flicker, z + tall + k.breath * 0.2f, side * 1.6f - 0.4f), burns ? 2.0f : 1.1f,
-               0.1f, burns ? gloam : dark_hide, 0.3f);
+    } else {
+        for (int i = 0; i < 11; ++i) {  // spines swept back from neck to hip, or flames
+            const auto n = static_cast<float>(i), side = static_cast<float>(i % 2);
+            const float x = 10.5f - n * 2.0f,
+                        z = std::max(i < 4 ? 20.5f + n * 0.6f : 22.4f - (n - 3) * 0.75f, 18.6f);
+            const bool burns = kind.coat == Stalker::Coat::fire;
+            const float tall = ((i < 6 ? 3.2f : 2.2f) + k.jaw * 1.1f) * (burns ? 2.1f - side : 1);
+            const float flicker = burns ? std::sin(k.phase * 2 + n * 2.2f) : 0;
+            m.limb(body(x, z - 1.6f, side * 0.8f),
+                   body(x - 4.2f + flicker, z + tall + k.breath * 0.2f, side * 1.6f - 0.4f),
+                   burns ? 2.0f : 1.1f, 0.1f, burns ? gloam : dark_hide, 0.3f);
+        }
     }
     for (Vec3 spot : {Vec3(6.5f, 17, 4.4f), Vec3(3.0f, 18, 4.4f), Vec3(-0.8f, 18.2f, 3.6f),
                       Vec3(-4.4f, 18.4f, 3.4f), Vec3(-8.2f, 18.4f, 3.9f)})

@@ -34,10 +34,7 @@ Motion motion(const Moment& moment) {
 }
 
 Flare::Flare(const Motion& k)
-    : strike(k.push > 0 ? k.push / 12 : 0),
-      draw(k.push < 0 ? -k.push / 6.5f : 0),
-      phase(k.phase),
-      trail(k.gait < 0 ? 0.35f : 1) {}
+    : strike(k.strike()), draw(k.draw()), phase(k.phase), trail(k.gait < 0 ? 0.35f : 1) {}
 
 void leg(ClayModel& model, const Stance& stance, Vec3 hip, Vec3 foot, const Leg& leg, const Clay& hide,
          const Clay& toes) {

@@ -47,7 +47,7 @@ ClayModel serpent(const Moment& moment) {
     const Clay &scales = kind.scales, &belly = kind.belly, &hood = kind.hood;
     const Motion k = motion(moment);
     const Stance s(0.55f), raised(1.0f);  // what stands up turns to the viewer, so that the hood is seen
-    const float strike = std::max(k.push, 0.0f) / 12, draw = std::max(-k.push, 0.0f) / 6.5f;
+    const float strike = k.strike(), draw = k.draw();
 
     // At rest it lies in a coil; it crawls in waves and strikes out of the coil with its front half.
     struct Way {

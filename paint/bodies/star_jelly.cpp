@@ -39,7 +39,7 @@ const std::array<Jelly, 3> jellies{{
 ClayModel star_jelly(const Moment& moment) {
     const Jelly& kind = jellies[moment.species];
     const Motion k = motion(moment);
-    const float draw = std::max(-k.push, 0.0f) / 6.5f, strike = std::max(k.push, 0.0f) / 12;
+    const float draw = k.draw(), strike = k.strike();
     // It closes to rise and opens to sink, slowly where it hangs and harder when it travels.
     const bool swims = k.gait >= 0;
     const float pulse = std::sin(k.phase) * (1 - draw) * (1 - strike), rise = -std::cos(k.phase - 0.5f);
@@ -62,7 +62,7 @@ ClayModel star_jelly(const Moment& moment) {
             const float drag = swims ? 0.95f * t : 0.12f;
             const Vec3 way = unit(-up - right * (drag + 1.1f * strike * t - 0.2f * draw) +
                                   around(angle) * (0.9f * strike * (1 - t) - 0.35f * draw) +
-                                  right * (0.32f * std::sin(late * 1.0f)));
+                                  right * (0.32f * std::sin(late)));
             const Vec3 next = at + way * (length * (1 - 0.25f * draw) / joints);
             m.limb(at, next, girth * (1.08f - 0.8f * (t - 1.0f / joints)), girth * (1.08f - 0.8f * t), clay,
                    0.5f);
@@ -134,9 +134,9 @@ ClayModel star_jelly(const Moment& moment) {
             const float angle = tau * static_cast<float>(i) / 14 + k.phase / 14, size = i % 3 ? 0.7f : 1.25f;
             const float far = wide + 6.0f - 5.5f * draw + 5 * strike;
             m.part();
-            m.ball(center + turned(around(angle) * far, right, 0.15f) + top * 1.0f +
-                       right * (std::cos(angle) * 0.1f),
-                   size, kind.star);
+            m.ball(
+                center + turned(around(angle) * far, right, 0.15f) + top + right * (std::cos(angle) * 0.1f),
+                size, kind.star);
         }
     return m;
 }

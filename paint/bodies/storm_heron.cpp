@@ -17,8 +17,8 @@ Clay plumage(Ramp ramp, float lift = 0.05f) {
     return {.ramp = ramp, .grain = 0.20f, .grain_size = {0.7f, 0.7f, 0.22f}, .lift = lift};
 }
 
-// The grey one of the ridge, its crest full of sparks; a bald one that follows battles; a white one with a
-// sickle.
+// The grey one of the ridge, its crest full of sparks; a bald one that follows battles; a white one whose
+// bill is a sickle.
 const std::array<Heron, 3> herons{{
     {plumage({0x14163a, 0x243058, 0x3c5480, 0x6484a4, 0x9cbcc8, 0xe4f4ec}),
      plumage(ramps::belly, 0.12f),
@@ -52,7 +52,7 @@ public:
         : kind_(herons[moment.species]),
           k_(motion(moment)),
           attacks_(moment.is("attack")),
-          draw_(std::max(-k_.push, 0.0f) / 6.5f),
+          draw_(k_.draw()),
           stab_(attacks_ ? stabs[static_cast<std::size_t>(moment.frame)] : 0),
           low_(attacks_ && moment.frame >= 3 ? 4 * stab_ : 0),
           step_(attacks_ ? curve(moment.at, {1, 1, 1, 0.6f, 0}) : 0),

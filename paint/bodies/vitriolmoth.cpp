@@ -58,7 +58,7 @@ ClayModel vitriolmoth(const Moment& moment) {
     const Clay &fluff = kind.fluff, &rim = kind.rim, &acid = kind.acid;
     const Motion k = motion(moment);
     const Stance s(0.62f);
-    const float strike = std::max(k.push, 0.0f) / 12, draw = std::max(-k.push, 0.0f) / 6.5f;
+    const float strike = k.strike(), draw = k.draw();
     const bool beats = k.gait >= 0 || moment.is("idle");
     const float beat =
         beats ? std::sin(k.phase * 2)

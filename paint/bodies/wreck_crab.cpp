@@ -48,8 +48,8 @@ public:
     explicit WreckCrab(const Moment& moment)
         : kind_(crabs[moment.species]),
           k_(motion(moment)),
-          draw_(std::max(-k_.push, 0.0f) / 6.5f),
-          strike_(std::max(k_.push, 0.0f) / 12),
+          draw_(k_.draw()),
+          strike_(k_.strike()),
           rock_(k_.gait < 0 ? 0 : std::sin(k_.gait * 2 * tau)),
           roll_(0.06f * rock_ - 0.20f * draw_ + 0.16f * strike_),
           high_(unit(body(0, 1, 0) - body(0, 0, 0))),

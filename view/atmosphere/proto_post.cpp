@@ -49,7 +49,7 @@ void ProtoPost::haze(Vec2 world_pos, float radius_px, float strength, float life
 void ProtoPost::set_lut(const Texture& lut, float crossfade_s) {
     finish_lut();
     next_lut_ = lut;
-    if (!has_lut_ || crossfade_s <= 0) return finish_lut();
+    if (crossfade_s <= 0) return finish_lut();
     stirred_.set("lut_tex2", lut);
     fade_left_s_ = fade_s_ = crossfade_s;
 }
@@ -60,7 +60,6 @@ void ProtoPost::finish_lut() {
     stirred_.set("lut_tex2", *next_lut_);
     stirred_.set("lut_blend", 0.0f);
     next_lut_.reset();
-    has_lut_ = true;
 }
 
 // --- time ---

@@ -54,7 +54,6 @@ private:
     float flash_strength_ = 0, flash_left_s_ = 0;
     std::optional<Texture> next_lut_;
     float fade_left_s_ = 0, fade_s_ = 1;
-    bool has_lut_ = false;
     std::vector<Haze> haze_;
 };
 

@@ -200,7 +200,6 @@ void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
 // Below warnings and all who live.
 void BodiesView::draw_fallen(Canvas& canvas) const {
     auto scope = canvas.push();
-    canvas.depth(depth::rifts);
     canvas.program(world_.scenery().program());
     for (const Impacts::Fallen& one : impacts_.fallen()) {
         canvas.depth(one.flown() < 1 ? depth::bodies : depth::rifts);

@@ -31,12 +31,12 @@ struct FullFight {
     Rng rng{1};
     double day_s = 0;
 
-    explicit FullFight(float quality = 1, int bodies = 40) {
+    explicit FullFight(float quality = 1) {
         streamer.boot_now();
         stage.emplace(streamer.world());
         hunter = &stage->add(std::make_unique<ProtoPlayer>(build));
         constexpr std::array kinds{"stalker", "lunger", "wisp", "brute"};
-        for (int i = 0; i < bodies; ++i) {
+        for (int i = 0; i < 40; ++i) {
             auto one = make_creature(kinds[static_cast<std::size_t>(i) % kinds.size()]);
             one->place = one->pack_anchor = rng.direction() * rng.range(30.0f, 220.0f);
             stage->add(std::move(one));

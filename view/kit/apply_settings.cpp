@@ -33,10 +33,10 @@ void apply_saved(Display& display) {
 
 void apply_frame_pacing(Display& display) {
     if (!display.has_window()) return;
-    struct Launch {
+    struct Launch {  // what the program was started with stays in force
         int frame_cap;
         bool vsync;
-    };  // what the program was started with stays in force
+    };
     static const Launch launch{display.frame_cap, display.vsync()};
     FramePacing pacing = settings().display.frame_pacing;
     if (launch.frame_cap == 0) display.frame_cap = frame_cap(pacing);

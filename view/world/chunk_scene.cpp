@@ -90,12 +90,13 @@ Mesh grass_mesh(const Canvas& canvas, const Chunk& chunk, const SceneryPictures&
 
 // --- what stands ---
 
-class Stage {
+class StandingPieces {
 public:
-    Stage(const Chunk& chunk, const SceneryPictures& pictures, std::vector<ChunkScene::Piece>& pieces)
+    StandingPieces(const Chunk& chunk, const SceneryPictures& pictures,
+                   std::vector<ChunkScene::Piece>& pieces)
         : chunk_(chunk), pictures_(pictures), pieces_(pieces), wind_(wind_of(chunk.biome)) {}
 
-    void set() {
+    void place() {
         const Dressing& dressing = chunk_.dressing;
         for (const Prop& prop : dressing.props) grow(prop);
         for (const LowGrowth& low : dressing.undergrowth)
@@ -237,7 +238,7 @@ ChunkScene scene_of(const Canvas& canvas, const Chunk& chunk, const SceneryPictu
                     bool underground) {
     ChunkScene scene;
     const Vec2 corner(chunk.key * chunk_size);
-    Stage(chunk, pictures, scene.pieces).set();
+    StandingPieces(chunk, pictures, scene.pieces).place();
     scene.grass = grass_mesh(canvas, chunk, pictures);
     scene.lamps = lamps_of(chunk);
     if (!underground && has_ground(chunk))
