@@ -11,15 +11,6 @@ constexpr int last_beat = 2;
 constexpr float now = 0.00001f, sweep_turn = 0.26f,
                 finisher_distance = 0.56f;  // seconds; radians; share of its reach
 
-// No blow reaches through a wall.
-bool _melee_path_clear(const WorldQueries& world, Vec2 from, Vec2 to) {
-    const int count = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to) / 4)));
-    for (int i = 1; i <= count; ++i)
-        if (!world.is_walkable(lerp(from, to, static_cast<float>(i) / static_cast<float>(count))))
-            return false;
-    return true;
-}
-
 float pixels(const SkillDef& def, Param key) { return def.number(key) * tile_size; }
 
 }
@@ -96,7 +87,7 @@ MeleeSequence::Blow MeleeSequence::sweep(ProtoPlayer& hunter) {
     hunter.motion.lean(direction, 1.35f, false);
     if (beat_ == 1) {
         const Vec2 ahead = hunter.place + aim_ * (reach * finisher_distance);
-        finisher_at_ = _melee_path_clear(hunter.stage().world, hunter.place, ahead) ? ahead : hunter.place;
+        finisher_at_ = hunter.stage().world.path_walkable(hunter.place, ahead) ? ahead : hunter.place;
         tell_cast(hunter, *def_,
                   {.shape = CastShape::rune_charge,
                    .at = finisher_at_,
@@ -126,7 +117,8 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
         const Vec2 nearest = is_sweep ? blow.start : nearest_on_segment(foe.place, blow.start, blow.end);
         const bool touched = is_sweep ? arc.touches(foe.place - blow.start, foe.body_radius)
                                       : glm::distance(foe.place, nearest) <= blow.radius + foe.body_radius;
-        if (!touched || !_melee_path_clear(hunter.stage().world, nearest, foe.place)) continue;
+        if (!touched || !hunter.stage().world.path_walkable(nearest, foe.place))
+            continue;  // no blow reaches through a wall
         struck = true;
         skill_hit(hunter, foe,
                   {.amount = damage,

@@ -27,8 +27,8 @@ constexpr std::array<Pair, 6> transition_pairs{{{Tile::forest, Tile::grass},
                                                 {Tile::road, Tile::grass},
                                                 {Tile::road, Tile::forest},
                                                 {Tile::road, Tile::rock}}};
-constexpr int corner_masks =
-    16;  // 1, 2, 4, 8: the upper left, upper right, lower left, lower right tile lies over
+// 1, 2, 4, 8: the upper left, upper right, lower left, lower right tile lies over.
+constexpr int corner_masks = 16;
 constexpr Vec2i transitions_size{static_cast<int>(transition_pairs.size()) * corner_masks * tile,
                                  phase_count* tile};
 

@@ -72,8 +72,8 @@ struct FrameSet {
     float idle_top = 0;             // rows above the art in the first idle frame
     std::optional<float> contact_span;  // a large body is scaled until this width fills its radius twice
     float contact_lift = 0;
-    std::optional<float>
-        roster_height_scale;  // stretches a creature upwards; it also moves by its pictures alone
+    // Stretches a creature upwards; it also moves by its pictures alone.
+    std::optional<float> roster_height_scale;
     float roster_hover = 0;
     bool capture_ground_root = false;  // a captured one stands on its feet as the wild one does
 

@@ -87,8 +87,8 @@ struct StatusText {
 // What all classes share: content/data/skill_trees.json.
 struct SkillTables {
     std::vector<ModifierOption> skill_modifiers;  // in the order that players see
-    std::vector<int>
-        mastery_rank_levels;  // what each rank of a ranked node needs; above 100: a prestige rank
+    // What each rank of a ranked node needs; above 100: a prestige rank.
+    std::vector<int> mastery_rank_levels;
     std::map<Status, StatusText> statuses;
 
     const ModifierOption* find_modifier(std::string_view key) const;

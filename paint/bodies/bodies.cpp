@@ -138,8 +138,8 @@ FrameSet described(const Body& body, std::span<const Picture> pictures) {
         set.width = static_cast<float>(2 * half), set.height = static_cast<float>(before.y + after.y);
     }
     Vec2i root(Vec2(set.root.value_or(BodyPoint{})) * body.view.density);
-    std::map<std::pair<std::string, std::pair<int, int>>, std::uint32_t>
-        known;  // frames that are alike share one
+    // Frames that are alike share one.
+    std::map<std::pair<std::string, std::pair<int, int>>, std::uint32_t> known;
     std::size_t next = 0;
     each_frame(body, [&](const Moment& moment, std::size_t clip) {
         const Picture& picture = pictures[next++];

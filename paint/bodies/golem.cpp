@@ -91,8 +91,8 @@ ClayModel golem(const Moment& moment) {
     const Motion k = motion(moment);
     const Stance s(0.85f);
     const float rise = k.push < 0 ? -k.push / 6 : 0, slam = k.push > 0 ? k.push / 12 : 0;
-    const float sway =
-        k.gait < 0 ? 0.35f * k.tail : std::sin(k.gait * tau);  // its weight goes from foot to foot
+    // Its weight goes from foot to foot.
+    const float sway = k.gait < 0 ? 0.35f * k.tail : std::sin(k.gait * tau);
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {
         float pitch = -rise * 0.18f + slam * 0.55f, z = high - 12;

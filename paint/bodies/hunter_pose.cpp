@@ -3,8 +3,8 @@
 namespace qf::paint {
 
 Vec3 seen_at(Seen s) {
-    constexpr float middle =
-        12;  // the frame's middle above the ground, less the feet's margin, as the picture shows it
+    // The frame's middle above the ground, less the feet's margin, as the picture shows it.
+    constexpr float middle = 12;
     return {s.x, s.near, (middle - s.y + s.near * std::sin(hunter_pitch)) / std::cos(hunter_pitch)};
 }
 

@@ -42,8 +42,8 @@ ClayModel marsh_drake(const Moment& moment) {
         gum{.ramp = ramps::snout, .lift = 0.05f};
     const Motion k = motion(moment);
     const Stance s(0.48f);
-    const float swing =
-        k.gait < 0 ? 0.3f * std::sin(k.phase) : std::sin(k.gait * tau);  // it walks with its whole spine
+    // It walks with its whole spine.
+    const float swing = k.gait < 0 ? 0.3f * std::sin(k.phase) : std::sin(k.gait * tau);
     ClayModel m;
     auto body = [&](float ahead, float high, float out) {
         float x = ahead + 10, z = high - 8;

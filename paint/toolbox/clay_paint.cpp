@@ -13,8 +13,8 @@ using namespace rays;
 
 namespace {
 
-const Vec3 back_light =
-    glm::normalize(Vec3(0.85f, -0.35f, 0.30f));  // cool, from behind on the right: it only catches edges
+// Cool, from behind on the right: it only catches edges.
+const Vec3 back_light = glm::normalize(Vec3(0.85f, -0.35f, 0.30f));
 constexpr Color back_light_color{0x6f8fd0};
 constexpr std::array<float, 5> tone_steps{0.17f, 0.33f, 0.52f, 0.74f,
                                           0.93f};  // where each next colour of a ramp begins

@@ -136,8 +136,8 @@ void Painting::outline_outside() {
                 const Dab& next = was.at(x + around[i].x, y + around[i].y);
                 if (next.clear() || (beside && next.depth <= beside->depth)) continue;
                 beside = &next;
-                lit =
-                    (i == 1 || i == 3) && next.level > next.ramp.top() / 2;  // it lies to the right or below
+                // It lies to the right or below.
+                lit = (i == 1 || i == 3) && next.level > next.ramp.top() / 2;
             }
             if (!beside) continue;
             Color color = beside->ramp ? beside->ramp[lit ? 1 : 0] : beside->color;

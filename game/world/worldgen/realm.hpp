@@ -97,8 +97,8 @@ private:
     std::array<bool, biome_count> open_{};
 };
 
-constexpr int natural_biomes =
-    static_cast<int>(Biome::duduzivor_keep);  // those before it grew, the others were built
+// Those before it grew, the others were built.
+constexpr int natural_biomes = static_cast<int>(Biome::duduzivor_keep);
 constexpr bool is_mountainous(Biome biome) {
     return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||
            biome == Biome::umbral_depths || biome == Biome::eclipse_cliffs;

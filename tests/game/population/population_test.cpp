@@ -84,8 +84,8 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     run(5);
     EXPECT_EQ(creature.hp, wounded);
 
-    hunt->player().teleport(
-        hunt->world().resume_point(creature.place + Vec2(540, 0)));  // near, but out of sight
+    // Near, but out of sight.
+    hunt->player().teleport(hunt->world().resume_point(creature.place + Vec2(540, 0)));
     run(0.1);
     ASSERT_EQ(awake(), 1u);
     EXPECT_EQ(stage().creatures.all().front()->id(), id);
