@@ -1,0 +1,210 @@
+#include "screens/haven/haven.hpp"
+
+#include "engine/app/display.hpp"
+#include "engine/app/step_clock.hpp"
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "game/content/haven_places.hpp"
+#include "game/content/settlement_graph.hpp"
+#include "game/session/deeds/frontier.hpp"
+#include "screens/character/character_panel.hpp"
+#include "screens/haven/plaza_controls.hpp"
+#include "view/bodies/resident.hpp"
+#include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using Kind = InputEvent::Kind;
+using ProtoLang::t;
+
+HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
+    : PanelHost(needs),
+      HavenLink(needs.session),
+      panels(controls, needs.devices.input.actions),
+      testimony_(controls),
+      panels_changed_(panels.changed.connect([this] { panels_changed(); })) {
+    mode == Mode::title ? open_menu(notices) : enter_city();
+}
+
+void HavenScreen::open_menu(const std::vector<std::string>& notices) {
+    TitleMenu& menu = controls.root().add<TitleMenu>(devices, session, keys);
+    menu_ = &menu;
+    menu.hunter_entered = [this] { enter_city(); };
+    auto tell = [&](const std::string& notice) {
+        menu.tell(notice).answer(t("menu_notice_read"), {}, "PrimaryButton");
+    };
+    std::ranges::for_each(notices, tell);
+    if (session.logged_in()) tell(t("hunter_not_saved", session.player_name()));
+}
+
+// The same courtyard goes on; only who it belongs to changes.
+void HavenScreen::enter_city() {
+    if (plaza_) return;
+    if (menu_) menu_->remove();
+    menu_ = {};
+    plaza_ = &controls.root().add<PlazaControls>(*this);
+    controls.settle();
+    controls.focus("HuntExit");
+}
+
+// --- what its buttons do ---
+
+// What somebody says depends on who was hurt in the last hunt: they themselves, or somebody they care for.
+static const Bilingual& words_of(const Resident& resident, std::string_view id, const HunterState& hunter) {
+    auto is_hurt = [&](std::string_view who) {
+        return frontier::settlement_injured(hunter.frontier, {hunter.travels.hunt_resume.seed, "haven", who});
+    };
+    if (is_hurt(id)) return resident.wounded;
+    for (const Relationship& other : resident.relationships)
+        if (is_hurt(other.to)) return other.concern;
+    return resident.line;
+}
+
+void HavenScreen::meet(const Station& station) {
+    const Resident& resident = *settlement_graph().resident(station.resident);
+    const Bilingual& words = words_of(resident, station.resident, session.hunter());
+    if (&words == &resident.line) deeds::learn_settlement_facts(session, station.resident);
+    if (station.opens) station.opens(*this);
+    testimony_.say(fmt::format("{}  ·  {}", resident.name, ProtoLang::pick(words)));
+}
+
+void HavenScreen::open_character(CharacterTab tab) {
+    character.tab = tab;
+    panels.open<CharacterPanel>(*this, character);
+}
+
+void HavenScreen::go_hunting() { go("hunt"); }
+
+void HavenScreen::toggle_language() {
+    ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
+    testimony_.hush();
+    plaza_->refresh();
+}
+
+void HavenScreen::return_to_menu() {
+    session.leave_character();
+    go("title");
+}
+
+void HavenScreen::panels_changed() {
+    hunter_.walk.stop();
+    if (panels) return;
+    testimony_.hush();
+    if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
+}
+
+// --- what they show ---
+
+bool HavenScreen::is_chosen(std::string_view button) const {
+    const ui::Control *pointed = controls.hovered(), *focus = controls.focused();
+    return nearby_ == button || (pointed && pointed->name() == button) || (focus && focus->name() == button);
+}
+
+std::string HavenScreen::help() const {
+    const bool touch = devices.display.touch_screen();
+    const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
+    if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));
+    if (touch) return t("hv_plaza_tap", near->shown_text());
+    return t("hv_plaza_interact", KeyBindings::fixed_key_label(KeyBindings::accept_key), near->shown_text());
+}
+
+// --- input: whoever is behind the title's menu hears nothing ---
+
+void HavenScreen::overlay_input(InputEvent& event) {
+    ControlScreen::overlay_input(event);
+    if (menu_mode() || event.kind != Kind::pad_axis || controls.wants_text()) return;
+    if (event.axis == PadAxis::left_x) hunter_.walk.stick.x = event.amount;
+    if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
+}
+
+void HavenScreen::control_input(InputEvent& event) {
+    const bool walks = event.kind == Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
+    if (!panels.take(event) && !walks) controls.control_input(event);
+}
+
+void HavenScreen::game_input(InputEvent& event) {
+    if (menu_mode() || panels || !event.pressed || event.repeat) return;
+    auto means = [&](std::string_view action) { return devices.input.actions.means(event, action); };
+    if (event.kind == Kind::mouse_button && event.button == MouseButton::left)
+        hunter_.walk.walk_to(event.place);
+    else if (means("toggle_character"))
+        open_character(character.tab);
+    else if (means("accept") || means("ui_accept"))
+        talk();
+}
+
+void HavenScreen::talk() {
+    auto* button = dynamic_cast<ui::Button*>(nearby_.empty() ? nullptr : controls.find(nearby_));
+    if (!button) return;
+    controls.focus(button);
+    button->act();
+}
+
+// --- time ---
+
+void HavenScreen::fixed_step(double) {
+    if (menu_mode() || panels) return;
+    const Actions& actions = devices.input.actions;
+    const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
+                    actions.strength("move_down") - actions.strength("move_up"));
+    if (hunter_.walk.is_led(keys)) controls.focus(nullptr);
+    hunter_.step(session, keys, static_cast<float>(step_seconds));
+    look_around();
+}
+
+// Finds whom the hunter could talk to: the nearest, and of equally near ones the first.
+void HavenScreen::look_around() {
+    float nearest = 39;
+    std::string_view found;
+    auto consider = [&](std::string_view button, Vec2 place) {
+        const float distance = glm::distance(hunter_.walk.at, place);
+        if (distance < nearest) nearest = distance, found = button;
+    };
+    for (std::size_t i = 0; i < stations().size(); ++i) consider(stations()[i].name, haven::stations[i]);
+    consider("HuntExit", haven::gate);
+    if (std::exchange(nearby_, found) != found) plaza_->refresh();
+}
+
+void HavenScreen::frame_step(const FrameTime& time) {
+    ControlScreen::frame_step(time);
+    testimony_.step(time.real_seconds);
+    time_s_ += time.seconds;
+}
+
+// --- the picture ---
+
+void HavenScreen::draw(Canvas& canvas) {
+    canvas.view({.time = static_cast<float>(time_s_), .sun = {1, 1, 1, 1}});
+    courtyard_.draw(canvas);
+    for (std::size_t i = 0; i < stations().size(); ++i)
+        draw_resident(canvas, {.role = stations()[i].figure,
+                               .at = haven::stations[i],
+                               .accent = stations()[i].accent,
+                               .highlighted = !menu_mode() && is_chosen(stations()[i].name)});
+    if (!menu_mode()) hunter_.draw(canvas);
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);
+    ControlScreen::draw(canvas);
+}
+
+std::vector<std::string> HavenScreen::state_lines() const {
+    auto lines = ControlScreen::state_lines();
+    if (menu_) {
+        lines.push_back("class " + menu_->class_shown());
+        for (const SaveListRow& save : menu_->saves())
+            lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
+        return lines;
+    }
+    const Vec2 at = glm::round(hunter_.walk.at);
+    lines.emplace_back("in the Haven");
+    lines.push_back(fmt::format("hunter {}", session.player_name()));
+    lines.push_back(fmt::format("at {} {}", at.x, at.y));
+    lines.push_back(fmt::format("near {}", nearby_.empty() ? "nobody" : nearby_));
+    lines.push_back(fmt::format("open {}", panels ? panels.top()->name() : "nothing"));
+    return lines;
+}
+
+}
