@@ -31,6 +31,8 @@ void HuntScreen::fixed_step(double real_seconds) {
 void HuntScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     if (!play_ && hunt_.boot()) {
+        if (hunt_.mode() == HuntMode::open)
+            needs_.session.hunt_seeds.remember_hunt_seed(hunt_.world().hunt_seed());
         played_.emplace(hunt_);
         play_.emplace(*played_, needs_, *this);
     }
