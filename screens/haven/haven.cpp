@@ -8,6 +8,7 @@
 #include "game/content/settlement_graph.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "screens/character/character_panel.hpp"
+#include "screens/haven/hunt_exit.hpp"
 #include "screens/haven/plaza_controls.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
@@ -75,7 +76,7 @@ void HavenScreen::open_character(CharacterTab tab) {
     panels.open<CharacterPanel>(*this, character);
 }
 
-void HavenScreen::go_hunting() { go("hunt"); }
+void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
 
 void HavenScreen::toggle_language() {
     ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");

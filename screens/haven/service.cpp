@@ -16,7 +16,7 @@ void Service::build() {
     auto& top = frame.add<Row>(6);
     top.add<Label>(title()).variation("Title").wrapped().wide();
     top.add<Button>(ProtoLang::t("hv_return_plaza"))
-        .named("CloseService")
+        .named(way_back())
         .min_size(62, 20)
         .align(Side::fill, Side::begin)
         .on_press([this] { close(); });
