@@ -27,6 +27,9 @@ void Service::build() {
     add_beside(columns);
 }
 
+// The courtyard steps back.
+void Service::draw(Canvas& canvas, Rect at) const { canvas.rect(at, Color(0x080c14, 0.74f)); }
+
 void Service::section(Control& rows, std::string_view title) {
     rows.add<Separator>();
     rows.add<Label>(title).variation("Accent").wrapped();

@@ -30,6 +30,7 @@ protected:
 
 private:
     void build() override;
+    void draw(Canvas& canvas, Rect at) const override;
     Vec2 size_;
 };
 
