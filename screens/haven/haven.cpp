@@ -8,6 +8,7 @@
 #include "game/content/settlement_graph.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "screens/character/character_panel.hpp"
+#include "screens/haven/hunt_exit.hpp"
 #include "screens/haven/plaza_controls.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
@@ -24,7 +25,13 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
       HavenLink(needs.session),
       panels(controls, needs.devices.input.actions),
       testimony_(controls),
-      panels_changed_(panels.changed.connect([this] { panels_changed(); })) {
+      panels_changed_(panels.changed.connect([this] { panels_changed(); })),
+      notices_(session.notice.connect([this](const std::string& text) {
+          if (!menu_mode()) hint(text);
+      })) {
+    testimony_.changed = [this] {
+        if (plaza_) plaza_->refresh();  // the plates below make room
+    };
     mode == Mode::title ? open_menu(notices) : enter_city();
 }
 
@@ -45,6 +52,7 @@ void HavenScreen::enter_city() {
     if (plaza_) return;
     if (menu_) menu_->remove();
     menu_ = {};
+    devices.input.actions.release_all();  // what is held was meant for the menu
     plaza_ = &controls.root().add<PlazaControls>(*this);
     controls.settle();
     controls.focus("HuntExit");
@@ -68,7 +76,7 @@ void HavenScreen::meet(const Station& station) {
     const Bilingual& words = words_of(resident, station.resident, session.hunter());
     if (&words == &resident.line) deeds::learn_settlement_facts(session, station.resident);
     if (station.opens) station.opens(*this);
-    testimony_.say(fmt::format("{}  ·  {}", resident.name, ProtoLang::pick(words)));
+    testimony_.say(resident.name, ProtoLang::pick(words), station.accent);
 }
 
 void HavenScreen::open_character(CharacterTab tab) {
@@ -76,7 +84,7 @@ void HavenScreen::open_character(CharacterTab tab) {
     panels.open<CharacterPanel>(*this, character);
 }
 
-void HavenScreen::go_hunting() { go("hunt"); }
+void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
 
 void HavenScreen::toggle_language() {
     ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
@@ -84,14 +92,18 @@ void HavenScreen::toggle_language() {
     plaza_->refresh();
 }
 
+// Nobody is logged out with what they have won unless they say so; the session goes on trying to save them.
 void HavenScreen::return_to_menu() {
-    session.leave_character();
-    go("title");
+    const Answer left = session.leave_character();
+    if (left) return go("title");
+    plaza_->ask(t("menu_notice"), left.problem)
+        .answer(t("hv_leave_anyway"), [this] { go("title"); })
+        .answer(t("hv_save_again"), [this] { return_to_menu(); })
+        .careful();
 }
 
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
-    if (panels) return;
     testimony_.hush();
     if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
 }
@@ -120,9 +132,20 @@ void HavenScreen::overlay_input(InputEvent& event) {
     if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
 }
 
+// Whoever has walked goes on from where they stand.
+static bool leads_focus(const InputEvent& event) {
+    const auto command = ui::command_of(event);
+    return event.pressed && command && ui::way_of(*command);
+}
+
 void HavenScreen::control_input(InputEvent& event) {
     const bool walks = event.kind == Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
-    if (!panels.take(event) && !walks) controls.control_input(event);
+    if (panels.take(event) || walks) return;
+    if (!menu_mode() && !controls.focused() && leads_focus(event)) {
+        event.taken = controls.focus(nearby_.empty() ? "HuntExit" : nearby_);
+        return;
+    }
+    controls.control_input(event);
 }
 
 void HavenScreen::game_input(InputEvent& event) {
@@ -172,23 +195,31 @@ void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
     time_s_ += time.seconds;
+    menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
+    practice_.step(time.seconds);
 }
 
 // --- the picture ---
 
 void HavenScreen::draw(Canvas& canvas) {
-    canvas.view({.time = static_cast<float>(time_s_), .sun = {1, 1, 1, 1}});
-    courtyard_.draw(canvas);
+    courtyard_.draw(canvas, time_s_);
+    draw_people(canvas);
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);
+    ControlScreen::draw(canvas);
+}
+
+void HavenScreen::draw_people(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.program(courtyard_.people());
     for (std::size_t i = 0; i < stations().size(); ++i)
         draw_resident(canvas, {.role = stations()[i].figure,
                                .at = haven::stations[i],
                                .accent = stations()[i].accent,
                                .highlighted = !menu_mode() && is_chosen(stations()[i].name)});
+    practice_.draw(canvas);
     if (!menu_mode()) hunter_.draw(canvas);
-    auto scope = canvas.push();
-    canvas.depth(depth::screen::hud);
-    if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);
-    ControlScreen::draw(canvas);
 }
 
 std::vector<std::string> HavenScreen::state_lines() const {
@@ -204,6 +235,7 @@ std::vector<std::string> HavenScreen::state_lines() const {
     lines.push_back(fmt::format("hunter {}", session.player_name()));
     lines.push_back(fmt::format("at {} {}", at.x, at.y));
     lines.push_back(fmt::format("near {}", nearby_.empty() ? "nobody" : nearby_));
+    lines.push_back(fmt::format("says {}", testimony_.speaker()));
     lines.push_back(fmt::format("open {}", panels ? panels.top()->name() : "nothing"));
     return lines;
 }

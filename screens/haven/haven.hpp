@@ -5,11 +5,13 @@
 #include "screens/character/character_memory.hpp"
 #include "screens/haven/haven_plaza.hpp"
 #include "screens/haven/plaza_hunter.hpp"
+#include "screens/haven/ring_practice.hpp"
 #include "screens/haven/stations.hpp"
 #include "screens/haven/testimony.hpp"
 #include "screens/panels/open_panels.hpp"
 #include "screens/panels/panel_host.hpp"
 #include "screens/title/title_menu.hpp"
+#include "view/kit/theme.hpp"
 
 namespace qf {
 
@@ -36,8 +38,10 @@ public:
     // --- what they show ---
     bool is_chosen(std::string_view button) const;  // by pointer or key, or since the hunter stands there
     std::string help() const;
+    bool somebody_speaks() const { return testimony_.speaks(); }
 
     // --- for panels ---
+    void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
     void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
 
     void overlay_input(InputEvent& event) override;
@@ -55,14 +59,17 @@ private:
     void talk();
     void panels_changed();
 
+    void draw_people(Canvas& canvas) const;
+
     HavenPlaza courtyard_;
+    RingPractice practice_;
     PlazaHunter hunter_;
     Testimony testimony_;
     ui::Handle<TitleMenu> menu_;
     ui::Handle<ui::Page> plaza_;
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
-    Connection panels_changed_, hunter_changed_;
+    Connection panels_changed_, notices_;
 };
 
 }

@@ -1,22 +1,26 @@
 #pragma once
 
 #include "engine/app/screen_maker.hpp"
+#include "engine/ui/button.hpp"
+#include "game/session/guest_bench.hpp"
 #include "game/settings/key_bindings.hpp"
 #include "screens/haven/haven.hpp"
 
 namespace qf::bench {
 
-// Who plays on the workbench.
 struct HavenGuest {
     Session guest;
     KeyBindings bindings;
-    explicit HavenGuest(Devices& devices) : bindings(devices.input.actions) {}
+    HavenGuest(Devices& devices, const Arguments& given, HavenScreen::Mode mode)
+        : bindings(devices.input.actions) {
+        if (mode == HavenScreen::Mode::home) log_in_guest(guest, given);
+    }
 };
 
 // The Haven with a program of its own around it.
 struct HavenAlone : private HavenGuest, public HavenScreen {
-    HavenAlone(Devices& devices, Mode mode)
-        : HavenGuest(devices), HavenScreen({devices, guest, bindings}, mode) {}
+    HavenAlone(Devices& devices, const Arguments& given, Mode mode)
+        : HavenGuest(devices, given, mode), HavenScreen({devices, guest, bindings}, mode) {}
 
     void press(std::string_view button) {
         controls.settle();

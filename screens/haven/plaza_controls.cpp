@@ -58,7 +58,7 @@ private:
 }
 
 void PlazaControls::build() {
-    add_titles();
+    if (!haven_.somebody_speaks()) add_titles();
     add_stations();
     add_gate();
     add_help();

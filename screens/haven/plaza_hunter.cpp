@@ -6,28 +6,30 @@
 
 namespace qf {
 
-void PlazaHunter::step(const Session& session, Vec2 keys, float seconds) {
-    if (dressed_ != session.revision()) dress(session);
-    walk.step(keys, seconds);
-    look_.body.place.flip = walk.faces_left;
-    look_.body.anim.play(walk.walks ? "walk" : "idle");
-    look_.body.anim.step(seconds);
-}
-
-void PlazaHunter::dress(const Session& session) {
+void draw_in_courtyard(Canvas& canvas, const AnimState& anim, Vec2 feet, bool faces_left) {
     constexpr float size = 0.8f;
-    dressed_ = session.revision();
-    look_.body.anim.wear(ProtoSprites::hero_frames(session.class_id()));
-    look_.body.place = {};
-    align_root(look_.body.place, look_.body.anim.set(), 0);
-    look_.body.place.scale = Vec2(size);
+    const Vec2 at = glm::round(feet);
+    auto scope = canvas.push();
+    {
+        auto ground = canvas.push();
+        canvas.depth(depth::body_shadows);
+        canvas.transform(Transform::move(at) * Transform::scale({1, 0.36f}));
+        canvas.disk({0, 0}, 11, Color(0x080f12, 0.74f));
+    }
+    canvas.depth(depth::bodies);
+    canvas.sort_by(at.y);
+    BodyPlace place;
+    align_root(place, anim.set(), 0);
+    place.scale = Vec2(size);
+    place.flip = faces_left;
+    draw_body(canvas, anim, place, at);
 }
 
-void PlazaHunter::draw(Canvas& canvas) const {
-    auto scope = canvas.push();
-    canvas.depth(depth::bodies);
-    canvas.sort_by(walk.at.y);
-    draw_body(canvas, look_.body.anim, look_.body.place, glm::round(walk.at));
+void PlazaHunter::step(const Session& session, Vec2 keys, float seconds) {
+    walk.step(keys, seconds);
+    anim_.wear(ProtoSprites::hero_frames(session.class_id()));
+    anim_.play(walk.walks ? "walk" : "idle");
+    anim_.step(seconds);
 }
 
 }

@@ -1,25 +1,26 @@
 #pragma once
 
+#include "game/frames/anim_state.hpp"
 #include "game/session/session.hpp"
-#include "game/stage/looks.hpp"
 #include "screens/haven/plaza_walk.hpp"
 
 namespace qf {
 
 class Canvas;
 
-// The one who plays, as they walk the courtyard in what they wear.
+// Hunters are seen smaller there than in the wilds.
+void draw_in_courtyard(Canvas& canvas, const AnimState& anim, Vec2 feet, bool faces_left);
+
+// The one who plays, as they walk the courtyard.
 class PlazaHunter {
 public:
     PlazaWalk walk;
 
     void step(const Session& session, Vec2 keys, float seconds);
-    void draw(Canvas& canvas) const;
+    void draw(Canvas& canvas) const { draw_in_courtyard(canvas, anim_, walk.at, walk.faces_left); }
 
 private:
-    void dress(const Session& session);
-    HunterLook look_;
-    std::optional<std::uint64_t> dressed_;  // the revision that is worn
+    AnimState anim_;
 };
 
 }

@@ -16,7 +16,7 @@ void Service::build() {
     auto& top = frame.add<Row>(6);
     top.add<Label>(title()).variation("Title").wrapped().wide();
     top.add<Button>(ProtoLang::t("hv_return_plaza"))
-        .named("CloseService")
+        .named(way_back())
         .min_size(62, 20)
         .align(Side::fill, Side::begin)
         .on_press([this] { close(); });
@@ -26,6 +26,9 @@ void Service::build() {
     fill(columns.add<Scroll>().named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
 }
+
+// The courtyard steps back.
+void Service::draw(Canvas& canvas, Rect at) const { canvas.rect(at, Color(0x080c14, 0.74f)); }
 
 void Service::section(Control& rows, std::string_view title) {
     rows.add<Separator>();

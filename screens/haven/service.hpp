@@ -17,6 +17,7 @@ public:
 protected:
     PanelHost& host;
     virtual std::string title() const = 0;
+    virtual std::string_view way_back() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;
     // What stands still: above the rows like a row of filters, and beside them like a card.
     virtual void add_above(ui::Control& /*column*/) {}
@@ -29,6 +30,7 @@ protected:
 
 private:
     void build() override;
+    void draw(Canvas& canvas, Rect at) const override;
     Vec2 size_;
 };
 

@@ -10,13 +10,19 @@ namespace qf {
 class Testimony {
 public:
     explicit Testimony(ui::Interface& controls) : controls_(controls) {}
-    void say(std::string_view text);
+
+    std::function<void()> changed;  // somebody began to speak, or has finished
+
+    void say(std::string_view who, std::string_view words, Color accent);
     void hush();
     void step(double real_seconds);
+    bool speaks() const { return static_cast<bool>(plate_); }
+    const std::string& speaker() const { return speaker_; }  // or who spoke last
 
 private:
     ui::Interface& controls_;
     ui::Handle<> plate_;
+    std::string speaker_;
     double left_s_ = 0;
 };
 

@@ -10,7 +10,7 @@ namespace {
 using bench::HavenAlone;
 
 std::unique_ptr<HavenAlone> open_title(Devices& devices, const bench::Arguments& given) {
-    auto title = std::make_unique<HavenAlone>(devices, HavenScreen::Mode::title);
+    auto title = std::make_unique<HavenAlone>(devices, given, HavenScreen::Mode::title);
     if (given.has("class")) title->press(given.option("class"));
     return title;
 }
