@@ -123,11 +123,12 @@ void OptionsPanel::sound_out(Bus bus) {
 void OptionsPanel::add_visual(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& amount = rows.add<Row>(6);
-    amount.add<Label>(t("opt_effects")).wide();
+    amount.add<Label>(t("opt_effects"));
     amount.add<Slider>(0, 1, 0.1, display.effects)
         .named("Effects")
         .tooltip(t("opt_effects_hint"))
-        .min_size(180, 20)
+        .wide()
+        .min_size(0, 20)
         .on_change([&display](double value) { display.effects = static_cast<float>(value); });
     auto& grid = rows.add<Grid>(2, 12, 2);
     add_switch(grid, "ActorArt", "opt_actor_art", display.preview_actor_art);
