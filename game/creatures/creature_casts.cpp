@@ -215,7 +215,8 @@ bool ProtoCreature::strike_one(const Footprint& ground, const CreatureBlow& blow
     return true;
 }
 
-void ProtoCreature::shoot(Element element, Vec2 direction, float speed, float damage, float lifetime) {
+ProtoProjectile& ProtoCreature::shoot(Element element, Vec2 direction, float speed, float damage,
+                                      float lifetime) {
     auto shot =
         std::make_unique<ProtoProjectile>(ShotMaterial::of(element, Color::from_hex(entry().tint, {})));
     shot->material.radius *= size();
@@ -225,7 +226,7 @@ void ProtoCreature::shoot(Element element, Vec2 direction, float speed, float da
     shot->damage = damage;
     shot->lifetime = lifetime;
     shot->passes_companions = is_boss();
-    stage().add(std::move(shot));
+    return stage().add(std::move(shot));
 }
 
 // The clip of the skill where its art has one, else that of the plain blow.
