@@ -99,6 +99,7 @@ void ProtoCreature::begin(const CreatureCast& cast) {
     go(CreaturePhase::windup);
     face(cast.direction);
     play(skill ? skill->name : "", "windup", timer_);
+    if (skill && skill->sound) stage().tell(PlaySfx{*skill->sound, place, -7});
     if (!articulated_)
         motion_.anticipate(cast.direction, archetype_->loaded, archetype_->loaded_turn, timer_);
     if (!skill || skill->ground != SkillGround::none)
