@@ -40,8 +40,7 @@ Ferrier::Ferrier() {
 }
 
 std::array<Footprint, 2> Ferrier::moorings(const CreatureCast& cast) {
-    const Vec2 aside =
-        Vec2(cast.direction.y, -cast.direction.x) * (mooring().lateral_offset_m * tile_size);
+    const Vec2 aside = Vec2(cast.direction.y, -cast.direction.x) * (mooring().lateral_offset_m * tile_size);
     const float radius = mooring().field_radius_m * tile_size;
     return {Footprint::circle(cast.at + aside, radius), Footprint::circle(cast.at - aside, radius)};
 }
@@ -51,8 +50,8 @@ void Ferrier::_wind_up() {
     const auto grounds = moorings(cast_);
     for (std::size_t i = 0; i < grounds.size(); ++i) {
         if (!warnings_[i].raised())
-            warnings_[i] = Warning(stage().telegraphs,
-                                   {.ground = grounds[i], .duration = timer_, .theme = art.marks});
+            warnings_[i] =
+                Warning(stage().telegraphs, {.ground = grounds[i], .duration = timer_, .theme = art.marks});
         warnings_[i].sync(grounds[i], timer_);
     }
 }

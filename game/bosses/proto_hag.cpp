@@ -34,7 +34,13 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .recovery = 0.5f,
          .farthest = 2.6f * tile,
          .left = 3},
-        {.id = summons, .name = "summon", .windup = 0.6f, .cooldown = 12, .recovery = 0.5f, .left = 4},
+        {.id = summons,
+         .name = "summon",
+         .windup = 0.6f,
+         .cooldown = 12,
+         .recovery = 0.5f,
+         .left = 4,
+         .sound = Sfx::lights_called},
         {.id = mires,
          .name = "mire",
          .windup = 0.5f,
@@ -43,7 +49,8 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .farthest = 8.5f * tile,
          .ground = SkillGround::target,
          .radius = 3.5f * tile,
-         .left = 6},
+         .left = 6,
+         .sound = Sfx::mire_bubbles},
         {.id = hexes,
          .name = "hex",
          .windup = 0.35f,
@@ -51,7 +58,8 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .recovery = 0.9f,
          .nearest = 2.5f * tile,
          .farthest = 9.5f * tile,
-         .left = 2},
+         .left = 2,
+         .sound = Sfx::hex_muttered},
     };
     hp = max_hp = 520;
     body_radius = 12;
@@ -90,7 +98,8 @@ void ProtoHag::_chase(Body& target) {
 void ProtoHag::greet(const Body& hunter) {
     const std::string name(stage().host.name_of(hunter));
     if (!name.empty())
-        stage().tell(FloatingText{place - Vec2(0, 44), std::string(greeting_), voice, {Bilingual{name, name}}});
+        stage().tell(
+            FloatingText{place - Vec2(0, 44), std::string(greeting_), voice, {Bilingual{name, name}}});
 }
 
 std::size_t ProtoHag::wisplings() const {
@@ -125,8 +134,8 @@ void ProtoHag::hex(const CreatureCast& cast) {
               9 * numbers.dmg_scale)
             .compact_flight = side != 0;
     motion_.recoil(-cast.direction, false);
-    stage().tell(Orbital{
-        .at = place + cast.direction * 10.0f, .radius = 5, .life = 0.24f, .colour = witchlight});
+    stage().tell(
+        Orbital{.at = place + cast.direction * 10.0f, .radius = 5, .life = 0.24f, .colour = witchlight});
     stage().tell(PlaySfx{Sfx::bolt, place, -8});
 }
 
@@ -171,8 +180,7 @@ void ProtoHag::summon() {
         wispling->side = side;
         const ProtoCreature& called = stage().add(std::move(wispling));
         wisplings_.push_back(stage().ref(called));
-        stage().tell(
-            Orbital{.at = called.place, .count = 5, .radius = 8, .life = 0.3f, .colour = fenlight});
+        stage().tell(Orbital{.at = called.place, .count = 5, .radius = 8, .life = 0.3f, .colour = fenlight});
         stage().tell(Burst{.at = called.place,
                            .lifetime = 0.35f,
                            .v_min = 30,
@@ -195,8 +203,7 @@ void ProtoHag::mire(const CreatureCast& cast) {
 
 void ProtoHag::shriek() {
     cursed_ = true;
-    enrage_for_good("msg_cursed", 24);
-    cd_scale_ = 0.65f;
+    enrage_for_good({.cry = "msg_cursed", .aura = 24, .beams_from = 5 * tile, .haste = 0.65f});
     mood_ = {1.4f, 0.75f, 1.1f};
     numbers.attack_cd *= 0.75f;
 }

@@ -46,12 +46,7 @@ const ProtoRivalHunter::Tactic& ProtoRivalHunter::tactic_called(std::string_view
         {.word = "duelist", .windup = 0.4f, .rest = 1.15f},
         {.word = "pounce", .windup = 0.4f, .rest = 1.75f, .reach = 1.5f, .leaps = true},
         {.word = "slam", .windup = 0.7f, .rest = 1.85f, .reach = 0, .slam_radius = 2.2f},
-        {.word = "guarded_slam",
-         .windup = 1,
-         .rest = 2.6f,
-         .reach = 0,
-         .slam_radius = 3.1f,
-         .guards = true},
+        {.word = "guarded_slam", .windup = 1, .rest = 2.6f, .reach = 0, .slam_radius = 3.1f, .guards = true},
         {.word = "fire_bolt",
          .windup = 0.84f,
          .rest = 2.2f,
@@ -138,8 +133,8 @@ void ProtoRivalHunter::dress(const BuildDef& build) {
     worn.class_id = build.class_id;
     worn.level = build.level;
     worn.armor = ProtoItems::armor_appearance(geared.equipment());
-    for (const auto& [kind, element] : {std::pair("aura", &build.cosmetics.aura),
-                                        std::pair("attack_effect", &build.cosmetics.weapon)})
+    for (const auto& [kind, element] :
+         {std::pair("aura", &build.cosmetics.aura), std::pair("attack_effect", &build.cosmetics.weapon)})
         if (const CosmeticRecord* piece = ornament(kind, *element)) {
             worn.ornaments[kind] = piece->id;
             base_tint_ = Color().mixed(Color::from_hex(piece->color, Color()), 0.35f);
@@ -178,8 +173,7 @@ void ProtoRivalHunter::keep_aim(Body& target) {
 bool ProtoRivalHunter::_wants(const CreatureCast& cast, const Body& target) const {
     switch (cast.skill->id) {
         case leaps: return Lunger::_wants(cast, target);
-        case shoots:
-            return stage().world.air_path_clear(place, place + cast.direction * cast.skill->length);
+        case shoots: return stage().world.air_path_clear(place, place + cast.direction * cast.skill->length);
         default: return true;
     }
 }
@@ -240,6 +234,7 @@ void ProtoRivalHunter::play(std::string_view action, std::string_view part, floa
     clips().join(winds_up || action != "pounce" ? move.clip : "heavy", move.raised + !winds_up, 0);
     if (winds_up) clips().hold(move.raised);
     stage().tell(WornPulse{id()});
+    if (winds_up) stage().tell(PlaySfx{tactic_.shoots() ? Sfx::spell_drawn : Sfx::blade_drawn, place, -8});
     if (winds_up && tactic_.guards)
         stage().tell(Aura{.who = id(), .tone = Tone::steel, .radius = 18, .life = seconds});
 }

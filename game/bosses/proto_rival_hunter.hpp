@@ -6,8 +6,8 @@ namespace qf {
 
 struct BuildDef;
 
-// Another hunter, with a price on the player's head. Strength and looks come from their build, and so does the
-// one way in which they fight: up close, with a leap, all around them, or with a bolt down a lane.
+// Another hunter, with a price on the player's head. Strength and looks come from their build, and so does
+// the one way in which they fight: up close, with a leap, all around them, or with a bolt down a lane.
 class ProtoRivalHunter : public Lunger {
 public:
     explicit ProtoRivalHunter(std::string_view rival_id);  // their build in the catalogue

@@ -3,8 +3,8 @@
 #include "game/career/reward_skills.hpp"
 #include "game/content/hunt_biomes.hpp"
 
-// Which rival hunters there are, and where they may be met. Each is a build of the catalogue, so whoever adds a
-// bounty hunter there has added a rival.
+// Which rival hunters there are, and where they may be met. Each is a build of the catalogue, so whoever adds
+// a bounty hunter there has added a rival.
 namespace qf {
 
 struct RivalHuntEntry {
@@ -30,7 +30,8 @@ struct WeeklyRivals {
 
     FIELDS(version, encounters)
 };
-WeeklyRivals load_weekly();  // read anew each time, for it may change while the game runs; empty without a file
+WeeklyRivals
+load_weekly();  // read anew each time, for it may change while the game runs; empty without a file
 
 std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);  // this week's first, then all by id
 const std::string& display_name_for(const std::string& hunter);        // the id itself where nobody has it
