@@ -65,7 +65,8 @@ void Ferrier::_release(const CreatureCast& cast, Body& target) {
                                      .seconds = mooring().field_duration_s,
                                      .damage_per_second = mooring().field_dps * numbers.dmg_scale,
                                      .kind = FieldKind::mire,
-                                     .side = side});
+                                     .side = side,
+                                     .ignition_cue = false});
 }
 
 }

@@ -39,8 +39,8 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .windup = 0.6f,
          .cooldown = 12,
          .recovery = 0.5f,
-         .left = 4,
-         .sound = Sfx::lights_called},
+         .sound = Sfx::lights_called,
+         .left = 4},
         {.id = mires,
          .name = "mire",
          .windup = 0.5f,
@@ -49,8 +49,8 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .farthest = 8.5f * tile,
          .ground = SkillGround::target,
          .radius = 3.5f * tile,
-         .left = 6,
-         .sound = Sfx::mire_bubbles},
+         .sound = Sfx::mire_bubbles,
+         .left = 6},
         {.id = hexes,
          .name = "hex",
          .windup = 0.35f,
@@ -58,8 +58,8 @@ ProtoHag::ProtoHag() : ProtoCreature("hag") {
          .recovery = 0.9f,
          .nearest = 2.5f * tile,
          .farthest = 9.5f * tile,
-         .left = 2,
-         .sound = Sfx::hex_muttered},
+         .sound = Sfx::hex_muttered,
+         .left = 2},
     };
     hp = max_hp = 520;
     body_radius = 12;
@@ -198,7 +198,8 @@ void ProtoHag::mire(const CreatureCast& cast) {
                                  .seconds = 7,
                                  .damage_per_second = 3 * numbers.dmg_scale,
                                  .kind = FieldKind::mire,
-                                 .side = side});
+                                 .side = side,
+                                 .ignition_cue = false});
 }
 
 void ProtoHag::shriek() {
