@@ -15,7 +15,7 @@ constexpr Between any_reach = between(0, 256), any_moment = between(0, 4), any_t
 WORDS(Sfx, swing, hit, bolt, player_hurt, step_leaf, step_stone, pickup, capture, snare_fail, victory,
       boss_screech, colossus_sweep, orun_toll_deep, orun_toll_echo, coin, find_rare, find_legendary,
       wings_rise, fire_drawn, sky_called, meteors_fall, stone_dragged, quake_rises, earth_swells,
-      earth_cracks, boulder_lifted);
+      earth_cracks, boulder_lifted, hex_muttered, mire_bubbles, lights_called, blade_drawn, spell_drawn);
 
 struct PlaySfx {  // from a place of the world
     Sfx sound = Sfx::hit;

@@ -37,6 +37,7 @@ struct Show {
         made->place = {-distance / 2, 0};
         made->intent = Intent();
         boss = &stage.add(std::move(made));
+        step(600);  // nobody has all their skills at once
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
         hunter.teleport({distance / 2, 0});
         hunter.hp = hunter.max_hp = 1e5f;

@@ -113,6 +113,59 @@ static Wave boulder_lifted() {
     });
 }
 
+// Three syllables that nobody should repeat.
+static Wave hex_muttered() {
+    Phase voice(rate);
+    BandPass mouth(rate);
+    return wave(0.35, rate, [&](double, double u) {
+        const double syllable = std::pow(std::sin(3 * std::numbers::pi * u), 2);
+        const double said = mouth(saw(voice(std::lerp(150, 235, u))), std::lerp(520, 1250, u), 2.5);
+        return 0.85 * said * syllable * (0.6 + 0.4 * u);
+    });
+}
+
+// Bubbles that come up through mud, more and more of them.
+static Wave mire_bubbles() {
+    Phase bubbles(rate), pop(rate);
+    Rng rng(29);
+    LowPass mud;
+    return wave(0.5, rate, [&](double, double u) {
+        const double count = bubbles(std::lerp(8, 22, u)), since = count - std::floor(count);
+        const double bubble = sine(pop(std::lerp(120, 430, since))) * std::exp(-4 * since);
+        return (0.55 * bubble + 0.5 * mud(rng.range(-1.0, 1.0), 0.05)) * swell(u, 0.6);
+    });
+}
+
+// Glass bells that are rung backwards.
+static Wave lights_called() {
+    Phase low(rate), high(rate);
+    return wave(0.6, rate, [&](double s, double u) {
+        const double chime = 0.5 * sine(low(740)) + 0.4 * sine(high(1113)) * (0.6 + 0.4 * sine(13 * s));
+        return 0.6 * chime * swell(u, 2);
+    });
+}
+
+// Steel that leaves its sheath.
+static Wave blade_drawn() {
+    Rng rng(64);
+    BandPass edge(rate);
+    Phase ring(rate);
+    return wave(0.4, rate, [&](double, double u) {
+        const double drawn = edge(rng.range(-1.0, 1.0), std::lerp(1500, 3400, u), 7);
+        return (1.7 * drawn + 0.1 * sine(ring(2350))) * swell(u, 0.9);
+    });
+}
+
+// Something is gathered in a hand.
+static Wave spell_drawn() {
+    Phase low(rate), high(rate);
+    return wave(0.5, rate, [&](double s, double u) {
+        const double pitch = std::lerp(210, 660, u * u);
+        return 0.5 * (sine(low(pitch)) + 0.5 * sine(high(2.01 * pitch))) * (0.75 + 0.25 * sine(24 * s)) *
+               swell(u, 0.9);
+    });
+}
+
 Wave windup(Sfx name) {
     switch (name) {
         case Sfx::wings_rise: return wings_rise();
@@ -124,6 +177,11 @@ Wave windup(Sfx name) {
         case Sfx::earth_swells: return earth_swells();
         case Sfx::earth_cracks: return earth_cracks();
         case Sfx::boulder_lifted: return boulder_lifted();
+        case Sfx::hex_muttered: return hex_muttered();
+        case Sfx::mire_bubbles: return mire_bubbles();
+        case Sfx::lights_called: return lights_called();
+        case Sfx::blade_drawn: return blade_drawn();
+        case Sfx::spell_drawn: return spell_drawn();
         default: return {};
     }
 }
