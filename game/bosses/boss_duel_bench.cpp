@@ -6,6 +6,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 #include <sstream>
 
@@ -49,14 +50,22 @@ private:
     }
 };
 
+struct Vengeance : Encounter {
+    void creature_died(ProtoCreature& creature, const Hit&) override {
+        if (Body* mate = stage().find_living(creature.partner)) static_cast<ProtoCreature*>(mate)->avenge();
+    }
+};
+
 class BossDuel {
 public:
     BossDuel(const BuildSource& build, bool dodges, std::uint64_t seed)
         : stage_(open_ground(), HuntHost::none(), seed),
           hunter_(stage_.add(std::make_unique<Witness>(build))),
-          player_(hunter_, true, dodges) {}
+          player_(hunter_, true, dodges) {
+        stage_.open(std::make_unique<Vengeance>());
+    }
 
-    // Names that are joined by a comma fight together.
+    // Names that are joined by a comma fight together; two are partners.
     bool invite(const std::string& names, int level) {
         std::istringstream all(names);
         float aside = 0;
@@ -67,6 +76,8 @@ public:
             boss->place = boss->pack_anchor = {110, aside};
             stage_.add(std::move(boss));
         }
+        if (const Bodies& all = stage_.creatures; all.all().size() == 2)
+            for (std::size_t i : {0, 1}) all.all()[i]->partner = stage_.ref(*all.all()[1 - i]);
         return true;
     }
 
@@ -95,7 +106,7 @@ public:
         for (const auto& [name, use] : hunter_.uses)
             fmt::print("    {:<20}{:>4} times{:>5} hits{:>6.0f}% of a life\n", name, use.cast, use.hits,
                        100 * use.damage);
-        const int left = stage_.telegraphs.active_count();
+        const auto left = std::ranges::count_if(stage_.telegraphs.all(), &ProtoTelegraphs::Desc::is_danger);
         fmt::print("    warnings left over: {}\n", left > 0 ? std::to_string(left) : "none");
     }
 
