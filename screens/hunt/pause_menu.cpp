@@ -60,7 +60,7 @@ void PauseMenu::build_menu() {
     auto& question = rows.add<Row>(6);
     question.add<Label>(t(in_lair ? "dungeon_leave_prompt" : "confirm_return")).variation("Title").wide();
     question.add<Button>(t("confirm_yes")).named("ConfirmYes").min_size(78, 22).on_press([this] {
-        host_.go_to("title");
+        host_.go_to("haven");
     });
     question.add<Button>(t("confirm_no"))
         .named("ConfirmNo")
@@ -127,7 +127,7 @@ void PauseMenu::build_leaf() {
 // Whatever this hunt still did would be written over the moment that was brought back.
 void PauseMenu::restored() {
     hunt_.abandon();
-    host_.go_to("title");
+    host_.go_to("haven");
 }
 
 }
