@@ -60,6 +60,7 @@ void StageView::frame(const FrameTime& time) {
 void StageView::set_quality(EffectsQuality quality) {
     quality_ = quality;
     fx_.set_quality(quality);
+    bodies_.set_effects(quality.intensity);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
     post_.set_intensity(quality.intensity);
