@@ -62,6 +62,7 @@ int main(int count, char** given) {
     auto watching = input.noticed.connect([&](const InputEvent& event) {
         if (event.kind == InputEvent::Kind::window_focus) session.set_in_front(event.pressed);
         if (event.kind == InputEvent::Kind::pause) session.set_in_front(!event.pressed);
+        if (ProtoDisplay::asks_for_full_screen(event, input.actions)) ProtoDisplay::cycle_mode(window);
     });
     loop.open({"title", {}});
     window.run(loop, input);

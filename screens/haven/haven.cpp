@@ -36,9 +36,10 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
 }
 
 void HavenScreen::open_menu(const std::vector<std::string>& notices) {
-    TitleMenu& menu = controls.root().add<TitleMenu>(devices, session, keys);
+    TitleMenu& menu = controls.root().add<TitleMenu>(*this, panels);
     menu_ = &menu;
     menu.hunter_entered = [this] { enter_city(); };
+    menu.quit = [this] { quit(); };
     auto tell = [&](const std::string& notice) {
         menu.tell(notice).answer(t("menu_notice_read"), {}, "PrimaryButton");
     };
