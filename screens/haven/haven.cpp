@@ -225,7 +225,7 @@ void HavenScreen::draw_people(Canvas& canvas) const {
                                .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
     }
     practice_.draw(canvas);
-    if (!menu_mode()) hunter_.draw(canvas);
+    if (!menu_mode()) hunter_.draw(canvas, time_s_);
 }
 
 std::vector<std::string> HavenScreen::state_lines() const {

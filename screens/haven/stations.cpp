@@ -41,7 +41,8 @@ const std::array<Station, 6> all_stations{{
      "pets",
      Color(0xb7d89c),
      1.4,
-     {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"}},
+     {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"},
+     open_sheet<CharacterTab::pets>},
     {"Quartermaster",
      "hv_vendor",
      "core.inhabitant.tessa",
@@ -65,9 +66,12 @@ const std::array<Station, 6> all_stations{{
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"}},
 }};
 
-constexpr std::array<DockButton, 4> all_dock_buttons{{
-    {"Character", "hv_character", open_sheet<CharacterTab::bag>, "Stables"},
-    {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "HuntExit"},
+constexpr std::array<DockButton, 6> all_dock_buttons{{
+    {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
+     "Stables"},
+    {"Attributes", "hv_attributes", open_sheet<CharacterTab::attributes>, "HuntExit"},
+    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
+    {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
     {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
     {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},
 }};
