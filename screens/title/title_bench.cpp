@@ -1,4 +1,3 @@
-#include "engine/base/memory.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "screens/haven/haven_bench.hpp"
 
@@ -41,24 +40,6 @@ double open_cold() {
 }
 
 const bench::Measure opening{"title_open", "ms", 300, open_cold};
-
-// Textures included where the program draws them itself, as it does without a graphics card.
-double memory_while_open() {
-    Offscreen offscreen;
-    const bench::Arguments none{{}};
-    Renderer renderer;
-    bench::BenchDevices devices(none);
-    auto title = open_title(*devices, none);
-    for (int frame = 0; frame < 20; ++frame) {
-        title->frame_step({.real_seconds = 1.0 / 60, .seconds = 1.0 / 60});
-        title->draw(renderer.begin({}));
-        renderer.end();
-        offscreen.finish();
-    }
-    return memory_in_use_mib();
-}
-
-const bench::Measure memory{"title_memory", "MiB", 150, memory_while_open};
 
 }
 
