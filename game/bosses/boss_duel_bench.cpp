@@ -6,6 +6,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 #include <sstream>
 
@@ -89,7 +90,7 @@ public:
         for (const auto& [name, use] : hunter_.uses)
             fmt::print("    {:<20}{:>4} times{:>5} hits{:>6.0f}% of a life\n", name, use.cast, use.hits,
                        100 * use.damage);
-        const int left = stage_.telegraphs.active_count();
+        const auto left = std::ranges::count_if(stage_.telegraphs.all(), &ProtoTelegraphs::Desc::is_danger);
         fmt::print("    warnings left over: {}\n", left > 0 ? std::to_string(left) : "none");
     }
 
