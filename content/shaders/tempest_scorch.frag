@@ -19,8 +19,8 @@ void main() {
     if (r > 1.0 || burnt < 0.16) discard;
 
     float bent = angle + 0.9 * (smoke(at / 13.0) - 0.5) + 0.5 * (smoke(at / 5.0) - 0.5);
-    float arms = r < 0.45 ? 5.0 : 10.0, crack = abs(sin(0.5 * arms * bent)) * r * custom.z * 2.0 / arms;
-    bool red = more.z > 0.5, cracked = crack < mix(1.5, 0.6, r) && r < 0.5 + grain * 0.7;
+    float arms = r < 0.4 ? 5.0 : 8.0, crack = abs(sin(0.5 * arms * bent)) * r * custom.z * 2.0 / arms;
+    bool red = more.z > 0.5, cracked = crack < mix(1.5, 0.6, r) && r < 0.3 + grain * 0.6;
     vec3 soot = burnt > 0.5 ? vec3(0.078, 0.063, 0.086) : vec3(0.18, 0.135, 0.14);
     vec3 hot = red ? vec3(1.0, 0.24, 0.3) : vec3(0.66, 0.84, 1.0), cold = red ? vec3(0.36, 0.05, 0.1) : vec3(0.5, 0.23, 0.13);
     float strength = burnt > 0.32 ? 0.72 : 0.42;

@@ -61,8 +61,8 @@ struct Show {
     }
     void draw(Canvas& canvas) const {
         fields.draw(canvas);
-        storms.draw(canvas);
         warnings.draw(canvas, stage.telegraphs);
+        storms.draw(canvas);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
             canvas.sort_by(body->place.y);

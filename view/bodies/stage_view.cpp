@@ -96,8 +96,8 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         if (auto* rifts = stage_.shown<SpellRiftState>())
             for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
         fields_.draw(canvas);
-        storms_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
+        storms_.draw(canvas);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
         draw_glints(canvas);

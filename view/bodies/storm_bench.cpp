@@ -37,7 +37,7 @@ struct Storm {
 
     Storm(std::string_view species, bool wounded) {
         auto made = make_creature(species);
-        made->place = {-130, 20};
+        made->place = {-165, 20};
         made->intent = Intent();
         dragon = &stage.add(std::move(made));
         if (wounded) dragon->hp = 0.4f * dragon->max_hp;
@@ -81,10 +81,10 @@ void draw_storm(Canvas& canvas, const bench::Arguments& given) {
             canvas.depth(depth::ground);
             const bool dark = given.has("night");
             canvas.rect(box, dark ? night : land);
-            canvas.rect({box.pos + Vec2(0.64f * cell.x, 0), box.size}, dark ? dark_lake : lake);
+            canvas.rect({box.pos + Vec2(0.7f * cell.x, 0), box.size}, dark ? dark_lake : lake);
             canvas.text(fmt::format("{:+.2f} s", static_cast<double>(now) / 60), box.pos + Vec2(4, 10),
                         {.size = 8, .color = pale});
-            canvas.transform(Transform::move(box.pos + cell * Vec2(0.64f, 0.68f)));
+            canvas.transform(Transform::move(box.pos + cell * Vec2(0.7f, 0.62f)));
             canvas.depth(depth::bodies);
             storm.draw(canvas);
         }

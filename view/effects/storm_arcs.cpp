@@ -31,6 +31,7 @@ Vec2 Tremble::operator()(Vec2 point) const {
 
 void Ink::stream(const Arc& arc, const Transform& frame, Color tint, float power, const Tremble& tremble) {
     constexpr float unseen = 0.025f;
+    constexpr float lit = 0.4f;  // the rest would only fold over itself where the line bends
     if (power * arc.energy < unseen) return;
     const std::size_t last = arc.path.size() - 1;
     auto point = [&](std::size_t i) { return frame(tremble(arc.path[std::min(i, last)])); };
@@ -39,7 +40,7 @@ void Ink::stream(const Arc& arc, const Transform& frame, Color tint, float power
         const float along = static_cast<float>(i) / static_cast<float>(last);
         const Vec2 next = point(i + 1), side = left_of(direction_of(next - before));
         const float pinch = 0.81f + 0.19f * std::sin(1.66f * static_cast<float>(i) + arc.width);
-        const float half = std::max(0.5f * arc.width * (1 - along * arc.taper) * pinch, 0.55f);
+        const float half = std::max(0.5f * lit * arc.width * (1 - along * arc.taper) * pinch, 0.55f);
         const Color color =
             tint.with_alpha(std::min(power * arc.energy * (1 - 0.53f * along * arc.taper), 1.0f));
         for (const float edge : {-1.0f, 1.0f})

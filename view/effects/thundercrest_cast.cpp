@@ -239,6 +239,7 @@ void ThundercrestCast::draw_ground(Canvas& canvas, const StormCast& cast) const 
     canvas.depth(depth::storm_ground);
     if (cast.charges()) {
         constexpr Color amber(1, 0.72f, 0.38f);
+        canvas.depth(depth::warnings);
         for (int i = 0; cast.breath.advanced && i < 3; ++i) {
             const float number = static_cast<float>(i), turn = pi / 2 + 0.22f * (number - 1);
             const float lit = glm::smoothstep(0.21f * number, 0.21f * number + 0.22f, cast.progress);
