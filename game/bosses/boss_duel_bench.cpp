@@ -50,14 +50,22 @@ private:
     }
 };
 
+struct Vengeance : Encounter {
+    void creature_died(ProtoCreature& creature, const Hit&) override {
+        if (Body* mate = stage().find_living(creature.partner)) static_cast<ProtoCreature*>(mate)->avenge();
+    }
+};
+
 class BossDuel {
 public:
     BossDuel(const BuildSource& build, bool dodges, std::uint64_t seed)
         : stage_(open_ground(), HuntHost::none(), seed),
           hunter_(stage_.add(std::make_unique<Witness>(build))),
-          player_(hunter_, true, dodges) {}
+          player_(hunter_, true, dodges) {
+        stage_.open(std::make_unique<Vengeance>());
+    }
 
-    // Names that are joined by a comma fight together.
+    // Names that are joined by a comma fight together; two are partners.
     bool invite(const std::string& names, int level) {
         std::istringstream all(names);
         float aside = 0;
@@ -66,12 +74,20 @@ public:
             if (!boss) return false;
             boss->spawn_level_override = level;
             boss->place = boss->pack_anchor = {110, aside};
-            stage_.add(std::move(boss)).give_chase();
+            stage_.add(std::move(boss));
         }
+        if (const Bodies& all = stage_.creatures; all.all().size() == 2)
+            for (std::size_t i : {0, 1}) all.all()[i]->partner = stage_.ref(*all.all()[1 - i]);
         return true;
     }
 
+    // They have stood there for a while when the hunter comes, with all their skills at hand.
     void fight(double limit_s) {
+        hunter_.veiled = true;
+        for (int i = 0; i < waits_s * 60; ++i) stage_.step();
+        hunter_.veiled = false;
+        hunter_.teleport(stage_.creatures.all().front()->place - Vec2(110, 0));
+        for (ProtoCreature& boss : stage_.creatures) boss.give_chase();
         while (!hunter_.dead && !stage_.creatures.all().empty() && seconds() < limit_s) {
             player_.play();
             stage_.step();
@@ -95,7 +111,8 @@ public:
     }
 
 private:
-    double seconds() const { return static_cast<double>(stage_.step_count) / 60; }
+    static constexpr int waits_s = 10;
+    double seconds() const { return static_cast<double>(stage_.step_count) / 60 - waits_s; }
 
     void note(const ProtoCreature& boss) {
         const bool winds_up = boss.phase() == CreaturePhase::windup;

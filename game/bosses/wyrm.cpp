@@ -21,7 +21,8 @@ Wyrm::Wyrm() {
                              .recovery = catches_breath_s,
                              .farthest = reach,
                              .hastened = false,
-                             .breakable = true};
+                             .breakable = true,
+                             .sound = Sfx::hex_muttered};
     const CreatureSkill veil{.id = returns,
                              .name = "shadow_veil",
                              .windup = 1.05f,

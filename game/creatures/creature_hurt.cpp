@@ -143,7 +143,7 @@ void ProtoCreature::_die(const Hit& last) {
 
 bool ProtoCreature::falls_by_its_art() const {
     const FrameSet* art = look_.body.anim.set();
-    return art && art->contact_span && art->has("death");
+    return art && (art->contact_span || art->armor_hunter_rig != HunterRig::none) && art->has("death");
 }
 
 void ProtoCreature::fade() {

@@ -121,7 +121,8 @@ double milliseconds_of_a_crowd() {
     stage.open(std::make_unique<CrowdSpacing>());
     for (int i = 0; i < 4; ++i) stage.add(std::make_unique<Immortal>(build)).teleport({16 * i, 0});
     for (int i = 0; i < creatures; ++i) {
-        auto creature = make_creature(i < dragons           ? "matriarch"
+        constexpr std::array great{"matriarch", "pyre", "colossus"};
+        auto creature = make_creature(i < dragons           ? great[i % great.size()]
                                       : i < dragons + wisps ? "wisp"
                                       : i % 5 == 0          ? "brute"
                                       : i % 5 == 1          ? "lunger"

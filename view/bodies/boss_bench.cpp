@@ -39,10 +39,11 @@ struct Show {
         made->place = {-distance / 2, 0};
         made->intent = Intent();
         boss = &stage.add(std::move(made));
+        step(600);  // nobody has all their skills at once
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
         hunter.teleport({distance / 2, 0});
         hunter.hp = hunter.max_hp = 1e5f;
-        stage.step();
+        for (int i = 0; i < 8 * 60; ++i) stage.step();  // until it has rested
         boss->intent->aim = hunter.place;
         if (slot < 0)
             boss->intent->press(Act::attack);
