@@ -24,10 +24,10 @@ public:
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
-    void set_quality(EffectsQuality quality);  // how much of all effects is shown
     const ProtoFx& fx() const { return fx_; }
 
 private:
+    void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
     void draw_glints(Canvas& canvas) const;
@@ -36,6 +36,7 @@ private:
     Stage& stage_;
     ProtoWorld& ground_;
     BodyId watched_;
+    EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
 
     WorldView world_;
