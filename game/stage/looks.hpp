@@ -121,6 +121,7 @@ struct CreatureLook {
     BodySway sway;
     ShadowLook shadow;
     Shared<CreatureTag> tag;
+    std::optional<Shared<WornLook>> worn;  // of a rival hunter
     float alpha = 1;      // it fades when it dies
     float health = 1;     // share of its full health
     bool dead = false;    // no bar, no plate
@@ -128,7 +129,7 @@ struct CreatureLook {
     bool fights = false;  // it is after somebody
     float bar_y = -30;    // where its health bar floats
 
-    FIELDS(body, sway, shadow, tag, alpha, health, dead, ally, fights, bar_y)
+    FIELDS(body, sway, shadow, tag, worn, alpha, health, dead, ally, fights, bar_y)
 };
 
 // --- shots ---
