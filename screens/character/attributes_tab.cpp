@@ -1,0 +1,7 @@
+#include "screens/character/attributes_tab.hpp"
+
+namespace qf {
+
+void AttributesTab::build() {}
+
+}

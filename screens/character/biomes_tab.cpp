@@ -1,0 +1,7 @@
+#include "screens/character/biomes_tab.hpp"
+
+namespace qf {
+
+void BiomesTab::build() {}
+
+}

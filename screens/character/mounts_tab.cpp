@@ -1,0 +1,7 @@
+#include "screens/character/mounts_tab.hpp"
+
+namespace qf {
+
+void MountsTab::build() {}
+
+}

@@ -1,0 +1,7 @@
+#include "screens/character/pets_tab.hpp"
+
+namespace qf {
+
+void PetsTab::build() {}
+
+}
