@@ -10,7 +10,7 @@ void PractisedPlayer::play(float notices) {
     fights_ = foe != nullptr;
     intent.move = {0, 0};
     intent.hold(Act::attack, fights_);
-    if (!foe) return;
+    if (!foe) return dodge();
     const Vec2 way = foe->place - hunter_.place;
     const float distance = glm::length(way) - foe->body_radius;
     const bool ranged = hunter_class(hunter_.build.class_id()).shoots();
@@ -19,7 +19,7 @@ void PractisedPlayer::play(float notices) {
     if (ranged && distance < 40) intent.move = -direction_of(way);
     if (casts_ && hunter_.stage().step_count % 18 == 0) press_best(*foe, distance);
     if (hunter_.hp < hunter_.max_hp / 2) hunter_.drink_flask();
-    if (dodges_) dodge();
+    dodge();
 }
 
 const Body* PractisedPlayer::nearest_foe(float within) const {
@@ -71,12 +71,16 @@ bool PractisedPlayer::waits(const SkillDef& skill, const Body& foe) const {
     return false;
 }
 
+// Who has nobody to strike walks out of the danger first.
 void PractisedPlayer::dodge() {
+    if (!dodges_) return;
     int number = 0;
     for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         ++number;
         const bool lands = warning.active && warning.duration - warning.t < 0.1f &&
                            warning.ground.touches(hunter_.place, hunter_.body_radius);
+        if (warning.is_danger() && !fights_ && warning.ground.touches(hunter_.place, hunter_.body_radius))
+            hunter_.intent.move = direction_of(hunter_.place - warning.ground.at + Vec2(0, 0.1f));
         if (lands && !hunter_.dodge.running() && (hunter_.stage().step_count / 60 + number) % 3 > 0)
             hunter_.intent.press(Act::dodge);
     }

@@ -7,6 +7,7 @@
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
 
@@ -28,6 +29,7 @@ struct Show {
     Stage stage;
     ProtoFx fx{stage};
     FieldsView fields{stage};
+    ThundercrestCast storms{stage};
     WarningsView warnings;
     ProtoCreature* boss = nullptr;
 
@@ -56,11 +58,13 @@ struct Show {
         for (; count > 0; --count) {
             stage.step();
             fx.step(Body::step_s);
+            storms.step(Body::step_s);
         }
     }
     void draw(Canvas& canvas) const {
         fields.draw(canvas);
         warnings.draw(canvas, stage.telegraphs);
+        storms.draw(canvas);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
             canvas.sort_by(body->place.y);
