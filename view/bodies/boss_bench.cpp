@@ -3,6 +3,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
@@ -68,6 +69,8 @@ struct Show {
             canvas.sort_by(body->place.y);
             if (auto* hunter = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*hunter)->body, body->place);
+            else if (auto* rival = std::get_if<const CreatureLook*>(&look); rival && (*rival)->worn)
+                DressedHunter::draw(canvas, **rival, body->place, {stage.real_time});
             else if (auto* creature = std::get_if<const CreatureLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*creature)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
