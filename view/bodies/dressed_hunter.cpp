@@ -289,6 +289,12 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& mot
     if (!look.dead) Wearer(canvas, look, at, motion).draw_before();
 }
 
+void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion) {
+    HunterLook look{.body = rival.body, .worn = *rival.worn, .dead = rival.dead};
+    look.body.tint.a *= rival.alpha;
+    draw(canvas, look, at, motion);
+}
+
 }
 
 void HunterFigure::draw(Canvas& canvas, const HunterLook& look, Vec2 feet, float enlarged,
