@@ -9,7 +9,8 @@ namespace qf {
 // gone.
 class PractisedPlayer {
 public:
-    explicit PractisedPlayer(ProtoPlayer& hunter, bool casts = true) : hunter_(hunter), casts_(casts) {}
+    explicit PractisedPlayer(ProtoPlayer& hunter, bool casts = true, bool dodges = true)
+        : hunter_(hunter), casts_(casts), dodges_(dodges) {}
 
     void play(float notices = 1e6f);  // goes for the nearest foe that is not farther away
     bool fights() const { return fights_; }
@@ -21,7 +22,7 @@ private:
     void dodge();
 
     ProtoPlayer& hunter_;
-    bool casts_, fights_ = false;
+    bool casts_, dodges_, fights_ = false;
 };
 
 }

@@ -19,7 +19,7 @@ void PractisedPlayer::play(float notices) {
     if (ranged && distance < 40) intent.move = -direction_of(way);
     if (casts_ && hunter_.stage().step_count % 18 == 0) press_best(*foe, distance);
     if (hunter_.hp < hunter_.max_hp / 2) hunter_.drink_flask();
-    dodge();
+    if (dodges_) dodge();
 }
 
 const Body* PractisedPlayer::nearest_foe(float within) const {

@@ -5,7 +5,7 @@
 // How the great enemies of a hunt come to stand in it, whoever sends them.
 namespace qf {
 
-// A boss of a class of its own: "hag", "pyre", "colossus"... Its class already knows its species, unless this
+// A boss of a class of its own: "hag", "pyre", "orun"... Its class already knows its species, unless this
 // one `differs`. Until somebody has written the class, a plain body with a boss's health stands in.
 std::unique_ptr<ProtoCreature> make_great_one(std::string_view word, const CreatureEntry& species,
                                               bool differs = false);

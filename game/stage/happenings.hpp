@@ -13,7 +13,9 @@ constexpr Between any_reach = between(0, 256), any_moment = between(0, 4), any_t
 // --- sound and feeling ---
 
 WORDS(Sfx, swing, hit, bolt, player_hurt, step_leaf, step_stone, pickup, capture, snare_fail, victory,
-      boss_screech, colossus_sweep, orun_toll_deep, orun_toll_echo, coin, find_rare, find_legendary);
+      boss_screech, colossus_sweep, orun_toll_deep, orun_toll_echo, coin, find_rare, find_legendary,
+      wings_rise, fire_drawn, sky_called, meteors_fall, stone_dragged, quake_rises, earth_swells,
+      earth_cracks, boulder_lifted, hex_muttered, mire_bubbles, lights_called, blade_drawn, spell_drawn);
 
 struct PlaySfx {  // from a place of the world
     Sfx sound = Sfx::hit;
@@ -402,6 +404,7 @@ struct Starfall {
     int beat = 0;
     Tone tone = Tone::ember;
     Color tint;
+    bool warned = false;  // of a foe: the ground is marked already
     static void fields(auto& field, auto& star) {
         field("moment", star.moment);
         field("who", star.who);
@@ -412,6 +415,7 @@ struct Starfall {
         field("beat", star.beat, between(0, 3));
         field("tone", star.tone);
         field("tint", star.tint);
+        field("warned", star.warned);
     }
 };
 template <>

@@ -22,7 +22,7 @@ const std::array<Style, 4> styles{{
      clays::bolt},
 }};
 
-const std::array<ArmorPiece, 12> pieces{{
+const std::array<ArmorPiece, 17> pieces{{
     {"mirebound_boots", ArmorSlot::boots, 0},
     {"gloamhide_vest", ArmorSlot::chest, 0},
     {"fenwarden_helm", ArmorSlot::helm, 0},
@@ -35,6 +35,11 @@ const std::array<ArmorPiece, 12> pieces{{
     {"stormwake_greaves", ArmorSlot::boots, 3},
     {"stormwake_mantle", ArmorSlot::chest, 3},
     {"stormwake_visor", ArmorSlot::helm, 3},
+    {"cape_short", ArmorSlot::cape, 0},
+    {"cape_travel", ArmorSlot::cape, 1},
+    {"mantle_1", ArmorSlot::mantle, 0},
+    {"mantle_2", ArmorSlot::mantle, 1},
+    {"mantle_3", ArmorSlot::mantle, 2},
 }};
 
 void boots(ClayModel& m, const HunterJoints& j, const Style& style) {
@@ -127,6 +132,8 @@ std::span<const ArmorPiece> armor_pieces() { return pieces; }
 void wear(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece) {
     const Style& style = styles[static_cast<std::size_t>(piece.style)];
     model.layer(armor_layer);
+    if (piece.slot == ArmorSlot::cape || piece.slot == ArmorSlot::mantle)
+        hang_back_piece(model, joints, piece);
     if (piece.slot == ArmorSlot::boots) boots(model, joints, style);
     if (piece.slot == ArmorSlot::chest) chest(model, joints, style, piece.style);
     if (piece.slot == ArmorSlot::helm) helm(model, joints, style, piece.style);

@@ -1,5 +1,6 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "game/settings/settings.hpp"
 #include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
@@ -37,6 +38,7 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
+    if (settings().display.effects != quality_.intensity) set_quality({settings().display.effects});
     fx_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
@@ -56,7 +58,9 @@ void StageView::frame(const FrameTime& time) {
 }
 
 void StageView::set_quality(EffectsQuality quality) {
+    quality_ = quality;
     fx_.set_quality(quality);
+    bodies_.set_effects(quality.intensity);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
     post_.set_intensity(quality.intensity);

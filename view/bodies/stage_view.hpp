@@ -23,10 +23,10 @@ public:
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
-    void set_quality(EffectsQuality quality);  // how much of all effects is shown
     const ProtoFx& fx() const { return fx_; }
 
 private:
+    void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
     void drift_motes(float seconds);
@@ -34,6 +34,7 @@ private:
     Stage& stage_;
     ProtoWorld& ground_;
     BodyId watched_;
+    EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
 
     WorldView world_;

@@ -1,0 +1,74 @@
+#include "screens/haven/stations.hpp"
+
+#include "screens/haven/haven.hpp"
+#include "screens/haven/service.hpp"
+#include "view/kit/theme.hpp"
+
+#include <array>
+
+namespace qf {
+
+namespace {
+
+template <std::derived_from<Service> S>
+void open(HavenScreen& haven) {
+    haven.panels.open<S>(haven);
+}
+
+template <CharacterTab tab>
+void open_sheet(HavenScreen& haven) {
+    haven.open_character(tab);
+}
+
+const std::array<Station, 6> all_stations{{
+    {"Forge",
+     "hv_forge",
+     "core.inhabitant.edda",
+     "forge",
+     Color(0xe9a76b),
+     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"}},
+    {"Enchanter",
+     "hv_enchanter",
+     "core.inhabitant.ivo",
+     "enchanter",
+     Color(0xcf9dff),
+     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"}},
+    {"Stables",
+     "hv_stables",
+     "core.inhabitant.nel",
+     "pets",
+     Color(0xb7d89c),
+     {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"}},
+    {"Quartermaster",
+     "hv_vendor",
+     "core.inhabitant.tessa",
+     "vendor",
+     Color(0x7fe7ff),
+     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"}},
+    {"Stash",
+     "hv_chest",
+     "core.inhabitant.nara",
+     "keeper",
+     ProtoTheme::gold,
+     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"}},
+    {"Contracts",
+     "contract_board_short",
+     "core.inhabitant.eron",
+     "contracts",
+     Color(0xefd399),
+     {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"}},
+}};
+
+constexpr std::array<DockButton, 4> all_dock_buttons{{
+    {"Character", "hv_character", open_sheet<CharacterTab::bag>, "Stables"},
+    {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "HuntExit"},
+    {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
+    {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},
+}};
+
+}
+
+std::span<const Station> stations() { return all_stations; }
+std::span<const DockButton> dock() { return all_dock_buttons; }
+
+}
