@@ -136,7 +136,7 @@ void ProtoRivalHunter::dress(const BuildDef& build) {
     for (const auto& [kind, element] :
          {std::pair("aura", &build.cosmetics.aura), std::pair("attack_effect", &build.cosmetics.weapon)})
         if (const CosmeticRecord* piece = ornament(kind, *element)) {
-            worn.ornaments[kind] = piece->id;
+            worn.ornaments[kind] = Ornament::of(*piece);
             base_tint_ = Color().mixed(Color::from_hex(piece->color, Color()), 0.35f);
         }
     art.frames = hunter_body_frames(ProtoSprites::hero_frames(build.class_id), false,
