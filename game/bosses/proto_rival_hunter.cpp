@@ -1,9 +1,8 @@
 #include "game/bosses/proto_rival_hunter.hpp"
 
 #include "game/builds/proto_build.hpp"
-#include "game/career/wardrobe.hpp"
 #include "game/content/tiles.hpp"
-#include "game/frames/actor_frames.hpp"
+#include "game/hunter/dressing.hpp"
 
 #include <algorithm>
 
@@ -29,14 +28,6 @@ namespace {
 constexpr float tile = tile_size;
 constexpr float guarded_damage = 0.65f;
 enum Skill { leaps, slams, shoots };
-
-// The first trophy of that kind in that element, such as hunters wear it.
-const CosmeticRecord* ornament(std::string_view kind, std::string_view element) {
-    for (const auto& [biome, pieces] : wardrobe::biome_cosmetics().biomes)
-        for (const CosmeticRecord& piece : pieces)
-            if (piece.kind == kind && piece.style == element) return &piece;
-    return nullptr;
-}
 
 }
 
@@ -125,23 +116,22 @@ void ProtoRivalHunter::learn() {
                     .length = tactic_.bolt_reach * tile}};
 }
 
-// In the clothes of their class, with their own gear and trophies on.
+// In the clothes of their class, with their own gear and ornaments on.
 void ProtoRivalHunter::dress(const BuildDef& build) {
     Rng rolls(1);  // of what the gear is worth, which nobody sees
     const ProtoBuild geared = make_player_build(build, rolls, true);
     WornLook& worn = wear();
-    worn.class_id = build.class_id;
-    worn.level = build.level;
-    worn.armor = ProtoItems::armor_appearance(geared.equipment());
+    put_on_gear(worn, geared, reckon_stats(geared, Balance::hunt));
     for (const auto& [kind, element] :
-         {std::pair("aura", &build.cosmetics.aura), std::pair("attack_effect", &build.cosmetics.weapon)})
-        if (const CosmeticRecord* piece = ornament(kind, *element)) {
-            worn.ornaments[kind] = Ornament::of(*piece);
-            base_tint_ = Color().mixed(Color::from_hex(piece->color, Color()), 0.35f);
-        }
-    art.frames = hunter_body_frames(ProtoSprites::hero_frames(build.class_id), false,
-                                    worn.armor.pieces.contains(GearSlot::chest));
-    base_tint_ = base_tint_ * hunter_class(build.class_id).tint;
+         {std::pair("aura", &build.cosmetics.aura), std::pair("necklace", &build.cosmetics.necklace),
+          std::pair("attack_effect", &build.cosmetics.weapon)})
+        if (!element->empty()) worn.ornaments[kind] = {*element};
+    SpriteLook body;
+    fit_body(body, worn, false);
+    art.frames = body.anim.set();
+    base_tint_ = hunter_class(build.class_id).tint;
+    if (const WornElement* aura = worn_element(build.cosmetics.aura))
+        base_tint_ = base_tint_ * Color().mixed(aura->edge, 0.35f);
 }
 
 // --- how they come ---

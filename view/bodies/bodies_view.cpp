@@ -164,7 +164,10 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     canvas.depth(depth::bodies);
     canvas.sort_by(at.y);
     canvas.program(world_.scenery().program());
-    draw_sprite(canvas, body, at, Color(1, 1, 1, look.alpha), {}, rim_of(*look.tag));
+    if (look.worn)
+        DressedHunter::draw(canvas, look, at, {stage_.real_time, effects_});
+    else
+        draw_sprite(canvas, body, at, Color(1, 1, 1, look.alpha), {}, rim_of(*look.tag));
     canvas.program(nullptr);
     CourtMotes::draw(canvas, look, at, static_cast<double>(stage_.step_count) * Body::step_s);
 }

@@ -3,9 +3,11 @@
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
 
@@ -27,6 +29,7 @@ struct Show {
     Stage stage;
     ProtoFx fx{stage};
     FieldsView fields{stage};
+    ThundercrestCast storms{stage};
     WarningsView warnings;
     ProtoCreature* boss = nullptr;
 
@@ -41,7 +44,6 @@ struct Show {
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
         hunter.teleport({distance / 2, 0});
         hunter.hp = hunter.max_hp = 1e5f;
-        for (int i = 0; i < 8 * 60; ++i) stage.step();  // until it has rested
         boss->intent->aim = hunter.place;
         if (slot < 0)
             boss->intent->press(Act::attack);
@@ -55,16 +57,20 @@ struct Show {
         for (; count > 0; --count) {
             stage.step();
             fx.step(Body::step_s);
+            storms.step(Body::step_s);
         }
     }
     void draw(Canvas& canvas) const {
         fields.draw(canvas);
         warnings.draw(canvas, stage.telegraphs);
+        storms.draw(canvas);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
             canvas.sort_by(body->place.y);
             if (auto* hunter = std::get_if<const HunterLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*hunter)->body, body->place);
+            else if (auto* rival = std::get_if<const CreatureLook*>(&look); rival && (*rival)->worn)
+                DressedHunter::draw(canvas, **rival, body->place, {stage.real_time});
             else if (auto* creature = std::get_if<const CreatureLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*creature)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))

@@ -4,9 +4,11 @@ namespace qf {
 
 static const Ornament* worn(const LookRef& look, const char* kind) {
     const auto* hunter = std::get_if<const HunterLook*>(&look);
-    if (!hunter || (*hunter)->worn->ornaments.empty()) return nullptr;
-    const auto found = (*hunter)->worn->ornaments.find(kind);
-    return found == (*hunter)->worn->ornaments.end() ? nullptr : &found->second;
+    const auto* rival = std::get_if<const CreatureLook*>(&look);
+    const WornLook* worn = hunter ? &*(*hunter)->worn : rival && (*rival)->worn ? &**(*rival)->worn : nullptr;
+    if (!worn) return nullptr;
+    const auto found = worn->ornaments.find(kind);
+    return found == worn->ornaments.end() ? nullptr : &found->second;
 }
 
 std::optional<WornAttack> worn_attack(const LookRef& look) {
