@@ -7,6 +7,7 @@
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
+#include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
 
@@ -28,6 +29,7 @@ struct Show {
     Stage stage;
     ProtoFx fx{stage};
     FieldsView fields{stage};
+    ThundercrestCast storms{stage};
     WarningsView warnings;
     ProtoCreature* boss = nullptr;
 
@@ -42,7 +44,6 @@ struct Show {
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
         hunter.teleport({distance / 2, 0});
         hunter.hp = hunter.max_hp = 1e5f;
-        for (int i = 0; i < 8 * 60; ++i) stage.step();  // until it has rested
         boss->intent->aim = hunter.place;
         if (slot < 0)
             boss->intent->press(Act::attack);
@@ -56,11 +57,13 @@ struct Show {
         for (; count > 0; --count) {
             stage.step();
             fx.step(Body::step_s);
+            storms.step(Body::step_s);
         }
     }
     void draw(Canvas& canvas) const {
         fields.draw(canvas);
         warnings.draw(canvas, stage.telegraphs);
+        storms.draw(canvas);
         for (const Body* body : stage.bodies.all()) {
             const LookRef look = body->look();
             canvas.sort_by(body->place.y);

@@ -11,6 +11,7 @@
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_motes.hpp"
+#include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -29,6 +30,7 @@ private:
     void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
+    void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
 
     Stage& stage_;
@@ -43,6 +45,7 @@ private:
     BodiesView bodies_{stage_, world_, &fx_.swings()};
     WarningsView warnings_;
     FieldsView fields_{stage_};
+    ThundercrestCast storms_{stage_};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};

@@ -24,7 +24,7 @@ Quad quad_of(const Desc& warning, int added) {
     const bool bare_beams = warning.kind == TelegraphKind::beams && ground.radius <= 0;
     const float along = bare_beams && ground.length <= 0 ? beams_from : ground.length;
     const float box = 2 * (ground.radius + (bare_beams ? along + 40 : along) + 2);
-    const int what = static_cast<int>(warning.kind) + (warning.storm_sigil ? storm_sigil : 0) + added;
+    const int what = static_cast<int>(warning.kind) + (warning.storm ? storm_sigil : 0) + added;
     const bool sector = ground.shape == Footprint::Shape::sector;
     return {Transform::move(ground.at) * Transform::scale(Vec2(box)),
             warning.color,
