@@ -7,9 +7,9 @@ namespace qf::paint {
 
 namespace {
 
-constexpr Ramp pale{0x77778c, 0xa4a4b8, 0xcacad8, 0xe6e6f0, 0xffffff, 0xffffff};
+constexpr Ramp pale{0x50486c, 0x7c7898, 0xacaac4, 0xd6d6e8, 0xffffff, 0xffffff};
 constexpr int frames = 8, density = 2;
-constexpr float reach = 15, height = 34;  // logical pixels around and above the feet
+constexpr float reach = 17, height = 36;  // logical pixels around and above the feet
 
 enum class Way { rises, circles, grows };
 struct Motif {
@@ -45,39 +45,62 @@ const std::vector<Motif>& motifs() {
     return all;
 }
 
+// Twice as large, with its corners rounded.
+std::vector<std::string> enlarged(const std::vector<std::string_view>& shape) {
+    const auto at = [&](int x, int y) {
+        const bool inside =
+            y >= 0 && y < static_cast<int>(shape.size()) && x >= 0 && x < static_cast<int>(shape[0].size());
+        return inside ? shape[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)] : '.';
+    };
+    std::vector<std::string> rows(2 * shape.size(), std::string(2 * shape[0].size(), '.'));
+    for (int y = 0; y < static_cast<int>(rows.size()); ++y)
+        for (int x = 0; x < static_cast<int>(rows[0].size()); ++x) {
+            const int left = x / 2, top = y / 2;
+            const char beside = at(left + (x % 2 ? 1 : -1), top), above = at(left, top + (y % 2 ? 1 : -1));
+            const char other_side = at(left - (x % 2 ? 1 : -1), top),
+                       below = at(left, top - (y % 2 ? 1 : -1));
+            const bool is_corner = beside == above && beside != other_side && above != below;
+            rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)] =
+                is_corner ? beside : at(left, top);
+        }
+    return rows;
+}
+
 // `whole`: how much of it has come out of the ground, or has not faded yet.
-void put(Painting& p, const Motif& motif, Vec2 at, float whole) {
-    const auto rows = static_cast<int>(motif.shape.size()), shown = static_cast<int>(std::ceil(whole * rows));
+void put(Painting& p, const std::vector<std::string>& rows, Vec2 at, float whole) {
+    const int shown = static_cast<int>(std::ceil(whole * static_cast<float>(rows.size())));
     const Vec2i corner = Vec2i(glm::round(at * static_cast<float>(density)));
-    const int middle = static_cast<int>(motif.shape[0].size()) / 2;
+    const int middle = static_cast<int>(rows[0].size()) / 2;
     for (int y = 0; y < shown; ++y)
-        for (std::size_t x = 0; x < motif.shape[0].size(); ++x) {
-            const char level = motif.shape[static_cast<std::size_t>(y)][x];
+        for (int x = 0; x < 2 * middle; ++x) {
+            const char level = rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)];
             if (level != '.')
-                p.shine(corner.x + static_cast<int>(x) - middle, corner.y - shown + y, pale,
-                        static_cast<float>(level - '0'));
+                p.shine(corner.x + x - middle, corner.y - shown + y, pale, static_cast<float>(level - '0'));
         }
 }
 
 // After the last frame every one has taken the place of the next, so that the circle has no seam.
 Picture moment_of(const Motif& motif, int frame) {
-    const Vec2i half(static_cast<int>(reach + 7) * density, static_cast<int>(height + 8) * density);
+    const Vec2i half(static_cast<int>(reach + 10) * density, static_cast<int>(height + 8) * density);
     Painting p(half.x * 2, half.y + 12 * density, half);
     const float time = static_cast<float>(frame) / frames;
+    const std::vector<std::string> shape = enlarged(motif.shape);
     for (int i = 0; i < motif.count; ++i) {
         const float order = static_cast<float>(i) / static_cast<float>(motif.count);
-        const float side = i % 2 == 0 ? 1.0f : -1.0f, age = glm::fract(time + order * 3);
+        const float side = i % 2 == 0 ? 1.0f : -1.0f, spread = glm::fract(0.618f * static_cast<float>(i)),
+                    age = glm::fract(time + spread);
         if (motif.way == Way::circles) {
             const Vec2 way = direction_at(tau * (order + time / static_cast<float>(motif.count)));
-            put(p, motif, Vec2(way.x * reach, -13 + way.y * 8 - 3 * std::sin(2 * tau * order)), 1);
+            put(p, shape, Vec2(way.x * reach, -13 + way.y * 8 - 3 * std::sin(2 * tau * order)), 1);
         } else if (motif.way == Way::rises) {
-            const float x = side * (7 + 7 * glm::fract(order * 4.3f)) + 1.5f * std::sin(tau * (age + order));
-            put(p, motif, {x, 2 - height * age * (0.6f + 0.4f * order)}, std::min(1.0f, 2.6f * (1 - age)));
+            const float x = side * (8 + 9 * glm::fract(order * 2.3f)) + 1.5f * std::sin(tau * (age + order));
+            put(p, shape, {x, 2 - height * age * (0.7f + 0.3f * order)}, std::min(1.0f, 2.6f * (1 - age)));
         } else {
             const Vec2 root = direction_at(tau * order + 0.4f) * Vec2(reach, 5);
-            put(p, motif, root + Vec2(0, 2), std::min(1.0f, 2 * std::sin(pi * age)));
+            put(p, shape, root + Vec2(0, 2), std::min(1.0f, 2 * std::sin(pi * age)));
         }
     }
+    p.outline(Painting::Line::outside);
     return p.finish("", density);
 }
 

@@ -10,10 +10,10 @@ namespace {
 
 using namespace clays;
 
-const Clay rose{.ramp = ramps::rose}, amber{.ramp = ramps::braid, .lift = 0.05f},
-    violet{.ramp = ramps::violet}, dark_violet{.ramp = ramps::dark_violet}, old_rose{.ramp = ramps::snout},
-    night{.ramp = ramps::night}, coals{.ramp = ramps::ash}, wool{.ramp = ramps::pelt, .lift = 0.08f},
-    ice{.ramp = ramps::frost, .gloss = 0.3f, .glow = 0.35f},
+const Clay amber{.ramp = ramps::braid, .lift = 0.05f}, violet{.ramp = ramps::violet},
+    dark_violet{.ramp = ramps::dark_violet}, old_rose{.ramp = ramps::snout}, night{.ramp = ramps::night},
+    coals{.ramp = ramps::ash}, wool{.ramp = ramps::pelt, .lift = 0.08f},
+    ice{.ramp = ramps::sky, .gloss = 0.3f, .lift = 0.14f},
     glass{.ramp = ramps::linen, .gloss = 0.4f, .lift = 0.06f}, storm{.ramp = ramps::steel},
     star{.ramp = ramps::spirit_core, .glow = 1.0f};
 
@@ -40,7 +40,7 @@ const std::array<Wing, 13> wings{{{"gloamfen_wings", &hide_wing, &violet, &ivory
                                   {"rimecrest_wings", nullptr, &ice, &wool, nullptr},
                                   {"saltglass_basin_wings", &jagged, &glass, &ivory, nullptr},
                                   {"inherited_wings", nullptr, &old_rose, &wool, nullptr},
-                                  {"everbloom_wings", &moth_wing, &rose, &gold, &linen},
+                                  {"everbloom_wings", &moth_wing, &old_rose, &gold, &linen},
                                   {"tuesday_wings", &moth_wing, &violet, &gold, &teal},
                                   {"lightless_wings", &moth_wing, &night, &dark_violet, &gloam},
                                   {"wings_of_the_slack_sail", &sail, &linen, &wood, nullptr},
@@ -85,10 +85,11 @@ void web(ClayModel& m, const Hinge& h, const Wing& wing) {
 }
 
 void quills(ClayModel& m, const Hinge& h, const Wing& wing) {
+    constexpr int quills_in_a_row = 11;
     const Vec2 wrist(9, 13);
     for (int row = 0; row < 2; ++row)  // long ones, and short ones over their roots
-        for (int i = 0; i < 8; ++i) {
-            const float along = static_cast<float>(i) / 7;
+        for (int i = 0; i < quills_in_a_row; ++i) {
+            const float along = static_cast<float>(i) / (quills_in_a_row - 1);
             const Vec2 root = qf::lerp(Vec2(2, 2), wrist, std::min(1.0f, 0.15f + along));
             const float length = (row == 0 ? 1.0f : 0.52f) * qf::lerp(9.0f, 19.0f, along);
             const Vec2 tip = root + direction_at(qf::lerp(-1.35f, 0.62f, along)) * length;

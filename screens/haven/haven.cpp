@@ -210,16 +210,22 @@ void HavenScreen::draw(Canvas& canvas) {
     ControlScreen::draw(canvas);
 }
 
+// The first picture doesn't wait for everybody to be loaded, so that the menu answers at once.
 void HavenScreen::draw_people(Canvas& canvas) const {
+    constexpr double first_picture_s = 0.02;
+    if (time_s_ < first_picture_s) return;
     auto scope = canvas.push();
     canvas.program(courtyard_.people());
-    for (std::size_t i = 0; i < stations().size(); ++i)
-        draw_resident(canvas, {.role = stations()[i].figure,
+    for (std::size_t i = 0; i < stations().size(); ++i) {
+        const Station& station = stations()[i];
+        draw_resident(canvas, {.role = station.figure,
                                .at = haven::stations[i],
-                               .accent = stations()[i].accent,
-                               .highlighted = !menu_mode() && is_chosen(stations()[i].name)});
+                               .accent = station.accent,
+                               .highlighted = !menu_mode() && is_chosen(station.name),
+                               .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
+    }
     practice_.draw(canvas);
-    if (!menu_mode()) hunter_.draw(canvas);
+    if (!menu_mode()) hunter_.draw(canvas, time_s_);
 }
 
 std::vector<std::string> HavenScreen::state_lines() const {

@@ -1,7 +1,7 @@
 #include "screens/haven/ring_practice.hpp"
 
 #include "game/content/haven_places.hpp"
-#include "game/frames/actor_frames.hpp"
+#include "game/hunter/dressing.hpp"
 #include "game/skills/class_tree.hpp"
 #include "screens/haven/plaza_hunter.hpp"
 #include "screens/haven/strike.hpp"
@@ -25,9 +25,10 @@ RingPractice::RingPractice() {
         Hunter& hunter = hunters_[i];
         hunter.class_id = class_ids[i];
         hunter.home = hunter.angle = homes[i];
-        hunter.anim.wear(ProtoSprites::hero_frames(hunter.class_id));
-        hunter.anim.play("idle");
-        hunter.anim.step(0.23 * static_cast<double>(i));  // nobody breathes in step
+        WornLook worn;
+        worn.class_id = hunter.class_id;
+        hunter.look = standing_hunter(worn);
+        hunter.look.body.anim.step(0.23 * static_cast<double>(i));  // nobody breathes in step
     }
 }
 
@@ -41,6 +42,8 @@ Vec2 RingPractice::Hunter::feet() const { return haven::ring.center() + directio
 void RingPractice::Hunter::step(double seconds, bool is_shown) {
     constexpr float walks = 1.1f;  // radians in a second
     constexpr double first_blow_s = 0.3;
+    AnimState& anim = look.body.anim;
+    bool& faces_left = look.body.place.flip;
     anim.step(seconds);
     since_blow_s += seconds;
     const float way = (is_shown ? in_front : home) - angle;
@@ -67,8 +70,8 @@ void RingPractice::step(double seconds) {
 
 void RingPractice::draw(Canvas& canvas) const {
     for (const Hunter& hunter : hunters_) {
-        draw_in_courtyard(canvas, hunter.anim, hunter.feet(), hunter.faces_left);
-        if (hunter.class_id != shown_ || hunter.anim.clip() == "walk") continue;
+        draw_in_courtyard(canvas, hunter.look, hunter.feet(), age_s_);
+        if (hunter.class_id != shown_ || hunter.look.body.anim.clip() == "walk") continue;
         auto scope = canvas.push();
         canvas.program(nullptr);
         canvas.depth(depth::effects);

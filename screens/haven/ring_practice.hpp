@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/frames/anim_state.hpp"
+#include "game/stage/looks.hpp"
 
 #include <array>
 #include <string>
@@ -23,8 +23,7 @@ private:
     struct Hunter {
         std::string_view class_id;
         float home = 0, angle = 0;  // around the middle of the ring, in radians; 0 is to its right
-        AnimState anim;
-        bool faces_left = false;
+        HunterLook look;
         double since_blow_s = 0;
         Vec2 feet() const;
         void step(double seconds, bool is_shown);

@@ -18,6 +18,7 @@ struct Station {
     std::string_view resident;    // in the graph of the settlements
     std::string_view figure;      // the picture
     Color accent;
+    double breath_s;        // how fast they move
     ui::Neighbours keys;    // where arrow keys lead from here
     Opens opens = nullptr;  // none: they only talk
 };

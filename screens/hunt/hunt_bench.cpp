@@ -226,6 +226,7 @@ double travel_far() {
             screen.frame_step({.real_seconds = Body::step_s});
             screen.draw(renderer.begin({}));
             renderer.end();
+            offscreen.finish();
         }
         for (const auto& chunk : hunt.world().chunks()) seen.insert(chunk->biome);
     }

@@ -26,7 +26,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       storms_(devices.display),
       governor_(devices.display),
       sound_(devices.audio, hunt.stage()),
-      camera_(hunt.world()),
+      camera_(hunt.world(), touch_.in_use()),
       marks_({hunt.hunter, input_, session, keys, hunt.world()}),
       wayfinder_(hunt, session),
       hud_(screen.controls.root().add<HuntHud>(

@@ -23,7 +23,7 @@ using namespace ui;
 using ProtoLang::t;
 
 Anchor CombatOptions::Player::place_of_plate() const {
-    return hunts ? Anchor::point({1, 0.5f}, {-4, 0}) : Anchor::point({0.5f, 0.5f});
+    return hunts ? Anchor::point({1, 1}, {-4, -4}) : Anchor::point({0.5f, 0.5f});
 }
 
 CombatOptions::CombatOptions(const ScreenNeeds& needs, Player player)

@@ -32,11 +32,14 @@ public:
     }
     std::vector<std::string> state_lines() const override {
         auto lines = ControlScreen::state_lines();
-        lines.push_back(panels ? "open " + panels.top()->name() : "closed");
+        lines.push_back(panels ? "open " + panels.top()->name() : "no panel");
         const_cast<SettingsFile&>(file).save();  // whoever asks how things stand wants them written
         if (auto kept = files::read(files::user_folder() / "settings.json"))
             lines.push_back("kept " + JsonDocument::parse(*kept).root().raw());
-        lines.push_back("keys " + keys.skill_key_summary() + " attack " + keys.attack_key_label());
+        std::string names;  // alike in every language
+        for (Key key : keys.keys().skills) names += key_name(key) + " ";
+        lines.push_back("keys " + names + "attack " +
+                        (keys.keys().attack == Key::none ? "none" : key_name(keys.keys().attack)));
         return lines;
     }
 };

@@ -6,6 +6,7 @@
 #include "engine/ui/shapes.hpp"
 #include "engine/ui/slider.hpp"
 #include "game/settings/display.hpp"
+#include "screens/options/option_sample.hpp"
 #include "view/kit/apply_settings.hpp"
 #include "view/kit/theme.hpp"
 #include "view/sound/sfx.hpp"
@@ -122,14 +123,18 @@ void OptionsPanel::sound_out(Bus bus) {
 
 void OptionsPanel::add_visual(Control& rows) {
     DisplaySettings& display = settings().display;
-    auto& amount = rows.add<Row>(6);
-    amount.add<Label>(t("opt_effects")).wide();
+    auto& beside = rows.add<Row>(10);
+    beside.add<Drawing>(draw_picture_sample).min_size(92, 66);
+    auto& choices = beside.add<Column>(5).wide();
+    auto& amount = choices.add<Row>(6);
+    amount.add<Label>(t("opt_effects"));
     amount.add<Slider>(0, 1, 0.1, display.effects)
         .named("Effects")
         .tooltip(t("opt_effects_hint"))
-        .min_size(180, 20)
+        .wide()
+        .min_size(0, 20)
         .on_change([&display](double value) { display.effects = static_cast<float>(value); });
-    auto& grid = rows.add<Grid>(2, 12, 2);
+    auto& grid = choices.add<Grid>(2, 12, 2);
     add_switch(grid, "ActorArt", "opt_actor_art", display.preview_actor_art);
     add_switch(grid, "SceneryPreview", "opt_scenery", display.preview_scenery);
     add_switch(grid, "BloodEffects", "opt_show_blood", display.show_blood);

@@ -44,7 +44,6 @@ struct Show {
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
         hunter.teleport({distance / 2, 0});
         hunter.hp = hunter.max_hp = 1e5f;
-        for (int i = 0; i < 8 * 60; ++i) stage.step();  // until it has rested
         boss->intent->aim = hunter.place;
         if (slot < 0)
             boss->intent->press(Act::attack);

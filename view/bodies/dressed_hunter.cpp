@@ -102,6 +102,8 @@ public:
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
         if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
         seated_ = set && set->hunter_seated;
+        const Color skin = hunter_class(worn_.class_id).tint;  // no ornament takes it on
+        flash_ = {body.tint.r / skin.r, body.tint.g / skin.g, body.tint.b / skin.b, body.tint.a};
     }
 
     void draw_behind() const {
@@ -112,7 +114,8 @@ public:
     }
 
     void draw_before() const {
-        for (const std::string& relic : worn_.armor.prestige) draw_relic(relic);
+        if (!plays("spin"))  // they are worn in front
+            for (const std::string& relic : worn_.armor.prestige) draw_relic(relic);
         if (worn_.attack_fire) draw_fire();
         if (const Ornament* attack = find("attack_effect")) draw_flare(*attack);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, true);
@@ -134,7 +137,7 @@ private:
     void hang(const Picture& picture, Vec2 place, Color tint = {}) const {
         Sprite how = standing(picture, {});
         how.custom[3] -= place.y;  // it stands on the ground that its wearer stands on
-        how.tint = look_.body.tint * tint;
+        how.tint = flash_ * tint;
         canvas_.sprite(picture, place, how);
     }
 
@@ -161,18 +164,18 @@ private:
         const std::string_view motif = motif_of(aura);
         if (motif.empty()) return;
         const Color colour = colour_of(aura);
-        shine(waist(), {18, 22}, colour.with_alpha(0.42f));
+        shine(waist(), {22, 26}, colour.with_alpha(0.6f));
         hang(running("aura/" + std::string(motif), motion_.seconds + 0.4, 10), {0, seated_ ? 8 : 0},
              colour.mixed(Color(), 0.25f));
     }
 
-    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back by a leap.
+    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a saddle.
     void draw_wings(const Ornament& wings) const {
         const Frames& frames = frames_of(wings_of(wings), wing_beats + 1);
         const double beats_per_s = plays("walk") ? 1.7 : 0.55;
         auto frame = static_cast<std::size_t>(motion_.seconds * beats_per_s * wing_beats) % wing_beats;
         if (strikes()) frame = look_.body.anim.frame() < 2 ? 2 : 5;
-        if (plays("dodge")) frame = swept_wings;
+        if (plays("dodge") || seated_) frame = swept_wings;
         hang(frames[frame], points_.back + Vec2(0, -1));
     }
 
@@ -196,18 +199,18 @@ private:
             Vec2 from_back;  // where it is sewn on
             Color glint;
         };
-        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {6.5f, 0.5f}, Color(0x6ec0ff)},
-                                               {"ivory_bloodseal", {7, 6}, Color(0xff3050)},
-                                               {"saltglass_inlay", {5.5f, -1}, Color(0xffedbc)},
-                                               {"rook_circuit", {10, 3}, Color(0xff6977)},
-                                               {"lamplighter_lens", {5, 1}, Color(0xe4bdff)}}};
+        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 5.5f}, Color(0x6ec0ff)},
+                                               {"ivory_bloodseal", {5.5f, 9.5f}, Color(0xff3050)},
+                                               {"saltglass_inlay", {4.5f, 4.5f}, Color(0xffedbc)},
+                                               {"rook_circuit", {9, 8}, Color(0xff6977)},
+                                               {"lamplighter_lens", {4.5f, 5}, Color(0xe4bdff)}}};
         const auto place = std::ranges::find(places, relic, &Place::relic);
         if (place == places.end()) return;
         const Vec2 at = points_.back + place->from_back;
         hang(picture(fmt::format("worn/relic/{}", relic)), at);
         const double beat = glm::fract(motion_.seconds * 0.67);
         const float glint = beat < 0.24 ? std::sin(pi * static_cast<float>(beat / 0.24)) : 0;
-        shine(at, Vec2(5 + 4 * glint), place->glint.with_alpha(0.35f + 0.5f * glint));
+        shine(at, Vec2(4 + 5 * glint), place->glint.with_alpha(0.12f + 0.6f * glint));
     }
 
     void draw_fire() const {
@@ -242,6 +245,7 @@ private:
         Points(const BodyPicture& body) : back(body.back), hand(body.hand), blade(body.blade) {}
     } points_;
     bool seated_ = false;
+    Color flash_;  // what blows and ice do to all of it
 };
 
 // What is painted in the pose of the body itself, from the skin outwards.

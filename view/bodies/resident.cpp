@@ -1,6 +1,9 @@
 #include "view/bodies/resident.hpp"
 
+#include "game/content/haven_places.hpp"
 #include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
 
 namespace qf {
 
@@ -16,7 +19,8 @@ void draw_resident(Canvas& canvas, const ResidentFigure& figure) {
     }
     canvas.depth(depth::bodies);
     canvas.sort_by(figure.at.y);
-    canvas.sprite(picture("haven/residents/" + std::string(figure.role)), figure.at);
+    const int frame = static_cast<int>(figure.beat * haven::resident_frames) % haven::resident_frames;
+    canvas.sprite(picture(fmt::format("haven/residents/{}/{}", figure.role, frame)), figure.at);
 }
 
 }

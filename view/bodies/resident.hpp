@@ -13,6 +13,7 @@ struct ResidentFigure {
     Vec2 at;                // their feet
     Color accent = ProtoTheme::gold;
     bool highlighted = false;  // a ring of that colour lies around them
+    double beat = 0;           // 0 to 1, from one breath to the next
 };
 void draw_resident(Canvas& canvas, const ResidentFigure& figure);
 

@@ -1,6 +1,13 @@
+#include "engine/bench/bench.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/career/mounts.hpp"
 #include "game/career/wardrobe.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/hunter/proto_player.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -16,6 +23,7 @@
 // --set fenwarden [--pieces 2]   armour            --cape short|travel  --dye burgundy|amber
 // --level 50                     the class mantle  --relics rook_circuit,ivory_bloodseal
 // --wings, --aura, --attack      a cosmetic's id, or an element; --necklace frost, --fire
+// --mount gloam_eagle            the last of a row rides
 // --page                         on a page, as panels show it
 // Without --class all six stand in their rows.
 using namespace qf;
@@ -38,7 +46,7 @@ ArmorAppearance armor_of(const std::string& set, int count) {
 
 Ornament ornament(const std::string& name) {
     const CosmeticRecord* piece = wardrobe::definition("core.cosmetic." + name);
-    return piece ? Ornament::of(*piece) : Ornament{.style = name};
+    return piece ? Ornament::of(*piece) : Ornament{.style = name, .id = "core.cosmetic." + name};
 }
 
 WornLook wanted(const bench::Arguments& given, std::string_view class_id) {
@@ -83,6 +91,21 @@ HunterLook posed(const WornLook& worn, const Pose& pose, bool left) {
     return look;
 }
 
+HunterLook riding(const WornLook& worn, std::string_view mount, bool left) {
+    ProtoBuild build;
+    build.change().class_id = worn.class_id;
+    Stage stage;
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    hunter.mounting.choose(Mount::of(HuntMounts::new_instance(mount)));
+    hunter.mounting.toggle();
+    hunter.dress(worn);
+    stage.step();
+    HunterLook look = *std::get<const HunterLook*>(hunter.look());
+    look.body.place.flip = left;
+    if (look.mount) look.mount->place.flip = left;
+    return look;
+}
+
 void draw_worn(Canvas& canvas, const bench::Arguments& given) {
     constexpr float room = 58, row = 54;
     std::vector<std::string_view> classes(class_ids.begin(), class_ids.end());
@@ -109,7 +132,9 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
             const WornLook worn = wanted(given, classes[i]);
             for (std::size_t pose = 0; pose < poses.size(); ++pose) {
                 canvas.sort_by(at.y);
-                const HunterLook look = posed(worn, poses[pose], i % 2 == 1);
+                const bool rides = given.has("mount") && pose + 1 == poses.size(), left = i % 2 == 1;
+                const HunterLook look =
+                    rides ? riding(worn, given.option("mount"), left) : posed(worn, poses[pose], left);
                 const Vec2 feet = at + Vec2(room * static_cast<float>(pose), 0);
                 if (on_page)
                     figure.draw(canvas, look, feet, 1, motion);
@@ -123,5 +148,46 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
 }
 
 const bench::Scene scene{"worn", draw_worn};
+
+// A crowd of hunters, each a little lower than the last, and as many creatures between them.
+int calls_of_crowd(const WornLook& worn) {
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    WorldView world(streamer.world());
+    const Camera camera{streamer.world().spawn_point(), 1};
+    SpriteLook stalker;
+    stalker.anim.wear(ProtoSprites::stalker_frames());
+    Renderer renderer;
+    for (int picture = 0; picture < 2; ++picture) {  // the first loads pages
+        Canvas& canvas = renderer.begin({});
+        {
+            auto scope = canvas.push();
+            canvas.transform(camera.to_canvas());
+            canvas.depth(depth::bodies);
+            canvas.program(world.scenery().program());
+            for (int i = 0; i < 24; ++i) {
+                const Vec2 at = camera.center + Vec2(i % 6 * 40 - 100, i * 5 - 60);
+                canvas.sort_by(at.y);
+                DressedHunter::draw(canvas, standing_hunter(worn), at, {});
+                BodiesView::draw_sprite(canvas, stalker, at + Vec2(16, 0));
+            }
+        }
+        world.draw(canvas, camera, day_s_at_hour(12));
+        renderer.end();
+    }
+    return renderer.figures().draw_calls;
+}
+
+const bench::Measure calls{"draw_calls_that_dressed_hunters_add", "calls", 0, [] {
+                               Offscreen offscreen;
+                               WornLook plain, dressed;
+                               dressed.armor = armor_of("stormwake", 3);
+                               dressed.armor.prestige = {"rook_circuit", "ivory_bloodseal"};
+                               dressed.attack_fire = true;
+                               for (const char* kind : {"wings", "aura", "attack_effect", "necklace"})
+                                   dressed.ornaments[kind] = ornament("storm");
+                               return static_cast<double>(calls_of_crowd(dressed) - calls_of_crowd(plain));
+                           }};
 
 }

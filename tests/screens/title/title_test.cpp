@@ -148,6 +148,41 @@ TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
     EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
 }
 
+TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
+    for (const char* name : {"Gloria", "Frida", "Ana"}) {
+        session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
+        ASSERT_TRUE(session.leave_character());
+    }
+    session.login("Gloria");
+    ASSERT_TRUE(session.leave_character());
+    open();
+    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
+    EXPECT_FALSE(controls().root().find<ui::Button>("Reaver")->enabled()) << "which nobody changes here";
+
+    name_hunter("frida");  // however it is spelt
+    EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
+    name_hunter("Nobody yet");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Reaver")->enabled());
+
+    name_hunter("Frida");
+    click("QuickStart");
+    EXPECT_EQ(session.player_name(), "Frida");
+}
+
+TEST_F(TitleTest, OptionsLieOverItAndQuitLeaves) {
+    open();
+    click("Options");
+    EXPECT_EQ(ui::Player{controls()}.focus(), "OptionsBack");
+    ui::Player{controls()}.tap(Key::escape);
+    loop.frame();
+    EXPECT_EQ(ui::Player{controls()}.focus(), "Options");
+    click("Quit");
+    EXPECT_FALSE(loop.running());
+}
+
 TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {
     open();
     name_hunter("Mira");
