@@ -182,8 +182,8 @@ void TitleMenu::log_in(std::string_view name) {
 }
 
 void TitleMenu::choose_skills() {
-    auto& picker =
-        interface()->above().add<StarterBuildPicker>(class_pick_, needs_.keys, needs_.devices.display.touch_screen());
+    auto& picker = interface()->above().add<StarterBuildPicker>(class_pick_, needs_.keys,
+                                                                needs_.devices.display.touch_screen());
     picker.as_long_as(this);
     picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
     picker.cancelled = [this] { picker_->remove(); };

@@ -169,7 +169,8 @@ private:
              colour.mixed(Color(), 0.25f));
     }
 
-    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a saddle.
+    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a
+    // saddle.
     void draw_wings(const Ornament& wings) const {
         const Frames& frames = frames_of(wings_of(wings), wing_beats + 1);
         const double beats_per_s = plays("walk") ? 1.7 : 0.55;
