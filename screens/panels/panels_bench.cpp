@@ -94,9 +94,8 @@ const bench::ScreenMaker character{"character", show<open_character>};
 struct FrameAlone : ControlScreen {
     FrameAlone() { controls.root().add<WorldFrame>(); }
 };
-const bench::ScreenMaker frame{"world-frame", [](Devices&, const bench::Arguments&) {
-                                   return std::make_unique<FrameAlone>();
-                               }};
+const bench::ScreenMaker frame{
+    "world-frame", [](Devices&, const bench::Arguments&) { return std::make_unique<FrameAlone>(); }};
 
 }
 
