@@ -54,7 +54,7 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
     card.add<Button>(caption)
         .named(key)
         .min_size(0, 22)
-        .color(lumen)
+        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = Color(0x7fe7ff); })
         .disabled(!mounts::can_buy_mount(session.hunter(), key))
         .on_press([*this, key] {
             if (buy(session, key)) came(key);
