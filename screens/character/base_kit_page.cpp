@@ -116,7 +116,7 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
         .wrapped()
         .color(card.locked ? dim : card.colour);
     text.add<Label>(card.numbers).wrapped().color(dim);
-    if (card.skill) row.add<IndicatorPicker>(tab.session, card.skill->id, card.colour).min_size(136);
+    if (card.skill) row.add<IndicatorPicker>(tab.session, card.skill->id, card.colour).min_size(176);
     if (card.socket && !card.locked) add_socket(row, tab, *card.socket);
     if (card.socket && tab.memory.visit.socket == word_of(*card.socket)) add_runes(page, tab, *card.socket);
 }

@@ -104,26 +104,33 @@ struct Edge {
     bool pulses;
 };
 
-Edge edge_between(Rect parent, Rect child, const learning::NodeState& state, bool from_root) {
-    constexpr float above_child = 4, to_gutter = chip.x / 2 + 3;
+Color colour_of(const learning::NodeState& state) {
+    if (state.learned) return {1, 0.6f, 0.24f, 0.85f};
+    if (state.learnable()) return {1, 0.82f, 0.4f, 0.8f};
+    return state.reachable() ? Color(0.5f, 0.45f, 0.3f, 0.7f) : Color(0x33404d);
+}
+
+// From the root along the heads of the branches, and down into the first row or beside the chips.
+std::vector<Vec2> way_from_root(Rect root, Rect child) {
+    constexpr float above_child = 4, beside_chip = 2, along = first_row - above_child;
+    const float down = child.pos.x - beside_chip;
+    const Vec2 from(root.center().x, root.end().y), to = child.center();
+    if (child.pos.y <= first_row) return {from, {from.x, along}, {to.x, along}, {to.x, child.pos.y}};
+    return {from, {from.x, along}, {down, along}, {down, to.y}, to};
+}
+
+// Straight into the next chip; around those that stand between, on one side or the other by turns.
+std::vector<Vec2> way_between(Rect parent, Rect child) {
+    constexpr float beside = chip.x / 2 + 2, to_gutter = chip.x / 2 + 3;
     const Vec2 from = parent.center(), to = child.center();
-    Edge edge{{}, Color(0x33404d), state.learnable()};
-    if (state.learned)
-        edge.colour = {1, 0.6f, 0.24f, 0.85f};
-    else if (state.learnable())
-        edge.colour = {1, 0.82f, 0.4f, 0.8f};
-    else if (state.reachable())
-        edge.colour = {0.5f, 0.45f, 0.3f, 0.7f};
-    if (from_root) {
-        const float elbow = child.pos.y - above_child;
-        edge.way = {{from.x, parent.end().y}, {from.x, elbow}, {to.x, elbow}, {to.x, child.pos.y}};
-    } else if (std::abs(from.x - to.x) < 1) {
-        edge.way = {from, to};
-    } else {
+    if (std::abs(from.x - to.x) >= 1) {
         const float gutter = from.x + (to.x > from.x ? to_gutter : -to_gutter), over = child.pos.y - 1;
-        edge.way = {from, {gutter, from.y}, {gutter, over}, {to.x, over}, to};
+        return {from, {gutter, from.y}, {gutter, over}, {to.x, over}, to};
     }
-    return edge;
+    if (std::abs(from.y - to.y) <= row_step) return {from, to};
+    const bool even = static_cast<int>((parent.pos.y - first_row) / row_step) % 2 == 0;
+    const float around = from.x + (even ? beside : -beside);
+    return {from, {around, from.y}, {around, to.y}, to};
 }
 
 void draw_edge(Canvas& canvas, Vec2 origin, const Edge& edge) {
@@ -176,6 +183,37 @@ void add_chip(Control& layer, SkillsTab& tab, const SkillDef& node, Rect place) 
     tab.chooses(button, node);
 }
 
+std::vector<Edge> edges_of(const TreeLayout& layout, const SkillsTab& tab) {
+    std::vector<Edge> edges;
+    for (const PlacedBranch& placed : layout.branches)
+        for (const SkillDef& node : placed.branch->nodes)
+            for (const std::string& needed : node.requires_) {
+                auto parent = layout.places.find(needed);
+                if (parent == layout.places.end()) continue;  // it stands on another page
+                const learning::NodeState state = tab.state_of(node);
+                const Rect child = layout.places.at(node.id);
+                const bool from_root = layout.root && needed == layout.root->id;
+                edges.push_back(
+                    {from_root ? way_from_root(parent->second, child) : way_between(parent->second, child),
+                     colour_of(state), state.learnable()});
+            }
+    return edges;
+}
+
+void add_ground(Control& layer, const TreeLayout& layout, const SkillsTab& tab) {
+    std::vector<Rect> lanes;
+    for (const PlacedBranch& placed : layout.branches)
+        lanes.push_back(
+            {{std::floor(placed.x) + 1, head_top}, {std::floor(placed.width) - 2, layout.size.y - head_top}});
+    layer.add<Drawing>([lanes, edges = edges_of(layout, tab)](Canvas& canvas, Rect at) {
+        for (Rect lane : lanes) {
+            canvas.rect({at.pos + lane.pos, lane.size}, recess);
+            canvas.rect({at.pos + lane.pos, {lane.size.x, head_height + 1}}, btn_bg);
+        }
+        for (const Edge& edge : edges) draw_edge(canvas, at.pos, edge);
+    });
+}
+
 }
 
 void add_class_tree(Control& page, SkillsTab& tab) {
@@ -184,27 +222,9 @@ void add_class_tree(Control& page, SkillsTab& tab) {
         page.add<Label>(t("cp_no_tree")).wrapped().color(dim);
         return;
     }
-    std::vector<Rect> lanes;
-    std::vector<Edge> edges;
-    for (const PlacedBranch& placed : layout.branches) {
-        lanes.push_back(
-            {{std::floor(placed.x) + 1, head_top}, {std::floor(placed.width) - 2, layout.size.y - head_top}});
-        for (const SkillDef& node : placed.branch->nodes)
-            for (const std::string& needed : node.requires_)
-                if (auto parent = layout.places.find(needed); parent != layout.places.end())
-                    edges.push_back(edge_between(parent->second, layout.places.at(node.id),
-                                                 tab.state_of(node),
-                                                 layout.root && needed == layout.root->id));
-    }
     auto& layer =
         page.add<Layer>().named("TreeCanvas").exactly(layout.size.x, layout.size.y).align(Side::center);
-    layer.add<Drawing>([lanes, edges](Canvas& canvas, Rect at) {
-        for (Rect lane : lanes) {
-            canvas.rect({at.pos + lane.pos, lane.size}, recess);
-            canvas.rect({at.pos + lane.pos, {lane.size.x, head_height + 1}}, btn_bg);
-        }
-        for (const Edge& edge : edges) draw_edge(canvas, at.pos, edge);
-    });
+    add_ground(layer, layout, tab);
     for (const PlacedBranch& placed : layout.branches) {
         layer.add<Label>(placed.title)
             .variation("Accent")

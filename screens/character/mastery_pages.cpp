@@ -1,6 +1,7 @@
 #include "engine/ui/label.hpp"
 #include "screens/character/skills_tab.hpp"
 #include "screens/panels/skill_card.hpp"
+#include "screens/panels/skill_icon.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -49,12 +50,14 @@ void add_road(Control& column, SkillsTab& tab, const ClassBranch& branch) {
                                   : rank > 0 ? good
                                              : pale)
                            .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
-        button.shortened();
+        button.icon(painted_icon(node)).align_text(Align::left).shortened();
         tab.chooses(button, node);
     }
 }
 
-Color standing_of(const learning::NodeState& state) { return state.learned ? good : state.learnable() ? pale : dim; }
+Color standing_of(const learning::NodeState& state) {
+    return state.learned ? good : state.learnable() ? pale : dim;
+}
 
 // A payoff that replaces another skill goes by that one's name until it is learned.
 std::string combo_name(const SkillsTab& tab, const SkillDef& skill) {
@@ -98,7 +101,7 @@ void add_advanced_classes(Control& page, SkillsTab& tab) {
                                .min_size(0, 20)
                                .color(standing_of(tab.state_of(node)))
                                .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
-            button.align_text(Align::left);
+            button.icon(painted_icon(node)).align_text(Align::left);
             tab.chooses(button, node);
         }
         for (const SkillCombo& combo : branch.combos) add_combo(page, tab, combo);
@@ -112,6 +115,7 @@ void add_discoveries(Control& page, SkillsTab& tab) {
                            .min_size(0, 20)
                            .color(won)
                            .tooltip(SkillCard::tooltip(tab.session, tab.stats, *skill));
+        button.icon(painted_icon(*skill)).align_text(Align::left);
         tab.chooses(button, *skill);
     }
 }

@@ -1,6 +1,7 @@
 #include "screens/panels/skill_card.hpp"
 
 #include "engine/ui/containers.hpp"
+#include "game/hunter/ground_aim.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/skills/class_tree.hpp"
@@ -67,11 +68,10 @@ void add_boons(std::vector<std::string>& facts, const BuffMults& mults) {
 }
 
 void add_reach(std::vector<std::string>& facts, const SkillDef& skill) {
-    for (Param key : {Param::range, Param::reach, Param::dist})
-        if (const float reach = skill.number(key); reach > 0)
-            return facts.push_back(t("cp_skill_reach", rounded(reach)));
-    if (const float radius = skill.number(Param::radius); radius > 0)
-        facts.push_back(t("cp_live_radius", rounded(radius)));
+    const CastGeometry shape = GroundAim::shape(skill);
+    if (shape.reach > 0) facts.push_back(t("cp_skill_reach", rounded(shape.reach / tile_size)));
+    const bool grows = skill.world_legend || shape.reach <= 0;
+    if (grows && shape.radius > 0) facts.push_back(t("cp_live_radius", rounded(shape.radius / tile_size)));
 }
 
 void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {

@@ -146,9 +146,13 @@ std::string_view skill_kind(const SkillDef& skill) {
     return takes ? "keystone" : "passive";
 }
 
+Picture painted_icon(const SkillDef& skill) {
+    const Picture own = ProtoSprites::icon(skill.id, skill_icon_side);
+    return own ? own : ProtoSprites::icon(base_skill_id(skill.id), skill_icon_side);
+}
+
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha) {
-    Picture icon = ProtoSprites::icon(skill.id, skill_icon_side);
-    if (!icon) icon = ProtoSprites::icon(base_skill_id(skill.id), skill_icon_side);
+    const Picture icon = painted_icon(skill);
     if (icon)
         canvas.draw(icon, {at, icon.size}, Color(1, 1, 1, alpha));
     else

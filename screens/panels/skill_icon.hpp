@@ -12,6 +12,7 @@ inline constexpr float skill_icon_side = 16;
 Color status_colour(Status status);
 Color skill_accent(const SkillDef& skill);           // by its form, its element, what it leaves
 std::string_view skill_kind(const SkillDef& skill);  // "nova", "passive"; "keystone" takes as well as gives
+Picture painted_icon(const SkillDef& skill);         // empty: it has none
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha = 1);
 void draw_lock(Canvas& canvas, Vec2 at);  // 8 pixels wide
 
