@@ -110,13 +110,12 @@ Color colour_of(const learning::NodeState& state) {
     return state.reachable() ? Color(0.5f, 0.45f, 0.3f, 0.7f) : Color(0x33404d);
 }
 
-// From the root along the heads of the branches, and down into the first row or beside the chips.
+// From the root along the heads of the branches, and down beside the chips.
 std::vector<Vec2> way_from_root(Rect root, Rect child) {
-    constexpr float above_child = 4, beside_chip = 2, along = first_row - above_child;
+    constexpr float beside_chip = 2;
     const float down = child.pos.x - beside_chip;
     const Vec2 from(root.center().x, root.end().y), to = child.center();
-    if (child.pos.y <= first_row) return {from, {from.x, along}, {to.x, along}, {to.x, child.pos.y}};
-    return {from, {from.x, along}, {down, along}, {down, to.y}, to};
+    return {from, {down, from.y}, {down, to.y}, to};
 }
 
 // Straight into the next chip; around those that stand between, on one side or the other by turns.
