@@ -49,11 +49,11 @@ static Place place_of(const std::string& path) {
 
 // Screens are made of panels, and ask for one another by name.
 static std::string fault_of_screens(const std::string& from, const std::string& to) {
-    static const std::vector<std::string> made_of = {"hud", "character", "journal", "options"};
+    static const std::vector<std::string> made_of = {"hud", "character", "journal", "options", "title"};
     auto is_part = [](const std::string& room) {
         return std::find(made_of.begin(), made_of.end(), room) != made_of.end();
     };
-    if (to == "panels") return "";
+    if (to == "panels" || (from == "title" && to == "options")) return "";
     if (!is_part(to)) return "nobody includes a screen";
     return from == "panels" || is_part(from) ? from + " may not include " + to : "";
 }

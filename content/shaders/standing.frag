@@ -1,6 +1,7 @@
 #include "canvas.glsl"
 #include "land.glsl"
 #include "light.glsl"
+#include "dye.glsl"
 
 // What stands in the world. Whatever would hide the hunter thins out around them, except at its foot.
 in vec2 at;
@@ -35,21 +36,6 @@ vec3 lamplight(vec3 normal, vec2 ground) {
                        brightness(lamps_at(ground + vec2(0.0, step)) - lamps_at(ground - vec2(0.0, step))));
     vec3 lamp = normalize(vec3(toward / (0.15 * here + length(toward)), 0.45));
     return light * clamp(0.30 + 1.1 * dot(normal, lamp), 0.05, 1.5) * (1.0 - 0.8 * smoothstep(22.0, 60.0, above));
-}
-
-// The cloth of a hunter in the dye they chose, the first or the second where `custom.z` is -1 or -2: whatever has
-// the hue of their class, `more.z`.
-vec3 in_their_dye(vec3 tinted) {
-    const vec3 burgundy = vec3(1.58, 0.42, 0.66), amber = vec3(1.38, 0.94, 0.28);
-    if (custom.z > -0.5 || custom.z < -2.5) return tinted;
-    vec3 tint = max(color.rgb, 0.01), painted = tinted / tint;
-    vec2 hue = vec2(painted.r - 0.5 * (painted.g + painted.b), 0.866 * (painted.g - painted.b));
-    float strength = length(hue) / max(brightness(painted), 0.01), warmth = hue.x / max(length(hue), 0.001);
-    float near = dot(hue, vec2(cos(more.z), sin(more.z))) / max(length(hue), 0.001);
-    float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather are warm too, but paler
-    float cloth = smoothstep(0.80, 0.88, near) * smoothstep(least, least + 0.1, strength);
-    float deep = brightness(painted) * (1.0 - 0.35 * brightness(painted));  // pale cloth takes the dye as well
-    return tint * mix(painted, deep * (custom.z > -1.5 ? burgundy : amber), cloth);
 }
 
 // The bright edge of whoever is more than common, where `custom.z` is -3: its colour is `more.yzw`.

@@ -10,6 +10,7 @@ out vec3 sky;      // its light where it stands
 
 uniform vec4 footfalls[8];  // place, radius and strength of steps that press the grass down
 uniform int footfall_count;
+uniform float wind;  // 1, or 0 where nothing sways
 
 // What is low gives way to both sides of a foot.
 vec2 pushed(vec2 foot, float height) {
@@ -34,7 +35,7 @@ void main() {
     const float rigid = 0.22;  // the part above the foot that no wind bends
     float bend = max(0.0, above / max(height, 1.0) - rigid) / (1.0 - rigid);
     float gust = sin(view.time * 1.7 + phase * 6.283 - foot.x * 0.011) + 0.45 * sin(view.time * 3.9 + phase * 17.0);
-    at.x += sway * (0.5 + gust) * bend * bend * zoom;
+    at.x += wind * sway * (0.5 + gust) * bend * bend * zoom;
     if (sway != 0.0) at += pushed(foot, height) * bend * zoom;
     show_at(at);
 }

@@ -4,6 +4,7 @@
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <GLES3/gl3.h>
 
 namespace qf {
 
@@ -48,6 +49,8 @@ Offscreen::~Offscreen() {
     eglDestroyContext(context_->display, context_->context);
     eglTerminate(context_->display);
 }
+
+void Offscreen::finish() const { glFinish(); }
 
 Offscreen::operator bool() const { return context_->context != EGL_NO_CONTEXT; }
 

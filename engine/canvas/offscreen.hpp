@@ -14,6 +14,7 @@ public:
     Offscreen& operator=(const Offscreen&) = delete;
 
     explicit operator bool() const;  // false where there is no OpenGL at all; the log says why
+    void finish() const;  // after each picture where many are drawn: what waits to be drawn takes memory
 
 private:
     struct Context;

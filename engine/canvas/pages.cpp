@@ -86,13 +86,14 @@ int Pages::shared_layer(PageLayer layer) {
     return *shared;
 }
 
-// An array has room for what a hunt shows at one time; each layer takes 16 MB. Later pages take the layers of
-// those that were left behind, and only where all are still seen does the array grow.
+// An array has room for what the Haven shows at one time, then for a hunt; each layer takes 16 MB. Later pages
+// take the layers of those that were left behind, and only where all are still seen does the array grow.
 int Pages::new_layer(PageLayer layer) {
-    constexpr std::array<int, 3> enough_of{9, 6, 1};  // colours, normals, emission
-    const int enough = enough_of[static_cast<std::size_t>(layer)];
-    Array& array = arrays_[static_cast<std::size_t>(layer)];
-    if (array.given_back.empty() && array.used >= enough) give_back_longest_unseen();
+    constexpr std::array<int, 3> few_of{4, 2, 1}, enough_of{9, 6, 1};  // colours, normals, emission
+    const auto index = static_cast<std::size_t>(layer);
+    Array& array = arrays_[index];
+    const int enough = array.used < few_of[index] ? few_of[index] : enough_of[index];
+    if (array.given_back.empty() && array.used >= enough_of[index]) give_back_longest_unseen();
     if (!array.given_back.empty()) {
         int layer_left = array.given_back.back();
         array.given_back.pop_back();

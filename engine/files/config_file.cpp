@@ -34,6 +34,11 @@ std::string ConfigFile::written() const {
     return text;
 }
 
+JsonDocument ConfigFile::get(std::string_view section, std::string_view key) const {
+    const std::string* text = find(section, key);
+    return JsonDocument::parse(text ? *text : "");
+}
+
 const std::string* ConfigFile::find(std::string_view section, std::string_view key) const {
     for (const Entry& entry : entries_)
         if (entry.section == section && entry.key == key) return &entry.value;

@@ -20,11 +20,9 @@ public:
     template <class T>
     bool get(std::string_view section, std::string_view key,
              T& value) const {  // false: absent or of another kind
-        const std::string* text = find(section, key);
-        if (!text) return false;
-        JsonDocument document = JsonDocument::parse(*text);
-        return read_json(document.root(), value);
+        return read_json(get(section, key).root(), value);
     }
+    JsonDocument get(std::string_view section, std::string_view key) const;  // missing when it is absent
     template <class T>
     void set(std::string_view section, std::string_view key, const T& value) {
         set_text(section, key, to_json(value));

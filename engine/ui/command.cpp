@@ -10,7 +10,7 @@ std::optional<Way> way_of(Command command) {
 }
 
 std::optional<Command> command_of(const InputEvent& event) {
-    if (event.kind == InputEvent::Kind::key) switch (event.key) {
+    if (event.kind == InputEvent::Kind::key && !event.alt) switch (event.key) {
             case Key::up: return Command::up;
             case Key::down: return Command::down;
             case Key::left: return Command::left;

@@ -152,6 +152,11 @@ void ProtoCreature::apply_level_and_entry() {
 
 // --- its looks ---
 
+WornLook& ProtoCreature::wear() {
+    if (!look_.worn) look_.worn.emplace();
+    return look_.worn->edit();
+}
+
 std::string_view ProtoCreature::art_key() const {
     return entry().art_source ? std::string_view(entry().bundle) : art.key;
 }

@@ -47,6 +47,8 @@ private:
     void people_the_wilds();
 
     int stones() const override { return session_.hunter().stones; }
+    std::string_view name_of(const Body& hunter) const override;
+    bool has_room_for_creatures() const override { return !wilds_ || wilds_->room() > 0; }
     int hunt_spawn_level(Vec2 at, const CreatureEntry& entry) const override;
     float take_discovery_ward() override { return static_cast<float>(deeds::take_discovery_ward(session_)); }
     bool permits_natural_spawn(Vec2 at) const override;

@@ -13,6 +13,14 @@ static bool lacks_a_biome(const HuntResume& resume, const std::vector<std::strin
     });
 }
 
+bool HuntPlan::goes_on(const Session& session, std::optional<HuntSeed> seed) {
+    const HuntResume& stood = session.hunter().travels.hunt_resume;
+    if (!session.plays_alone() || stood.empty()) return false;
+    if (!session.solo_world().empty()) return true;
+    return (!seed || *seed == stood.seed) &&
+           !lacks_a_biome(stood, biomes::hunt_travel_pool(session.hunter(), session.logged_in()));
+}
+
 // The dark army fights one hunter alone; whoever hosts or joins others meets an ordinary hunt.
 static bool meets_army(Session& session) {
     const PlayMode mode = session.play_mode();
@@ -21,7 +29,7 @@ static bool meets_army(Session& session) {
 
 HuntPlan HuntPlan::of(Session& session) {
     HuntPlan plan{.seed = std::exchange(session.next_hunt.seed, std::nullopt)};
-    const bool chosen = plan.seed.has_value();
+    const bool goes_on = HuntPlan::goes_on(session, plan.seed);
     if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     if (meets_army(session)) {
         plan.mode = HuntMode::army;
@@ -29,10 +37,9 @@ HuntPlan HuntPlan::of(Session& session) {
     }
     plan.biomes = biomes::hunt_travel_pool(session.hunter(), session.logged_in());
     plan.keeps_place = session.plays_alone();
+    if (!goes_on) return plan;
     deeds::request_hunt_resume(session);
     plan.resume = deeds::take_hunt_resume(session);
-    const bool elsewhere = chosen ? plan.resume.seed != *plan.seed : lacks_a_biome(plan.resume, plan.biomes);
-    if (session.solo_world().empty() && elsewhere) plan.resume = {};
     return plan;
 }
 

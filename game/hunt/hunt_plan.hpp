@@ -17,10 +17,12 @@ struct HuntPlan {
     HuntResume resume;         // goes on there, in the world as it was; empty: at the spawn point
     bool keeps_place = false;  // the journal is written, and the next hunt goes on where this one ends
 
-    // What the session is about to hunt. A hunter who plays alone goes on where they stood, until they have
-    // earned another biome: that one is met in a new world. A solo world stays the same, and that of a hosted
-    // party is new each time.
+    // What the session is about to hunt. A solo world stays the same, and that of a hosted party is new each
+    // time.
     static HuntPlan of(Session& session);
+    // Whether a hunt in that world, or in any, begins where the hunter last stood. It does for who plays
+    // alone, until they have earned another biome: the world is made anew with that one.
+    static bool goes_on(const Session& session, std::optional<HuntSeed> seed);
     static HuntPlan tour(const Session& session);
 
     bool has_refuges() const { return mode == HuntMode::open; }

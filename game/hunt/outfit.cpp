@@ -1,21 +1,36 @@
 #include "game/hunt/outfit.hpp"
 
+#include "game/hunter/dressing.hpp"
+
 namespace qf {
+
+static void put_on_wardrobe(WornLook& worn, const Session& session) {
+    const HunterState& chosen = session.hunter();
+    worn.trail = {chosen.wardrobe.look.dye, wardrobe::trail_cape_visible(chosen)};
+    worn.class_mantle = wardrobe::class_mantle_visible(chosen);
+    worn.reaper_rank = learning::reaper_rank(chosen.skills, session.learner());
+    worn.ornaments.clear();
+    for (const char* kind : {"wings", "aura", "attack_effect"})
+        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(chosen, kind))
+            worn.ornaments[kind] = Ornament::of(*piece);
+}
+
+WornLook worn_by(const Session& session) {
+    WornLook worn;
+    put_on_gear(worn, session, reckon_stats(session, Balance::hunt));
+    put_on_wardrobe(worn, session);
+    return worn;
+}
 
 void Outfit::step() {
     if (fitted_ == session_.revision()) return;
     fitted_ = session_.revision();
 
-    const HunterState& chosen = session_.hunter();
-    WornLook& worn = hunter_.worn();
-    worn.trail = {chosen.wardrobe.look.dye, wardrobe::trail_cape_visible(chosen)};
-    worn.class_mantle = wardrobe::class_mantle_visible(chosen);
-    worn.ornaments.clear();
-    for (const char* kind : {"wings", "aura", "attack_effect"})
-        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(chosen, kind))
-            worn.ornaments[kind] = piece->id;
+    WornLook worn = hunter_.worn();
+    put_on_wardrobe(worn, session_);
+    hunter_.dress(worn);
 
-    const MountRecord* mount = mounts::active_mount_data(chosen.mounts);
+    const MountRecord* mount = mounts::active_mount_data(session_.hunter().mounts);
     hunter_.mounting.choose(mount ? std::optional(Mount::of(*mount)) : std::nullopt);
 }
 

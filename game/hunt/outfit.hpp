@@ -5,6 +5,9 @@
 
 namespace qf {
 
+// All that shows on the session's hunter, also without a body on a stage: standing_hunter(worn_by(session)).
+WornLook worn_by(const Session& session);
+
 // Dresses the body of the session's hunter, and has the chosen mount ready for it.
 class Outfit : public Encounter {
 public:

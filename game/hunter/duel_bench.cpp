@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/bosses/boss_duel_bench.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/combat/proto_projectile.hpp"
@@ -27,6 +28,7 @@ ProtoBuild build_of(const std::string& class_name, int level) {
 }
 
 int show_duel(const bench::Arguments& given) {
+    if (given.has("boss")) return bench::show_boss_duel(given);
     const ProtoBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
     Stage stage(open_ground(), HuntHost::none(), given.seed());
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
@@ -81,8 +83,8 @@ int show_duel(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command duel{"duel", "CLASS [--level N] [--foe WORD] [--foes N]  a fight, line by line",
-                          show_duel};
+const bench::Command duel{
+    "duel", "CLASS [--level N] [--foe WORD] [--foes N] [--boss NAME]  a fight, line by line", show_duel};
 
 // --- speed ---
 
@@ -119,7 +121,8 @@ double milliseconds_of_a_crowd() {
     stage.open(std::make_unique<CrowdSpacing>());
     for (int i = 0; i < 4; ++i) stage.add(std::make_unique<Immortal>(build)).teleport({16 * i, 0});
     for (int i = 0; i < creatures; ++i) {
-        auto creature = make_creature(i < dragons           ? "matriarch"
+        constexpr std::array great{"matriarch", "pyre", "colossus"};
+        auto creature = make_creature(i < dragons           ? great[i % great.size()]
                                       : i < dragons + wisps ? "wisp"
                                       : i % 5 == 0          ? "brute"
                                       : i % 5 == 1          ? "lunger"

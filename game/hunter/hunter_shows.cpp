@@ -1,11 +1,10 @@
-#include "game/frames/actor_frames.hpp"
+#include "game/hunter/dressing.hpp"
 #include "game/hunter/proto_player.hpp"
 
 namespace qf {
 
 namespace {
 
-constexpr float rest_y = -12;  // of the picture's pivot above the feet
 constexpr float stride_px = 20;
 constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
 
@@ -24,13 +23,7 @@ float sunk_by(float burial_left) {
 
 }
 
-void ProtoPlayer::set_seated(bool seated) {
-    const bool chest_covers_cape = look_.worn->armor.pieces.contains(GearSlot::chest);
-    const FrameSet* frames =
-        hunter_body_frames(ProtoSprites::hero_frames(build.class_id()), seated, chest_covers_cape);
-    look_.body.anim.wear(frames);
-    align_root(look_.body.place, frames, -rest_y);
-}
+void ProtoPlayer::set_seated(bool seated) { fit_body(look_.body, *look_.worn, seated); }
 
 void ProtoPlayer::play_action(HunterAction action, float seconds) {
     const bool spell = action == HunterAction::cast || action == HunterAction::call;
@@ -85,7 +78,7 @@ void ProtoPlayer::finish_step() {
 void ProtoPlayer::show() {
     BodyPlace& sprite = look_.body.place;
     const BodyPose moved = motion.pose();
-    sprite.position = Vec2(0, rest_y) + moved.offset;
+    sprite.position = Vec2(0, -body_pivot) + moved.offset;
     sprite.scale = moved.scale;
     if (look_.body.anim.clip() == "walk" && motion.free())
         sprite.position.y -= std::sin(pi * pose.tread_distance / stride_px) * 1.4f;

@@ -1,5 +1,7 @@
 #include "game/hunter/practised_player.hpp"
 
+#include "game/combat/proto_projectile.hpp"
+
 #include <algorithm>
 
 namespace qf {
@@ -10,7 +12,7 @@ void PractisedPlayer::play(float notices) {
     fights_ = foe != nullptr;
     intent.move = {0, 0};
     intent.hold(Act::attack, fights_);
-    if (!foe) return;
+    if (!foe) return dodge();
     const Vec2 way = foe->place - hunter_.place;
     const float distance = glm::length(way) - foe->body_radius;
     const bool ranged = hunter_class(hunter_.build.class_id()).shoots();
@@ -71,7 +73,38 @@ bool PractisedPlayer::waits(const SkillDef& skill, const Body& foe) const {
     return false;
 }
 
+static Vec2 aside_of(Vec2 line, Vec2 offset) {
+    const Vec2 side(-line.y, line.x);
+    return glm::dot(offset, side) < 0 ? -side : side;
+}
+
+// The last half second is enough to leave the edge of a warning, and until then who has somebody to strike
+// strikes.
+void PractisedPlayer::avoid() {
+    constexpr float soon_s = 0.5f, room = 4;
+    const float reach = hunter_.body_radius + room;
+    Vec2 out{0, 0};
+    for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
+        const Footprint& ground = warning.ground;
+        if (!warning.is_danger() || (fights_ && warning.left() > soon_s) ||
+            !ground.touches(hunter_.place, reach))
+            continue;
+        const Vec2 offset = hunter_.place - ground.at;
+        out += ground.shape == Footprint::Shape::circle ? direction_of(offset + Vec2(0, 0.1f))
+                                                        : aside_of(ground.direction, offset);
+    }
+    for (const ProtoProjectile& shot : hunter_.stage().hostile_shots) {
+        const Vec2 heading = direction_of(shot.velocity), offset = hunter_.place - shot.place;
+        const Footprint flies =
+            Footprint::lane(shot.place, shot.place + shot.velocity * soon_s, shot.body_radius);
+        if (flies.touches(hunter_.place, reach)) out += aside_of(heading, offset);
+    }
+    if (out != Vec2(0)) hunter_.intent.move = direction_of(out);
+}
+
 void PractisedPlayer::dodge() {
+    if (!dodges_) return;
+    avoid();
     int number = 0;
     for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         ++number;

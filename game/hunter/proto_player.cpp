@@ -1,6 +1,6 @@
 #include "game/hunter/proto_player.hpp"
 
-#include "game/frames/actor_frames.hpp"
+#include "game/hunter/dressing.hpp"
 
 namespace qf {
 
@@ -23,13 +23,14 @@ void ProtoPlayer::apply_stats() {
     innates_ = {innate_skill(class_slot, stats), innate_skill(bestial_slot, stats)};
 
     WornLook worn = *look_.worn;
-    worn.class_id = build.class_id();
-    worn.level = build.level();
-    worn.armor = ProtoItems::armor_appearance(build.equipment());
-    worn.attack_fire = stats.attack_burn.dps > 0;
+    put_on_gear(worn, build, stats);
+    dress(worn);
+}
+
+void ProtoPlayer::dress(const WornLook& worn) {
     if (worn == *look_.worn) return;
-    look_.worn.edit() = std::move(worn);
-    set_seated(mounting.mounted());  // a chest piece takes the place of the cape
+    look_.worn.edit() = worn;
+    set_seated(mounting.mounted());  // some things take the place of the plain cape
 }
 
 void ProtoPlayer::refresh_on_level_up(std::string_view reward) {

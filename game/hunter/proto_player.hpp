@@ -165,7 +165,8 @@ public:
 
     // --- what is seen of it (hunter_shows.cpp) ---
     void play_action(HunterAction action, float seconds = 0.25f);
-    WornLook& worn() { return look_.worn.edit(); }  // dye, cape, ornaments: its owner knows the choice
+    const WornLook& worn() const { return *look_.worn; }
+    void dress(const WornLook& worn);  // costs nothing when they wear it already
     void swing_as_reaper() { timers_.reaper_swing = 0.27f; }
     void set_seated(bool seated);  // the frames of a rider, or of one who stands
 

@@ -1,6 +1,7 @@
 #include "game/population/frontier_bosses.hpp"
 
 #include "engine/base/utf8.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/career/contracts.hpp"
 #include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
@@ -116,7 +117,8 @@ void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
     entry.name = {.en = std::string(ProtoLang::english(entry.name_key)), .pt = ""};
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
-    auto hag = make_great_one("hag", entry, true);
+    auto hag = make_creature("hag");
+    hag->setup_from_entry(entry);
     hag->display_name =
         ProtoLang::t("hunt_epic_title", utf8::upper(std::string(ProtoLang::t(entry.name_key))));
     ProtoCreature& placed = wilds_.place(std::move(hag), at, at);

@@ -1,26 +1,10 @@
 #include "game/population/frontier_rivals.hpp"
 
-#include "game/builds/build_catalog.hpp"
-#include "game/frames/actor_frames.hpp"
-#include "game/population/great_ones.hpp"
+#include "game/bosses/proto_rival_hunter.hpp"
 
 #include <algorithm>
 
 namespace qf {
-
-bool RivalHuntEntry::eligible(Biome biome, int level) const {
-    return level >= min_level &&
-           (biomes.empty() || std::ranges::find(biomes, word_of(biome)) != biomes.end());
-}
-
-std::vector<RivalHuntEntry> hunt_entries() {
-    std::vector<RivalHuntEntry> entries;
-    for (const BuildDef& build : build_catalog().builds)
-        if (build.kind == BuildKind::player && build.role == "bounty_hunter" && build.hunt)
-            entries.push_back({build.id, "", build.hunt->biomes, build.hunt->min_level});
-    std::ranges::sort(entries, {}, &RivalHuntEntry::hunter);
-    return entries;
-}
 
 bool FrontierRivals::has_room(Vec2 at) const {
     constexpr float spacing = 30 * tile_size;
@@ -31,16 +15,6 @@ bool FrontierRivals::has_room(Vec2 at) const {
     for (const ProtoCreature& other : stage().creatures)
         if (!other.placed_as.rival.empty() && glm::distance(other.place, at) < spacing) return false;
     return true;
-}
-
-static std::unique_ptr<ProtoCreature> make_rival(const std::string& hunter) {
-    const BuildDef* build = build_catalog().find(hunter);
-    CreatureEntry species;
-    species.id = hunter;
-    if (build) species.name = build->name;
-    auto rival = make_great_one("rival", species);
-    rival->art.frames = ProtoSprites::rival_frames(build ? build->class_id : "");
-    return rival;
 }
 
 bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
@@ -60,8 +34,8 @@ bool FrontierRivals::try_frontier_rival(Vec2 at, Rng& rng) {
     misses_ = 0;
 
     const RivalHuntEntry& entry = next_frontier_rival(std::move(eligible), rng);
-    auto rival = make_rival(entry.hunter);
-    rival->placed_as.rival = entry.hunter;
+    auto rival = std::make_unique<ProtoRivalHunter>(entry.hunter);
+    if (entry.projectile_reward) rival->placed_as.technique = &*entry.projectile_reward;
     wilds_.place(std::move(rival), at, at);
     return true;
 }

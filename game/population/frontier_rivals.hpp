@@ -1,21 +1,11 @@
 #pragma once
 
+#include "game/bosses/rival_roster.hpp"
 #include "game/population/wilds.hpp"
 
 #include <set>
 
 namespace qf {
-
-// A rival hunter who may be met, and where.
-struct RivalHuntEntry {
-    std::string hunter;               // their build in the catalogue
-    std::string id;                   // of this week's encounter; "": an ordinary one
-    std::vector<std::string> biomes;  // none: everywhere
-    int min_level = 1;
-
-    bool eligible(Biome biome, int level) const;
-};
-std::vector<RivalHuntEntry> hunt_entries();  // all rivals of the catalogue, by their ids
 
 // Others hunt here too. This week's rival comes first, then each is met once before anybody is met again.
 class FrontierRivals : public Encounter {

@@ -8,26 +8,6 @@
 
 namespace qf {
 
-static std::unique_ptr<ProtoCreature> stand_in(CreatureEntry species) {
-    constexpr float health = 4;  // of a creature of its size
-    species.archetype = "brute";
-    if (!species.bundle.empty()) species.art_source = species.bundle;  // painted already, as a boss
-    species.hp_mult = health * species.hp_mult.value_or(1);
-    auto body = std::make_unique<ProtoCreature>();
-    body->setup_from_entry(species);
-    body->display_name = utf8::upper(ProtoLang::pick(species.name));
-    return body;
-}
-
-std::unique_ptr<ProtoCreature> make_great_one(std::string_view word, const CreatureEntry& species,
-                                              bool differs) {
-    const auto classes = creature_words();
-    if (std::ranges::find(classes, word) == classes.end()) return stand_in(species);
-    auto great_one = make_creature(word);
-    if (differs) great_one->setup_from_entry(species);
-    return great_one;
-}
-
 static std::string title_of(const CreatureEntry& entry, std::string_view title_key) {
     if (!entry.epithet.en.empty()) return BestiaryCatalog::encounter_name(entry);
     const std::string_view key = entry.title_key.empty() ? title_key : std::string_view(entry.title_key);

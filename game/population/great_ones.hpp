@@ -5,11 +5,6 @@
 // How the great enemies of a hunt come to stand in it, whoever sends them.
 namespace qf {
 
-// A boss of a class of its own: "hag", "pyre", "colossus"... Its class already knows its species, unless this
-// one `differs`. Until somebody has written the class, a plain body with a boss's health stands in.
-std::unique_ptr<ProtoCreature> make_great_one(std::string_view word, const CreatureEntry& species,
-                                              bool differs = false);
-
 // One of the catalogue of legends, giants and rulers of a region. Without an epithet it is called by
 // `title_key`, a text with a place for its name.
 ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,

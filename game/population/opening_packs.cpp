@@ -84,13 +84,10 @@ void OpeningPacks::spawn_wisps(const Pack& pack) {
 
 void OpeningPacks::spawn_great_ones(const Pack& pack) {
     if (pack.number == 8 && wilds_.allows_hunt_rank(HuntRank::hag))
-        spawn(make_great_one("hag", *creature_entry("core.creature.fenwitch_hag")), pack, 0, 2 * tile);
+        spawn(make_creature("hag"), pack, 0, 2 * tile);
     if (pack.number == 11 && wilds_.allows_hunt_rank(HuntRank::duologue)) {
-        auto& pyre =
-            spawn(make_great_one("pyre", *creature_entry("core.creature.pyre_sovereign")), pack, 0, 2 * tile);
-        auto& colossus =
-            spawn(make_great_one("colossus", *creature_entry("core.creature.terravore_colossus")), pack,
-                  2 * tile, 4 * tile);
+        auto& pyre = spawn(make_creature("pyre"), pack, 0, 2 * tile);
+        auto& colossus = spawn(make_creature("colossus"), pack, 2 * tile, 4 * tile);
         pyre.partner = stage().ref<Body>(colossus);
         colossus.partner = stage().ref<Body>(pyre);
     }

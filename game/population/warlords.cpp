@@ -1,7 +1,7 @@
 #include "game/population/warlords.hpp"
 
 #include "engine/base/log.hpp"
-#include "game/content/creatures.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/population/great_ones.hpp"
 #include "game/stage/countdown.hpp"
 
@@ -16,7 +16,7 @@ int Warlords::alive(const Stage& stage) {
 }
 
 static std::unique_ptr<ProtoCreature> make_nameless() {
-    auto hag = make_great_one("hag", *creature_entry("core.creature.fenwitch_hag"));
+    auto hag = make_creature("hag");
     hag->display_name = ProtoLang::t("warlord_nameless");
     return hag;
 }

@@ -68,6 +68,7 @@ std::vector<SaveListRow> list_saves() {
         auto saved = glance_at(path);
         if (!saved) continue;
         SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
+        row.last_played = std::filesystem::last_write_time(path, error);
         if (row.name.empty()) row.name = path.stem();
         row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
         if (!travels::is_valid_resume(row.resume)) row.resume = {};

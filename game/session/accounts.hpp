@@ -27,6 +27,7 @@ struct SaveListRow {
     TrailLook look;
     std::string class_id;
     HuntResume resume;
+    std::filesystem::file_time_type last_played;
 };
 
 namespace accounts {

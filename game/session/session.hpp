@@ -5,6 +5,7 @@
 #include "game/career/lair_run.hpp"
 #include "game/items/build_source.hpp"
 #include "game/session/accounts.hpp"
+#include "game/session/hunt_seeds.hpp"
 #include "game/session/indicators.hpp"
 #include "game/session/links.hpp"
 #include "game/session/play_mode.hpp"
@@ -108,6 +109,7 @@ public:
     Rng& rng() { return rng_; }
     void sync_rushes();  // tells the book of lairs what it doesn't know yet
     NextHunt next_hunt;
+    HuntSeeds hunt_seeds;
 
     // --- the build, as bodies and stats read it ---
 

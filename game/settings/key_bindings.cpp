@@ -93,6 +93,7 @@ void KeyBindings::make_actions() {
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},
+        {"toggle_full_screen", {Key::f11}},
         {"ui_accept", {Key::enter, Key::space, PadButton::a}},
         {"ui_cancel", {Key::escape, PadButton::b, PadButton::start}},
     };

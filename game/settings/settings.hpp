@@ -45,6 +45,7 @@ struct DisplaySettings {
     float visibility = 0.9f;         // how far the night's darkness is lifted
     std::optional<float> hunt_zoom;  // nothing: what suits the kind of input
     Sky sky = Sky::local;
+    float effects = 0.5f;  // how much of all effects is shown
     bool sheet_on_right = false;  // the character panel docks at the right edge
     bool title_cinematic = true;
     bool haven_dawn_preview = false;
@@ -66,6 +67,7 @@ struct DisplaySettings {
         field("visibility", display.visibility, between(0, 1));
         field("hunt_zoom", display.hunt_zoom, between(hunt_zoom_min, hunt_zoom_max));
         field("sky", display.sky);
+        field("effects", display.effects, between(0, 1));
         field("sheet_on_right", display.sheet_on_right, Reads::as_truth);
         field("title_cinematic", display.title_cinematic);
         field("haven_dawn_preview", display.haven_dawn_preview);

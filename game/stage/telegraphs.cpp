@@ -17,7 +17,7 @@ bool is_pounce(TelegraphKind kind) {
 
 Color color_of(const ProtoTelegraphs::Raised& raised) {
     using enum EnemyMarks::Design;
-    if (raised.storm_sigil && raised.theme == ivory_thundercrest) return ProtoTelegraphs::storm_red;
+    if (raised.storm && raised.theme == ivory_thundercrest) return ProtoTelegraphs::storm_red;
     return raised.theme == plain ? raised.color : EnemyMarks::tint(raised.theme);
 }
 
@@ -34,7 +34,7 @@ TelegraphHandle ProtoTelegraphs::raise(const Raised& raised) {
                            .synced = raised.driven,
                            .color = color_of(raised),
                            .beams = std::max(raised.beams, 1),
-                           .storm_sigil = raised.storm_sigil});
+                           .storm = raised.storm});
 }
 
 TelegraphHandle ProtoTelegraphs::aura(const Body& owner, Color color, float radius, float seconds) {
@@ -151,7 +151,7 @@ std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks() const {
                         .theme = desc.theme,
                         .color = desc.color,
                         .beams = desc.beams,
-                        .storm_sigil = desc.storm_sigil});
+                        .storm = desc.storm});
     }
     return rows;
 }
@@ -171,7 +171,7 @@ void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows) {
                                                   .color = row.color,
                                                   .kind = row.kind,
                                                   .beams = row.beams,
-                                                  .storm_sigil = row.storm_sigil});
+                                                  .storm = row.storm});
             if (handle == no_telegraph) continue;
             known = pool_.begin() + (handle >> 16);
             known->of_host = row.handle;

@@ -22,7 +22,7 @@ const std::array<Style, 4> styles{{
      clays::bolt},
 }};
 
-const std::array<ArmorPiece, 12> pieces{{
+const std::array<ArmorPiece, 17> pieces{{
     {"mirebound_boots", ArmorSlot::boots, 0},
     {"gloamhide_vest", ArmorSlot::chest, 0},
     {"fenwarden_helm", ArmorSlot::helm, 0},
@@ -35,6 +35,11 @@ const std::array<ArmorPiece, 12> pieces{{
     {"stormwake_greaves", ArmorSlot::boots, 3},
     {"stormwake_mantle", ArmorSlot::chest, 3},
     {"stormwake_visor", ArmorSlot::helm, 3},
+    {"cape_short", ArmorSlot::cape, 0},
+    {"cape_travel", ArmorSlot::cape, 1},
+    {"mantle_1", ArmorSlot::mantle, 0},
+    {"mantle_2", ArmorSlot::mantle, 1},
+    {"mantle_3", ArmorSlot::mantle, 2},
 }};
 
 void boots(ClayModel& m, const HunterJoints& j, const Style& style) {
@@ -55,21 +60,24 @@ void boots(ClayModel& m, const HunterJoints& j, const Style& style) {
 }
 
 void chest(ClayModel& m, const HunterJoints& j, const Style& style, int kind) {
+    const float bulk = j.bulk * (j.look->robe ? 1.22f : 1.0f);  // over a robe, not under it
+    const Vec3 ahead = j.front * (j.look->robe ? 1.5f : 0.0f);
     m.part();
-    m.limb(j.hip + j.high * 1.6f, j.chest + j.high * 0.6f, 4.4f * j.bulk, 5.1f * j.bulk, style.base, 2);
+    m.limb(j.hip + j.high * 1.6f, j.chest + j.high * 0.6f, 4.4f * bulk, 5.1f * bulk, style.base, 2);
     for (int i = -3; i <= 3; ++i) {  // a skirt of plates
         auto n = static_cast<float>(i);
-        Vec3 top = j.hip + j.side * (n * 1.35f * j.bulk) + j.front * (2.6f - std::abs(n) * 0.5f);
+        Vec3 top = j.hip + j.side * (n * 1.35f * bulk) + j.front * (2.6f - std::abs(n) * 0.5f) + ahead;
         m.part();
         m.limb(top, top - up * 4.6f + j.side * (n * 0.3f) + j.front * 0.9f, 1.6f, 1.2f,
                i % 2 ? style.plate : style.base);
     }
     m.part();
-    m.egg(j.chest + j.front * 2.2f - j.high * 0.4f, {4.4f * j.bulk, 3.4f, 3.8f}, j.high, j.side, style.plate);
+    m.egg(j.chest + ahead + j.front * 2.2f - j.high * 0.4f, {4.4f * bulk, 3.4f, 3.8f}, j.high, j.side,
+          style.plate);
     m.part();
-    m.ball(j.chest + j.front * 5.4f, 1.2f, style.ornament);
+    m.ball(j.chest + ahead + j.front * 5.4f, 1.2f, style.ornament);
     for (float side : {-1.0f, 1.0f}) {
-        Vec3 shoulder = j.chest + j.high * 3.0f + j.side * (side * 5.6f * j.bulk);
+        Vec3 shoulder = j.chest + j.high * 3.0f + j.side * (side * 5.6f * bulk);
         Vec3 out = unit(j.high + j.side * (side * 0.8f));
         m.part();
         m.egg(shoulder, {3.3f, 3.7f, 2.1f}, out, j.side, style.plate);
@@ -127,6 +135,8 @@ std::span<const ArmorPiece> armor_pieces() { return pieces; }
 void wear(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece) {
     const Style& style = styles[static_cast<std::size_t>(piece.style)];
     model.layer(armor_layer);
+    if (piece.slot == ArmorSlot::cape || piece.slot == ArmorSlot::mantle)
+        hang_back_piece(model, joints, piece);
     if (piece.slot == ArmorSlot::boots) boots(model, joints, style);
     if (piece.slot == ArmorSlot::chest) chest(model, joints, style, piece.style);
     if (piece.slot == ArmorSlot::helm) helm(model, joints, style, piece.style);

@@ -119,7 +119,7 @@ BodyPicture describe(const Body& body, const Moment& moment, const Picture& pict
     for (const auto& [name, place] : body.pose(moment).marks) {
         Vec2 point = body.view.project(place);
         BodyPoint at{std::round(point.x * 2) / 2, std::round(point.y * 2) / 2};
-        if (name == "hand") described.hand = at;
+        if (name == "hand" || name == "mouth") described.hand = at;  // a dragon strikes with its breath
         if (name == "blade") described.blade = at;
         if (name == "back") described.back = at;
         if (name.starts_with("paw")) described.paws.push_back(at);

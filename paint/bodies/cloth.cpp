@@ -2,7 +2,8 @@
 
 namespace qf::paint {
 
-void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape& cape, const Clay& cloth) {
+void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape& cape, const Clay& cloth,
+               const Clay* hem) {
     constexpr int strips = 15, pieces = 6;
     const float flies = share(cape.sway * 1.25f - 0.25f);  // 0: it hangs, 1: it streams
     // Streams back in the picture's plane.
@@ -28,7 +29,7 @@ void hang_cape(ClayModel& model, Vec3 from, Vec3 forward, Vec3 side, const Cape&
                               0.6f * cape.wave * std::cos(cape.phase - down * 4.5f - across));
             Vec3 next = at + unit(way) * (length / pieces);
             model.limb(at + out * (fold * (down - 1.0f / pieces)), next + out * (fold * down), 1.05f,
-                       j == pieces ? 0.8f : 1.05f, cloth, 1.3f);
+                       j == pieces ? 0.8f : 1.05f, j == pieces && hem ? *hem : cloth, 1.3f);
             at = next;
         }
     }

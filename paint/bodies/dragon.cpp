@@ -142,6 +142,7 @@ private:
             m.limb(h(3, 3.8f, side * 4.2f), h(9, 2.6f, side * 3.0f), 1.7f, 0.9f, *l.scales, 1);
         m.part();
         m.limb(h(3, -4.0f, 0), h(3, -4.0f, 0) + lower * 12.5f, 3.3f, 1.8f, *l.scales, 2);
+        m.mark("mouth", h(15, -3.5f, 0));
         m.part();
         for (float side : {-1.0f, 1.0f})
             for (int j = 0; j < 4; ++j) {

@@ -34,7 +34,7 @@ public:
         if (k.worn)
             wear(m,
                  {hip, chest, neck, head, high, front, side, head_high, head_front, head_side, knees, feet,
-                  k.bulk},
+                  k.bulk, p.cape, &k},
                  *k.worn);
         m.marks = {
             {"back", hip + hook}, {"hand", hand}, {"free hand", free_hand}, {"blade", hand + p.blade * 5.7f}};

@@ -32,6 +32,7 @@ struct ArmorPiece;
 
 enum class Weapon { daggers, great_sword, bow, staff, mace, lance };
 enum class Headgear { hood, hat, flames };
+enum class Mantle { none, pelt, tails, stars, embers, ice };  // what a class has earned for its back
 
 struct HunterLook {
     const Clay *cloth, *dark, *seam, *accent, *hair, *coat;
@@ -40,6 +41,7 @@ struct HunterLook {
     Headgear headgear = Headgear::hood;
     float bulk = 1, hood_tip = 7.6f, cape = 18;
     bool robe = false, shoulder_plates = false, fur_collar = false;
+    Mantle mantle = Mantle::none;
     const ArmorPiece* worn = nullptr;
 };
 

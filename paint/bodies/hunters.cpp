@@ -15,23 +15,29 @@ const Clay white_wool{.ramp = ramps::pelt, .lift = 0.06f}, ashen{.ramp = ramps::
 
 struct HunterClass {
     std::string_view name;
+    Mantle mantle;
     HunterLook look;
 };
 
 const std::array<HunterClass, 6> classes{{
     {"reaver",
+     Mantle::pelt,
      {&crimson, &dark_crimson, &ember, &pelt, &auburn, &leather, &rune, Weapon::great_sword, Headgear::hood,
       1.2f, 6.2f, 17, false, true}},
-    {"rogue", {&teal, &dark_teal, &trim, &ember, &auburn, &linen, &rune, Weapon::daggers}},
+    {"rogue", Mantle::tails, {&teal, &dark_teal, &trim, &ember, &auburn, &linen, &rune, Weapon::daggers}},
     {"archer",
+     Mantle::none,
      {&fern, &dark_fern, &braid, &sky, &leather, &leather, &bolt, Weapon::bow, Headgear::hood, 0.9f, 11, 12}},
     {"mage",
+     Mantle::stars,
      {&violet, &dark_violet, &gold, &gold, &white_wool, &dark_violet, &gloam, Weapon::staff, Headgear::hat,
       0.9f, 6, 15, true}},
     {"emberkin",
+     Mantle::embers,
      {&ashen, &dark_crimson, &ember, &ember, &ember, &leather, &flame, Weapon::mace, Headgear::flames, 1.08f,
       6, 16}},
     {"frostbinder",
+     Mantle::ice,
      {&sky, &dark_sky, &white_wool, &white_wool, &white_wool, &white_wool, &frost, Weapon::lance,
       Headgear::hood, 1.0f, 5, 18, true, false, true}},
 }};
@@ -63,6 +69,7 @@ Body hunter_body(const HunterClass& kind, const HunterState& state) {
     HunterLook look = kind.look;
     if (!state.cape) look.cape = 0;
     look.worn = state.worn;
+    look.mantle = kind.mantle;
     if (state.worn) body.view.only_layer = armor_layer;
     body.pose = [look, seated = state.seated](const Moment& moment) {
         HunterPose pose = hunter_pose(moment, look.weapon);
@@ -103,7 +110,8 @@ std::vector<Body> hunters() {
             all.push_back(hunter_body(kind, {true, seated}));
             all.push_back(hunter_body(kind, {false, seated}));
             for (const ArmorPiece& piece : armor_pieces())
-                all.push_back(hunter_body(kind, {false, seated, &piece}));
+                if (piece.slot != ArmorSlot::mantle || kind.mantle != Mantle::none)
+                    all.push_back(hunter_body(kind, {false, seated, &piece}));
         }
     return all;
 }

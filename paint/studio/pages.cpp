@@ -12,7 +12,8 @@ namespace qf::paint {
 namespace {
 
 constexpr int largest_page = 2048,
-              gap = 1;  // clear pixels between pictures, so that none bleeds into another
+              small_page = 512,  // several of them lie on one layer of the graphics card
+    gap = 1;                     // clear pixels between pictures, so that none bleeds into another
 
 // A page is filled from the top; the skyline tells how far down each column is taken.
 class Skyline {
@@ -54,7 +55,7 @@ int page_size_for(std::span<const Picture> pictures) {
     while (size < largest_page &&
            (size < widest || static_cast<double>(size) * size * 0.88 < static_cast<double>(area)))
         size *= 2;
-    return size;
+    return size == 2 * small_page && widest <= small_page ? small_page : size;
 }
 
 // The order in which pictures are laid out: those of one thing together, since they are seen together and

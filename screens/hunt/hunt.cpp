@@ -21,7 +21,7 @@ void HuntScreen::control_input(InputEvent& event) {
 
 void HuntScreen::game_input(InputEvent& event) {
     if (play_) return play_->game_input(event);
-    if (event.pressed && needs_.devices.input.actions.means(event, "ui_cancel")) go("title");
+    if (event.pressed && needs_.devices.input.actions.means(event, "ui_cancel")) go("haven");
 }
 
 void HuntScreen::fixed_step(double real_seconds) {
@@ -31,17 +31,15 @@ void HuntScreen::fixed_step(double real_seconds) {
 void HuntScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     if (!play_ && hunt_.boot()) {
+        if (hunt_.mode() == HuntMode::open)
+            needs_.session.hunt_seeds.remember_hunt_seed(hunt_.world().hunt_seed());
         played_.emplace(hunt_);
         play_.emplace(*played_, needs_, *this);
     }
     if (play_) play_->frame_step(time);
 }
 
-// Who can't be saved now stays with the session, which tries again; the title says so.
-void HuntScreen::leave() {
-    hunt_.return_home();
-    needs_.session.leave_character();
-}
+void HuntScreen::leave() { hunt_.return_home(); }
 
 void HuntScreen::draw(Canvas& canvas) {
     if (play_)

@@ -60,7 +60,7 @@ void PauseMenu::build_menu() {
     auto& question = rows.add<Row>(6);
     question.add<Label>(t(in_lair ? "dungeon_leave_prompt" : "confirm_return")).variation("Title").wide();
     question.add<Button>(t("confirm_yes")).named("ConfirmYes").min_size(78, 22).on_press([this] {
-        host_.go_to("title");
+        host_.go_to("haven");
     });
     question.add<Button>(t("confirm_no"))
         .named("ConfirmNo")
@@ -70,11 +70,12 @@ void PauseMenu::build_menu() {
     rows.add<Label>(t("confirm_return_hint")).wrapped(width - 16).color(ProtoTheme::dim);
     auto& books = rows.add<Row>(4);
     books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
-        auto open = open_character_;
+        auto open = ways_.character;
         close();
         open();
     });
     add_books(books);
+    add_options(rows);
     auto& night = rows.add<Row>(6);
     night.add<Label>(t("opt_visibility")).wide();
     night.add<Slider>(0, 1, 0.05, settings().display.visibility)
@@ -82,6 +83,15 @@ void PauseMenu::build_menu() {
         .tooltip(t("opt_visibility_hint"))
         .min_size(100)
         .on_change([](double value) { ProtoDisplay::set_visibility(static_cast<float>(value)); });
+}
+
+void PauseMenu::add_options(Control& rows) {
+    auto& row = rows.add<Row>(4);
+    auto add_way = [&](std::string_view id, std::string_view text, const std::function<void()>& open) {
+        row.add<Button>(t(text)).named(id).wide().min_size(0, 20).on_press(open);
+    };
+    add_way("Options", "menu_options", ways_.options);
+    add_way("OpenCombatOptions", "opt_combat", ways_.combat_options);
 }
 
 // What a hunter writes alone is closed in company, and there is no way back into a lair or a battle.
@@ -127,7 +137,7 @@ void PauseMenu::build_leaf() {
 // Whatever this hunt still did would be written over the moment that was brought back.
 void PauseMenu::restored() {
     hunt_.abandon();
-    host_.go_to("title");
+    host_.go_to("haven");
 }
 
 }

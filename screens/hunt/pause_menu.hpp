@@ -12,10 +12,14 @@ class PauseMenu : public BlockingPanel {
 public:
     enum class Leaf { menu, waypoints, checkpoint, annals };
 
+    // The panels that it leads to: the first takes its place, the others lie over it.
+    struct Ways {
+        std::function<void()> character, options, combat_options;
+    };
+
     // Whoever comes for one leaf alone leaves from there, too.
-    PauseMenu(PanelHost& host, PlayedHunt& hunt, std::function<void()> open_character,
-              Leaf first = Leaf::menu)
-        : host_(host), hunt_(hunt), open_character_(std::move(open_character)), first_(first), leaf_(first) {
+    PauseMenu(PanelHost& host, PlayedHunt& hunt, Ways ways, Leaf first = Leaf::menu)
+        : host_(host), hunt_(hunt), ways_(std::move(ways)), first_(first), leaf_(first) {
         named("PauseMenu");
     }
 
@@ -26,12 +30,13 @@ private:
     void build_menu();
     void build_leaf();
     void add_books(ui::Control& rows);
+    void add_options(ui::Control& rows);
     void turn_to(Leaf leaf, std::string_view focus);
     void restored();
 
     PanelHost& host_;
     PlayedHunt& hunt_;
-    std::function<void()> open_character_;
+    Ways ways_;
     const Leaf first_;
     Leaf leaf_;
 };

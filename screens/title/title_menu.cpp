@@ -6,6 +6,8 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "engine/ui/text_field.hpp"
+#include "game/session/character_file.hpp"
+#include "screens/options/options_panel.hpp"
 #include "screens/title/class_cards.hpp"
 #include "screens/title/starter_build_picker.hpp"
 #include "view/kit/theme.hpp"
@@ -20,18 +22,19 @@ using namespace ui;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-TitleMenu::TitleMenu(Devices& devices, Session& session, const KeyBindings& keys)
-    : devices_(devices),
-      session_(session),
-      keys_(keys),
-      class_pick_(class_ids.front()),
-      class_shown_(class_pick_) {}
+TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
+    : needs_(needs), panels_(panels), class_pick_(class_ids.front()), class_shown_(class_pick_) {}
 
 void TitleMenu::entered() {
-    saves_ = accounts::list_saves();
+    list_hunters();
     if (!saves_.empty()) name_hunter(saves_.front().name);
     Page::entered();
     find("QuickStart")->focus();
+}
+
+void TitleMenu::list_hunters() {
+    saves_ = accounts::list_saves();
+    std::ranges::stable_sort(saves_, std::ranges::greater(), &SaveListRow::last_played);
 }
 
 // --- what is seen ---
@@ -45,8 +48,7 @@ void TitleMenu::build() {
     rows.add<Separator>();
     add_name(rows);
     add_classes(rows);
-    bool is_known = accounts::character_save_exists(entered_hunter_name());
-    rows.add<Button>(t(is_known ? "menu_enter" : "starter_open"))
+    rows.add<Button>(t(chosen_save() ? "menu_enter" : "starter_open"))
         .named("EnterWorld")
         .min_size(0, 25)
         .restyle(ProtoTheme::accent_button(ProtoTheme::gold))
@@ -56,13 +58,13 @@ void TitleMenu::build() {
 }
 
 void TitleMenu::add_quick_start(Control& rows) {
-    std::string text = t("menu_quick", default_name());
+    std::string text = t("menu_quick", quick_name());
     rows.add<Button>(text, "PrimaryButton")
         .shortened()
         .named("QuickStart")
         .min_size(0, 27)
         .tooltip(text)
-        .on_press([this] { log_in(default_name()); });
+        .on_press([this] { log_in(quick_name()); });
 }
 
 void TitleMenu::add_name(Control& rows) {
@@ -90,12 +92,14 @@ void TitleMenu::add_name(Control& rows) {
 }
 
 void TitleMenu::add_classes(Control& rows) {
+    const bool is_known = chosen_save() != nullptr;  // and stays what they are
     auto& grid = rows.add<Grid>(2, 4, 3);
     for (const ClassCard& card : class_cards())
         grid.add<Button>(accounts::class_name(card.id))
             .choice("class", card.id == class_shown_)
             .on_press([this, &card] { pick_class(card.id); })
             .named(card.name)
+            .disabled(is_known)
             .wide()
             .min_size(0, 20)
             .restyle(ProtoTheme::navigation());
@@ -106,15 +110,19 @@ void TitleMenu::add_classes(Control& rows) {
 }
 
 void TitleMenu::add_settings(Control& rows) {
-    rows.add<Row>(3)
-        .tall()
-        .add<Button>(t("lang_toggle"))
-        .on_press([this] { toggle_language(); })
-        .named("Language")
-        .wide()
-        .min_size(0, 20)
-        .align(Side::fill, Side::end)
-        .restyle(ProtoTheme::navigation());
+    auto& row = rows.add<Row>(3).tall();
+    auto add_button = [&](std::string_view id, std::string_view text, std::function<void()> act) {
+        row.add<Button>(t(text))
+            .on_press(std::move(act))
+            .named(id)
+            .wide()
+            .min_size(0, 20)
+            .align(Side::fill, Side::end)
+            .restyle(ProtoTheme::navigation());
+    };
+    add_button("Language", "lang_toggle", [this] { toggle_language(); });
+    add_button("Options", "menu_options", [this] { panels_.open<OptionsPanel>(needs_, panels_); });
+    add_button("Quit", "menu_quit", [this] { quit(); });
 }
 
 Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }
@@ -123,8 +131,8 @@ Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), 
 
 void TitleMenu::name_hunter(std::string_view name) {
     name_ = name;
-    auto saved = std::ranges::find(saves_, entered_hunter_name(), &SaveListRow::name);
-    class_shown_ = saved == saves_.end() ? class_pick_ : saved->class_id;
+    const SaveListRow* saved = chosen_save();
+    class_shown_ = saved ? saved->class_id : class_pick_;
     problem_.clear();
     refresh();
 }
@@ -136,9 +144,22 @@ void TitleMenu::pick_class(std::string_view class_id) {
 
 void TitleMenu::toggle_language() {
     ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
-    saves_ = accounts::list_saves();
+    list_hunters();
     problem_.clear();
     refresh();
+}
+
+// Names that differ only in what no file name keeps are those of the same hunter.
+const SaveListRow* TitleMenu::chosen_save() const {
+    const files::Path file = character_file::main_save(entered_hunter_name());
+    auto saved = std::ranges::find(
+        saves_, file, [](const SaveListRow& row) { return character_file::main_save(row.name); });
+    return saved == saves_.end() ? nullptr : &*saved;
+}
+
+std::string TitleMenu::quick_name() const {
+    if (const SaveListRow* saved = chosen_save()) return saved->name;
+    return saves_.empty() ? "Hunter" : saves_.front().name;
 }
 
 std::string TitleMenu::entered_hunter_name() const {
@@ -155,14 +176,14 @@ void TitleMenu::enter() {
 }
 
 void TitleMenu::log_in(std::string_view name) {
-    Answer answer = admit([&] { return session_.login(name, {.class_id = class_pick_}); });
+    Answer answer = admit([&] { return needs_.session.login(name, {.class_id = class_pick_}); });
     problem_ = answer.problem;
     refresh();
 }
 
 void TitleMenu::choose_skills() {
     auto& picker =
-        interface()->above().add<StarterBuildPicker>(class_pick_, keys_, devices_.display.touch_screen());
+        interface()->above().add<StarterBuildPicker>(class_pick_, needs_.keys, needs_.devices.display.touch_screen());
     picker.as_long_as(this);
     picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
     picker.cancelled = [this] { picker_->remove(); };
@@ -171,14 +192,14 @@ void TitleMenu::choose_skills() {
 
 void TitleMenu::create_hunter(const std::vector<std::string>& skills) {
     NewHunter chosen{.class_id = class_pick_, .starter = skills, .look = {}};
-    Answer answer = admit([&] { return session_.create_hunter(entered_hunter_name(), chosen); });
+    Answer answer = admit([&] { return needs_.session.create_hunter(entered_hunter_name(), chosen); });
     if (!answer) picker_->show_save_error(answer.problem);
 }
 
 // What the session has to say comes before the hunter enters.
 Answer TitleMenu::admit(const std::function<Answer()>& log_in) {
     std::string notice;
-    Connection listening = session_.notice.connect([&](const std::string& text) { notice = text; });
+    Connection listening = needs_.session.notice.connect([&](const std::string& text) { notice = text; });
     Answer answer = log_in();
     if (!answer) return answer;
     if (notice.empty())

@@ -23,6 +23,7 @@ public:
         : stage_(stage), world_(world), swings_(swings), impacts_(stage) {}
 
     void step(float seconds) { impacts_.step(seconds); }
+    void set_effects(float intensity) { effects_ = intensity; }
 
     // What bodies do to the light, which the world must know before it is drawn.
     void cast(float share_of_step);
@@ -36,7 +37,6 @@ private:
     HunterLook posed(HunterLook look, BodyId who) const;
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
-    static void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
     void draw_fallen(Canvas& canvas) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
@@ -45,6 +45,7 @@ private:
     WorldView& world_;
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
+    float effects_ = 1;              // how much of what hunters wear glows
     mutable CreaturePlates plates_;  // of this frame
 };
 

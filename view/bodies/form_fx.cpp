@@ -1,6 +1,7 @@
 #include "view/bodies/form_fx.hpp"
 
 #include "game/hunter/buffs.hpp"
+#include "view/bodies/bodies_view.hpp"
 
 #include <algorithm>
 
@@ -80,6 +81,23 @@ void draw_plate(Canvas& canvas, std::span<const Vec2> plate, Vec2 scale, const T
     }
 }
 
+// The body again, a step behind itself.
+void draw_echo(Canvas& canvas, const HunterLook& look, float elapsed, Color colour) {
+    const float back = look.body.place.flip ? 1.0f : -1.0f;
+    SpriteLook echo = look.body;
+    echo.tint = colour;
+    BodiesView::draw_sprite(canvas, echo, {back * (19 + 4 * std::sin(4 * elapsed)), -3});
+}
+
+// A dark sun behind the head, with light that turns around its edge.
+void draw_eclipse(Canvas& canvas, float elapsed, Color bright) {
+    constexpr Vec2 head{0, -29};
+    constexpr float radius = 10, open = -220 * pi / 180, shut = 20 * pi / 180;
+    const float turned = 1.36f * elapsed;
+    canvas.disk(head, radius, Color(0x1d163b).with_alpha(bright.a));
+    canvas.arc(head, radius - 1, open + turned, shut + turned, bright, {.width = 1.5f});
+}
+
 void draw_ring(Canvas& canvas, float elapsed, Color colour) {
     constexpr float flat = 0.29f, arc = 1.08f;
     auto scope = canvas.push();
@@ -114,6 +132,8 @@ void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at) {
     canvas.transform(Transform::move(at));
     draw_ring(canvas, elapsed, accent.with_alpha(0.6f * reveal));
     draw_sparks(canvas, elapsed, tones.bright);
+    if (look.form == "double") draw_echo(canvas, look, elapsed, light.with_alpha(0.62f * reveal));
+    if (look.form == "eclipse") draw_eclipse(canvas, elapsed, tones.bright);
     float side = look.body.place.flip ? 1.0f : -1.0f;  // the first plate rises behind the back
     for (int i = 0; i < form->plates; ++i, side = -side) {
         const float swell = form->breath * std::sin(8 * elapsed * form->pace) * (i == 0 ? 1.0f : -1.0f);

@@ -7,6 +7,7 @@
 #include "game/hunter/proto_player.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
+#include "game/settings/settings.hpp"
 #include "view/bodies/stage_view.hpp"
 
 #include <fmt/format.h>
@@ -42,8 +43,9 @@ struct FullFight {
             stage->add(std::move(one));
         }
         view.emplace(*stage, streamer.world(), jobs, hunter->id());
-        view->set_quality({quality});
+        settings().display.effects = quality;
     }
+    ~FullFight() { settings() = {}; }
 
     void step(int count) {
         for (; count > 0; --count) {

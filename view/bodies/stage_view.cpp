@@ -1,5 +1,6 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "game/settings/settings.hpp"
 #include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
@@ -37,7 +38,9 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
     share_ = time.share;
+    if (settings().display.effects != quality_.intensity) set_quality({settings().display.effects});
     fx_.step(seconds);
+    storms_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -56,7 +59,10 @@ void StageView::frame(const FrameTime& time) {
 }
 
 void StageView::set_quality(EffectsQuality quality) {
+    quality_ = quality;
     fx_.set_quality(quality);
+    storms_.set_quality(quality);
+    bodies_.set_effects(quality.intensity);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
     post_.set_intensity(quality.intensity);
@@ -84,6 +90,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
+    storms_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);
@@ -94,8 +101,10 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
             for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
+        storms_.draw(canvas);
         bodies_.draw(canvas, share_);
         draw_ghosts(canvas);
+        draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);
         fx_.draw(canvas, share_);
         crest_.draw(canvas, share_);
@@ -116,6 +125,21 @@ void StageView::draw_ghosts(Canvas& canvas) const {
         canvas.sort_by(ghost.at.y - 1);
         BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
                                 ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+    }
+}
+
+// Lightning shines on whoever called it.
+void StageView::draw_glints(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::bodies);
+    canvas.blend(Blend::add);
+    for (const ThundercrestCast::Glint& glint : storms_.glints()) {
+        const Body* dragon = stage_.find(glint.who);
+        const LookRef look = dragon ? dragon->look() : LookRef();
+        const auto* seen = std::get_if<const CreatureLook*>(&look);
+        if (!seen) continue;
+        canvas.sort_by(dragon->place.y + 0.5f);
+        BodiesView::draw_sprite(canvas, (*seen)->body, dragon->drawn_at(share_), glint.light);
     }
 }
 

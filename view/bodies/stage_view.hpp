@@ -11,6 +11,7 @@
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_motes.hpp"
+#include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -23,17 +24,19 @@ public:
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
-    void set_quality(EffectsQuality quality);  // how much of all effects is shown
     const ProtoFx& fx() const { return fx_; }
 
 private:
+    void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
     void draw_ghosts(Canvas& canvas) const;
+    void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
 
     Stage& stage_;
     ProtoWorld& ground_;
     BodyId watched_;
+    EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
 
     WorldView world_;
@@ -42,6 +45,7 @@ private:
     BodiesView bodies_{stage_, world_, &fx_.swings()};
     WarningsView warnings_;
     FieldsView fields_{stage_};
+    ThundercrestCast storms_{stage_};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};

@@ -273,7 +273,7 @@ void ProtoFx::show_shader(const ShaderBurst& told) {
 }
 
 void ProtoFx::show_star(const Starfall& told) {
-    footprints_.hear(told);
+    if (!told.warned) footprints_.hear(told);
     if (told.moment == Starfall::Moment::descent)
         add(falling_star(told.at, std::max(told.left, 0.1f)).in(told.tone, told.tint));
     if (told.moment != Starfall::Moment::impact) return;

@@ -56,8 +56,8 @@ int tail_crop(const ShotLook& shot, bool detail) {
 void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn) {
     constexpr float grows_s = 0.09f;
     static const auto pictures = [] {
-        std::array<Frames, worn_attack_styles.size()> all;
-        for (std::size_t i = 0; i < all.size(); ++i) all[i] = frames_of("wake", worn_attack_styles[i]);
+        std::array<Frames, worn_elements.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i) all[i] = frames_of("wake", worn_elements[i].name);
         return all;
     }();
     const auto frame = static_cast<std::size_t>(animation_frame(shot.tone, shot.age));

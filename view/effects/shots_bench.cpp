@@ -28,7 +28,7 @@ void draw_shots(Canvas& canvas, const bench::Arguments& given) {
         show(2, {.age = 0.2f});
         show(3, {.age = 0.36f, .hostile = true});
         show(4, {.age = 0.2f, .compact = true});
-        show(5, {.age = 0.2f}, WornAttack{i % worn_attack_styles.size(), Tone::blade, Color(0xffcf7a)});
+        show(5, {.age = 0.2f}, WornAttack{i % worn_elements.size(), Tone::blade, Color(0xffcf7a)});
         show(6, {.heading = {0.8f, 0.6f}, .age = 0.3f});
     }
 }

@@ -25,7 +25,7 @@ std::vector<Shown> kinds() {
     return {{"circle", {.ground = disc}},
             {"sector", {.ground = Footprint::sector({-14, 0}, {1, 0}, 32, 1.6f)}},
             {"lane", {.ground = Footprint::lane({-15, 0}, {15, 0}, 9)}},
-            {"storm", {.ground = disc, .storm_sigil = true}},
+            {"storm", {.ground = disc, .storm = StormBreath()}},
             {"beams", {.ground = disc, .kind = TelegraphKind::beams}},
             {"pounce", {.ground = disc, .kind = TelegraphKind::pounce}},
             {"landed", {.ground = disc, .kind = TelegraphKind::pounce_impact}}};

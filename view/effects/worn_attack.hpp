@@ -8,12 +8,10 @@ namespace qf {
 
 // How the strikes of a hunter look who wears an ornament for them.
 struct WornAttack {
-    std::size_t style = 0;  // of `worn_attack_styles`
+    std::size_t style = 0;  // of `worn_elements`
     Tone tone = Tone::blade;
     Color colour;
 };
-inline constexpr std::array<std::string_view, 6> worn_attack_styles{"fire",  "frost",  "storm",
-                                                                    "venom", "umbral", "blood"};
 
 // Nothing for whoever wears none.
 std::optional<WornAttack> worn_attack(const LookRef& look);

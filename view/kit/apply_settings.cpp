@@ -31,6 +31,16 @@ void apply_saved(Display& display) {
     applied_before = true;
 }
 
+void cycle_mode(Display& display) {
+    settings().display.mode = next_of(settings().display.mode);
+    apply_saved(display);
+}
+
+bool asks_for_full_screen(const InputEvent& event, const Actions& actions) {
+    if (!event.pressed || event.repeat) return false;
+    return actions.means(event, "toggle_full_screen") || (event.key == Key::enter && event.alt);
+}
+
 void apply_frame_pacing(Display& display) {
     if (!display.has_window()) return;
     struct Launch {  // what the program was started with stays in force

@@ -2,6 +2,7 @@
 
 #include "engine/app/display.hpp"
 #include "engine/audio/audio.hpp"
+#include "engine/input/actions.hpp"
 #include "engine/ui/containers.hpp"
 
 // How the settings reach the window and the sound card.
@@ -10,6 +11,8 @@ namespace qf {
 namespace ProtoDisplay {
 
 void apply_saved(Display& display);        // window mode and stretch; a new window is fitted to the screen
+void cycle_mode(Display& display);         // from window to full screen and back
+bool asks_for_full_screen(const InputEvent& event, const Actions& actions);  // or for the window again
 void apply_saved_scale(Display& display);  // the stretch alone, before the first picture
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);

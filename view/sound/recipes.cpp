@@ -163,8 +163,10 @@ Wave of(Sfx name) {
         case Sfx::find_legendary: return peal(legendary);
         case Sfx::pickup: return tune(pickup, 1, 0, 0.22);
         case Sfx::capture: return tune(capture, 0.35, 0.6, 0.3);
-        default: return fanfare();
+        default: break;
     }
+    const Wave announces = windup(name);
+    return announces.empty() ? fanfare() : announces;
 }
 
 Wave biome_bed(std::array<float, 3> tones) {

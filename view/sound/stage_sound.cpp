@@ -5,7 +5,7 @@ namespace qf {
 constexpr float footstep_db = -25;
 
 StageSound::StageSound(Audio& audio, Stage& stage, int voices)
-    : voices_(audio, voices), ui_(audio, Bus::sfx), ensemble_(audio, stage) {
+    : voices_(audio, voices), ui_(audio, Bus::sfx), ensemble_(audio, stage), storms_(audio, stage, voices_) {
     struck_.reserve(64);
     ProtoSfx::warm();
     connections_.push_back(stage.hear<PlaySfx>([this](const PlaySfx& told) {
@@ -24,6 +24,7 @@ StageSound::StageSound(Audio& audio, Stage& stage, int voices)
 // Blows that fall in one step come as a short roll, a few in each step, not as one clap many times as loud.
 void StageSound::step() {
     ensemble_.step();
+    storms_.step();
     struck_now_ = !struck_.empty();
     if (struck_.empty()) return;
     const auto now = static_cast<std::ptrdiff_t>(1 + struck_.size() / 4);

@@ -3,6 +3,7 @@
 #include "game/stage/stage.hpp"
 #include "view/sound/ensemble.hpp"
 #include "view/sound/positional_pool.hpp"
+#include "view/sound/storm_sound.hpp"
 
 namespace qf {
 
@@ -24,6 +25,7 @@ private:
     ProtoSfx::PositionalPool voices_;
     Voice ui_;
     Ensemble ensemble_;
+    StormSound storms_;
     std::vector<PlaySfx> struck_;  // blows of one step, which wait for their turn
     bool struck_now_ = false;
     std::vector<Connection> connections_;

@@ -68,25 +68,16 @@ void HuntCameraZoom::scroll(Vec2 point, float delta) {
     ProtoDisplay::set_hunt_zoom(next);
 }
 
-// --- what the settings say ---
+// --- each frame ---
 
-void HuntCameraZoom::set_preferred_zoom(float zoom) {
-    requested_zoom_ = zoom;
+// Whoever changes the zoom in the options sees the view ease there.
+void HuntCameraZoom::heed_settings() {
+    const float chosen = ProtoDisplay::hunt_zoom(touch_);
+    if (alike(chosen, requested_zoom_)) return;
+    requested_zoom_ = chosen;
     pan_ = {0, 0};
     pivot_.reset();
 }
-
-void HuntCameraZoom::reset_framing(float zoom) {
-    set_preferred_zoom(zoom);
-    zoom_ = zoom;
-}
-
-void HuntCameraZoom::sync_preference() {
-    float stored = ProtoDisplay::hunt_zoom(touch_);
-    if (!alike(stored, requested_zoom_)) reset_framing(stored);
-}
-
-// --- each frame ---
 
 void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
     camera_.canvas = canvas;
@@ -94,6 +85,7 @@ void HuntCameraZoom::show_on(Vec2 canvas, float window_scale) {
 }
 
 const Camera& HuntCameraZoom::follow(const Frame& frame) {
+    heed_settings();
     Vec2 movement = before_ ? frame.focus - before_->focus : Vec2(0);
     Vec2 lookahead_before = before_ ? before_->lookahead : Vec2(0), pan_before = pan_;
     pan_ = shortened(pan_, recentered_per_pixel * glm::length(movement));

@@ -26,11 +26,6 @@ public:
     void scroll(Vec2 point, float delta);  // about that point of the canvas; the zoom is kept in the settings
     bool is_zooming() const { return zoom_ != requested_zoom_; }
 
-    // --- what the settings say ---
-    void set_preferred_zoom(float zoom);  // eases there
-    void reset_framing(float zoom);       // is there at once
-    void sync_preference();               // after somebody else may have changed it
-
     // --- each frame ---
     struct Frame {
         Vec2 focus{0, 0};      // the hunter
@@ -47,6 +42,7 @@ private:
     struct Pivot {
         Vec2 point, world;  // what lies under the pointer stays there
     };
+    void heed_settings();
     void ease_zoom(const Frame& frame, Vec2 moved_by);
     void keep_hunter_in_sight(const Frame& frame);
     float stay_on_ready_ground(Vec2 focus, const Rect& ready);

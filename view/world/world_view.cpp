@@ -1,5 +1,6 @@
 #include "view/world/world_view.hpp"
 
+#include "game/settings/settings.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -30,6 +31,7 @@ void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& fo
     clock_s_ += seconds;
     grass_.update(focus, seconds);
     scenery_.program().press_grass(grass_.pressed());
+    scenery_.program().let_sway(settings().display.preview_scenery);
     waves_.step(seconds);
 }
 

@@ -46,7 +46,7 @@ TEST_F(Population, ANewPackComesOnceAndWhereNobodyLooks) {
     enter(10);
     auto& elites = open<EliteReturns>();
     auto& bosses = open<FrontierBosses>();
-    auto& rivals = open<FrontierRivals>(hunt_entries());
+    auto& rivals = open<FrontierRivals>(hunt_entries({}));
     open<FrontierPacks>(elites, FrontierPacks::Beside{bosses, rivals});
     const Sight eyes = hunt->player().sight;
     std::size_t seen = 0;

@@ -1,7 +1,7 @@
-#include "screens/title/title.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/text_field.hpp"
 #include "game/session/character_file.hpp"
+#include "screens/haven/haven.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
 
@@ -11,15 +11,10 @@ namespace {
 
 using Skills = std::vector<std::string>;
 
-// The program's start, with a stand-in for where hunters go.
+// The program's start.
 struct TitleTest : ScreenTest {
-    struct Hunt : Screen {
-        void draw(Canvas&) override {}
-    };
-
-    ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
-                        if (next.screen == "hunt") return std::make_unique<Hunt>();
-                        return std::make_unique<TitleScreen>(needs, notices);
+    ScreenLoop loop{devices, [this](const Next&) -> std::unique_ptr<Screen> {
+                        return std::make_unique<HavenScreen>(needs, HavenScreen::Mode::title, notices);
                     }};
     std::vector<std::string> notices;
 
@@ -29,7 +24,7 @@ struct TitleTest : ScreenTest {
         loop.open({"title", {}});
         loop.frame();
     }
-    ui::Interface& controls() { return dynamic_cast<TitleScreen&>(loop.screen()).controls; }
+    ui::Interface& controls() { return dynamic_cast<HavenScreen&>(loop.screen()).controls; }
     void click(std::string_view control) {
         ui::Player{controls()}.click(control);
         loop.frame();
@@ -53,7 +48,7 @@ struct TitleTest : ScreenTest {
         controls().for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
         return found;
     }
-    bool in_hunt() { return dynamic_cast<Hunt*>(&loop.screen()) != nullptr; }
+    bool in_haven() { return !dynamic_cast<HavenScreen&>(loop.screen()).menu_mode(); }
     Skills at_hand() {
         auto slots = session.skill_loadout();
         Skills skills(slots.begin(), slots.end());
@@ -80,7 +75,7 @@ TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
     click("ConfirmBuild");
 
     const Skills chosen{"gm_spark_fork", "gm_gloambolt", "gm_gloomburst"};
-    ASSERT_TRUE(in_hunt());
+    ASSERT_TRUE(in_haven());
     EXPECT_EQ(session.player_name(), "Mira");
     EXPECT_EQ(session.class_id(), "core.class.mage");
     EXPECT_EQ(at_hand(), chosen);
@@ -90,7 +85,7 @@ TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
     EXPECT_EQ(text_of("EnterWorld"), "Enter the world");
     EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
     click("QuickStart");
-    ASSERT_TRUE(in_hunt());
+    ASSERT_TRUE(in_haven());
     EXPECT_EQ(session.class_id(), "core.class.mage");
     EXPECT_EQ(at_hand(), chosen);
 }
@@ -101,12 +96,12 @@ TEST_F(TitleTest, NothingIsEnteredWithAHunterWhoCouldNotBeSaved) {
     name_hunter("Mira");
     click("EnterWorld");
     click("ConfirmBuild");
-    ASSERT_FALSE(in_hunt());
+    ASSERT_FALSE(in_haven());
     EXPECT_TRUE(shows(ProtoLang::t("hunter_not_created")));
 
     std::filesystem::remove(folder.path / "saves");
     click("ConfirmBuild");
-    EXPECT_TRUE(in_hunt());
+    EXPECT_TRUE(in_haven());
 }
 
 TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
@@ -115,11 +110,11 @@ TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
     open();
     name_hunter("Mira");
     click("EnterWorld");
-    ASSERT_FALSE(in_hunt());
+    ASSERT_FALSE(in_haven());
     EXPECT_TRUE(shows(ProtoLang::t("menu_notice")));
     ui::Player{controls()}.tap(Key::enter);
     loop.frame();
-    EXPECT_TRUE(in_hunt());
+    EXPECT_TRUE(in_haven());
 }
 
 TEST_F(TitleTest, WhoeverCouldNotBeSavedOnLeavingIsNamed) {
@@ -137,7 +132,7 @@ TEST_F(TitleTest, AHunterWhoPlaysInAnotherGameStaysThere) {
     open();
     name_hunter("Mira");
     click("EnterWorld");
-    EXPECT_FALSE(in_hunt());
+    EXPECT_FALSE(in_haven());
     EXPECT_TRUE(shows(ProtoLang::t("hunter_elsewhere")));
 }
 
@@ -151,6 +146,41 @@ TEST_F(TitleTest, WhatWentWrongAtTheStartIsToldFirst) {
         EXPECT_FALSE(shows(notices[i]));
     }
     EXPECT_EQ(ui::Player{controls()}.focus(), "QuickStart");
+}
+
+TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
+    for (const char* name : {"Gloria", "Frida", "Ana"}) {
+        session.login(name, {.class_id = name[0] == 'G' ? "core.class.archer" : "core.class.mage"});
+        ASSERT_TRUE(session.leave_character());
+    }
+    session.login("Gloria");
+    ASSERT_TRUE(session.leave_character());
+    open();
+    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
+    EXPECT_FALSE(controls().root().find<ui::Button>("Reaver")->enabled()) << "which nobody changes here";
+
+    name_hunter("frida");  // however it is spelt
+    EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
+    name_hunter("Nobody yet");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_TRUE(controls().root().find<ui::Button>("Reaver")->enabled());
+
+    name_hunter("Frida");
+    click("QuickStart");
+    EXPECT_EQ(session.player_name(), "Frida");
+}
+
+TEST_F(TitleTest, OptionsLieOverItAndQuitLeaves) {
+    open();
+    click("Options");
+    EXPECT_EQ(ui::Player{controls()}.focus(), "OptionsBack");
+    ui::Player{controls()}.tap(Key::escape);
+    loop.frame();
+    EXPECT_EQ(ui::Player{controls()}.focus(), "Options");
+    click("Quit");
+    EXPECT_FALSE(loop.running());
 }
 
 TEST_F(TitleTest, AnotherLanguageKeepsWhatWasChosen) {

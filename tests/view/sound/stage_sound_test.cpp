@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace qf;
 
 TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
@@ -45,4 +47,22 @@ TEST(StageSound, EachHitReachesTheVoices) {
     EXPECT_EQ(heard(), 1);
     for (int i = 0; i < 5; ++i) sound.step();
     EXPECT_EQ(heard(), 6);
+}
+
+TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage);
+    auto loudest = [&] {
+        sound.step();
+        audio.mix(0.02);  // what was begun before
+        return std::ranges::max(audio.mix(0.1));
+    };
+    Warning warning(stage.telegraphs, {.ground = Footprint::circle({0, 0}, 50),
+                                       .duration = 0.92f,
+                                       .storm = StormBreath{.by = 7}});
+    warning.sync(Footprint::circle({0, 0}, 50), 0.4f);
+    EXPECT_GT(loudest(), 0.001f);
+    warning.clear();
+    EXPECT_EQ(loudest(), 0);
 }

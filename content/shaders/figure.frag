@@ -1,0 +1,8 @@
+#include "canvas.glsl"
+#include "dye.glsl"
+
+// A dressed hunter on a page, where no light of the world falls.
+void main() {
+    vec4 shown = drawn();
+    pixel = shown.a < 0.004 ? shown : vec4(in_their_dye(shown.rgb / shown.a), 1.0) * shown.a;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/career/reward_skills.hpp"
+#include "game/content/hunt_biomes.hpp"
+
+// Which rival hunters there are, and where they may be met. Each is a build of the catalogue, so whoever adds
+// a bounty hunter there has added a rival.
+namespace qf {
+
+struct RivalHuntEntry {
+    std::string hunter;  // their build in the catalogue
+    Bilingual name, style;
+    std::vector<std::string> biomes;  // none: everywhere
+    int min_level = 1;
+    std::string id;                                      // of this week's encounter; "": an ordinary one
+    std::optional<RewardSkillRecord> projectile_reward;  // the technique that it teaches
+
+    bool eligible(Biome biome, int level) const;
+};
+
+// Who may be met anywhere this week: living/generated/hunter_encounters.json.
+struct WeeklyRivals {
+    struct Encounter {
+        std::string id, hunter;
+        std::optional<RewardSkillRecord> projectile_reward;
+        FIELDS(id, hunter, projectile_reward)
+    };
+    double version = 0;
+    std::vector<Encounter> encounters;
+
+    FIELDS(version, encounters)
+};
+WeeklyRivals
+load_weekly();  // read anew each time, for it may change while the game runs; empty without a file
+
+std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);  // this week's first, then all by id
+const std::string& display_name_for(const std::string& hunter);        // the id itself where nobody has it
+
+}

@@ -1,0 +1,249 @@
+#include "screens/haven/haven.hpp"
+
+#include "engine/app/display.hpp"
+#include "engine/app/step_clock.hpp"
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "game/content/haven_places.hpp"
+#include "game/content/settlement_graph.hpp"
+#include "game/session/deeds/frontier.hpp"
+#include "screens/character/character_panel.hpp"
+#include "screens/haven/hunt_exit.hpp"
+#include "screens/haven/plaza_controls.hpp"
+#include "view/bodies/resident.hpp"
+#include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using Kind = InputEvent::Kind;
+using ProtoLang::t;
+
+HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
+    : PanelHost(needs),
+      HavenLink(needs.session),
+      panels(controls, needs.devices.input.actions),
+      testimony_(controls),
+      panels_changed_(panels.changed.connect([this] { panels_changed(); })),
+      notices_(session.notice.connect([this](const std::string& text) {
+          if (!menu_mode()) hint(text);
+      })) {
+    testimony_.changed = [this] {
+        if (plaza_) plaza_->refresh();  // the plates below make room
+    };
+    mode == Mode::title ? open_menu(notices) : enter_city();
+}
+
+void HavenScreen::open_menu(const std::vector<std::string>& notices) {
+    TitleMenu& menu = controls.root().add<TitleMenu>(*this, panels);
+    menu_ = &menu;
+    menu.hunter_entered = [this] { enter_city(); };
+    menu.quit = [this] { quit(); };
+    auto tell = [&](const std::string& notice) {
+        menu.tell(notice).answer(t("menu_notice_read"), {}, "PrimaryButton");
+    };
+    std::ranges::for_each(notices, tell);
+    if (session.logged_in()) tell(t("hunter_not_saved", session.player_name()));
+}
+
+// The same courtyard goes on; only who it belongs to changes.
+void HavenScreen::enter_city() {
+    if (plaza_) return;
+    if (menu_) menu_->remove();
+    menu_ = {};
+    devices.input.actions.release_all();  // what is held was meant for the menu
+    plaza_ = &controls.root().add<PlazaControls>(*this);
+    controls.settle();
+    controls.focus("HuntExit");
+}
+
+// --- what its buttons do ---
+
+// What somebody says depends on who was hurt in the last hunt: they themselves, or somebody they care for.
+static const Bilingual& words_of(const Resident& resident, std::string_view id, const HunterState& hunter) {
+    auto is_hurt = [&](std::string_view who) {
+        return frontier::settlement_injured(hunter.frontier, {hunter.travels.hunt_resume.seed, "haven", who});
+    };
+    if (is_hurt(id)) return resident.wounded;
+    for (const Relationship& other : resident.relationships)
+        if (is_hurt(other.to)) return other.concern;
+    return resident.line;
+}
+
+void HavenScreen::meet(const Station& station) {
+    const Resident& resident = *settlement_graph().resident(station.resident);
+    const Bilingual& words = words_of(resident, station.resident, session.hunter());
+    if (&words == &resident.line) deeds::learn_settlement_facts(session, station.resident);
+    if (station.opens) station.opens(*this);
+    testimony_.say(resident.name, ProtoLang::pick(words), station.accent);
+}
+
+void HavenScreen::open_character(CharacterTab tab) {
+    character.tab = tab;
+    panels.open<CharacterPanel>(*this, character);
+}
+
+void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
+
+void HavenScreen::toggle_language() {
+    ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
+    testimony_.hush();
+    plaza_->refresh();
+}
+
+// Nobody is logged out with what they have won unless they say so; the session goes on trying to save them.
+void HavenScreen::return_to_menu() {
+    const Answer left = session.leave_character();
+    if (left) return go("title");
+    plaza_->ask(t("menu_notice"), left.problem)
+        .answer(t("hv_leave_anyway"), [this] { go("title"); })
+        .answer(t("hv_save_again"), [this] { return_to_menu(); })
+        .careful();
+}
+
+void HavenScreen::panels_changed() {
+    hunter_.walk.stop();
+    testimony_.hush();
+    if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
+}
+
+// --- what they show ---
+
+bool HavenScreen::is_chosen(std::string_view button) const {
+    const ui::Control *pointed = controls.hovered(), *focus = controls.focused();
+    return nearby_ == button || (pointed && pointed->name() == button) || (focus && focus->name() == button);
+}
+
+std::string HavenScreen::help() const {
+    const bool touch = devices.display.touch_screen();
+    const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
+    if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));
+    if (touch) return t("hv_plaza_tap", near->shown_text());
+    return t("hv_plaza_interact", KeyBindings::fixed_key_label(KeyBindings::accept_key), near->shown_text());
+}
+
+// --- input: whoever is behind the title's menu hears nothing ---
+
+void HavenScreen::overlay_input(InputEvent& event) {
+    ControlScreen::overlay_input(event);
+    if (menu_mode() || event.kind != Kind::pad_axis || controls.wants_text()) return;
+    if (event.axis == PadAxis::left_x) hunter_.walk.stick.x = event.amount;
+    if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
+}
+
+// Whoever has walked goes on from where they stand.
+static bool leads_focus(const InputEvent& event) {
+    const auto command = ui::command_of(event);
+    return event.pressed && command && ui::way_of(*command);
+}
+
+void HavenScreen::control_input(InputEvent& event) {
+    const bool walks = event.kind == Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
+    if (panels.take(event) || walks) return;
+    if (!menu_mode() && !controls.focused() && leads_focus(event)) {
+        event.taken = controls.focus(nearby_.empty() ? "HuntExit" : nearby_);
+        return;
+    }
+    controls.control_input(event);
+}
+
+void HavenScreen::game_input(InputEvent& event) {
+    if (menu_mode() || panels || !event.pressed || event.repeat) return;
+    auto means = [&](std::string_view action) { return devices.input.actions.means(event, action); };
+    if (event.kind == Kind::mouse_button && event.button == MouseButton::left)
+        hunter_.walk.walk_to(event.place);
+    else if (means("toggle_character"))
+        open_character(character.tab);
+    else if (means("accept") || means("ui_accept"))
+        talk();
+}
+
+void HavenScreen::talk() {
+    auto* button = dynamic_cast<ui::Button*>(nearby_.empty() ? nullptr : controls.find(nearby_));
+    if (!button) return;
+    controls.focus(button);
+    button->act();
+}
+
+// --- time ---
+
+void HavenScreen::fixed_step(double) {
+    if (menu_mode() || panels) return;
+    const Actions& actions = devices.input.actions;
+    const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
+                    actions.strength("move_down") - actions.strength("move_up"));
+    if (hunter_.walk.is_led(keys)) controls.focus(nullptr);
+    hunter_.step(session, keys, static_cast<float>(step_seconds));
+    look_around();
+}
+
+// Finds whom the hunter could talk to: the nearest, and of equally near ones the first.
+void HavenScreen::look_around() {
+    float nearest = 39;
+    std::string_view found;
+    auto consider = [&](std::string_view button, Vec2 place) {
+        const float distance = glm::distance(hunter_.walk.at, place);
+        if (distance < nearest) nearest = distance, found = button;
+    };
+    for (std::size_t i = 0; i < stations().size(); ++i) consider(stations()[i].name, haven::stations[i]);
+    consider("HuntExit", haven::gate);
+    if (std::exchange(nearby_, found) != found) plaza_->refresh();
+}
+
+void HavenScreen::frame_step(const FrameTime& time) {
+    ControlScreen::frame_step(time);
+    testimony_.step(time.real_seconds);
+    time_s_ += time.seconds;
+    menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
+    practice_.step(time.seconds);
+}
+
+// --- the picture ---
+
+void HavenScreen::draw(Canvas& canvas) {
+    courtyard_.draw(canvas, time_s_);
+    draw_people(canvas);
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);
+    ControlScreen::draw(canvas);
+}
+
+// The first picture doesn't wait for everybody to be loaded, so that the menu answers at once.
+void HavenScreen::draw_people(Canvas& canvas) const {
+    constexpr double first_picture_s = 0.02;
+    if (time_s_ < first_picture_s) return;
+    auto scope = canvas.push();
+    canvas.program(courtyard_.people());
+    for (std::size_t i = 0; i < stations().size(); ++i) {
+        const Station& station = stations()[i];
+        draw_resident(canvas, {.role = station.figure,
+                               .at = haven::stations[i],
+                               .accent = station.accent,
+                               .highlighted = !menu_mode() && is_chosen(station.name),
+                               .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
+    }
+    practice_.draw(canvas);
+    if (!menu_mode()) hunter_.draw(canvas, time_s_);
+}
+
+std::vector<std::string> HavenScreen::state_lines() const {
+    auto lines = ControlScreen::state_lines();
+    if (menu_) {
+        lines.push_back("class " + menu_->class_shown());
+        for (const SaveListRow& save : menu_->saves())
+            lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
+        return lines;
+    }
+    const Vec2 at = glm::round(hunter_.walk.at);
+    lines.emplace_back("in the Haven");
+    lines.push_back(fmt::format("hunter {}", session.player_name()));
+    lines.push_back(fmt::format("at {} {}", at.x, at.y));
+    lines.push_back(fmt::format("near {}", nearby_.empty() ? "nobody" : nearby_));
+    lines.push_back(fmt::format("says {}", testimony_.speaker()));
+    lines.push_back(fmt::format("open {}", panels ? panels.top()->name() : "nothing"));
+    return lines;
+}
+
+}

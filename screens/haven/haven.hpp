@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/app/control_screen.hpp"
+#include "game/session/links.hpp"
+#include "screens/character/character_memory.hpp"
+#include "screens/haven/haven_plaza.hpp"
+#include "screens/haven/plaza_hunter.hpp"
+#include "screens/haven/ring_practice.hpp"
+#include "screens/haven/stations.hpp"
+#include "screens/haven/testimony.hpp"
+#include "screens/panels/open_panels.hpp"
+#include "screens/panels/panel_host.hpp"
+#include "screens/title/title_menu.hpp"
+#include "view/kit/theme.hpp"
+
+namespace qf {
+
+// The courtyard that the game opens with and comes home to. The title's menu lies over it at first; once a
+// hunter has come in, it is theirs to walk. What opens there stands in stations.cpp.
+class HavenScreen : public ControlScreen, public PanelHost, private HavenLink {
+public:
+    enum class Mode { title, home };
+    HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices = {});
+
+    OpenPanels panels;
+    CharacterMemory character;
+
+    bool menu_mode() const { return static_cast<bool>(menu_); }
+    void enter_city();
+
+    // --- what its buttons do ---
+    void meet(const Station& station);
+    void open_character(CharacterTab tab);
+    void go_hunting();
+    void toggle_language();
+    void return_to_menu();
+
+    // --- what they show ---
+    bool is_chosen(std::string_view button) const;  // by pointer or key, or since the hunter stands there
+    std::string help() const;
+    bool somebody_speaks() const { return testimony_.speaks(); }
+
+    // --- for panels ---
+    void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
+    void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
+
+    void overlay_input(InputEvent& event) override;
+    void control_input(InputEvent& event) override;
+    void game_input(InputEvent& event) override;
+    void fixed_step(double real_seconds) override;
+    void frame_step(const FrameTime& time) override;
+    void draw(Canvas& canvas) override;
+    std::vector<std::string> state_lines() const override;
+
+private:
+    bool is_live() const override { return !menu_mode(); }
+    void open_menu(const std::vector<std::string>& notices);
+    void look_around();
+    void talk();
+    void panels_changed();
+
+    void draw_people(Canvas& canvas) const;
+
+    HavenPlaza courtyard_;
+    RingPractice practice_;
+    PlazaHunter hunter_;
+    Testimony testimony_;
+    ui::Handle<TitleMenu> menu_;
+    ui::Handle<ui::Page> plaza_;
+    std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
+    double time_s_ = 0;
+    Connection panels_changed_, notices_;
+};
+
+}

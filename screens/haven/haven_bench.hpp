@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/app/screen_maker.hpp"
+#include "engine/ui/button.hpp"
+#include "game/session/guest_bench.hpp"
+#include "game/settings/key_bindings.hpp"
+#include "screens/haven/haven.hpp"
+
+namespace qf::bench {
+
+struct HavenGuest {
+    Session guest;
+    KeyBindings bindings;
+    HavenGuest(Devices& devices, const Arguments& given, HavenScreen::Mode mode)
+        : bindings(devices.input.actions) {
+        if (mode == HavenScreen::Mode::home) log_in_guest(guest, given);
+    }
+};
+
+// The Haven with a program of its own around it.
+struct HavenAlone : private HavenGuest, public HavenScreen {
+    HavenAlone(Devices& devices, const Arguments& given, Mode mode)
+        : HavenGuest(devices, given, mode), HavenScreen({devices, guest, bindings}, mode) {}
+
+    void press(std::string_view button) {
+        controls.settle();
+        if (auto* found = dynamic_cast<ui::Button*>(controls.find(button))) found->act();
+        controls.settle();
+    }
+};
+
+}

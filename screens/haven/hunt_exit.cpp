@@ -1,0 +1,155 @@
+#include "screens/haven/hunt_exit.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/text_field.hpp"
+#include "game/hunt/hunt_plan.hpp"
+#include "game/session/solo_worlds.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+struct LeafLook {
+    std::string_view title;
+    Vec2 size;
+    std::string_view focus;
+};
+constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStart"},
+                                         {"world_list", {380, 288}, "NewWorld"},
+                                         {"world_new", {380, 310}, "WorldName"}}};
+
+}
+
+HuntExit::HuntExit(PanelHost& host)
+    : Service(host, "HuntExitPage"),
+      leaf_(host.session.solo_world().empty() ? Leaf::gate : Leaf::lives),
+      seed_(host.session, *this, "HuntStart"),
+      new_seed_(host.session, *this, "CreateWorld") {
+    seed_.submitted = [this] { start(); };
+    new_seed_.submitted = [this] { create(); };
+    resize(looks[static_cast<std::size_t>(leaf_)].size);
+}
+
+void HuntExit::entered() {
+    Service::entered();
+    interface()->focus(leaf_ == Leaf::gate ? "HuntStart" : "OpenWorld");
+}
+
+std::string HuntExit::title() const { return std::string(t(looks[static_cast<std::size_t>(leaf_)].title)); }
+
+bool HuntExit::cancel() {
+    const Leaf first = host.session.solo_world().empty() ? Leaf::gate : Leaf::lives;
+    if (leaf_ == first) return Service::cancel();
+    turn_to(leaf_ == Leaf::new_life ? Leaf::lives : Leaf::gate);
+    return true;
+}
+
+void HuntExit::turn_to(Leaf leaf) {
+    const LeafLook& look = looks[static_cast<std::size_t>(leaf)];
+    leaf_ = leaf;
+    failed_ = false;
+    resize(look.size);
+    refresh({std::string(look.focus)});
+}
+
+void HuntExit::fill(Control& rows) {
+    switch (leaf_) {
+        case Leaf::gate: return fill_gate(rows);
+        case Leaf::lives: return fill_lives(rows);
+        case Leaf::new_life: return fill_new_life(rows);
+    }
+}
+
+// --- the gate ---
+
+void HuntExit::fill_gate(Control& rows) {
+    seed_.add_to(rows);
+    const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
+    note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
+    rows.add<Button>(t("hunt_start"), "PrimaryButton")
+        .named("HuntStart")
+        .min_size(0, 26)
+        .neighbours({.up = "HuntSeedEdit"})
+        .disabled(!seed_.is_valid())
+        .on_press([this] { start(); });
+    if (host.session.plays_alone())
+        rows.add<Button>(t("world_list")).named("SoloWorlds").min_size(0, 22).on_press([this] {
+            turn_to(Leaf::lives);
+        });
+}
+
+// An empty field asks for a land where nobody has been, so one is drawn here: without a number the hunt would
+// go on where the last one ended.
+void HuntExit::start() {
+    if (!seed_.apply()) return;
+    std::optional<HuntSeed>& seed = host.session.next_hunt.seed;
+    if (!seed) seed = host.session.rng().next();
+    host.go_to("hunt");
+}
+
+// --- other lives ---
+
+void HuntExit::fill_lives(Control& rows) {
+    const std::string& open = host.session.solo_world();
+    auto add = [&](const std::string& text, bool is_open, std::function<void()> then) {
+        auto& button = rows.add<Button>((is_open ? "• " : "") + text);
+        button.shortened().tooltip(text).min_size(0, 22).on_press(std::move(then));
+        if (is_open) button.named("OpenWorld");
+        return &button;
+    };
+    note(rows, t(failed_ ? "world_error" : "world_tip"));
+    rows.add<Button>(t("world_new")).named("NewWorld").min_size(0, 22).on_press([this] {
+        turn_to(Leaf::new_life);
+    });
+    add(std::string(t("world_original")), open.empty(),
+        [this] { host.session.solo_world().empty() ? turn_to(Leaf::gate) : lead(""); });
+    for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name()))
+        add(fmt::format("{}  ·  {}", world.label, world.seed), world.label == open,
+            [this, label = world.label] { lead(label); });
+}
+
+// Whoever comes back to their first life finds themselves in the Haven; the others go on hunting.
+void HuntExit::lead(std::string_view world) {
+    failed_ = !host.session.open_solo_world(world);
+    if (failed_) return refresh();
+    host.go_to(world.empty() ? "haven" : "hunt");
+}
+
+void HuntExit::fill_new_life(Control& rows) {
+    rows.add<TextField>(name_)
+        .placeholder(t("world_name"))
+        .at_most(solo_worlds::longest_label)
+        .on_change([this](const std::string& text) { name_ = text; })
+        .on_submit([this](const std::string&) { create(); })
+        .named("WorldName")
+        .min_size(0, 24);
+    new_seed_.add_to(rows);
+    note(rows, t(failed_ ? "world_error" : "world_tip"));
+    rows.add<Button>(t("world_create"), "PrimaryButton")
+        .named("CreateWorld")
+        .min_size(0, 26)
+        .neighbours({.up = "HuntSeedEdit"})
+        .on_press([this] { create(); });
+    rows.add<Button>(t("world_list")).named("WorldList").min_size(0, 22).on_press([this] {
+        turn_to(Leaf::lives);
+    });
+}
+
+void HuntExit::create() {
+    if (!new_seed_.is_valid()) return;
+    const HuntSeed seed = new_seed_.seed().value_or(host.session.rng().next());
+    failed_ = !host.session.create_solo_world(name_, seed);
+    if (failed_) return refresh({"WorldName"});
+    host.go_to("hunt");
+}
+
+}

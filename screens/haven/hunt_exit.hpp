@@ -1,0 +1,36 @@
+#pragma once
+
+#include "screens/haven/service.hpp"
+#include "screens/journal/hunt_seed_field.hpp"
+
+namespace qf {
+
+// The gate: in which world the next hunt begins, and the hunter's other lives, each in a world of its own.
+class HuntExit : public Service {
+public:
+    explicit HuntExit(PanelHost& host);
+
+private:
+    enum class Leaf { gate, lives, new_life };
+
+    std::string title() const override;
+    std::string_view way_back() const override { return leaf_ == Leaf::gate ? "HuntCancel" : "CloseService"; }
+    void entered() override;
+    bool cancel() override;
+    void fill(ui::Control& rows) override;
+    void fill_gate(ui::Control& rows);
+    void fill_lives(ui::Control& rows);
+    void fill_new_life(ui::Control& rows);
+
+    void turn_to(Leaf leaf);
+    void start();
+    void lead(std::string_view world);
+    void create();
+
+    Leaf leaf_;
+    HuntSeedField seed_, new_seed_;
+    std::string name_;
+    bool failed_ = false;
+};
+
+}

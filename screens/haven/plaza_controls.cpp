@@ -1,0 +1,116 @@
+#include "screens/haven/plaza_controls.hpp"
+
+#include "engine/app/display.hpp"
+#include "engine/base/utf8.hpp"
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+#include "game/content/haven_places.hpp"
+#include "game/content/settlement_graph.hpp"
+#include "game/items/roll_item.hpp"
+#include "screens/haven/haven.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+Anchor at(Rect place) { return Anchor::point({0, 0}, place.pos); }
+
+template <std::derived_from<Control> C>
+C& put(C& control, Rect place) {
+    control.anchored(at(place)).exactly(place.size.x, place.size.y);
+    return control;
+}
+
+// One of the people: the button is as large as they are, and shows their plate below them.
+class StationButton : public Kind<StationButton, Button> {
+public:
+    StationButton(const HavenScreen& haven, const Station& station)
+        : Kind<StationButton, Button>(t(station.text)), haven_(haven), station_(station) {}
+
+protected:
+    void draw(Canvas& canvas, Rect at) const override {
+        using namespace ProtoTheme;
+        const bool chosen = haven_.is_chosen(station_.name);
+        const TextStyle style{
+            .size = size_body, .color = chosen ? ProtoTheme::focus : pale, .align = Align::center};
+        const Vec2 size(std::round(text_width(text_, style)) + 14, 15);
+        const Rect plate{{std::round(at.center().x - size.x / 2), at.end().y - size.y}, size};
+        box(chosen ? btn_bg_hover : Color(recess.r, recess.g, recess.b, 0.86f),
+            chosen ? lumen : darkened(station_.accent, 0.45f), 2, 0)
+            .draw(canvas, plate);
+        canvas.rect({plate.pos + Vec2(0, 2), {2, size.y - 4}}, station_.accent);
+        canvas.text(text_, {plate.center().x + 1, plate.pos.y + 11}, style);
+    }
+    void draw_over(Canvas&, Rect) const override {}
+
+private:
+    const HavenScreen& haven_;
+    const Station& station_;
+};
+
+}
+
+void PlazaControls::build() {
+    if (!haven_.somebody_speaks()) add_titles();
+    add_stations();
+    add_gate();
+    add_help();
+    add_dock();
+}
+
+void PlazaControls::add_titles() {
+    const Session& session = haven_.session;
+    const HunterState& hunter = session.hunter();
+    auto& title = put(add<Panel>().variation("HeaderPanel"), {{12, 8}, {192, 34}}).add<Column>(1);
+    title.add<Label>(utf8::upper(t("hv_title"))).variation("Title");
+    const std::string who = fmt::format("{}  ·  {}", session.player_name(), accounts::class_display(hunter));
+    title.add<Label>(who).named("HunterLine").shortened().tooltip(who);
+
+    const std::size_t carried = hunter.items.inventory.size();
+    auto& stats = put(add<Panel>().variation("HeaderPanel"), {{454, 8}, {174, 27}});
+    stats.add<Label>(t("hv_plaza_stats", hunter.level, hunter.gold, carried, ProtoItems::inventory_cap))
+        .align_text(Align::center);
+}
+
+void PlazaControls::add_stations() {
+    constexpr Vec2 size(84, 67);  // more, and neighbours would overlap
+    for (std::size_t i = 0; i < stations().size(); ++i) {
+        const Station& station = stations()[i];
+        auto& button = add<StationButton>(haven_, station);
+        button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);
+        put(button, {haven::stations[i] - Vec2(size.x / 2, 45), size});
+        button.neighbours(station.keys).on_press([this, &station] { haven_.meet(station); });
+    }
+}
+
+void PlazaControls::add_gate() {
+    put(add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
+        .named("HuntExit")
+        .neighbours({"WatchControl", "BiomeJournal", "Stash", "Contracts"})
+        .on_press([this] { haven_.go_hunting(); });
+}
+
+void PlazaControls::add_help() {
+    put(add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}}).add<Label>(haven_.help()).shortened();
+}
+
+void PlazaControls::add_dock() {
+    auto& row = put(add<Panel>().variation("HeaderPanel"), {{12, 325}, {616, 32}}).add<Row>(4);
+    for (const DockButton& button : dock())
+        row.add<Button>(t(button.text))
+            .named(button.name)
+            .wide()
+            .min_size(0, 20)
+            .restyle(ProtoTheme::navigation())
+            .neighbours({.up = std::string(button.above), .down = std::string(button.name)})
+            .on_press([this, &button] { button.opens(haven_); });
+}
+
+}

@@ -1,0 +1,84 @@
+#include "screens/haven/stations.hpp"
+
+#include "screens/haven/haven.hpp"
+#include "screens/haven/service.hpp"
+#include "view/kit/theme.hpp"
+
+#include <array>
+
+namespace qf {
+
+namespace {
+
+template <std::derived_from<Service> S>
+void open(HavenScreen& haven) {
+    haven.panels.open<S>(haven);
+}
+
+template <CharacterTab tab>
+void open_sheet(HavenScreen& haven) {
+    haven.open_character(tab);
+}
+
+const std::array<Station, 6> all_stations{{
+    {"Forge",
+     "hv_forge",
+     "core.inhabitant.edda",
+     "forge",
+     Color(0xe9a76b),
+     1.1,
+     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"}},
+    {"Enchanter",
+     "hv_enchanter",
+     "core.inhabitant.ivo",
+     "enchanter",
+     Color(0xcf9dff),
+     1.8,
+     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"}},
+    {"Stables",
+     "hv_stables",
+     "core.inhabitant.nel",
+     "pets",
+     Color(0xb7d89c),
+     1.4,
+     {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"},
+     open_sheet<CharacterTab::pets>},
+    {"Quartermaster",
+     "hv_vendor",
+     "core.inhabitant.tessa",
+     "vendor",
+     Color(0x7fe7ff),
+     2.2,
+     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"}},
+    {"Stash",
+     "hv_chest",
+     "core.inhabitant.nara",
+     "keeper",
+     ProtoTheme::gold,
+     2.8,
+     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"}},
+    {"Contracts",
+     "contract_board_short",
+     "core.inhabitant.eron",
+     "contracts",
+     Color(0xefd399),
+     2.4,
+     {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"}},
+}};
+
+constexpr std::array<DockButton, 6> all_dock_buttons{{
+    {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
+     "Stables"},
+    {"Attributes", "hv_attributes", open_sheet<CharacterTab::attributes>, "HuntExit"},
+    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
+    {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
+    {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
+    {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},
+}};
+
+}
+
+std::span<const Station> stations() { return all_stations; }
+std::span<const DockButton> dock() { return all_dock_buttons; }
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "screens/panels/blocking_panel.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+// How the game is played: what is felt and shown, how skills are cast, and with which keys. A second page says
+// which loot is shown. It lies over a hunt that goes on, and all of it holds as soon as it is chosen.
+class CombatOptions : public BlockingPanel {
+public:
+    struct Player {
+        bool hunts = false;  // the hunter stays in sight beside the plate
+        bool touch = false;  // plays with the buttons on the screen, which cast by a setting of their own
+        // Who hunts in another's world has no other menu: these lead to their gear, and out of the party.
+        std::function<void()> equipment_requested, leave_requested;
+        ui::Anchor place_of_plate() const;
+        bool is_guest() const { return static_cast<bool>(leave_requested); }
+    };
+    CombatOptions(const ScreenNeeds& needs, Player player);
+
+private:
+    enum class Leaf { main, loot };
+
+    void entered() override;
+    void build() override;
+    bool cancel() override;
+    void draw(Canvas& canvas, Rect at) const override;
+    std::optional<Transform> standing() const override;  // shakes with what it shows
+    void turn_to(Leaf leaf, std::string_view focus);
+
+    // --- the main page ---
+    void add_head(ui::Control& rows);
+    void add_options(ui::Control& rows);
+    void add_display(ui::Control& rows);
+    void add_foot(ui::Control& rows);
+    void feel_impact();
+
+    // --- the keys ---
+    void add_keys(ui::Control& rows);
+    void add_key_button(ui::Control& row, std::string_view id, int target, std::string_view text,
+                        const ui::Neighbours& neighbours);
+    std::string key_hint() const;
+    void start_binding(int target);
+    void stop_binding();
+    bool take_key(InputEvent& event);  // true: nothing is waited for any more
+    bool bind(Key key);
+    void remove_attack_key();
+    void reset_keys();
+
+    void build_loot(ui::Control& rows);
+
+    static constexpr int no_binding = -1, attack_binding = KeyBindings::skill_slot_count;
+
+    ScreenNeeds needs_;
+    Player player_;
+    Leaf leaf_ = Leaf::main;
+    int binding_ = no_binding;      // the slot, or the attack, that waits for its new key
+    std::string_view key_problem_;  // the text of what went wrong
+    double shaken_at_s_ = -1;
+};
+
+}

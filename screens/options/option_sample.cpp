@@ -1,0 +1,105 @@
+#include "screens/options/option_sample.hpp"
+
+#include "engine/base/clock.hpp"
+#include "engine/base/hash.hpp"
+#include "game/frames/actor_frames.hpp"
+#include "game/frames/anim_state.hpp"
+#include "game/settings/settings.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/icons.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ProtoTheme;
+
+namespace {
+
+// Seconds of one round.
+constexpr float round_s = 5, pressed_s = 0.6f, waits_s = 0.9f, falls_s = 0.35f, rests_s = 2.6f;
+
+void draw_slot(Canvas& canvas, Rect slot, float since_cast) {
+    constexpr Color shutter(0x060c16, 0.85f);
+    constexpr float flash_s = 0.5f;
+    const DisplaySettings& display = settings().display;
+    const float left = since_cast < 0 ? 0 : 1 - since_cast / rests_s;
+    canvas.rect(slot, recess);
+    canvas.draw(ProtoSprites::icon("gm_gloambolt", 22), slot.grown(-2));
+    canvas.outline(slot, brass_light);
+    if (left > 0 && display.cooldown_progress) {
+        canvas.rect({slot.pos + 2.0f, {slot.size.x - 4, std::ceil(left * (slot.size.y - 4))}}, shutter);
+        canvas.text(fmt::format("{:.0f}", std::ceil(left * rests_s)), slot.center() + Vec2(0, 4),
+                    {.size = size_body, .color = pale, .outline = 1, .align = Align::center});
+    }
+    const float ready = since_cast < rests_s ? 0 : 1 - (since_cast - rests_s) / flash_s;
+    if (ready > 0 && display.cooldown_ready) canvas.outline(slot.grown(2), lumen.with_alpha(ready), 2);
+}
+
+// What the skill does where it is aimed.
+void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
+    canvas.transform({Vec2(1, 0), Vec2(0, 0.5f), at});
+    if (aims && settings().display.cast_indicators) {
+        canvas.disk({0, 0}, 18, lumen.with_alpha(0.18f));
+        canvas.ring({0, 0}, 18, lumen, {.width = 1.5f});
+    }
+    const float fallen = since_cast / falls_s;
+    if (fallen >= 0 && fallen < 1) canvas.disk({0, 0}, 6 + 16 * fallen, Color(0xcf9dff).with_alpha(1 - fallen));
+}
+
+}
+
+static void draw_tree(Canvas& canvas, Vec2 foot) {
+    constexpr float height = 52;
+    const Picture tree = picture("scenery/everbloom_wilds/tree_b/0");
+    const auto now = static_cast<float>(clock::seconds());
+    const float lean = settings().display.preview_scenery ? 0.06f * std::sin(2 * now) : 0, size = height / tree.size.y;
+    auto scope = canvas.push();
+    canvas.transform({Vec2(size, 0), Vec2(-lean * size, size), foot});
+    canvas.sprite(tree, {0, 0});
+}
+
+static void draw_spray(Canvas& canvas, Vec2 from, float age, int drops, Color color, float reach) {
+    for (int i = 0; i < drops && age > 0 && age < 1; ++i) {
+        const auto chance = [i](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
+        const Vec2 way(reach * (0.3f + chance(1)), 24 * (chance(2) - 0.7f));
+        const Vec2 at = from + way * age + Vec2(0, 22 * age * age);
+        canvas.rect({glm::round(at), Vec2(chance(3) < 0.4f ? 2 : 1)}, color.with_alpha(1 - age * age));
+    }
+}
+
+void draw_picture_sample(Canvas& canvas, Rect at) {
+    constexpr double every_s = 1.6, struck_s = 0.25;
+    constexpr float most_sparks = 40;
+    const DisplaySettings& display = settings().display;
+    const double now = std::fmod(clock::seconds(), every_s);
+    const Vec2 feet(std::round(at.center().x - 14), at.end().y - 5);
+    auto scope = canvas.push();
+    canvas.clip(at);
+    draw_tree(canvas, {at.end().x - 20, feet.y});
+    AnimState hunter(ProtoSprites::hero_frames("core.class.reaver"));
+    hunter.restart("attack");
+    hunter.step(now);
+    BodyPlace place;
+    align_root(place, hunter.set(), 0);
+    draw_body(canvas, hunter, place, feet);
+    const Vec2 wound = feet + Vec2(16, -16);
+    const auto age = static_cast<float>(now - struck_s) / 0.7f;
+    draw_spray(canvas, wound, age, static_cast<int>(display.effects * most_sparks), Color(0xffd98a), 34);
+    if (display.show_blood) draw_spray(canvas, wound, age, 14, Color(0xb3202c), 16);
+}
+
+void draw_option_sample(Canvas& canvas, Rect at, bool quickcast) {
+    constexpr float side = 26;
+    const auto now = static_cast<float>(std::fmod(clock::seconds(), round_s));
+    const float cast_s = quickcast ? pressed_s : pressed_s + waits_s;
+    const Vec2 middle = glm::floor(at.center());
+    draw_slot(canvas, {{at.pos.x + 8, middle.y - side / 2}, Vec2(side)}, now - cast_s);
+    if (settings().display.hunt_refuges)
+        canvas.draw(ProtoSprites::icon("ar_way_home", 22), {{at.end().x - 34, middle.y - 11}, Vec2(22)});
+    auto scope = canvas.push();
+    draw_target(canvas, middle, now > 0.3f && now < cast_s, now - cast_s);
+}
+
+}

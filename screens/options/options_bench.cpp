@@ -1,0 +1,64 @@
+#include "engine/app/control_screen.hpp"
+#include "engine/app/screen_maker.hpp"
+#include "engine/records/json.hpp"
+#include "game/settings/settings_file.hpp"
+#include "screens/options/options_panel.hpp"
+
+// The scenes `options` and `combat-options`: both pages alone, and what they leave in the player's files.
+// `--guest` and `--touch` show the second as it is for those.
+namespace qf {
+
+namespace {
+
+struct Player {
+    SettingsFile file;
+    Session session;
+    KeyBindings keys;
+    explicit Player(Devices& devices) : keys(devices.input.actions) {}
+};
+
+class OptionsScreen : Player, public ControlScreen {
+public:
+    explicit OptionsScreen(Devices& devices)
+        : Player(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {}
+
+    const ScreenNeeds needs;
+    OpenPanels panels;
+
+    void control_input(InputEvent& event) override { panels.take(event); }
+    void draw(Canvas& canvas) override {
+        canvas.rect({{0, 0}, canvas.size()}, Color(0x24352b));
+        ControlScreen::draw(canvas);
+    }
+    std::vector<std::string> state_lines() const override {
+        auto lines = ControlScreen::state_lines();
+        lines.push_back(panels ? "open " + panels.top()->name() : "no panel");
+        const_cast<SettingsFile&>(file).save();  // whoever asks how things stand wants them written
+        if (auto kept = files::read(files::user_folder() / "settings.json"))
+            lines.push_back("kept " + JsonDocument::parse(*kept).root().raw());
+        std::string names;  // alike in every language
+        for (Key key : keys.keys().skills) names += key_name(key) + " ";
+        lines.push_back("keys " + names + "attack " +
+                        (keys.keys().attack == Key::none ? "none" : key_name(keys.keys().attack)));
+        return lines;
+    }
+};
+
+const bench::ScreenMaker options{"options", [](Devices& devices, const bench::Arguments&) {
+                                     auto screen = std::make_unique<OptionsScreen>(devices);
+                                     screen->panels.open<OptionsPanel>(screen->needs, screen->panels);
+                                     return screen;
+                                 }};
+
+const bench::ScreenMaker combat_options{
+    "combat-options", [](Devices& devices, const bench::Arguments& given) {
+        auto screen = std::make_unique<OptionsScreen>(devices);
+        CombatOptions::Player player{.hunts = given.has("hunts"), .touch = given.has("touch")};
+        if (given.has("guest")) player.equipment_requested = player.leave_requested = [] {};
+        screen->panels.open<CombatOptions>(screen->needs, player);
+        return screen;
+    }};
+
+}
+
+}

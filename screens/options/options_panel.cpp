@@ -1,0 +1,144 @@
+#include "screens/options/options_panel.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "engine/ui/slider.hpp"
+#include "game/settings/display.hpp"
+#include "screens/options/option_sample.hpp"
+#include "view/kit/apply_settings.hpp"
+#include "view/kit/theme.hpp"
+#include "view/sound/sfx.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+Column& section(Control& parent, std::string_view title) {
+    auto& rows = parent.add<Panel>().variation("InsetPanel").wide().add<Column>(5);
+    rows.add<Label>(t(title)).color(ProtoTheme::gold);
+    return rows;
+}
+
+template <class Word>
+std::string_view text_of(std::string_view key, Word value) {
+    return t(fmt::format("{}{}", key, word_of(value)));
+}
+
+void add_switch(Control& grid, std::string_view id, std::string_view title, bool& setting) {
+    grid.add<Switch>(t(title), setting).named(id).wide().min_size(0, 20).on_toggle([&setting](bool on) {
+        setting = on;
+    });
+}
+
+}
+
+OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player)
+    : needs_(needs),
+      panels_(panels),
+      player_(std::move(player)),
+      music_(needs.devices.audio, Bus::music), sfx_(needs.devices.audio, Bus::sfx) {
+    named("Options");
+}
+
+void OptionsPanel::entered() {
+    BlockingPanel::entered();
+    interface()->focus("OptionsBack");
+}
+
+void OptionsPanel::build() {
+    auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(8);
+    auto& head = rows.add<Row>(6);
+    head.add<Label>(t("menu_options")).variation("Title").wide();
+    head.add<Button>(t("opt_back")).named("OptionsBack").min_size(72, 20).on_press([this] { close(); });
+    rows.add<Separator>();
+    auto& groups = rows.add<Row>(8);
+    add_display(section(groups, "opt_display_group"));
+    add_sound(section(groups, "opt_sound_group"));
+    add_visual(section(rows, "opt_visual_group"));
+    rows.add<Button>(t("opt_combat"))
+        .named("OpenCombatOptions")
+        .min_size(0, 22)
+        .restyle(ProtoTheme::accent_button(ProtoTheme::lumen))
+        .on_press([this] { panels_.open<CombatOptions>(needs_, player_); });
+}
+
+// A press goes on to the next value, and the page shows it.
+void OptionsPanel::add_cycle(Control& rows, std::string_view title, std::string_view value,
+                             std::function<void()> next) {
+    auto& row = rows.add<Row>(6);
+    row.add<Label>(t(title)).wide();
+    row.add<Button>(value).named(title).min_size(75, 20).on_press([this, next] { next(), refresh(); });
+}
+
+void OptionsPanel::add_display(Control& rows) {
+    const DisplaySettings& display = settings().display;
+    Display& window = needs_.devices.display;
+    add_cycle(rows, "opt_mode", text_of("opt_mode_", display.mode),
+              [&window] { ProtoDisplay::cycle_mode(window); });
+    add_cycle(rows, "opt_fps", ProtoDisplay::frame_pacing_label(), [&window] {
+        settings().display.frame_pacing = ProtoDisplay::next_of(settings().display.frame_pacing);
+        ProtoDisplay::apply_frame_pacing(window);
+    });
+    add_cycle(rows, "opt_fit", text_of("opt_scale_", display.scale), [&window] {
+        ProtoDisplay::cycle_scale();
+        ProtoDisplay::apply_saved(window);
+    });
+    ProtoDisplay::visibility_row(rows);
+}
+
+void OptionsPanel::add_sound(Control& rows) {
+    AudioSettings& audio = settings().audio;
+    add_volume(rows, "opt_music", audio.music, audio.music_vol, Bus::music);
+    add_volume(rows, "opt_sfx", audio.sfx, audio.sfx_vol, Bus::sfx);
+}
+
+void OptionsPanel::add_volume(Control& rows, std::string_view title, bool& on, float& volume, Bus bus) {
+    auto& own = rows.add<Column>(2);
+    add_cycle(own, title, t(on ? "opt_on" : "opt_off"), [this, &on, bus] {
+        on = !on;
+        sound_out(bus);
+    });
+    own.add<Slider>(0, 1, 0.05, volume)
+        .named(fmt::format("{}_vol", title))
+        .on_change([this, &volume, bus](double value) {
+            volume = static_cast<float>(value);
+            sound_out(bus);
+        });
+}
+
+void OptionsPanel::sound_out(Bus bus) {
+    ProtoAudio::apply_saved(needs_.devices.audio);
+    if (bus == Bus::music)
+        music_.play(ProtoSfx::stream(Sfx::victory));
+    else
+        sfx_.play(ProtoSfx::stream(Sfx::hit));
+}
+
+void OptionsPanel::add_visual(Control& rows) {
+    DisplaySettings& display = settings().display;
+    auto& beside = rows.add<Row>(10);
+    beside.add<Drawing>(draw_picture_sample).min_size(92, 66);
+    auto& choices = beside.add<Column>(5).wide();
+    auto& amount = choices.add<Row>(6);
+    amount.add<Label>(t("opt_effects"));
+    amount.add<Slider>(0, 1, 0.1, display.effects)
+        .named("Effects")
+        .tooltip(t("opt_effects_hint"))
+        .wide()
+        .min_size(0, 20)
+        .on_change([&display](double value) { display.effects = static_cast<float>(value); });
+    auto& grid = choices.add<Grid>(2, 12, 2);
+    add_switch(grid, "ActorArt", "opt_actor_art", display.preview_actor_art);
+    add_switch(grid, "SceneryPreview", "opt_scenery", display.preview_scenery);
+    add_switch(grid, "BloodEffects", "opt_show_blood", display.show_blood);
+    add_switch(grid, "HavenDawnPreview", "opt_haven_dawn", display.haven_dawn_preview);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/audio/audio.hpp"
+#include "screens/options/combat_options.hpp"
+#include "screens/panels/open_panels.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+// What the player prefers of window, sound and picture. All of it holds as soon as it is chosen.
+class OptionsPanel : public BlockingPanel {
+public:
+    OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player = {});
+
+private:
+    void entered() override;
+    void build() override;
+    void add_display(ui::Control& rows);
+    void add_sound(ui::Control& rows);
+    void add_volume(ui::Control& rows, std::string_view title, bool& on, float& volume, Bus bus);
+    void add_visual(ui::Control& rows);
+    void add_cycle(ui::Control& rows, std::string_view title, std::string_view value,
+                   std::function<void()> next);
+    void sound_out(Bus bus);  // so that a change of the volume is heard
+
+    ScreenNeeds needs_;
+    OpenPanels& panels_;
+    CombatOptions::Player player_;
+    Voice music_, sfx_;
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/ui/containers.hpp"
+
+namespace qf {
+
+// What lies behind menus that stand outside the Haven: its courtyard, dimmed, in a frame of bronze and gold.
+class WorldFrame : public ui::Kind<WorldFrame, ui::Layer> {
+public:
+    WorldFrame() { anchored(ui::Anchor::all()); }
+
+protected:
+    void draw(Canvas& canvas, Rect at) const override;
+};
+
+}

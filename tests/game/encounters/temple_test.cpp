@@ -1,0 +1,47 @@
+#include "game/encounters/temple_encounter.hpp"
+#include "game/session/deeds/places.hpp"
+#include "game/world/hunt_world.hpp"
+#include "game/world/prepare_chunk.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+TEST(TempleEncounter, TheFerrymanComesOnceToWhoeverHasWonTheGate) {
+    TestFolder folder;
+    Session session;
+    session.login("Mira", {.class_id = "core.class.reaver"});
+    ProtoWorld world;
+    QfHuntWorld source(42);
+    for (const Vec2i key : {Vec2i(2, 0), Vec2i(2, 1)}) world.add(dress(*source.window(key, key), key, true));
+    const auto keep = world.guarded_entrance();
+    ASSERT_TRUE(keep);
+
+    Stage stage(world);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(session));
+    Wilds wilds(stage, world, session, hunter);
+    stage.open(std::make_unique<TempleEncounter>(wilds));
+    auto guests_after = [&](Vec2 at) {
+        hunter.teleport(at);
+        hunter.hp = hunter.max_hp = 1e6f;
+        for (int i = 0; i < 40; ++i) stage.step();
+        return stage.creatures.all().size();
+    };
+    const Vec2 near = keep->temple_boss + Vec2(0, 85);
+    EXPECT_EQ(guests_after(near), 0u);
+    ASSERT_TRUE(
+        deeds::record_guarded_hunt_entrance(session, duduzivor_gate, "core.creature.duduzivor_captain"));
+    EXPECT_EQ(guests_after(keep->gate), 0u);
+    ASSERT_EQ(guests_after(near), 1u);
+    auto& ferrier = static_cast<ProtoCreature&>(*stage.creatures.all()[0]);
+    EXPECT_EQ(ferrier.entry().id, "core.creature.vesper_ferrier");
+    EXPECT_TRUE(ferrier.is_legendary());
+    EXPECT_EQ(ferrier.pack_anchor, keep->temple_boss);
+    ferrier.take_damage({.amount = 1e9f});
+    EXPECT_EQ(guests_after(near), 0u);
+}
+
+}
+}

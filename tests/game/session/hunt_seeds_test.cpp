@@ -1,0 +1,65 @@
+#include "game/session/hunt_seeds.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+using Seeds = std::vector<HuntSeed>;
+
+TEST(HuntSeeds, are_typed_as_digits) {
+    struct Case {
+        const char* text;
+        bool valid;
+        std::optional<HuntSeed> seed;
+    };
+    for (const Case& one : {Case{" 0042 ", true, 42},
+                            {"0000000000", true, 0},
+                            {"04294967295", true, 4294967295},
+                            {"  ", true, {}},
+                            {"4294967296", false, {}},
+                            {"99999999999", false, {}},
+                            {"+42", false, {}},
+                            {"-1", false, {}},
+                            {"4 2", false, {}},
+                            {"abc", false, {}}}) {
+        EXPECT_EQ(hunt_seed_valid(one.text), one.valid) << one.text;
+        EXPECT_EQ(parse_hunt_seed(one.text), one.seed) << one.text;
+    }
+}
+
+TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
+    TestFolder folder;
+    HuntSeeds seeds;
+    EXPECT_FALSE(seeds.last_hunt_seed());
+    for (HuntSeed seed : {5u, 7u, 5u}) seeds.remember_hunt_seed(seed);
+    seeds.toggle_favorite_hunt_seed(9);  // nobody has been there
+    seeds.toggle_favorite_hunt_seed(7);
+
+    HuntSeeds later;
+    EXPECT_EQ(later.last_hunt_seed(), 5u);
+    EXPECT_EQ(later.hunt_seed_history(), (Seeds{5, 7}));
+    EXPECT_EQ(later.favorite_hunt_seeds(), Seeds{7});
+    later.toggle_favorite_hunt_seed(7);
+    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), Seeds());
+}
+
+TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
+    TestFolder folder;
+    auto read = [&](const char* last) {
+        files::write(folder.path / "hunt-seed.cfg",
+                     std::string("[hunt]\nrecent=[3, \"3\", 3, -1, 4294967296, 12.0, 7]\nfavorites=5\nlast=") + last);
+        return HuntSeeds();
+    };
+    EXPECT_EQ(read("9").hunt_seed_history(), (Seeds{9, 3, 7}));
+    EXPECT_EQ(read("9").favorite_hunt_seeds(), Seeds());
+    EXPECT_FALSE(read("2.0").last_hunt_seed());
+}
+
+TEST(HuntSeeds, are_known_for_now_where_nothing_can_be_written) {
+    TestFolder folder;
+    TestFolder::block(folder.path / "hunt-seed.cfg");
+    HuntSeeds seeds;
+    seeds.remember_hunt_seed(3);
+    EXPECT_EQ(seeds.last_hunt_seed(), 3u);
+}

@@ -1,0 +1,89 @@
+#include "screens/haven/haven.hpp"
+
+#include "game/hunt/hunt_plan.hpp"
+#include "tests/engine/ui/player.hpp"
+#include "tests/screens/screen_test.hpp"
+
+using namespace qf;
+
+namespace {
+
+struct HavenTest : ScreenTest {
+    std::vector<std::string> opened;
+    ScreenLoop loop{devices, [this](const Next& next) -> std::unique_ptr<Screen> {
+                        opened.push_back(next.screen);
+                        using Mode = HavenScreen::Mode;
+                        return std::make_unique<HavenScreen>(
+                            needs, next.screen == "title" ? Mode::title : Mode::home);
+                    }};
+
+    void open(std::string_view screen) {
+        loop.open({std::string(screen), {}});
+        loop.frame();
+    }
+    HavenScreen& haven() { return dynamic_cast<HavenScreen&>(loop.screen()); }
+    void click(std::string_view control) {
+        ui::Player{haven().controls}.click(control);
+        loop.frame();
+    }
+    bool shows(std::string_view text) {
+        bool found = false;
+        haven().controls.for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
+        return found;
+    }
+};
+
+}
+
+TEST_F(HavenTest, BehindTheTitleItIsNobodysHome) {
+    open("title");
+    EXPECT_FALSE(session.in_haven());
+    EXPECT_FALSE(haven().controls.find("HuntExit"));
+    const Screen* before = &loop.screen();
+    click("QuickStart");
+    EXPECT_TRUE(session.in_haven());
+    EXPECT_EQ(&loop.screen(), before) << "the same courtyard goes on";
+    haven().enter_city();
+    EXPECT_EQ(haven().controls.root().children().size(), 1u) << "one enters once";
+}
+
+TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
+    ASSERT_TRUE(session.login("Mira"));
+    open("haven");
+    session.change().gold = 40;
+    std::filesystem::remove_all(folder.path / "saves");
+    ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
+    click("MainMenu");
+    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_saved", "Mira")));
+    EXPECT_TRUE(session.logged_in());
+
+    std::filesystem::remove(folder.path / "saves");
+    click("Answer2");
+    EXPECT_EQ(opened.back(), "title");
+    EXPECT_FALSE(session.logged_in());
+    ASSERT_TRUE(session.login("Mira"));
+    EXPECT_EQ(session.hunter().gold, 40);
+}
+
+// The number of the last world stands at the gate, so whoever goes straight out is where they were.
+TEST_F(HavenTest, TheGateLeadsBackToWhereOneStoodOrIntoAnotherWorld) {
+    ASSERT_TRUE(session.login("Mira"));
+    const auto pool = biomes::hunt_travel_pool(session.hunter(), true);
+    session.change().travels.hunt_resume = {pool, 7, 320, 480, true};
+    session.hunt_seeds.remember_hunt_seed(7);
+    struct Case {
+        std::string_view press;
+        bool goes_on;
+    };
+    for (const Case& one : {Case{"", true}, Case{"HuntSeedRandom", false}}) {
+        open("haven");
+        click("HuntExit");
+        if (!one.press.empty()) click(one.press);
+        click("HuntStart");
+        ASSERT_EQ(opened.back(), "hunt");
+        const HuntPlan plan = HuntPlan::of(session);
+        EXPECT_TRUE(plan.seed);
+        EXPECT_EQ(plan.resume.empty(), !one.goes_on);
+        EXPECT_EQ(plan.seed == HuntSeed(7), one.goes_on);
+    }
+}

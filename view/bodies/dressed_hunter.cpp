@@ -1,0 +1,307 @@
+#include "view/bodies/dressed_hunter.hpp"
+
+#include "game/frames/actor_frames.hpp"
+#include "game/skills/hunter_class.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/soft_pictures.hpp"
+
+#include <fmt/format.h>
+
+#include <unordered_map>
+
+namespace qf {
+
+namespace {
+
+// --- pictures ---
+
+using Frames = std::vector<Picture>;
+
+const Frames& frames_of(std::string_view name, int count) {
+    static std::unordered_map<std::string, Frames> known;
+    auto [entry, is_new] = known.try_emplace(std::string(name));
+    for (int i = 0; is_new && i < count; ++i)
+        entry->second.push_back(picture(fmt::format("worn/{}/{}", name, i)));
+    return entry->second;
+}
+
+constexpr int aura_frames = 8, wing_beats = 6, swept_wings = 6;  // the frame after the last beat
+
+const Picture& running(std::string_view name, double seconds, double fps) {
+    return frames_of(name, aura_frames)[static_cast<std::size_t>(seconds * fps) % aura_frames];
+}
+
+// Ornaments with a motif of their own; all others show their element's.
+struct Motif {
+    std::string_view of, name;
+};
+constexpr std::array<Motif, 18> motifs{{{"fire", "flame"},
+                                        {"frost", "crystal"},
+                                        {"storm", "lightning"},
+                                        {"venom", "veil"},
+                                        {"umbral", "eclipse"},
+                                        {"blood", "ember"},
+                                        {"core.cosmetic.pollen_step", "reeds"},
+                                        {"core.cosmetic.windfall", "leaves"},
+                                        {"core.cosmetic.loose_feathers", "leaves"},
+                                        {"core.cosmetic.fen_lanterns", "lantern"},
+                                        {"core.cosmetic.tallow_halo", "lantern"},
+                                        {"core.cosmetic.bell_afterglow", "bells"},
+                                        {"core.cosmetic.curfew", "bells"},
+                                        {"core.cosmetic.slow_burn", "ember"},
+                                        {"core.cosmetic.chimney_breath", "ember"},
+                                        {"core.cosmetic.incense_trail", "veil"},
+                                        {"core.cosmetic.held_breath", "veil"},
+                                        {"core.cosmetic.unpaid_shadow", "veil"}}};
+
+std::string_view motif_of(const Ornament& aura) {
+    for (std::string_view sought : {std::string_view(aura.id), std::string_view(aura.style)})
+        if (const auto found = std::ranges::find(motifs, sought, &Motif::of); found != motifs.end())
+            return found->name;
+    return "";
+}
+
+struct SetGlow {
+    std::string_view set, motif;
+    Color colour;
+};
+constexpr std::array<SetGlow, 4> set_glows{{{"fenwarden", "leaves", Color(0xa8e070)},
+                                            {"cinderwatch", "ember", Color(0xff9648)},
+                                            {"shoalguard", "drops", Color(0x7ff0d8)},
+                                            {"stormwake", "lightning", Color(0xa8dcff)}}};
+
+std::string wings_of(const Ornament& wings) {
+    constexpr std::array<std::string_view, 13> painted{
+        "gloamfen_wings",           "cinder_wings",          "keep_wings",
+        "thunderbreak_ridge_wings", "vesper_wings",          "rimecrest_wings",
+        "inherited_wings",          "saltglass_basin_wings", "everbloom_wings",
+        "lightless_wings",          "tuesday_wings",         "wings_of_the_slack_sail",
+        "hollow_star_expanse_wings"};
+    const std::string_view own = ProtoItems::content_key(wings.id);
+    const bool has_own = std::ranges::find(painted, own) != painted.end();
+    const std::string_view plain = wings.style == "feather" ? "vesper_wings"
+                                   : wings.style == "moth"  ? "everbloom_wings"
+                                                            : "gloamfen_wings";
+    return fmt::format("wings/{}", has_own ? own : plain);
+}
+
+// --- one hunter ---
+
+// Draws what hangs on a body. Places count from where it stands, as if it faced right.
+class Wearer {
+public:
+    Wearer(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion)
+        : canvas_(canvas), look_(look), worn_(*look.worn), motion_(motion), scope_(canvas.push()) {
+        const SpriteLook& body = look.body;
+        const FrameSet* set = body.anim.set();
+        const Vec2 scale = body.place.scale;
+        const Vec2 feet = body.place.offset - (set ? set->root_offset().value_or(Vec2(0)) : Vec2(0));
+        canvas.transform(Transform::move(at) * body.pose *
+                         Transform::move(body.place.position + feet * scale) *
+                         Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
+        if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
+        seated_ = set && set->hunter_seated;
+        const Color skin = hunter_class(worn_.class_id).tint;  // no ornament takes it on
+        flash_ = {body.tint.r / skin.r, body.tint.g / skin.g, body.tint.b / skin.b, body.tint.a};
+    }
+
+    void draw_behind() const {
+        for (const SetGlow& glow : set_glows) draw_set(glow);
+        if (const Ornament* aura = find("aura")) draw_aura(*aura);
+        if (const Ornament* wings = find("wings")) draw_wings(*wings);
+        if (const Ornament* beads = find("necklace")) draw_beads(*beads, false);
+    }
+
+    void draw_before() const {
+        if (!plays("spin"))  // they are worn in front
+            for (const std::string& relic : worn_.armor.prestige) draw_relic(relic);
+        if (worn_.attack_fire) draw_fire();
+        if (const Ornament* attack = find("attack_effect")) draw_flare(*attack);
+        if (const Ornament* beads = find("necklace")) draw_beads(*beads, true);
+    }
+
+private:
+    const Ornament* find(const char* kind) const {
+        const auto found = worn_.ornaments.find(kind);
+        return found == worn_.ornaments.end() ? nullptr : &found->second;
+    }
+    static Color colour_of(const Ornament& piece) {
+        const WornElement* element = worn_element(piece.style);
+        return piece.colour.value_or(element ? element->core : Color());
+    }
+    bool plays(std::string_view clip) const { return look_.body.anim.clip() == clip; }
+    bool strikes() const { return plays("attack") || plays("heavy") || plays("spin"); }
+    Vec2 waist() const { return points_.back + Vec2(3, 3); }
+
+    void hang(const Picture& picture, Vec2 place, Color tint = {}) const {
+        Sprite how = standing(picture, {});
+        how.custom[3] -= place.y;  // it stands on the ground that its wearer stands on
+        how.tint = flash_ * tint;
+        canvas_.sprite(picture, place, how);
+    }
+
+    void shine(Vec2 place, Vec2 radius, Color colour) const {
+        auto scope = canvas_.push();
+        canvas_.blend(Blend::add);
+        canvas_.soft(true);
+        canvas_.draw(ProtoSprites::glow_tex(), {place - radius, radius * 2.0f},
+                     colour.with_alpha(colour.a * motion_.effects));
+    }
+
+    void draw_set(const SetGlow& glow) const {
+        const auto count = worn_.armor.effects.find(std::string(glow.set));
+        if (motion_.effects <= 0 || count == worn_.armor.effects.end() || count->second < 2) return;
+        const bool whole = count->second >= 3;
+        shine({0, seated_ ? 4 : -2}, {whole ? 22 : 16, whole ? 9 : 6},
+              glow.colour.with_alpha(whole ? 0.5f : 0.32f));
+        if (whole) shine(waist(), {17, 21}, glow.colour.with_alpha(0.3f));
+        hang(running("aura/" + std::string(glow.motif), motion_.seconds, 8), {0, seated_ ? 8 : 0},
+             glow.colour.with_alpha(whole ? 0.95f : 0.6f));
+    }
+
+    void draw_aura(const Ornament& aura) const {
+        const std::string_view motif = motif_of(aura);
+        if (motif.empty()) return;
+        const Color colour = colour_of(aura);
+        shine(waist(), {22, 26}, colour.with_alpha(0.6f));
+        hang(running("aura/" + std::string(motif), motion_.seconds + 0.4, 10), {0, seated_ ? 8 : 0},
+             colour.mixed(Color(), 0.25f));
+    }
+
+    // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a saddle.
+    void draw_wings(const Ornament& wings) const {
+        const Frames& frames = frames_of(wings_of(wings), wing_beats + 1);
+        const double beats_per_s = plays("walk") ? 1.7 : 0.55;
+        auto frame = static_cast<std::size_t>(motion_.seconds * beats_per_s * wing_beats) % wing_beats;
+        if (strikes()) frame = look_.body.anim.frame() < 2 ? 2 : 5;
+        if (plays("dodge") || seated_) frame = swept_wings;
+        hang(frames[frame], points_.back + Vec2(0, -1));
+    }
+
+    void draw_beads(const Ornament& beads, bool in_front) const {
+        const int count = motion_.effects < 0.3f ? 1 : motion_.effects < 0.8f ? 2 : 3;
+        for (int i = 0; i < count; ++i) {
+            const Vec2 way =
+                direction_at(tau * static_cast<float>(glm::fract(motion_.seconds / 3.2 + i / 3.0)));
+            if ((way.y >= 0) != in_front) continue;
+            const Vec2 at = glm::round(waist() + Vec2(14, 6) * way);
+            shine(at, Vec2(5 + way.y), colour_of(beads).with_alpha(0.7f));
+            auto scope = canvas_.push();
+            canvas_.blend(Blend::add);
+            canvas_.rect({at - 1.0f, {2, 2}}, colour_of(beads).mixed(Color(), 0.5f));
+        }
+    }
+
+    void draw_relic(std::string_view relic) const {
+        struct Place {
+            std::string_view relic;
+            Vec2 from_back;  // where it is sewn on
+            Color glint;
+        };
+        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 5.5f}, Color(0x6ec0ff)},
+                                               {"ivory_bloodseal", {5.5f, 9.5f}, Color(0xff3050)},
+                                               {"saltglass_inlay", {4.5f, 4.5f}, Color(0xffedbc)},
+                                               {"rook_circuit", {9, 8}, Color(0xff6977)},
+                                               {"lamplighter_lens", {4.5f, 5}, Color(0xe4bdff)}}};
+        const auto place = std::ranges::find(places, relic, &Place::relic);
+        if (place == places.end()) return;
+        const Vec2 at = points_.back + place->from_back;
+        hang(picture(fmt::format("worn/relic/{}", relic)), at);
+        const double beat = glm::fract(motion_.seconds * 0.67);
+        const float glint = beat < 0.24 ? std::sin(pi * static_cast<float>(beat / 0.24)) : 0;
+        shine(at, Vec2(4 + 5 * glint), place->glint.with_alpha(0.12f + 0.6f * glint));
+    }
+
+    void draw_fire() const {
+        const bool in_hand = hunter_class(worn_.class_id).shoots();
+        const Vec2 root = in_hand ? points_.hand : points_.blade;
+        shine(root - Vec2(0, 3), Vec2(9), Color(0xff8a3c).with_alpha(0.55f));
+        hang(running("flame", motion_.seconds, 14), root);
+    }
+
+    // Light runs along the blade while it strikes.
+    void draw_flare(const Ornament& attack) const {
+        const int frame = look_.body.anim.frame();
+        if (!strikes() || frame > 2) return;
+        const Color colour = colour_of(attack);
+        const Vec2 tip = points_.hand + (points_.blade - points_.hand) * 2.6f;
+        shine(points_.blade, Vec2(frame == 1 ? 13 : 9), colour.with_alpha(0.7f));
+        auto scope = canvas_.push();
+        canvas_.blend(Blend::add);
+        canvas_.line(points_.hand, tip, colour.with_alpha(0.8f), {.width = 2});
+    }
+
+    static constexpr BodyPoint usual_back{-3, -16}, usual_hand{4, -9}, usual_blade{7, -5};
+
+    Canvas& canvas_;
+    const HunterLook& look_;
+    const WornLook& worn_;
+    const WornMotion& motion_;
+    Canvas::Scope scope_;
+    struct Points {
+        Vec2 back = usual_back, hand = usual_hand, blade = usual_blade;
+        Points() = default;
+        Points(const BodyPicture& body) : back(body.back), hand(body.hand), blade(body.blade) {}
+    } points_;
+    bool seated_ = false;
+    Color flash_;  // what blows and ice do to all of it
+};
+
+// What is painted in the pose of the body itself, from the skin outwards.
+void draw_layer(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint, std::string_view name,
+                Cloth cloth = {}) {
+    const FrameSet* frames = armor_frames(look.body.anim.set(), name);
+    if (!frames) return;
+    SpriteLook layer = look.body;
+    layer.anim.wear(frames);
+    BodiesView::draw_sprite(canvas, layer, at, tint, cloth);
+}
+
+// How far the mantle of a class has grown.
+std::string_view mantle_at(int level) {
+    return level >= 50 ? "mantle_3" : level >= 35 ? "mantle_2" : "mantle_1";
+}
+
+}
+
+namespace DressedHunter {
+
+void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
+    const WornLook& worn = *look.worn;
+    const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
+    BodiesView::draw_sprite(canvas, look.body, at, tint, cloth);
+    if (!worn.armor.pieces.contains(GearSlot::chest)) {
+        if (worn.class_mantle)
+            draw_layer(canvas, look, at, tint, mantle_at(worn.level));
+        else if (worn.trail.cape != HunterCape::none)
+            draw_layer(canvas, look, at, tint,
+                       worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
+    }
+    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, look, at, tint, piece);
+}
+
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
+    if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at);
+    if (!look.dead) Wearer(canvas, look, at, motion).draw_behind();
+    draw_figure(canvas, look, at);
+    if (!look.dead) Wearer(canvas, look, at, motion).draw_before();
+}
+
+void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion) {
+    HunterLook look{.body = rival.body, .worn = *rival.worn, .dead = rival.dead};
+    look.body.tint.a *= rival.alpha;
+    draw(canvas, look, at, motion);
+}
+
+}
+
+void HunterFigure::draw(Canvas& canvas, const HunterLook& look, Vec2 feet, float enlarged,
+                        const WornMotion& motion) const {
+    auto scope = canvas.push();
+    canvas.transform(Transform::move(feet) * Transform::scale(Vec2(enlarged)));
+    canvas.program(&program_);
+    DressedHunter::draw(canvas, look, {0, 0}, motion);
+}
+
+}

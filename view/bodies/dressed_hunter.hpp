@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
+#include "game/stage/looks.hpp"
+
+// A hunter with everything they wear, drawn from their look alone. All of it hangs on the points that each
+// frame of a body names, moves with the clip and with `seconds`, and keeps nothing between two pictures.
+namespace qf {
+
+struct WornMotion {
+    double seconds = 0;  // of any clock that runs
+    float effects = 1;   // how much of what glows is shown, 0 to 1
+};
+
+namespace DressedHunter {
+
+// With the program in force, so that a crowd of dressed hunters is one batch.
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);
+// The body with cloth and armour alone, as whoever is hidden shines through.
+void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
+// A rival hunter, who is a creature to the rules.
+void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion);
+
+}
+
+// For pages and menus, where no world lights them: HunterFigure().draw(canvas, standing_hunter(worn), ...).
+class HunterFigure {
+public:
+    void draw(Canvas& canvas, const HunterLook& look, Vec2 feet, float enlarged,
+              const WornMotion& motion) const;
+
+private:
+    Program program_{"figure"};
+};
+
+}

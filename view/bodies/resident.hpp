@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "view/kit/theme.hpp"
+
+#include <string_view>
+
+namespace qf {
+
+// Somebody who stays where they are: the people of the Haven, and whoever tells a story at home.
+struct ResidentFigure {
+    std::string_view role;  // the picture: forge, enchanter, pets, vendor, chest, contracts or keeper
+    Vec2 at;                // their feet
+    Color accent = ProtoTheme::gold;
+    bool highlighted = false;  // a ring of that colour lies around them
+    double beat = 0;           // 0 to 1, from one breath to the next
+};
+void draw_resident(Canvas& canvas, const ResidentFigure& figure);
+
+}

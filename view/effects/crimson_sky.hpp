@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/canvas/program.hpp"
+#include "view/effects/storm_cast.hpp"
+
+namespace qf {
+
+// A red storm doesn't leave its dragon's mouth: the sky opens above whoever it is meant for. The bolt creeps
+// down while the dragon winds up, strikes, and strikes once more in another shape.
+class CrimsonSky {
+public:
+    static constexpr float altitude = 253;  // of a bolt's upper end, in pixels
+
+    struct Shape {  // around the struck point, with the ground at y = 0
+        std::vector<storm::Arc> paths;
+        std::vector<float> births;  // of each arc, on the way down: 0 in the sky, 1 on the ground
+    };
+
+    CrimsonSky();
+    static void seed_trails(StormCast& cast, Rng& rng);  // which run over the ground from where it struck
+    void draw(Canvas& canvas, const StormCast& cast) const;
+
+    const std::array<Shape, 4>& shapes() const { return shapes_; }
+
+private:
+    void draw_cloud(Canvas& canvas, const StormCast& cast) const;
+    void draw_trails(storm::Ink& ink, const StormCast& cast) const;
+    void draw_bolt(storm::Ink& ink, const StormCast& cast, float power) const;
+
+    std::array<Shape, 4> shapes_;
+    Program plasma_{"tempest_leader"}, anvil_{"storm_anvil"};
+};
+
+}
