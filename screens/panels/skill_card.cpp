@@ -75,6 +75,7 @@ void add_reach(std::vector<std::string>& facts, const SkillDef& skill) {
 }
 
 void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {
+    if (skill.kind != SkillKind::projectile) return;
     if (const int count = ProtoProjectileArcs::primary_count(skill); count > 1)
         facts.push_back(t("cp_projectile_count", count));
     if (const float forks = skill.number(Param::mastery_forks); forks > 0)
@@ -158,6 +159,12 @@ constexpr StatRow stat_rows[]{
 
 Label& line(Control& rows, std::string_view text, Color color) {
     return rows.add<Label>(text).wrapped().color(color);
+}
+
+std::string legend_of(const WorldLegend& legend) {
+    const std::string text = t("cp_world_legend_mastery", ProtoProgression::mastery_cap);
+    const auto& radius = legend[Param::radius];
+    return radius ? text + t("cp_world_legend_radius", rounded(*radius)) : text;
 }
 
 void add_passive(Control& rows, const BuildSource& hunter, const SkillDef& node) {
@@ -262,6 +269,7 @@ void add(Control& rows, const BuildSource& hunter, const HunterStats& stats, con
         add_passive(rows, hunter, node);
     }
     if (length == Length::brief) return;
+    if (node.world_legend) line(rows, legend_of(*node.world_legend), advice);
     if (!pick(node.synergy).empty()) line(rows, "⟡ " + pick(node.synergy), advice);
     line(rows, pick(node.desc), dim).named("Description");
 }
