@@ -20,14 +20,16 @@ TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
             if (skill.kind != melee_arc && skill.kind != cone && skill.kind != nova &&
                 skill.kind != dash_strike)
                 continue;
+            if (skill.params.pattern == "crosscut") continue;        // it leaves out who stands in the middle
+            const bool leaps = skill.params.pattern == "leap_slam";  // and strikes where it lands
             Stage stage;
             auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-            auto& foe = stage.add(std::make_unique<Dummy>(Vec2(24, 0)));
+            auto& foe = stage.add(
+                std::make_unique<Dummy>(Vec2(leaps ? skill.number(Param::dist) * tile_size : 24, 0)));
             stage.step();
             hunter.stats.crit_chance = 0;
             SkillDef sure = skill;
             sure.params[Param::crit_bonus] = 0;
-            if (skill.params.pattern == "crosscut") continue;  // it leaves out who stands in the middle
             ASSERT_TRUE(use_skill(hunter, sure, foe.place)) << skill.id;
             ASSERT_FALSE(foe.hits.empty()) << skill.id;
             EXPECT_FLOAT_EQ(foe.hits[0], hunter.stats.damage_of(sure)) << skill.id;
