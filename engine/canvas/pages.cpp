@@ -86,8 +86,9 @@ int Pages::shared_layer(PageLayer layer) {
     return *shared;
 }
 
-// An array has room for what the Haven shows at one time, then for a hunt; each layer takes 16 MB. Later pages
-// take the layers of those that were left behind, and only where all are still seen does the array grow.
+// An array has room for what the Haven shows at one time, then for a hunt; each layer takes 16 MB. Later
+// pages take the layers of those that were left behind, and only where all are still seen does the array
+// grow.
 int Pages::new_layer(PageLayer layer) {
     constexpr std::array<int, 3> few_of{4, 2, 1}, enough_of{9, 6, 1};  // colours, normals, emission
     const auto index = static_cast<std::size_t>(layer);

@@ -45,7 +45,7 @@ struct DisplaySettings {
     float visibility = 0.9f;         // how far the night's darkness is lifted
     std::optional<float> hunt_zoom;  // nothing: what suits the kind of input
     Sky sky = Sky::local;
-    float effects = 0.5f;  // how much of all effects is shown
+    float effects = 0.5f;         // how much of all effects is shown
     bool sheet_on_right = false;  // the character panel docks at the right edge
     bool title_cinematic = true;
     bool haven_dawn_preview = false;

@@ -122,12 +122,12 @@ struct CreatureLook {
     ShadowLook shadow;
     Shared<CreatureTag> tag;
     std::optional<Shared<WornLook>> worn;  // of a rival hunter
-    float alpha = 1;      // it fades when it dies
-    float health = 1;     // share of its full health
-    bool dead = false;    // no bar, no plate
-    bool ally = false;    // a companion of hunters
-    bool fights = false;  // it is after somebody
-    float bar_y = -30;    // where its health bar floats
+    float alpha = 1;                       // it fades when it dies
+    float health = 1;                      // share of its full health
+    bool dead = false;                     // no bar, no plate
+    bool ally = false;                     // a companion of hunters
+    bool fights = false;                   // it is after somebody
+    float bar_y = -30;                     // where its health bar floats
 
     FIELDS(body, sway, shadow, tag, worn, alpha, health, dead, ally, fights, bar_y)
 };

@@ -113,10 +113,9 @@ void CombatOptions::add_options(Control& rows) {
                {.up = "HuntRefuges", .down = "CooldownReady", .left = "", .right = "CastIndicators"});
     add_option(left, "CooldownReady", "opt_cooldown_ready", display.cooldown_ready,
                {.up = "CooldownProgress", .down = "CompactHud", .left = "", .right = "CastIndicators"});
-    Switch& quickcast =
-        add_option(right, "Quickcast", "opt_quickcast",
-                   player_.touch ? display.touch_quickcast : display.quickcast,
-                   {.up = "Back", .down = "CastIndicators", .left = "HuntRefuges", .right = ""});
+    Switch& quickcast = add_option(
+        right, "Quickcast", "opt_quickcast", player_.touch ? display.touch_quickcast : display.quickcast,
+        {.up = "Back", .down = "CastIndicators", .left = "HuntRefuges", .right = ""});
     if (player_.touch) quickcast.tooltip(t("opt_touch_quickcast_hint"));
     add_option(right, "CastIndicators", "opt_cast_indicators", display.cast_indicators,
                {.up = "Quickcast", .down = "HuntZoom", .left = "CooldownProgress", .right = ""});
@@ -235,11 +234,12 @@ std::string CombatOptions::key_hint() const {
 void CombatOptions::start_binding(int target) {
     binding_ = target;
     key_problem_ = "";
-    interface()->capture(Handle<>(this), [this, chosen = Handle<>(interface()->focused())](InputEvent& event) {
-        const bool left = interface()->focused() != chosen.get();
-        if (left) stop_binding();
-        return left || take_key(event);
-    });
+    interface()->capture(Handle<>(this),
+                         [this, chosen = Handle<>(interface()->focused())](InputEvent& event) {
+                             const bool left = interface()->focused() != chosen.get();
+                             if (left) stop_binding();
+                             return left || take_key(event);
+                         });
     refresh();
 }
 

@@ -5,8 +5,8 @@
 
 namespace qf {
 
-// How the game is played: what is felt and shown, how skills are cast, and with which keys. A second page says
-// which loot is shown. It lies over a hunt that goes on, and all of it holds as soon as it is chosen.
+// How the game is played: what is felt and shown, how skills are cast, and with which keys. A second page
+// says which loot is shown. It lies over a hunt that goes on, and all of it holds as soon as it is chosen.
 class CombatOptions : public BlockingPanel {
 public:
     struct Player {

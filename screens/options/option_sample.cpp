@@ -45,7 +45,8 @@ void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
         canvas.ring({0, 0}, 18, lumen, {.width = 1.5f});
     }
     const float fallen = since_cast / falls_s;
-    if (fallen >= 0 && fallen < 1) canvas.disk({0, 0}, 6 + 16 * fallen, Color(0xcf9dff).with_alpha(1 - fallen));
+    if (fallen >= 0 && fallen < 1)
+        canvas.disk({0, 0}, 6 + 16 * fallen, Color(0xcf9dff).with_alpha(1 - fallen));
 }
 
 }
@@ -54,7 +55,8 @@ static void draw_tree(Canvas& canvas, Vec2 foot) {
     constexpr float height = 52;
     const Picture tree = picture("scenery/everbloom_wilds/tree_b/0");
     const auto now = static_cast<float>(clock::seconds());
-    const float lean = settings().display.preview_scenery ? 0.06f * std::sin(2 * now) : 0, size = height / tree.size.y;
+    const float lean = settings().display.preview_scenery ? 0.06f * std::sin(2 * now) : 0,
+                size = height / tree.size.y;
     auto scope = canvas.push();
     canvas.transform({Vec2(size, 0), Vec2(-lean * size, size), foot});
     canvas.sprite(tree, {0, 0});

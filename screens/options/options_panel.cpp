@@ -43,7 +43,8 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatO
     : needs_(needs),
       panels_(panels),
       player_(std::move(player)),
-      music_(needs.devices.audio, Bus::music), sfx_(needs.devices.audio, Bus::sfx) {
+      music_(needs.devices.audio, Bus::music),
+      sfx_(needs.devices.audio, Bus::sfx) {
     named("Options");
 }
 

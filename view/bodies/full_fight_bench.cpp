@@ -5,9 +5,9 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/settings/settings.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
-#include "game/settings/settings.hpp"
 #include "view/bodies/stage_view.hpp"
 
 #include <fmt/format.h>

@@ -10,8 +10,8 @@ namespace qf {
 
 namespace ProtoDisplay {
 
-void apply_saved(Display& display);        // window mode and stretch; a new window is fitted to the screen
-void cycle_mode(Display& display);         // from window to full screen and back
+void apply_saved(Display& display);  // window mode and stretch; a new window is fitted to the screen
+void cycle_mode(Display& display);   // from window to full screen and back
 bool asks_for_full_screen(const InputEvent& event, const Actions& actions);  // or for the window again
 void apply_saved_scale(Display& display);  // the stretch alone, before the first picture
 void apply_frame_pacing(Display& display);

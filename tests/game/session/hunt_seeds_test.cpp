@@ -47,8 +47,9 @@ TEST(HuntSeeds, the_newest_comes_first_and_favorites_are_kept_apart) {
 TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
     TestFolder folder;
     auto read = [&](const char* last) {
-        files::write(folder.path / "hunt-seed.cfg",
-                     std::string("[hunt]\nrecent=[3, \"3\", 3, -1, 4294967296, 12.0, 7]\nfavorites=5\nlast=") + last);
+        files::write(
+            folder.path / "hunt-seed.cfg",
+            std::string("[hunt]\nrecent=[3, \"3\", 3, -1, 4294967296, 12.0, 7]\nfavorites=5\nlast=") + last);
         return HuntSeeds();
     };
     EXPECT_EQ(read("9").hunt_seed_history(), (Seeds{9, 3, 7}));

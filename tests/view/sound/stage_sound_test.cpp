@@ -58,9 +58,9 @@ TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
         audio.mix(0.02);  // what was begun before
         return std::ranges::max(audio.mix(0.1));
     };
-    Warning warning(stage.telegraphs, {.ground = Footprint::circle({0, 0}, 50),
-                                       .duration = 0.92f,
-                                       .storm = StormBreath{.by = 7}});
+    Warning warning(
+        stage.telegraphs,
+        {.ground = Footprint::circle({0, 0}, 50), .duration = 0.92f, .storm = StormBreath{.by = 7}});
     warning.sync(Footprint::circle({0, 0}, 50), 0.4f);
     EXPECT_GT(loudest(), 0.001f);
     warning.clear();
