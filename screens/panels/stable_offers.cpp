@@ -28,6 +28,12 @@ std::string mount_facts(std::string_view kind, float speed_mult) {
                        std::lround((speed_mult - 1) * 100), t("mount_speed"));
 }
 
+std::string drakeling_news(const HunterState& hunter) {
+    if (mounts::can_bond_dragon(hunter)) return std::string(t("hv_dragon_claim"));
+    return t(hunter.mounts.mount_duo_victory ? "hv_dragon_ready_later" : "hv_dragon_requirements",
+             HuntMounts::profile(HuntMounts::drakeling)->min_level);
+}
+
 void add_savings(Control& rows, std::int64_t gold, std::int64_t price) {
     if (gold >= price) return;
     rows.add<ProgressBar>(static_cast<float>(gold) / static_cast<float>(price))
@@ -67,20 +73,14 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
 
 void StableOffers::add_dragon(Control& rows) const {
     auto& card = add_card(rows, HuntMounts::drakeling, gold);
-    if (mounts::can_bond_dragon(session.hunter())) {
-        card.add<Button>(t("hv_dragon_claim"), "PrimaryButton")
-            .named("BondDrakeling")
-            .min_size(0, 22)
-            .on_press([*this] {
-                if (bond(session)) came(HuntMounts::drakeling);
-            });
+    const std::string news = drakeling_news(session.hunter());
+    if (!mounts::can_bond_dragon(session.hunter())) {
+        card.add<Label>(news).wrapped().color(dim);
         return;
     }
-    const bool heard = session.hunter().mounts.mount_duo_victory;
-    card.add<Label>(t(heard ? "hv_dragon_ready_later" : "hv_dragon_requirements",
-                      HuntMounts::profile(HuntMounts::drakeling)->min_level))
-        .wrapped()
-        .color(dim);
+    card.add<Button>(news, "PrimaryButton").named("BondDrakeling").min_size(0, 22).on_press([*this] {
+        if (bond(session)) came(HuntMounts::drakeling);
+    });
 }
 
 }

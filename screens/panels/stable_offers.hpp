@@ -10,6 +10,8 @@ namespace qf {
 Picture portrait_of(const Mount& mount);
 std::string mount_facts(std::string_view kind, float speed_mult);  // "Flies · +35% speed"
 
+std::string drakeling_news(const HunterState& hunter);  // what it waits for, or that it does
+
 // How much of a price there is, for whoever can't pay it yet.
 void add_savings(ui::Control& rows, std::int64_t gold, std::int64_t price);
 
