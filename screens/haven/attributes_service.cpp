@@ -5,7 +5,7 @@
 #include "engine/ui/label.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/session/deeds/belongings.hpp"
-#include "screens/panels/stable_offers.hpp"
+#include "screens/panels/savings.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>

@@ -10,6 +10,7 @@
 #include "screens/haven/haven.hpp"
 #include "screens/panels/item_comparison.hpp"
 #include "screens/panels/item_tile.hpp"
+#include "screens/panels/savings.hpp"
 #include "screens/panels/stable_offers.hpp"
 #include "view/kit/icons.hpp"
 

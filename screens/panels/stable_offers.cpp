@@ -34,13 +34,6 @@ std::string drakeling_news(const HunterState& hunter) {
              HuntMounts::profile(HuntMounts::drakeling)->min_level);
 }
 
-void add_savings(Control& rows, std::int64_t gold, std::int64_t price) {
-    if (gold >= price) return;
-    rows.add<ProgressBar>(static_cast<float>(gold) / static_cast<float>(price))
-        .text(t("savings", gold, price))
-        .named("Savings");
-}
-
 // Its picture, and beside it what can be done about it.
 static Control& add_card(Control& rows, std::string_view key, Color accent) {
     constexpr Vec2 portrait(52, 40);
@@ -55,12 +48,13 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
+    constexpr Color cyan(0x7fe7ff);
     const MountProfile& offered = *HuntMounts::profile(key);
     auto& card = add_card(rows, key, lumen);
     card.add<Button>(caption)
         .named(key)
         .min_size(0, 22)
-        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = Color(0x7fe7ff); })
+        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = cyan; })
         .disabled(!mounts::can_buy_mount(session.hunter(), key))
         .on_press([*this, key] {
             if (buy(session, key)) came(key);
