@@ -45,25 +45,20 @@ void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
     for (const Meeting& meeting : meetings)
         if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
     hurt([&](Vec2 place) { return QfElementalTerrain::harm_of(meetings, place); });
+    if (!meetings.empty()) stage().tell(ElementsMet{meetings});
     until_shown_ = 0;
-    if (meetings.empty()) return;
-    ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
-    surfaces.serial = ++casts_;
-    surfaces.meetings = meetings;
-    meetings_left_ = ElementalSurfaces::meeting_s;
 }
 
 void ElementalTerrain::step() {
     if (rules_.empty() && !stage().shown<ElementalSurfaces>()) return;
-    meetings_left_ = std::max(meetings_left_ - Body::step_s, 0.0f);
     if (rules_.tick(Body::step_s)) hurt([this](Vec2 place) { return rules_.harm_at(place); });
-    if (rules_.empty() && meetings_left_ == 0) return stage().hide<ElementalSurfaces>();
+    if (rules_.empty()) return stage().hide<ElementalSurfaces>();
     until_shown_ -= Body::step_s;
     if (until_shown_ > 0) return;
     until_shown_ = refresh_s;
     ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
+    surfaces.revision = ++revision_;
     rules_.show(surfaces);
-    if (meetings_left_ == 0) surfaces.meetings.clear();
 }
 
 template <class HarmAt>

@@ -21,8 +21,8 @@ private:
 
     ProtoWorld& world_;
     QfElementalTerrain rules_;
-    float until_shown_ = 0, meetings_left_ = 0;  // seconds
-    int casts_ = 0;                              // that made elements meet
+    float until_shown_ = 0;  // seconds
+    int revision_ = 0;
 };
 
 }

@@ -206,7 +206,7 @@ void QfElementalTerrain::conduct(const Cells& struck, float damage, std::vector<
     std::vector<GridKey> way;
     std::set<GridKey> charged;
     auto charge = [&](GridKey at) {
-        if (charged.size() < ElementalSurfaces::most_meetings && is_wet(at) && charged.insert(at).second)
+        if (charged.size() < ElementsMet::most && is_wet(at) && charged.insert(at).second)
             way.push_back(at);
     };
     for (GridKey at : struck) charge(at);
@@ -324,7 +324,6 @@ GroundHarm QfElementalTerrain::harm_of(std::span<const Meeting> meetings, Vec2 p
 }
 
 void QfElementalTerrain::show(ElementalSurfaces& surfaces) const {
-    ++surfaces.revision;
     surfaces.cells.clear();
     for (const auto& [at, cell] : cells_)
         surfaces.cells.push_back({surface_center(at), cell.kind, share_left(now_, cell.since, cell.until)});

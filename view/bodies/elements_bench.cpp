@@ -49,7 +49,7 @@ struct Show {
           middle(streamer.world().resume_point(bench::wanted_place(given, meadow))) {
         stage.open(std::make_unique<ElementalTerrain>(streamer.world()));
         for (int i = 0; i < moments; ++i) {
-            auto foe = make_creature("fen_boar");
+            auto foe = make_creature("stalker");
             foe->place = place(i) + Vec2(24, 10);
             foe->intent = Intent();
             foe->hp = foe->max_hp = 1e5f;
