@@ -114,8 +114,7 @@ void main() {
         return;
     }
     vec2 at = floor(share() * side) + 0.5, world = mod(custom.zw, 4096.0) + at;
-    bool burnt = kind == ash || kind == flame;
-    float depth = fullness(at) - 0.5 - (burnt ? 0.34 : 0.22) * (smoke(world / 4.0) - 0.1);
+    float depth = fullness(at) - 0.5 - 0.44 * (0.7 * smoke(world / 9.0) + 0.3 * smoke(world / 3.0) - 0.15);
     if (depth < 0.0 || (kind != flame && smoke(world / 5.0) < 0.8 - 1.8 * custom.y)) discard;  // it goes in patches
     if (kind == flame) {
         pixel = premultiplied(embers(world));

@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include <unordered_map>
+
 namespace qf {
 
 namespace {
@@ -16,15 +18,20 @@ int seed_of(Vec2 at) {
     return static_cast<int>(std::int64_t{key.x} * 73856093 ^ std::int64_t{key.y} * 19349663);
 }
 
+using Kinds = std::unordered_map<std::uint64_t, SurfaceKind>;  // by their squares
+std::uint64_t packed(Vec2i key) {
+    return std::uint64_t{static_cast<std::uint32_t>(key.x)} << 32 | static_cast<std::uint32_t>(key.y);
+}
+
 bool burnt(SurfaceKind kind) { return kind == SurfaceKind::ash || kind == SurfaceKind::flame; }
 
 // One bit for each neighbour that holds the same: left, right, above, below, then the corners.
-float neighbours_of(const std::map<GridKey, SurfaceKind>& kinds, Vec2i key, SurfaceKind kind) {
+float neighbours_of(const Kinds& kinds, Vec2i key, SurfaceKind kind) {
     constexpr std::array<Vec2i, 8> ways{
         {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}};
     int mask = 0;
     for (std::size_t i = 0; i < ways.size(); ++i) {
-        auto found = kinds.find(key + ways[i]);
+        auto found = kinds.find(packed(key + ways[i]));
         const bool joins =
             found != kinds.end() && (found->second == kind || (burnt(kind) && burnt(found->second)));
         if (joins) mask |= 1 << i;
@@ -32,7 +39,7 @@ float neighbours_of(const std::map<GridKey, SurfaceKind>& kinds, Vec2i key, Surf
     return static_cast<float>(mask);
 }
 
-Quad square_of(const Surface& surface, const std::map<GridKey, SurfaceKind>& kinds) {
+Quad square_of(const Surface& surface, const Kinds& kinds) {
     const Vec2 corner = surface.at - half_cell;
     return {.transform = Transform::move(surface.at) * Transform::scale(Vec2(cell)),
             .custom = {static_cast<float>(surface.kind), surface.strength, corner.x, corner.y,
@@ -145,9 +152,9 @@ void TerrainArt::take(const ElementalSurfaces& surfaces) {
     revision_ = surfaces.revision;
     vortices_ = surfaces.vortices;
     squares_.clear(), rocks_.clear(), flames_.clear(), glows_.clear();
-    std::map<GridKey, SurfaceKind> kinds;
+    Kinds kinds;
     std::map<GridKey, Glow> glows;
-    for (const Surface& surface : surfaces.cells) kinds[surface_cell_at(surface.at)] = surface.kind;
+    for (const Surface& surface : surfaces.cells) kinds[packed(surface_cell_at(surface.at))] = surface.kind;
     for (const Surface& surface : surfaces.cells) {
         if (surface.kind == SurfaceKind::rock) {
             rocks_.push_back(surface.at);
