@@ -12,14 +12,15 @@ constexpr std::array<Color, 4> number_colours{Color(0xff9353), Color(0xb7eaff), 
 constexpr float refresh_s = 0.1f;
 
 bool is_sound(const TerrainTouch& touch) {
-    auto is_length = [](float length) { return std::isfinite(length) && length >= 0; };
-    return !touch.points.empty() && std::isfinite(touch.points[0].x) && std::isfinite(touch.points[0].y) &&
-           is_length(touch.radius) && is_length(touch.damage);
+    constexpr float widest = 512;
+    auto is_place = [](Vec2 at) { return std::isfinite(at.x) && std::isfinite(at.y); };
+    return !touch.points.empty() && std::ranges::all_of(touch.points, is_place) && touch.radius >= 0 &&
+           touch.radius <= widest && std::isfinite(touch.damage) && touch.damage >= 0;
 }
 
 }
 
-ElementalTerrain::ElementalTerrain(ProtoWorld& world)
+ElementalTerrain::ElementalTerrain(ProtoWorld& world, Sky sky)
     : world_(world),
       rules_({.feeds_fire =
                   [&world](Vec2 at) {
@@ -27,7 +28,8 @@ ElementalTerrain::ElementalTerrain(ProtoWorld& world)
                       return (tile == Tile::grass || tile == Tile::forest) && world.is_walkable(at);
                   },
               .rains =
-                  [this](Vec2 at) {
+                  [this, sky](Vec2 at) {
+                      if (sky == Sky::none) return false;
                       const int phase = FrontierWeather::phase(stage().step_count);
                       return FrontierWeather::sky(world_.biome_at(at), phase) == FrontierWeather::Front::rain;
                   }}) {}
