@@ -97,6 +97,7 @@ bool Interface::focus(std::string_view name) {
     Control* control = find(name);
     if (!control || !may_focus(*control)) return false;
     focus(control);
+    follow_focus();  // whoever has it already may have moved out of sight
     return true;
 }
 

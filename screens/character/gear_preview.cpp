@@ -106,6 +106,10 @@ void GearPreview::wear() {
     dressed_.reset();
 }
 
+bool GearPreview::chest_covers_cape(const BuildSource& hunter) {
+    return ProtoItems::armor_appearance(hunter.equipment()).pieces.contains(GearSlot::chest);
+}
+
 void GearPreview::dress() {
     dressed_ = session_.revision();
     WornLook worn = worn_by(session_);
@@ -170,23 +174,24 @@ void GearPreview::add_cloth(Control& rows) {
                [this, look](int index) {
                    deeds::set_hunter_look(session_, {static_cast<HunterDye>(index), look.cape});
                });
-    add_choice(rows, "TrailCape", "cp_trail_cape", options<HunterCape>("cp_cape_"),
-               static_cast<int>(look.cape), [this, look](int index) {
-                   deeds::set_hunter_look(session_, {look.dye, static_cast<HunterCape>(index)});
-               });
+    auto& capes = add_choice(rows, "TrailCape", "cp_trail_cape", options<HunterCape>("cp_cape_"),
+                             static_cast<int>(look.cape), [this, look](int index) {
+                                 deeds::set_hunter_look(session_, {look.dye, static_cast<HunterCape>(index)});
+                             });
+    if (chest_covers_cape(session_)) capes.color(dim).tooltip(t("cp_cape_covered"));
 }
 
-void GearPreview::add_choice(Control& rows, std::string_view name, std::string_view title,
-                             std::vector<Option> options, int picked, std::function<void(int)> pick) {
+DropDown& GearPreview::add_choice(Control& rows, std::string_view name, std::string_view title,
+                                  std::vector<Option> options, int picked, std::function<void(int)> pick) {
     constexpr float list_width = 80;
     auto& row = rows.add<Row>(4);
     row.add<Label>(t(title)).color(dim).align(ui::Side::fill, ui::Side::center).wide();
-    row.add<DropDown>()
-        .options(std::move(options), picked)
-        .on_pick(std::move(pick))
-        .named(name)
+    auto& list = row.add<DropDown>().options(std::move(options), picked).on_pick(std::move(pick));
+    list.named(name)
         .tooltip(t(title))
-        .min_size(list_width, row_height);
+        .min_size(list_width, row_height)
+        .neighbours({.right = std::string(word_of(GearSlot::weapon))});
+    return list;
 }
 
 // Each time to the other side.

@@ -24,13 +24,14 @@ public:
 
     // For `on_highlight`: tries the piece on for as long as the player stays at a control.
     std::function<void(bool)> tries(TriedOn piece);
+    static bool chest_covers_cape(const BuildSource& hunter);  // and the class mantle
     void wear();  // nothing is tried on any more: the hunter shows what a press has done
 
 private:
     void add_viewed(ui::Control& rows, GearSlot slot);
     void add_cloth(ui::Control& rows);
-    void add_choice(ui::Control& rows, std::string_view name, std::string_view title,
-                    std::vector<ui::Option> options, int picked, std::function<void(int)> pick);
+    ui::DropDown& add_choice(ui::Control& rows, std::string_view name, std::string_view title,
+                             std::vector<ui::Option> options, int picked, std::function<void(int)> pick);
     void attack();
 
     void dress();

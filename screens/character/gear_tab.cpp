@@ -22,6 +22,8 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::t;
 
+static constexpr int in_a_row = 2;  // of the six slots
+
 GearTab::GearTab(CharacterPanel& panel)
     : session_(panel.host.session),
       memory_(panel.memory.gear),
@@ -49,7 +51,7 @@ void GearTab::build() {
 }
 
 void GearTab::add_slots(Control& rows) {
-    auto& grid = rows.add<Grid>(2, 3, 3).named("GearSlots");
+    auto& grid = rows.add<Grid>(in_a_row, 3, 3).named("GearSlots");
     for (std::size_t i = 0; i < words<GearSlot>.size(); ++i) add_slot(grid, static_cast<GearSlot>(i));
 }
 
@@ -67,6 +69,7 @@ void GearTab::add_slot(Control& grid, GearSlot slot) {
         .restyle(socket_button(rarity, slot == memory_.chosen))
         .color(rarity)
         .tooltip(item_title(item))
+        .neighbours({.left = static_cast<int>(slot) % in_a_row == 0 ? "ClothDye" : ""})
         .on_press([this, slot] { choose(slot); });
 }
 

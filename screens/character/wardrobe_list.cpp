@@ -1,7 +1,6 @@
 #include "screens/character/wardrobe_list.hpp"
 
 #include "engine/ui/label.hpp"
-#include "engine/ui/scroll.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
@@ -119,10 +118,7 @@ void WardrobeList::add_piece(Control& rows, const CosmeticRecord& piece) {
     rows.add<Button>(t(action, label))
         .icon(ProtoSprites::cosmetic_icon(piece))
         .align_text(Align::left)
-        .on_press([this, name, id = piece.id] {
-            toggle(id);
-            reveal(name);
-        })
+        .on_press([this, name, id = piece.id] { toggle(id, {name}); })
         .named(name)
         .restyle(piece_button(worn))
         .min_size(0, row_height)
@@ -140,6 +136,8 @@ void WardrobeList::add_back(Control& rows) {
                                                          : worn.name;
     rows.add<Label>(title).named("BackEquipped").wrapped();
     if (!worn.source.empty()) rows.add<Label>(worn.source).named("BackSource").wrapped().color(dim);
+    if (mantle.worn && GearPreview::chest_covers_cape(session_))
+        rows.add<Label>(t("cp_cape_covered")).named("BackCovered").wrapped().color(dim);
 
     auto add_action = [&](std::string_view name, std::string_view action,
                           const WardrobePiece& piece) -> Button& {
@@ -151,14 +149,14 @@ void WardrobeList::add_back(Control& rows) {
     };
     if (worn.worn && !mantle.worn)
         add_action("BackRemove", "cp_back_remove", worn).on_press([this] {
-            toggle(std::string(session_.hunter().wardrobe.hunt_cosmetics.equipped_back));
-            page_.refresh({"BackRemove", "ClassMantleAction", "ShowWings"});
+            toggle(session_.hunter().wardrobe.hunt_cosmetics.equipped_back,
+                   {"BackRemove", "ClassMantleAction", "ShowWings"});
         });
     if (wardrobe::can_equip_class_mantle(hunter))
         add_action("ClassMantleAction", mantle.worn ? "cp_back_remove" : "cp_back_equip", mantle)
             .tooltip(mantle.source)
             .on_highlight(preview_.tries({.cosmetic = std::string(wardrobe::class_mantle_id)}))
-            .on_press([this] { toggle(wardrobe::class_mantle_id); });
+            .on_press([this] { toggle(std::string(wardrobe::class_mantle_id), {"ClassMantleAction"}); });
     else if (const int level = wardrobe::class_mantle_unlock_level(hunter))
         rows.add<Label>(t("cp_mantle_locked", level)).named("BackLocked").wrapped().color(dim);
 }
@@ -170,16 +168,10 @@ std::string_view WardrobeList::back_action() const {
     return wardrobe::can_equip_class_mantle(hunter) ? "ClassMantleAction" : "";
 }
 
-void WardrobeList::toggle(std::string_view id) {
+void WardrobeList::toggle(std::string id, std::vector<std::string> focus) {
     preview_.wear();
     deeds::toggle_cosmetic(session_, id);
-}
-
-// A pointer may press a row of which only the edge is in sight.
-void WardrobeList::reveal(std::string_view name) {
-    const Control* row = page_.find(name);
-    auto* scroll = page_.find<Scroll>("GearScroll");
-    if (row && scroll) scroll->reveal(row->canvas_rect());
+    page_.refresh(std::move(focus));
 }
 
 }

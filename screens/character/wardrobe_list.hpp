@@ -25,8 +25,7 @@ public:
 private:
     void add_piece(ui::Control& rows, const CosmeticRecord& piece);
     void add_back(ui::Control& rows);
-    void toggle(std::string_view id);
-    void reveal(std::string_view name);
+    void toggle(std::string id, std::vector<std::string> focus);
 
     ui::Page& page_;
     Session& session_;

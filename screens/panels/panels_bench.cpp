@@ -124,7 +124,8 @@ private:
         lines.push_back(fmt::format("saved points {}", hunter.training.attribute_points));
         lines.push_back(fmt::format("saved weapon {}", hunter.items.equipment[GearSlot::weapon].uid));
         lines.push_back(fmt::format("saved mount {}", hunter.mounts.active_mount));
-        lines.push_back(fmt::format("saved back {}", hunter.wardrobe.hunt_cosmetics.equipped_back));
+        const std::string& back = hunter.wardrobe.hunt_cosmetics.equipped_back;
+        lines.push_back("saved back " + (back.empty() ? "nothing" : back));
         for (const auto& [kind, piece] : hunter.wardrobe.hunt_cosmetics.equipped)
             lines.push_back(fmt::format("saved {} {}", kind, piece));
         lines.push_back(fmt::format("saved dye {}", word_of(hunter.wardrobe.look.dye)));
