@@ -115,7 +115,7 @@ TEST_F(Character, AFullBagKeepsWhatIsWorn) {
         ItemRecord item;
         item.uid = uid;
         item.slot = "weapon";
-        item.base = "core.item.ironmaw";
+        item.base_id = "core.item.ironmaw";
         return item;
     };
     hunter.items.equipment[GearSlot::weapon] = blade(1000);
