@@ -1,6 +1,7 @@
 #include "screens/character/gear_preview.hpp"
 
 #include "engine/base/clock.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/hunt/outfit.hpp"
@@ -89,15 +90,21 @@ GearPreview::GearPreview(Page& page, Session& session)
 
 // --- trying on ---
 
-// What slides under a resting pointer after a press isn't looked at.
-std::function<void(bool)> GearPreview::tries(TriedOn piece) {
-    return [this, piece = std::move(piece)](bool looks) {
-        constexpr double settles_s = 0.3;
-        if (looks ? clock::seconds() - worn_at_s_ < settles_s : tried_ != piece) return;
+std::function<void(bool)> GearPreview::tries(std::string_view control, TriedOn piece) {
+    return [this, control = std::string(control), piece = std::move(piece)](bool looks) {
+        if (looks ? slides_by(control) : tried_ != piece) return;
         tried_ = looks ? piece : TriedOn();
         dressed_.reset();
         page_.refresh();
     };
+}
+
+// What moves under a resting pointer, because a press or the keys have moved the page, isn't looked at.
+bool GearPreview::slides_by(std::string_view control) const {
+    constexpr double settles_s = 0.3;
+    const Control* focused = page_.interface()->focused();
+    const bool by_keys = focused && focused->focus_shown();
+    return by_keys ? focused->name() != control : clock::seconds() - worn_at_s_ < settles_s;
 }
 
 void GearPreview::wear() {

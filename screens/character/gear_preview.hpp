@@ -22,12 +22,13 @@ public:
     // `beside_back` is the control to the right of the switch that shows the back.
     void build(ui::Control& rows, GearSlot viewed, std::string_view beside_back);
 
-    // For `on_highlight`: tries the piece on for as long as the player stays at a control.
-    std::function<void(bool)> tries(TriedOn piece);
+    // For `on_highlight` of the control of that name: the piece is tried on while the player stays there.
+    std::function<void(bool)> tries(std::string_view control, TriedOn piece);
     static bool chest_covers_cape(const BuildSource& hunter);  // and the class mantle
     void wear();  // nothing is tried on any more: the hunter shows what a press has done
 
 private:
+    bool slides_by(std::string_view control) const;
     void add_viewed(ui::Control& rows, GearSlot slot);
     void add_cloth(ui::Control& rows);
     ui::DropDown& add_choice(ui::Control& rows, std::string_view name, std::string_view title,

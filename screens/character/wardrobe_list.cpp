@@ -123,7 +123,7 @@ void WardrobeList::add_piece(Control& rows, const CosmeticRecord& piece) {
         .restyle(piece_button(worn))
         .min_size(0, row_height)
         .tooltip(hint_of(piece))
-        .on_highlight(preview_.tries({.cosmetic = piece.id}));
+        .on_highlight(preview_.tries(name, {.cosmetic = piece.id}));
 }
 
 void WardrobeList::add_back(Control& rows) {
@@ -155,7 +155,8 @@ void WardrobeList::add_back(Control& rows) {
     if (wardrobe::can_equip_class_mantle(hunter))
         add_action("ClassMantleAction", mantle.worn ? "cp_back_remove" : "cp_back_equip", mantle)
             .tooltip(mantle.source)
-            .on_highlight(preview_.tries({.cosmetic = std::string(wardrobe::class_mantle_id)}))
+            .on_highlight(
+                preview_.tries("ClassMantleAction", {.cosmetic = std::string(wardrobe::class_mantle_id)}))
             .on_press([this] { toggle(std::string(wardrobe::class_mantle_id), {"ClassMantleAction"}); });
     else if (const int level = wardrobe::class_mantle_unlock_level(hunter))
         rows.add<Label>(t("cp_mantle_locked", level)).named("BackLocked").wrapped().color(dim);
