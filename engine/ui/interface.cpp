@@ -328,6 +328,7 @@ Scroll* Interface::scroll_at(Vec2 place) const {
 }
 
 void Interface::pointer_moved(InputEvent& event) {
+    if (event.place != pointer_) show_focus(false);  // the player is where the pointer is
     point_at(event.place, event.device == InputEvent::emulated);
     Control* pressed = pressed_.get();
     if (!pressed) return;
