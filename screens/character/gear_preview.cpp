@@ -31,11 +31,13 @@ constexpr float enlarged = 2, row_height = 24;
 constexpr float floor_height = 14;
 
 void draw_arch(Canvas& canvas, Vec2 foot, float half_width, float height, Color color) {
-    for (float y = 0; y < height; ++y) {
-        const float above = std::max(half_width - y, 0.0f);  // the middle of the round part
+    const float top = foot.y - height;
+    for (float y = 0; y < half_width; ++y) {
+        const float above = half_width - y;  // the middle of the round part
         const float half = std::floor(std::sqrt(half_width * half_width - above * above));
-        canvas.rect({{foot.x - half, foot.y - height + y}, {2 * half, 1}}, color);
+        canvas.rect({{foot.x - half, top + y}, {2 * half, 1}}, color);
     }
+    canvas.rect({{foot.x - half_width, top + half_width}, {2 * half_width, height - half_width}}, color);
 }
 
 void draw_alcove(Canvas& canvas, Rect at) {

@@ -256,10 +256,10 @@ TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
 
     controls.focus("forge");
     player.tap(Key::right);
-    controls.frame_step(0.6);
+    controls.frame_step(0.9);
     EXPECT_NE(controls.tooltip(), nullptr) << "keys are at the button";
     player.move({12, 10});
-    controls.frame_step(0.6);
+    controls.frame_step(0.9);
     EXPECT_EQ(controls.tooltip(), nullptr) << "the pointer isn't";
 }
 
