@@ -48,7 +48,7 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
-    constexpr Color cyan(0x7fe7ff);
+    static constexpr Color cyan(0x7fe7ff);
     const MountProfile& offered = *HuntMounts::profile(key);
     auto& card = add_card(rows, key, lumen);
     card.add<Button>(caption)
