@@ -116,7 +116,7 @@ void CraftPage::show(const Work& work) {
 void CraftPage::celebrate(const Sound& sound, bool failed) {
     worked_s_ = haven_.time_s();
     failed_ = failed;
-    haven_.play(sound, -10);
+    haven_.play(sound, -6);
     haven_.item_sold();
     begin_anew();
 }

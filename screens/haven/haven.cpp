@@ -107,9 +107,7 @@ void HavenScreen::return_to_menu() {
 
 void HavenScreen::item_sold() { plaza_->refresh(); }
 
-void HavenScreen::play_ui(Sfx sound, float db) {
-    play(ProtoSfx::stream(sound), db);
-}
+void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
     ui_.set_decibels(db);

@@ -1,7 +1,7 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
-#include "view/sound/recipes.hpp"
 #include "view/sound/craft_sounds.hpp"
+#include "view/sound/recipes.hpp"
 #include "view/sound/sfx.hpp"
 #include "view/sound/takes.hpp"
 
