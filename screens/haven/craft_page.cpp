@@ -29,8 +29,12 @@ CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& tabl
 const ItemRecord* CraftPage::on_table() const { return smithing::find_gear(hunter(), table_.gear); }
 
 void CraftPage::add_news(Control& row) {
-    if (table_.news)
-        row.add<Label>(table_.news()).named("CraftNews").wrapped().color(ProtoTheme::lumen).wide();
+    if (!table_.news) return;
+    row.add<Label>(table_.news())
+        .named("CraftNews")
+        .wrapped()
+        .color(table_.bad_news ? unmet : ProtoTheme::lumen)
+        .wide();
 }
 
 // --- the workshop ---
@@ -110,6 +114,7 @@ bool CraftPage::is_ready() const {
 
 void CraftPage::show(const Work& work) {
     table_.news = work.news;
+    table_.bad_news = work.failed;
     celebrate(work.sound, work.failed);
 }
 

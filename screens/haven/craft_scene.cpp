@@ -96,11 +96,11 @@ void draw_sparks(Canvas& canvas, float age, int count) {
 void draw_smoke(Canvas& canvas, float age) {
     constexpr float lasts = 1.4f;
     if (age > lasts) return;
-    for (int i = 0; i < 7; ++i) {
-        const float share = std::clamp(age / lasts - 0.05f * static_cast<float>(i), 0.0f, 1.0f);
+    for (int i = 0; i < 12; ++i) {
+        const float share = std::clamp(age / lasts - 0.03f * static_cast<float>(i), 0.0f, 1.0f);
         const Vec2 at(middle + 26 * (scattered(i) - 0.5f) + 5 * std::sin(5 * share + static_cast<float>(i)),
                       38 - 34 * share);
-        canvas.disk(glm::round(at), std::round(2 + 5 * share), Color(0x8c939b, 0.5f * (1 - share)));
+        canvas.disk(glm::round(at), std::round(3 + 6 * share), Color(0x8c939b, 0.55f * (1 - share)));
     }
 }
 

@@ -10,6 +10,7 @@ namespace qf {
 struct CraftTable {
     std::int64_t gear = -1;
     std::function<std::string()> news;  // in today's language
+    bool bad_news = false;
 };
 
 }
