@@ -75,14 +75,13 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
 
 void CraftPage::craft(std::string_view key, std::int64_t gear) {
     if (!is_ready()) return;
-    made_ = {};
     const WorkshopRecipe& recipe = *workshop::recipe(key);
     if (!deeds::craft(host.session, key, gear))
         return show({[] { return std::string(t("trade_failed")); }, ProtoSfx::steel_refused(), true});
-    if (recipe.action == CraftAction::create)
-        made_ = ProtoSprites::item_icon(hunter().items.inventory.back());
     show({[&recipe] { return t("trade_done", pick(recipe.name)); },
           recipe.action == CraftAction::enchant ? ProtoSfx::spirit_bound() : ProtoSfx::anvil_struck()});
+    if (recipe.action == CraftAction::create)
+        made_ = ProtoSprites::item_icon(hunter().items.inventory.back());
 }
 
 // --- what can be laid on the table ---
@@ -118,12 +117,13 @@ void CraftPage::show(const Work& work) {
     celebrate(work.sound, work.failed);
 }
 
-void CraftPage::celebrate(const Sound& sound, bool failed) {
+void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::string> focus) {
+    made_ = {};
     worked_s_ = haven_.time_s();
     failed_ = failed;
     haven_.play(sound, -6);
     haven_.item_sold();
-    begin_anew();
+    begin_anew(std::move(focus));
 }
 
 void CraftPage::begin_anew(std::vector<std::string> focus) {

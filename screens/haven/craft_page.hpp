@@ -35,7 +35,7 @@ protected:
     };
     bool is_ready() const;
     void show(const Work& work);
-    void celebrate(const Sound& sound, bool failed);
+    void celebrate(const Sound& sound, bool failed, std::vector<std::string> focus = {});
     CraftScene scene() const;
 
 private:

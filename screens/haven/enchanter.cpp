@@ -122,6 +122,14 @@ void Enchanter::add_alchemy(Control& rows) {
     for (const AlchemyRecipe& recipe : alchemy::recipes()) add_inscriptions(rows, recipe);
 }
 
+static void add_missing(Control& rows, const RuneDef& rune, const alchemy::Reagents& held) {
+    auto add = [&](std::string_view what) {
+        rows.add<Label>(t("alchemy_missing", what)).wrapped().color(ProtoTheme::gold);
+    };
+    if (held.rune == 0) add(pick(rune.name));
+    if (held.essence == 0) add(t("alchemy_essence"));
+}
+
 void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     const RuneDef& rune = *ProtoItems::rune_def(recipe.rune);
     section(rows, utf8::upper(pick(recipe.name)));
@@ -130,16 +138,16 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     note(needs.add<Column>().wide(),
          qf::fill("%s · %s + 1 %s", pick(recipe.desc), pick(rune.name), t("alchemy_essence")));
 
-    const alchemy::Reagents held = alchemy::alchemy_reagents(hunter(), recipe);
-    if (held.rune == 0) rows.add<Label>(t("alchemy_missing", pick(rune.name))).color(ProtoTheme::gold);
-    if (held.essence == 0)
-        rows.add<Label>(t("alchemy_missing", t("alchemy_essence"))).color(ProtoTheme::gold);
-
     const auto candidates = alchemy::alchemy_candidates(hunter(), recipe);
     if (candidates.empty()) return note(rows, t("alchemy_no_technique"));
+    const alchemy::Reagents held = alchemy::alchemy_reagents(hunter(), recipe);
+    const auto is_learned = [&](const SkillDef* base) {
+        return host.session.node_learned(alchemy::variant_id(*base, recipe));
+    };
+    if (!std::ranges::all_of(candidates, is_learned)) add_missing(rows, rune, held);
     auto& skills = rows.add<Flow>(4, 3);
     for (const SkillDef* base : candidates) {
-        const bool learned = host.session.node_learned(alchemy::variant_id(*base, recipe));
+        const bool learned = is_learned(base);
         skills.add<Button>((learned ? "✓ " : "") + pick(base->name))
             .icon(ProtoSprites::icon(base->id))
             .named(fmt::format("Inscribe_{}_{}", recipe.id, base->id))
@@ -153,7 +161,8 @@ void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
     if (!is_ready()) return;
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
     if (!refused_) inscribed_ = base.id;
-    celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_);
+    celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_,
+              {"CloseService"});  // up where it is seen
 }
 
 }
