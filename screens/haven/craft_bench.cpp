@@ -10,22 +10,11 @@ namespace {
 
 using bench::Arguments;
 using bench::HavenAlone;
-
-std::unique_ptr<HavenAlone> haven_of(Devices& devices, std::string life) {
-    const std::vector<std::string> given{"--life", std::move(life)};
-    return std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
-}
-
-bench::ScreenMaker::Make open_page(std::string page, std::string life) {
-    return [=](Devices& devices, const Arguments&) {
-        auto haven = haven_of(devices, life);
-        haven->press(page);
-        return haven;
-    };
-}
+using bench::open_page;
 
 std::unique_ptr<Screen> supply(Devices& devices, const Arguments&) {
-    auto haven = haven_of(devices, "new");
+    const std::vector<std::string> given{"--life", "new"};
+    auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
     HunterState& hunter = haven->session.change();
     hunter.gold = 1000;
     for (std::string_view material : HuntMaterials::ids)
@@ -39,12 +28,13 @@ std::unique_ptr<Screen> supply(Devices& devices, const Arguments&) {
 }
 
 const bench::ScreenMaker workshop{"workshop", supply};
-const bench::ScreenMaker forge{"forge", open_page("Forge", "ordinary")};
-const bench::ScreenMaker full_forge{"forge-full", open_page("Forge", "full")};
-const bench::ScreenMaker new_forge{"forge-new", open_page("Forge", "new")};
-const bench::ScreenMaker enchanter{"enchanter", open_page("Enchanter", "ordinary")};
-const bench::ScreenMaker full_enchanter{"enchanter-full", open_page("Enchanter", "full")};
-const bench::ScreenMaker new_enchanter{"enchanter-new", open_page("Enchanter", "new")};
+const bench::ScreenMaker forge{"forge", open_page({"Forge"}, "ordinary")};
+const bench::ScreenMaker full_forge{"forge-full", open_page({"Forge"}, "full")};
+const bench::ScreenMaker new_forge{"forge-new", open_page({"Forge"}, "new")};
+const bench::ScreenMaker enchanter{"enchanter", open_page({"Enchanter"}, "ordinary")};
+const bench::ScreenMaker full_enchanter{"enchanter-full", open_page({"Enchanter"}, "full")};
+const bench::ScreenMaker alchemy{"skill-alchemy", open_page({"Enchanter", "SkillAlchemy"}, "ordinary")};
+const bench::ScreenMaker new_enchanter{"enchanter-new", open_page({"Enchanter"}, "new")};
 
 }
 
