@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/happenings.hpp"
+#include "view/atmosphere/local_sky.hpp"
 #include "view/sound/synth.hpp"
 
 #include <array>
@@ -15,5 +16,8 @@ synth::Wave windup(Sfx name);   // of a great enemy's blow; empty for other soun
 
 constexpr int bed_rate = 11025;
 synth::Wave biome_bed(std::array<float, 3> tones);  // ends where it begins
+
+constexpr int weather_rate = 22050;
+synth::Wave weather(Weather weather);  // the same; empty where one hears nothing of it
 
 }

@@ -38,6 +38,9 @@ static std::vector<NamedSound> all_sounds() {
         std::string_view id = word_of(biome);
         all.push_back({fmt::format("bed_{}", id.substr(id.rfind('.') + 1)), ProtoSfx::biome_bed(biome)});
     }
+    for (std::size_t i = 0; i < words<Weather>.size(); ++i)
+        if (const Sound& loop = ProtoSfx::weather(static_cast<Weather>(i)); !loop.samples().empty())
+            all.push_back({fmt::format("weather_{}", words<Weather>[i]), loop});
     return all;
 }
 
