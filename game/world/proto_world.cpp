@@ -55,6 +55,7 @@ void ProtoWorld::refresh_ground(Chunk& chunk) const {
     chunk.ground = chunk.tiles;
     if (guarded_.is_open(duduzivor_gate))
         std::replace(chunk.ground.begin(), chunk.ground.end(), Tile::gate, Tile::keep_floor);
+    open_rock(chunk);
     Vec2i origin = first_tile(chunk.key);
     if (!barrier_.overlaps(pixels_of({origin.x, origin.y, chunk_side, chunk_side}))) return;
     for (int y = 0; y < chunk_side; ++y)

@@ -4,6 +4,8 @@
 #include "game/stage/world_queries.hpp"
 #include "game/world/chunk_grid.hpp"
 #include "game/world/guarded_grounds.hpp"
+#include "game/world/meteor_craters.hpp"
+#include "game/world/recent_places.hpp"
 #include "game/world/world_window.hpp"
 
 #include <functional>
@@ -44,6 +46,19 @@ public:
     void set_guarded_entrance_open(std::string_view id, bool open);
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
+    // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
+    void restore(const SeedMarks& marks);  // of earlier hunts, before anybody walks here
+    bool apply_meteor_impact(const CraterDisk& crater);     // false: nothing has changed
+    void sync_trampled(std::span<const Vec2i> tiles);       // what grows there lies flat from now on
+    void lift_terrain_rock(Vec2 at);                        // the loose one in that square of 8 pixels
+    const MeteorCraters& craters() const { return craters_; }
+    const RecentPlaces& trampled() const { return trampled_; }
+    bool stands(const Prop& prop) const;  // false: flattened, lifted or buried
+
+    // What is there to be seen in an area is not what it was. These are cheap: they rebuild no chunk.
+    Signal<const Rect&> growth_changed;  // trees, rocks and grass: fallen, or back
+    Signal<const Rect&> ground_changed;  // the ground itself, and the water on it
+
     // --- queries ---
     bool is_walkable(Vec2 at) const final;
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
@@ -74,10 +89,13 @@ public:
     bool chunks_ready(Vec2i low, Vec2i high) const;
 
 protected:
-    void refresh_ground(Chunk& chunk) const;  // after its tiles, a gate or a barrier changed
+    void refresh_ground(Chunk& chunk) const;  // after its tiles, a gate, a barrier or a crater changed
+    virtual bool can_fracture(const Chunk& chunk) const { return !guarded_.tiles(chunk.key); }
     mutable std::optional<Vec2> spawn_;
 
 private:
+    void open_rock(Chunk& chunk) const;
+    void refresh_ground_in(const Rect& area);
     void index_houses();
     const HousePlan* house_where(Vec2 at, bool (*holds)(const HousePlan&, Vec2)) const;
     bool on_foundation(Vec2 at) const;
@@ -89,6 +107,8 @@ private:
     GuardedGrounds guarded_;
     Rect barrier_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
+    MeteorCraters craters_;
+    RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{1024};  // tiles; squares of 8 pixels
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrailRecord> trail_;
     std::optional<MarketHamletRecord> market_hamlet_;
