@@ -72,7 +72,7 @@ void ProtoBoss::_set_up() {
     if (is_giant()) grow_giant();
 }
 
-// Its claws reach as far as it is large, and what it does is as far away.
+// It sees, strikes and leaps farther, the larger its species is.
 void ProtoBoss::grow_giant() {
     const float grown = size();
     numbers.aggro_range *= grown;

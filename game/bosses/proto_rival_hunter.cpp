@@ -89,6 +89,9 @@ ProtoRivalHunter::ProtoRivalHunter(std::string_view rival_id)
     loot.stone_chance = loot.snare_chance = loot.item_chance = 0;
     loot.drops_essence = false;
     capture.possible = false;
+    capture.species = tactic_.leaps             ? "core.creature.gloamfen_lunger"  // as the annals count them
+                      : tactic_.slam_radius > 0 ? "core.creature.gloamfen_brute"
+                                                : "core.creature.gloamfen_stalker";
     art.lift = 12;
     art.warning = Color(0xffc579);
     learn();
@@ -213,20 +216,25 @@ void ProtoRivalHunter::take_damage(const Hit& hit) {
 
 // They move as hunters do, but hold the raised weapon until the blow falls.
 void ProtoRivalHunter::play(std::string_view action, std::string_view part, float seconds) {
-    struct Move {
-        std::string_view action, clip;
-        int raised;
+    struct Pose {
+        std::string_view clip;
+        int frame;
     };
-    constexpr std::array<Move, 4> moves{
-        {{"", "attack", 0}, {"pounce", "dodge", 0}, {"slam", "heavy", 0}, {"bolt", "cast", 1}}};
+    struct Move {
+        std::string_view action;
+        Pose raised, struck;
+    };
+    constexpr std::array<Move, 4> moves{{{"", {"attack", 0}, {"attack", 1}},
+                                         {"pounce", {"dodge", 0}, {"heavy", 1}},
+                                         {"slam", {"heavy", 0}, {"heavy", 1}},
+                                         {"bolt", {"cast", 1}, {"cast", 2}}}};
     const Move& move = *std::ranges::find(moves, action, &Move::action);
-    const bool winds_up = part == "windup";
-    clips().join(winds_up || action != "pounce" ? move.clip : "heavy", move.raised + !winds_up, 0);
-    if (winds_up) clips().hold(move.raised);
     stage().tell(WornPulse{id()});
-    if (winds_up) stage().tell(PlaySfx{tactic_.shoots() ? Sfx::spell_drawn : Sfx::blade_drawn, place, -8});
-    if (winds_up && tactic_.guards)
-        stage().tell(Aura{.who = id(), .tone = Tone::steel, .radius = 18, .life = seconds});
+    if (part != "windup") return clips().join(move.struck.clip, move.struck.frame, 0);
+    clips().join(move.raised.clip, move.raised.frame, 0);
+    clips().hold(move.raised.frame);
+    stage().tell(PlaySfx{tactic_.shoots() ? Sfx::spell_drawn : Sfx::blade_drawn, place, -8});
+    if (tactic_.guards) stage().tell(Aura{.who = id(), .tone = Tone::steel, .radius = 18, .life = seconds});
 }
 
 }

@@ -83,6 +83,10 @@ public:
     // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
+    // Rocks that a whirlwind can lift, and one that it has lifted.
+    virtual std::vector<Vec2> terrain_rocks(Vec2 /*at*/, float /*radius*/) const { return {}; }
+    virtual void lift_terrain_rock(Vec2 /*at*/) {}
+
     // --- the camera ---
     // What of a view is ready to be shown.
     virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;

@@ -92,14 +92,12 @@ void TitleMenu::add_name(Control& rows) {
 }
 
 void TitleMenu::add_classes(Control& rows) {
-    const bool is_known = chosen_save() != nullptr;  // and stays what they are
     auto& grid = rows.add<Grid>(2, 4, 3);
     for (const ClassCard& card : class_cards())
         grid.add<Button>(accounts::class_name(card.id))
             .choice("class", card.id == class_shown_)
             .on_press([this, &card] { pick_class(card.id); })
             .named(card.name)
-            .disabled(is_known)
             .wide()
             .min_size(0, 20)
             .restyle(ProtoTheme::navigation());
@@ -137,7 +135,9 @@ void TitleMenu::name_hunter(std::string_view name) {
     refresh();
 }
 
+// A hunter stays what they are: another class is for a new one.
 void TitleMenu::pick_class(std::string_view class_id) {
+    if (chosen_save() && class_id != class_shown_) name_.clear();
     class_pick_ = class_shown_ = class_id;
     refresh();
 }
@@ -163,8 +163,12 @@ std::string TitleMenu::quick_name() const {
 }
 
 std::string TitleMenu::entered_hunter_name() const {
-    std::string_view name = utf8::trimmed(name_);
-    return std::string(name.empty() ? "Hunter" : name);
+    const std::string_view typed = utf8::trimmed(name_);
+    if (!typed.empty()) return std::string(typed);
+    std::string name = "Hunter";  // the first of them who doesn't exist yet
+    for (int number = 2; accounts::character_save_exists(name); ++number)
+        name = fmt::format("Hunter {}", number);
+    return name;
 }
 
 // --- entering ---

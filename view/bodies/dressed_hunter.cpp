@@ -1,5 +1,7 @@
 #include "view/bodies/dressed_hunter.hpp"
 
+#include "engine/atlas/atlas.hpp"
+#include "engine/base/text_map.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "view/bodies/bodies_view.hpp"
@@ -7,8 +9,6 @@
 #include "view/kit/soft_pictures.hpp"
 
 #include <fmt/format.h>
-
-#include <unordered_map>
 
 namespace qf {
 
@@ -18,18 +18,23 @@ namespace {
 
 using Frames = std::vector<Picture>;
 
-const Frames& frames_of(std::string_view name, int count) {
-    static std::unordered_map<std::string, Frames> known;
-    auto [entry, is_new] = known.try_emplace(std::string(name));
-    for (int i = 0; is_new && i < count; ++i)
-        entry->second.push_back(picture(fmt::format("worn/{}/{}", name, i)));
-    return entry->second;
+// All ornaments that were painted: "wings/rimecrest_wings" and its frames.
+TextMap<Frames> painted_ornaments() {
+    TextMap<Frames> all;
+    for (const AtlasPicture& entry : read_atlas(art_folder(), "worn").value_or(Atlas{}).pictures)
+        all[entry.name.substr(0, entry.name.rfind('/'))].push_back(picture("worn/" + entry.name));
+    return all;
 }
 
-constexpr int aura_frames = 8, wing_beats = 6, swept_wings = 6;  // the frame after the last beat
+const Frames* frames_of(std::string_view name) {  // null for what has no art of its own
+    static const TextMap<Frames> painted = painted_ornaments();
+    const auto found = painted.find(name);
+    return found == painted.end() ? nullptr : &found->second;
+}
 
-const Picture& running(std::string_view name, double seconds, double fps) {
-    return frames_of(name, aura_frames)[static_cast<std::size_t>(seconds * fps) % aura_frames];
+Picture running(std::string_view name, double seconds, double fps) {
+    const Frames* frames = frames_of(name);
+    return frames ? (*frames)[static_cast<std::size_t>(seconds * fps) % frames->size()] : Picture();
 }
 
 // Ornaments with a motif of their own; all others show their element's.
@@ -71,19 +76,12 @@ constexpr std::array<SetGlow, 4> set_glows{{{"fenwarden", "leaves", Color(0xa8e0
                                             {"shoalguard", "drops", Color(0x7ff0d8)},
                                             {"stormwake", "lightning", Color(0xa8dcff)}}};
 
-std::string wings_of(const Ornament& wings) {
-    constexpr std::array<std::string_view, 13> painted{
-        "gloamfen_wings",           "cinder_wings",          "keep_wings",
-        "thunderbreak_ridge_wings", "vesper_wings",          "rimecrest_wings",
-        "inherited_wings",          "saltglass_basin_wings", "everbloom_wings",
-        "lightless_wings",          "tuesday_wings",         "wings_of_the_slack_sail",
-        "hollow_star_expanse_wings"};
-    const std::string_view own = ProtoItems::content_key(wings.id);
-    const bool has_own = std::ranges::find(painted, own) != painted.end();
-    const std::string_view plain = wings.style == "feather" ? "vesper_wings"
-                                   : wings.style == "moth"  ? "everbloom_wings"
-                                                            : "gloamfen_wings";
-    return fmt::format("wings/{}", has_own ? own : plain);
+const Frames* wings_of(const Ornament& wings) {
+    const auto key = ProtoItems::content_key(wings.id);
+    if (const Frames* own = frames_of(fmt::format("wings/{}", key))) return own;
+    return frames_of(wings.style == "feather" ? "wings/vesper_wings"
+                     : wings.style == "moth"  ? "wings/everbloom_wings"
+                                              : "wings/gloamfen_wings");
 }
 
 // --- one hunter ---
@@ -172,12 +170,16 @@ private:
     // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a
     // saddle.
     void draw_wings(const Ornament& wings) const {
-        const Frames& frames = frames_of(wings_of(wings), wing_beats + 1);
+        const Frames* frames = wings_of(wings);
+        if (!frames) return;
+        const std::size_t wing_beats = frames->size() - 1, swept_wings = wing_beats;
         const double beats_per_s = plays("walk") ? 1.7 : 0.55;
-        auto frame = static_cast<std::size_t>(motion_.seconds * beats_per_s * wing_beats) % wing_beats;
+        auto frame =
+            static_cast<std::size_t>(motion_.seconds * beats_per_s * static_cast<double>(wing_beats)) %
+            wing_beats;
         if (strikes()) frame = look_.body.anim.frame() < 2 ? 2 : 5;
         if (plays("dodge") || seated_) frame = swept_wings;
-        hang(frames[frame], points_.back + Vec2(0, -1));
+        hang((*frames)[frame], points_.back + Vec2(0, -1));
     }
 
     void draw_beads(const Ornament& beads, bool in_front) const {

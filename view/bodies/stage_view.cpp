@@ -41,6 +41,7 @@ void StageView::frame(const FrameTime& time) {
     if (settings().display.effects != quality_.intensity) set_quality({settings().display.effects});
     fx_.step(seconds);
     storms_.step(seconds);
+    terrain_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -90,6 +91,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
+    terrain_.shine(seen_);
     storms_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
@@ -99,6 +101,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         canvas.transform(camera.to_canvas());
         if (auto* rifts = stage_.shown<SpellRiftState>())
             for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
+        terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);

@@ -11,6 +11,7 @@
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_motes.hpp"
+#include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 
@@ -45,6 +46,7 @@ private:
     BodiesView bodies_{stage_, world_, &fx_.swings()};
     WarningsView warnings_;
     FieldsView fields_{stage_};
+    TerrainArt terrain_{stage_, world_};
     ThundercrestCast storms_{stage_};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};

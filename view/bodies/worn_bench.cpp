@@ -10,7 +10,9 @@
 #include "game/hunter/proto_player.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
+#include "view/bodies/form_fx.hpp"
 #include "view/kit/depths.hpp"
 #include "view/world/places_bench.hpp"
 
@@ -24,6 +26,7 @@
 // --level 50                     the class mantle  --relics rook_circuit,ivory_bloodseal
 // --wings, --aura, --attack      a cosmetic's id, or an element; --necklace frost, --fire
 // --mount gloam_eagle            the last of a row rides
+// --form eclipse, --buried 1     what has befallen them
 // --page                         on a page, as panels show it
 // Without --class all six stand in their rows.
 using namespace qf;
@@ -133,13 +136,19 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
             for (std::size_t pose = 0; pose < poses.size(); ++pose) {
                 canvas.sort_by(at.y);
                 const bool rides = given.has("mount") && pose + 1 == poses.size(), left = i % 2 == 1;
-                const HunterLook look =
+                HunterLook look =
                     rides ? riding(worn, given.option("mount"), left) : posed(worn, poses[pose], left);
+                const float buried = static_cast<float>(given.number("buried", 0));
                 const Vec2 feet = at + Vec2(room * static_cast<float>(pose), 0);
+                look.form = given.option("form"), look.form_left = 6, look.form_duration = 8;
+                canvas.program(nullptr);
+                FormFx::draw_mantle(canvas, look, feet);
+                canvas.program(world.scenery().program());
                 if (on_page)
                     figure.draw(canvas, look, feet, 1, motion);
                 else
                     DressedHunter::draw(canvas, look, feet, motion);
+                BurialFx::draw(canvas, buried, feet);
             }
         }
     }

@@ -158,14 +158,16 @@ TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
     open();
     EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
     EXPECT_TRUE(controls().root().find<ui::Button>("Archer")->on()) << "her own class";
-    EXPECT_FALSE(controls().root().find<ui::Button>("Reaver")->enabled()) << "which nobody changes here";
 
     name_hunter("frida");  // however it is spelt
     EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
     EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
     name_hunter("Nobody yet");
     EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
-    EXPECT_TRUE(controls().root().find<ui::Button>("Reaver")->enabled());
+    name_hunter("Frida");
+    click("Reaver");
+    EXPECT_EQ(typed_name(), "") << "she stays what she is: that is for somebody new";
+    EXPECT_EQ(text_of("EnterWorld"), "Choose first skills");
 
     name_hunter("Frida");
     click("QuickStart");

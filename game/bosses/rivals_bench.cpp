@@ -1,0 +1,23 @@
+#include "engine/bench/bench.hpp"
+#include "game/bosses/rival_roster.hpp"
+
+#include <algorithm>
+
+// Faults in this week's encounters, which a running game passes over in silence.
+namespace qf {
+
+static void check_weekly(const bench::Report& report) {
+    constexpr std::string_view file = "living/generated/hunter_encounters.json";
+    const WeeklyRivals weekly = load_weekly();
+    const std::vector<RivalHuntEntry> met = hunt_entries(weekly);
+    for (const WeeklyRivals::Encounter& row : weekly.encounters) {
+        if (std::ranges::find(met, row.id, &RivalHuntEntry::id) == met.end())
+            report(file, row.id, "features nobody who hunts");
+        if (row.projectile_reward && !reward_skills::can_be_cast(*row.projectile_reward))
+            report(file, row.id, "teaches what cannot be cast");
+    }
+}
+
+static const bench::Check weekly_rivals{"weekly rivals", check_weekly};
+
+}
