@@ -88,7 +88,8 @@ void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkS
     canvas.depth(depth::bodies);
     canvas.program(program_);
     for (const ChunkScene::Piece& piece : scene.pieces) {
-        if (piece.gone || !piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place)) continue;
+        if (piece.gone || !piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place))
+            continue;
         canvas.sort_by(piece.foot.y);
         canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
     }
