@@ -24,6 +24,7 @@ public:
 
     OpenPanels panels;
     CharacterMemory character;
+    std::function<std::string()> market_news;  // what the quartermaster last said, in today's language
 
     bool menu_mode() const { return static_cast<bool>(menu_); }
     void enter_city();
@@ -42,6 +43,7 @@ public:
 
     // --- for panels ---
     void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
+    void item_sold() override;
     void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
 
     void overlay_input(InputEvent& event) override;

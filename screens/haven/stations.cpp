@@ -1,7 +1,9 @@
 #include "screens/haven/stations.hpp"
 
+#include "screens/haven/attributes_service.hpp"
+#include "screens/haven/chest.hpp"
 #include "screens/haven/haven.hpp"
-#include "screens/haven/service.hpp"
+#include "screens/haven/quartermaster.hpp"
 #include "view/kit/theme.hpp"
 
 #include <array>
@@ -23,6 +25,7 @@ void open_sheet(HavenScreen& haven) {
 const std::array<Station, 6> all_stations{{
     {"Forge",
      "hv_forge",
+     {".......", "#####..", "#####..", "..##...", "..##...", "..##...", "......."},
      "core.inhabitant.edda",
      "forge",
      Color(0xe9a76b),
@@ -30,6 +33,7 @@ const std::array<Station, 6> all_stations{{
      {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"}},
     {"Enchanter",
      "hv_enchanter",
+     {"...#...", "..###..", ".#.#.#.", "##.#.##", ".#.#.#.", "..###..", "...#..."},
      "core.inhabitant.ivo",
      "enchanter",
      Color(0xcf9dff),
@@ -37,6 +41,7 @@ const std::array<Station, 6> all_stations{{
      {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"}},
     {"Stables",
      "hv_stables",
+     {"..##...", ".####..", ".#..#..", "#...##.", "#....#.", "##..##.", ".####.."},
      "core.inhabitant.nel",
      "pets",
      Color(0xb7d89c),
@@ -45,20 +50,25 @@ const std::array<Station, 6> all_stations{{
      open_sheet<CharacterTab::pets>},
     {"Quartermaster",
      "hv_vendor",
+     {"...#...", "..###..", ".#.#.#.", ".#.##..", "..##.#.", ".#.#.#.", "..###.."},
      "core.inhabitant.tessa",
      "vendor",
      Color(0x7fe7ff),
      2.2,
-     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"}},
+     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"},
+     open<Quartermaster>},
     {"Stash",
      "hv_chest",
+     {".......", ".#####.", "##...##", "#######", "#..#..#", "#.....#", "#######"},
      "core.inhabitant.nara",
      "keeper",
      ProtoTheme::gold,
      2.8,
-     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"}},
+     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"},
+     open<Chest>},
     {"Contracts",
      "contract_board_short",
+     {"..####.", ".#....#", ".#.##.#", ".#....#", ".#.##.#", ".#...#.", ".####.."},
      "core.inhabitant.eron",
      "contracts",
      Color(0xefd399),
@@ -69,7 +79,7 @@ const std::array<Station, 6> all_stations{{
 constexpr std::array<DockButton, 6> all_dock_buttons{{
     {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
      "Stables"},
-    {"Attributes", "hv_attributes", open_sheet<CharacterTab::attributes>, "HuntExit"},
+    {"Attributes", "hv_attributes", open<AttributesService>, "HuntExit"},
     {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
     {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},

@@ -15,6 +15,9 @@ public:
     ItemTile(const ItemRecord& item, bool chosen);
 
     ItemTile& caption(std::string_view text, Color color);  // along the lower edge
+    ItemTile& stronger(bool is = true) {
+        return stronger_ = is, *this;
+    }  // than what is worn: an arrow says so
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
@@ -22,6 +25,20 @@ private:
     Picture picture_;
     std::string note_;
     Color note_color_;
+    bool stronger_ = false;
+};
+
+// The same as a line of a list, with what a press does.
+class ItemRow : public ui::Kind<ItemRow, ui::Button> {
+public:
+    ItemRow(const ItemRecord& item, std::string_view text);
+
+    ItemRow& stronger(bool is = true) { return stronger_ = is, *this; }
+
+private:
+    void draw(Canvas& canvas, Rect at) const override;
+
+    bool stronger_ = false;
 };
 
 }
