@@ -31,7 +31,7 @@ vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
 vec4 wall(vec2 at, Hollow hollow, float down, Country country) {
     float lit = dot(-hollow.inwards, vec2(0.45, 0.89));  // 1 in the south-east
     float crack = speck(ivec2(floor(vec2(atan(hollow.inwards.y, hollow.inwards.x) * 0.35 * hollow.radius, 0.0))), 43);
-    float level = 2.4 + 1.7 * lit + 1.1 * (crack - 0.5) - 1.3 * down * (1.0 - 0.5 * lit);
+    float level = 2.9 + 1.9 * lit + 1.1 * (crack - 0.5) - 1.3 * down * (1.0 - 0.5 * lit);
     if (abs(down - 0.35 - 0.3 * crack) < 0.07) level += 0.9;  // a ledge
     return burnt(level, country, 1.0);
 }
@@ -39,7 +39,7 @@ vec4 wall(vec2 at, Hollow hollow, float down, Country country) {
 vec4 floor_of_it(vec2 at, Hollow hollow, float high, Country country) {
     float deep = (hollow.inside - high) / max(hollow.radius - high, 1.0);
     Crag slab = crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
-    float level = 0.9 + 0.42 * slab.level + 0.8 * hills(at, 256.0).x - 0.9 * deep;
+    float level = 0.7 + 0.85 * slab.level + 0.9 * hills(at, 256.0).x - 1.1 * deep;
     vec2 from_shade = hollow.inwards;  // below the upper left wall it is dark
     if (hollow.inside < high + 5.0 && dot(from_shade, vec2(0.45, 0.89)) > 0.2) level -= 1.4;
     return burnt(level, country, 1.0);
@@ -63,6 +63,6 @@ void main() {
     else if (hollow.inside < 1.6) shown = burnt(5.6 - 1.5 * hollow.inwards.y, country, 1.0);  // the lip
     else if (hollow.inside < high) shown = wall(at, hollow, hollow.inside / high, country);
     else shown = floor_of_it(at, hollow, high, country);
-    float cover = edges.rock > 0.0 ? 0.4 : 1.0;  // living rock only cracks
+    float cover = edges.rock > 0.0 && edges.road <= 0.0 ? 0.4 : 1.0;  // living rock only cracks
     pixel = shown * cover;
 }

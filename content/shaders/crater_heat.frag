@@ -30,7 +30,7 @@ void main() {
     Crag slab = crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
     bool gap = slab.level < 0.95;
     float swell = 0.6 * hills(at + vec2(flow, -0.7 * flow), 256.0).z + 0.5 * hills(at - vec2(0.6, 1.0) * flow, 128.0).w;
-    float level = (gap ? 3.6 : 0.7) + 3.4 * (deep - 0.28) + 1.9 * swell + (slab.top && !gap ? -0.5 : 0.0);
+    float level = (gap ? 4.0 : 1.3) + 4.2 * (deep - 0.25) + 2.2 * swell + (slab.top && !gap ? -0.5 : 0.0);
     if (burns < 0.62) level -= 1.6;  // it cools from its rim
     level -= 3.2 * (1.0 - heat);
     float cover = level > 1.4 ? 0.92 : 0.92 * heat;  // the crust is the first to go cold

@@ -111,8 +111,9 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
     const Vec2i low = tile_of(banks.pos), high = tile_of(banks.end());
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
-            const Tile ground = here->tiles[index_in_chunk({x, y})];
-            if (ground != Tile::grass && ground != Tile::forest) return false;
+            const std::size_t index = index_in_chunk({x, y});
+            const Tile ground = here->tiles[index];
+            if ((ground != Tile::grass && ground != Tile::forest) || here->shows_water(index)) return false;
         }
     return true;
 }

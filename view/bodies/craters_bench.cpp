@@ -9,9 +9,8 @@
 
 // Craters on a shore: one that the lake runs into, some that overlap, a small one, and those that still burn.
 //     workbench shot craters --canvas 1280x720 --size 1280x720 --hour 23 --out F.png
-// `--later 9` lets the fires go out (seconds); `--seed`, `--at X,Y` and `--in gloamfen` choose the ground,
-// and
-// `--zoom` how near it is seen. `--rift` tears the ground open, too.
+// `--later 9` lets the fires go out (seconds). `--seed`, `--at X,Y` and `--in gloamfen` choose the ground, and
+// `--here` takes that very place; `--zoom` says how near it is seen. `--rift` tears the ground open, too.
 namespace qf {
 
 namespace {
@@ -73,6 +72,22 @@ void draw_craters(Canvas& canvas, const bench::Arguments& given) {
 }
 
 const bench::Scene craters{"craters", draw_craters};
+
+// A star falls beside others and a lake: rock opens, and all their water runs anew.
+double let_star_fall() {
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    const Vec2 shore = shore_near(streamer.world(), {480, 150});
+    int stars = 0;
+    return bench::milliseconds([&] {
+        const float number = static_cast<float>(stars++);
+        const float aside = 24 * std::fmod(number, 8.0f);
+        streamer.world().apply_meteor_impact({shore + Vec2(40 + aside, 0), 60 + 0.01f * number});
+    });
+}
+
+const bench::Measure star{"world_a_star_falls", "ms", 1, let_star_fall};
 
 }
 
