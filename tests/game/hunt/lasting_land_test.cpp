@@ -22,11 +22,13 @@ protected:
     void go_to(Vec2 at) {
         hunt->player().teleport(at);
         const double until = clock::seconds() + 60;
-        while (!hunt->world().is_ready_at(at) && clock::seconds() < until) {
+        while (!is_whole(at) && clock::seconds() < until) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             hunt->step(Body::step_s);
         }
     }
+    // With the land around it, from which water may run here.
+    bool is_whole(Vec2 at) const { return hunt->world().chunks_ready(chunk_of(at) - 1, chunk_of(at) + 1); }
     // Tears the ground open somewhere around the start.
     Vec2 strike() {
         const Vec2 start = hunt->world().spawn_point();
