@@ -99,7 +99,12 @@ std::vector<std::string> saved_lines(Session& session) {
         fmt::format("saved weapon {}", hunter.items.equipment[GearSlot::weapon].uid),
         fmt::format("saved mount {}", hunter.mounts.active_mount),
         fmt::format("saved mounts {}", hunter.mounts.mounts.size()),
+        fmt::format("saved dye {}", word_of(hunter.wardrobe.look.dye)),
+        fmt::format("saved cape {}", word_of(hunter.wardrobe.look.cape)),
     };
+    const HuntCosmetics& worn = hunter.wardrobe.hunt_cosmetics;
+    lines.push_back("saved back " + (worn.equipped_back.empty() ? "nothing" : worn.equipped_back));
+    for (const auto& [kind, piece] : worn.equipped) lines.push_back(fmt::format("saved {} {}", kind, piece));
     for (std::size_t i = 0; i < hunter.skills.skill_loadout.size(); ++i)
         lines.push_back(fmt::format("saved slot {} {}", i + 1, hunter.skills.skill_loadout[i]));
     for (const PetRecord& pet : hunter.companions.pets)

@@ -9,7 +9,8 @@
 
 // Craters on a shore: one that the lake runs into, some that overlap, a small one, and those that still burn.
 //     workbench shot craters --canvas 1280x720 --size 1280x720 --hour 23 --out F.png
-// `--later 9` lets the fires go out (seconds). `--seed`, `--at X,Y` and `--in gloamfen` choose the ground, and
+// `--later 9` lets the fires go out (seconds). `--seed`, `--at X,Y` and `--in gloamfen` choose the ground,
+// and
 // `--here` takes that very place; `--zoom` says how near it is seen. `--rift` tears the ground open, too.
 namespace qf {
 
@@ -45,7 +46,7 @@ void draw_craters(Canvas& canvas, const bench::Arguments& given) {
     Session session;
     Stage stage(world);
     stage.open(std::make_unique<SpellImpacts>(session, world, true));
-    stage.open(std::make_unique<ElementalTerrain>(world));
+    stage.open(std::make_unique<ElementalTerrain>(world, ElementalTerrain::Sky::none));
     StageView view(stage, world, jobs, 0);
 
     const auto land = [&](Vec2 off, float radius, std::string_view id = "meteor") {
