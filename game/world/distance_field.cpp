@@ -48,7 +48,8 @@ std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width
 DistanceFieldBaker::DistanceFieldBaker(Jobs& jobs, ProtoWorld& world) : jobs_(jobs), world_(world) {
     auto again = [this](Vec2i) { stale_ = true; };
     changes_ = {world.chunk_loaded.connect(again), world.chunk_unloaded.connect(again),
-                world.chunk_map_changed.connect(again)};
+                world.chunk_map_changed.connect(again),
+                world.ground_changed.connect([this](const Rect&) { stale_ = true; })};
 }
 
 DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> focus) const {

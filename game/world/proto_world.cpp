@@ -31,6 +31,8 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     refresh_ground(added);
     grid_.add(std::move(chunk));
     index_houses();
+    index_rifts();
+    settle_water_in(added.key);
     chunk_loaded.emit(added.key);
 }
 
@@ -38,6 +40,7 @@ void ProtoWorld::remove(Vec2i key) {
     std::unique_ptr<Chunk> removed = grid_.remove(key);
     if (!removed) return;
     index_houses();
+    settle_water_in(key);
     chunk_unloaded.emit(key);
 }
 
@@ -55,6 +58,7 @@ void ProtoWorld::refresh_ground(Chunk& chunk) const {
     chunk.ground = chunk.tiles;
     if (guarded_.is_open(duduzivor_gate))
         std::replace(chunk.ground.begin(), chunk.ground.end(), Tile::gate, Tile::keep_floor);
+    open_rock(chunk);
     Vec2i origin = first_tile(chunk.key);
     if (!barrier_.overlaps(pixels_of({origin.x, origin.y, chunk_side, chunk_side}))) return;
     for (int y = 0; y < chunk_side; ++y)
