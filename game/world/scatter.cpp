@@ -4,6 +4,7 @@
 #include "game/world/fen_ruins.hpp"
 #include "game/world/groves.hpp"
 #include "game/world/settle.hpp"
+#include "game/world/solid_ruins.hpp"
 #include "game/world/trail_settlement.hpp"
 #include "game/world/yards.hpp"
 
@@ -48,6 +49,8 @@ public:
         });
         plant_grass();
         plant_lone_trees();
+        for (const Prop& prop : chunk_.dressing.props) block(solid_parts(prop));
+        for (const FenRuin& ruin : chunk_.dressing.ruins) block(solid_parts(ruin));
     }
 
 private:
@@ -75,6 +78,10 @@ private:
                     visit(local);
     }
 
+    void block(const std::vector<Rect>& parts) {
+        chunk_.foundations.insert(chunk_.foundations.end(), parts.begin(), parts.end());
+    }
+
     bool shelter_stands_at(Vec2i local) const {
         return marches_ && tile(local) == Tile::grass &&
                (local == roadside_tile || chance(local, 4177) > 0.999f);
@@ -82,10 +89,13 @@ private:
 
     void place_shelter(Vec2i local) {
         int turn = chunk_.key.x + 2 * chunk_.key.y + static_cast<int>(chunk_.houses.size());
-        HouseFront front{.place = foot_at(local),
-                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile,
+        constexpr Vec2 beside_deck{-24, 0};  // or its roof would hide where the bridge begins
+        const bool roadside = chunk_.key == roadside_chunk && local == roadside_tile,
+                   at_bridge = chunk_.bridge && local == roadside_tile;
+        HouseFront front{.place = foot_at(local) + (at_bridge && !roadside ? beside_deck : Vec2(0)),
+                         .roadside = roadside,
                          .look = static_cast<std::uint8_t>(floor_mod(turn, house_looks))};
-        if (!front.roadside && !has_room(HousePlan(front), chunk_.bridge && local == roadside_tile)) return;
+        if (!front.roadside && !has_room(HousePlan(front), at_bridge)) return;
         build_house(chunk_, front);
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }

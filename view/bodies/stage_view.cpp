@@ -42,6 +42,7 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     storms_.step(seconds);
     terrain_.step(seconds);
+    toppling_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -106,6 +107,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
         bodies_.draw(canvas, share_);
+        toppling_.draw(canvas, seen_);
         draw_ghosts(canvas);
         draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);
