@@ -127,7 +127,6 @@ public:
     std::optional<int> mastery_rank(std::string_view id) const override {
         return mastery::rank(hunter_.skills, id);
     }
-    const ClassCharge* class_charge() const override;
     std::string_view rune_effect(std::string_view socket) const override;
     std::uint64_t revision() const override { return revision_; }
 
@@ -135,6 +134,7 @@ public:
 
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
+    Signal<> mounts_changed;  // one came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
     Signal<std::string_view> indicator_choice_changed;  // the skill

@@ -105,9 +105,11 @@ Body bandit() {
 
 std::vector<Body> hunters() {
     std::vector<Body> all{bandit()};
+    // First all classes as they are met everywhere, so that one page holds them; then what only some wear.
+    for (const HunterClass& kind : classes) all.push_back(hunter_body(kind, {}));
     for (const HunterClass& kind : classes)
         for (bool seated : {false, true}) {
-            all.push_back(hunter_body(kind, {true, seated}));
+            if (seated) all.push_back(hunter_body(kind, {true, seated}));
             all.push_back(hunter_body(kind, {false, seated}));
             for (const ArmorPiece& piece : armor_pieces())
                 if (piece.slot != ArmorSlot::mantle || kind.mantle != Mantle::none)

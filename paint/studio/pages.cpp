@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <unordered_map>
+#include <utility>
 
 namespace qf::paint {
 
@@ -58,14 +59,15 @@ int page_size_for(std::span<const Picture> pictures) {
     return size == 2 * small_page && widest <= small_page ? small_page : size;
 }
 
-// The order in which pictures are laid out: those of one thing together, since they are seen together and
-// pages are loaded when first needed; among them the tallest first.
+// The order in which pictures are laid out: neighbours whose names begin alike together, since they are seen
+// together and pages are loaded when first needed; among them the tallest first.
 std::vector<std::size_t> family_by_family(std::span<const Picture> pictures) {
-    std::unordered_map<std::string, std::size_t> families;
     std::vector<std::array<std::size_t, 3>> order;  // family, height from the tallest, number
+    std::size_t family = 0;
+    std::string_view last;
     for (std::size_t i = 0; i < pictures.size(); ++i) {
-        const std::string& name = pictures[i].name;
-        std::size_t family = families.emplace(name.substr(0, name.find('/')), families.size()).first->second;
+        const std::string_view name = pictures[i].name, thing = name.substr(0, name.find('/'));
+        if (thing != std::exchange(last, thing)) ++family;
         order.push_back({family, static_cast<std::size_t>(largest_page - pictures[i].colors.height()), i});
     }
     std::ranges::sort(order);

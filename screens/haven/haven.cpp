@@ -6,6 +6,7 @@
 #include "engine/ui/button.hpp"
 #include "game/content/haven_places.hpp"
 #include "game/content/settlement_graph.hpp"
+#include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "screens/character/character_panel.hpp"
 #include "screens/haven/hunt_exit.hpp"
@@ -102,6 +103,8 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
+void HavenScreen::item_sold() { plaza_->refresh(); }
+
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();
@@ -169,7 +172,10 @@ void HavenScreen::talk() {
 // --- time ---
 
 void HavenScreen::fixed_step(double) {
-    if (menu_mode() || panels) return;
+    if (menu_mode()) return;
+    const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
+    if (panels && somebody_rested) panels.top()->refresh();
+    if (panels) return;
     const Actions& actions = devices.input.actions;
     const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
                     actions.strength("move_down") - actions.strength("move_up"));

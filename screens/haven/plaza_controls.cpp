@@ -40,17 +40,23 @@ protected:
         const bool chosen = haven_.is_chosen(station_.name);
         const TextStyle style{
             .size = size_body, .color = chosen ? ProtoTheme::focus : pale, .align = Align::center};
-        const Vec2 size(std::round(text_width(text_, style)) + 14, 15);
+        const Vec2 size(std::round(text_width(text_, style)) + 20, 15);
         const Rect plate{{std::round(at.center().x - size.x / 2), at.end().y - size.y}, size};
         box(chosen ? btn_bg_hover : Color(recess.r, recess.g, recess.b, 0.86f),
             chosen ? lumen : darkened(station_.accent, 0.45f), 2, 0)
             .draw(canvas, plate);
-        canvas.rect({plate.pos + Vec2(0, 2), {2, size.y - 4}}, station_.accent);
-        canvas.text(text_, {plate.center().x + 1, plate.pos.y + 11}, style);
+        draw_sign(canvas, plate.pos + 4.0f);
+        canvas.text(text_, {plate.center().x + 5, plate.pos.y + 11}, style);
     }
     void draw_over(Canvas&, Rect) const override {}
 
 private:
+    void draw_sign(Canvas& canvas, Vec2 corner) const {
+        for (std::size_t y = 0; y < station_.sign.size(); ++y)
+            for (std::size_t x = 0; x < station_.sign[y].size(); ++x)
+                if (station_.sign[y][x] == '#') canvas.rect({corner + Vec2(x, y), {1, 1}}, station_.accent);
+    }
+
     const HavenScreen& haven_;
     const Station& station_;
 };

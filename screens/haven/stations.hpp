@@ -2,6 +2,7 @@
 
 #include "engine/ui/control.hpp"
 
+#include <array>
 #include <span>
 #include <string_view>
 
@@ -14,9 +15,10 @@ using Opens = void (*)(HavenScreen& haven);
 
 // One of the people of the courtyard. Their points stand in `haven::stations`, in the same order.
 struct Station {
-    std::string_view name, text;  // of the button
-    std::string_view resident;    // in the graph of the settlements
-    std::string_view figure;      // the picture
+    std::string_view name, text;           // of the button
+    std::array<std::string_view, 7> sign;  // on their plate, pixel by pixel
+    std::string_view resident;             // in the graph of the settlements
+    std::string_view figure;               // the picture
     Color accent;
     double breath_s;        // how fast they move
     ui::Neighbours keys;    // where arrow keys lead from here

@@ -7,19 +7,29 @@ namespace qf {
 
 using namespace ui;
 
+// For some seconds it may hide what stands below it.
+struct Spoken : Label {
+    using Label::Label;
+    std::string_view shown_text() const override { return {}; }
+};
+
 void Testimony::say(std::string_view who, std::string_view words, Color accent) {
     constexpr double shown_s = 7;
-    constexpr float width = 616;
+    constexpr float width = 616, dock_height = 32;
     hush();
     left_s_ = shown_s;
     speaker_ = who;
     auto& plate = controls_.above().add<Panel>().named("ResidentTestimony").stops_pointer(false);
-    plate.anchored(Anchor::point({0.5f, 0}, {0, 4})).min_size(width).restyle([&](Look& look) {
-        look.all_boxes(ProtoTheme::box(ProtoTheme::panel_bg, ProtoTheme::darkened(accent, 0.35f), 3, 5));
-    });
+    const bool over_page = controls_.top() != &controls_.root();
+    plate.anchored(over_page ? Anchor::point({0.5f, 1}, {0, -3}) : Anchor::point({0.5f, 0}, {0, 4}))
+        .min_size(width, over_page ? dock_height : 0)
+        .restyle([&](Look& look) {
+            look.all_boxes(ProtoTheme::box(ProtoTheme::panel_bg, ProtoTheme::darkened(accent, 0.35f), 3, 5));
+        });
     auto& line = plate.add<Row>(8);
-    if (!who.empty()) line.add<Label>(who).variation("Accent").color(accent);
-    line.add<Label>(words).wrapped().wide();
+    if (!who.empty())
+        line.add<Spoken>(who).variation("Accent").color(accent).align(Side::begin, Side::center);
+    line.add<Spoken>(words).wrapped().align(Side::fill, Side::center).wide();
     plate_ = &plate;
     changed();
 }

@@ -6,7 +6,7 @@
 
 namespace qf {
 
-// What somebody of the courtyard just said, for some seconds above everything that is open.
+// What somebody of the courtyard just said, for some seconds: at the top, or below a page that is open.
 class Testimony {
 public:
     explicit Testimony(ui::Interface& controls) : controls_(controls) {}

@@ -65,6 +65,21 @@ TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
     EXPECT_EQ(session.hunter().gold, 40);
 }
 
+TEST_F(HavenTest, CompanionsRestWhileAPageIsOpenButNotBehindTheTitle) {
+    ASSERT_TRUE(session.login("Mira"));
+    PetRecord pet;
+    pet.recovery_left = 0.01f;
+    session.change().companions.stables = {pet};
+    auto rests = [&] { return session.hunter().companions.stables.front().recovery_left.has_value(); };
+    open("title");
+    EXPECT_TRUE(rests());
+    open("haven");
+    session.change().companions.stables = {pet};
+    haven().go_hunting();
+    loop.frame();
+    EXPECT_FALSE(rests());
+}
+
 // The number of the last world stands at the gate, so whoever goes straight out is where they were.
 TEST_F(HavenTest, TheGateLeadsBackToWhereOneStoodOrIntoAnotherWorld) {
     ASSERT_TRUE(session.login("Mira"));
