@@ -25,6 +25,7 @@ public:
     Masons(Session& session, ProtoWorld& world) : session_(session), world_(world) {}
 
     void step() override;
+    std::span<const Vec2> rebuilt() const { return rebuilt_; }  // the places of those that stand again
 
 private:
     struct Job {
@@ -41,6 +42,7 @@ private:
     Session& session_;
     ProtoWorld& world_;
     std::vector<Job> jobs_;  // one in a settlement
+    std::vector<Vec2> rebuilt_;
     float next_look_s_ = 0;
 };
 

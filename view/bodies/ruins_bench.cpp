@@ -1,4 +1,5 @@
 #include "engine/canvas/gpu.hpp"
+#include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/world_streamer.hpp"
@@ -66,6 +67,31 @@ void draw_ruins(Canvas& canvas, const bench::Arguments& given) {
 }
 
 const bench::Scene scene{"ruins", draw_ruins};
+
+// One tree after the other, each until it is gone from the picture.
+double let_trees_fall() {
+    Offscreen offscreen;
+    Jobs jobs;
+    WorldStreamer streamer(jobs, {.forced_seed = 1});
+    streamer.boot_now();
+    ProtoWorld& world = streamer.world();
+    WorldView view(world);
+    Gpu gpu;
+    Recording recording(gpu);
+    const Camera camera{{0, 0}, 0.8f};
+    Canvas canvas(recording, camera.canvas, 2);
+    view.draw(canvas, camera);
+    std::vector<Vec2i> trees;
+    for (const Prop& prop : world.chunk({0, 0})->dressing.props)
+        if (is_tree(prop.kind)) trees.push_back(tile_of(prop.foot));
+    std::size_t next = 0;
+    return bench::milliseconds([&] {
+        world.sync_trampled({&trees[next++ % trees.size()], 1});
+        view.scenery().look_at(canvas, camera);
+    });
+}
+
+const bench::Measure fall{"world_a_tree_falls", "ms", 0.1, let_trees_fall};
 
 }
 

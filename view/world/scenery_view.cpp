@@ -36,7 +36,7 @@ const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk
     if (is_new) {
         found->second = scene_of(canvas, chunk, pictures_, gate && world_.guarded_entrance_is_open(gate->id),
                                  underground_);
-        let_fall(found->second, ground_of(chunk.key));
+        let_fall(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
     }
     return found->second;
 }
