@@ -49,8 +49,8 @@ public:
         });
         plant_grass();
         plant_lone_trees();
-        for (const Prop& prop : chunk_.dressing.props) block(solid_parts(prop));
         for (const FenRuin& ruin : chunk_.dressing.ruins) block(solid_parts(ruin));
+        std::erase_if(chunk_.dressing.props, [this](const Prop& prop) { return !block(solid_parts(prop)); });
     }
 
 private:
@@ -78,8 +78,22 @@ private:
                     visit(local);
     }
 
-    void block(const std::vector<Rect>& parts) {
+    // Stones may stand in one's way where there is a way around them. Answers whether they can stay.
+    bool block(const std::vector<Rect>& parts) {
+        if (parts.empty()) return true;
+        Rect around;
+        for (const Rect& part : parts) around = joined(around, part);
+        around = around.grown(tile_size);
+        const Vec2i low = tile_of(around.pos) - first_, high = tile_of(around.end()) - first_;
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x)
+                if (!_walkable_tile(chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)))) return false;
+        auto meets = [&](const Rect& built) { return built.overlaps(around); };
+        if (std::ranges::any_of(chunk_.foundations, meets) ||
+            std::ranges::any_of(chunk_.houses, meets, &HousePlan::bounds))
+            return false;
         chunk_.foundations.insert(chunk_.foundations.end(), parts.begin(), parts.end());
+        return true;
     }
 
     bool shelter_stands_at(Vec2i local) const {

@@ -312,13 +312,19 @@ Painting ruined_house(const HouseLook& look) {
         all.push_back(box({-w, y, 0}, {-w + 6, y + 8, high * (1 - 0.8f * gone)}, wall));
         all.push_back(box({w - 6, y, 0}, {w, y + 8, rng.range(6.0f, 13.0f)}, wall));
     }
-    const float hearth = -0.45f * w;
-    all.push_back(box({hearth - 7, -depth + 5, 0}, {hearth + 7, -depth + 17, look.eave + 8}, plinth)
+    const float hearth = -0.45f * w, flue = w > 40 ? 7 : 5;
+    all.push_back(box({hearth - flue, -depth + 5, 0}, {hearth + flue, -depth + 17, look.eave + 4}, plinth)
                       .cut({0.7f, 0, 1}, {hearth, 0, look.eave + 3}));
-    all.push_back(
-        box({-0.2f * w, -0.82f * depth, 5}, {0.74f * w, -0.2f * depth, 300}, roof)  // a piece in one
-            .cut({0.22f, 0.5f, 1}, {0.2f * w, -0.5f * depth, 19})
-            .cut({-0.22f, -0.5f, -1}, {0.2f * w, -0.5f * depth, 14}));
+    auto fallen_roof = [&](Vec3 from, Vec3 to, Vec3 tilt) {
+        const Vec3 middle = (from + to) / 2.0f;
+        all.push_back(box({from.x, from.y, 5}, {to.x, to.y, 300}, roof)
+                          .cut(tilt, middle)
+                          .cut(-tilt, middle - Vec3(0, 0, 5))
+                          .cut({1, 0.35f, 0}, {to.x - 2, middle.y, 0})
+                          .cut({-1, 0.25f, 0}, {from.x + 2, middle.y, 0}));
+    };
+    fallen_roof({-0.24f * w, -0.85f * depth, 16}, {0.4f * w, -0.3f * depth, 22}, {0.2f, 0.55f, 1});
+    fallen_roof({0.28f * w, -0.7f * depth, 12}, {0.88f * w, -0.12f * depth, 14}, {-0.3f, 0.3f, 1});
     for (int i = 0; i < 8; ++i) {  // rafters that fell across one another
         const Vec3 middle{rng.range(-0.65f, 0.75f) * w, rng.range(-0.75f, -0.1f) * depth,
                           rng.range(8.0f, 17.0f)};
@@ -343,16 +349,29 @@ Painting ruined_house(const HouseLook& look) {
 Painting scaffold(const HouseLook& look, int storeys) {
     constexpr int storey = 29, first = 24;
     const float w = look.half + 5, high = static_cast<float>(first + storeys * storey);
-    Painting frame(2 * whole(w) + 16, whole(high) + 20, {whole(w) + 8, whole(high) + 12});
+    Painting frame(2 * whole(w) + 16, whole(high) + 20, {whole(w) + 8, whole(high) + 8});
     Solids all;
-    const Vec3 up{0, 0, 1};
-    for (float x : {-w, 0.1f * w, w}) all.push_back(pole({x, 4, high / 2}, up, 1.6f, high / 2 + 3, 0));
-    for (float z = 15; z < high; z += storey) {
-        all.push_back(box({-w - 4, 3, z}, {w + 4, 8, z + 2.5f}, 1));
-        const float side = static_cast<int>(z) % 2 ? 1.0f : -1.0f;
-        all.push_back(pole({0.55f * w * side, 3, z + 13}, unit({side * 0.8f * w, 0, 26}), 1.1f, 0.5f * w, 0));
-    }
+    for (float x : {-w, 0.12f * w, w}) all.push_back(box({x - 1.5f, 4, 0}, {x + 1.5f, 7, high + 3}, 0));
+    for (float z = 15; z < high; z += storey) all.push_back(box({-w - 4, 3, z}, {w + 4, 9, z + 2.5f}, 1));
     build(frame, all, std::vector<Surface>{timber(ramps::bark, 9), timber(beams, 4)});
+
+    auto beam = [&](Vec2 from, Vec2 to) {
+        const int steps = whole(glm::distance(from, to));
+        for (int i = 0; i <= steps; ++i) {
+            const Vec2 at = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps));
+            frame.put(whole(at.x), whole(at.y), ramps::bark, 4);
+            frame.put(whole(at.x), whole(at.y) + 1, ramps::bark, 2);
+        }
+    };
+    for (int i = 0; i <= storeys; ++i) {
+        const float foot = i == 0 ? 7.0f : 20.0f - static_cast<float>(first + (i - 1) * storey + 7),
+                    side = i % 2 ? -1.0f : 1.0f;
+        beam({-w * side, foot - 2}, {0.12f * w - 12 * side, foot - 20});
+    }
+    const int ladder = whole(0.5f * w);
+    for (int y = 7; y > -high - 2; --y)
+        for (int x = 0; x < 8; ++x)
+            if (x == 0 || x == 7 || y % 4 == 0) frame.put(ladder + x, y, beams, x == 7 ? 2 : 4);
     finish_masonry(frame);
     return frame;
 }

@@ -2,6 +2,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
+#include "engine/canvas/target.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/world/places_bench.hpp"
@@ -51,10 +52,8 @@ void draw_ruins(Canvas& canvas, const bench::Arguments& given) {
     };
     run(0.1);
     if (moment > 0) {
-        Gpu gpu;
-        Recording before(gpu);  // somebody must have seen what falls
-        Canvas unseen(before, canvas.size(), canvas.window_scale());
-        view.draw(unseen, camera, day_s);
+        // Somebody must have seen what falls.
+        canvas.paint(Target(canvas.size()), [&](Canvas& before) { view.draw(before, camera, day_s); });
         ruin(stage, world, site);
         run(moment == 1 ? given.number("after", 0.35) : 4);
     }
