@@ -19,7 +19,9 @@ struct CraterDisk {
         return glm::dot(off, off) <= radius * radius;
     }
     Rect bounds() const { return Rect{at, {0, 0}}.grown(radius); }
-    bool overlaps(const CraterDisk& other) const { return glm::distance(at, other.at) < radius + other.radius; }
+    bool overlaps(const CraterDisk& other) const {
+        return glm::distance(at, other.at) < radius + other.radius;
+    }
     bool operator==(const CraterDisk&) const = default;
 };
 

@@ -40,6 +40,8 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
             added.props_on[index_in_chunk(tile)] = static_cast<std::uint16_t>(i + 1);
     grid_.add(std::move(chunk));
     index_houses();
+    index_rifts();
+    settle_water_in(added.key);
     chunk_loaded.emit(added.key);
 }
 
@@ -47,6 +49,7 @@ void ProtoWorld::remove(Vec2i key) {
     std::unique_ptr<Chunk> removed = grid_.remove(key);
     if (!removed) return;
     index_houses();
+    settle_water_in(key);
     chunk_unloaded.emit(key);
 }
 

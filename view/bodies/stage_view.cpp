@@ -52,6 +52,7 @@ void StageView::frame(const FrameTime& time) {
     storms_.step(seconds);
     terrain_.step(seconds);
     toppling_.step(seconds);
+    crater_fires_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -102,6 +103,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
     terrain_.shine(seen_);
+    crater_fires_.shine(seen_);
     storms_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
@@ -110,7 +112,9 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
         if (auto* rifts = stage_.shown<SpellRiftState>())
-            for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
+            for (const SpellRift& rift : rifts->rows)
+                if (ground_.is_ready_at(spell_rift::bounds(rift).center())) draw_spell_rift(canvas, rift);
+        crater_fires_.draw(canvas, seen_);
         terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);

@@ -5,6 +5,7 @@
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/cast_signatures.hpp"
+#include "view/effects/crater_fires.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/hurt_edge.hpp"
@@ -48,6 +49,7 @@ private:
     WarningsView warnings_;
     FieldsView fields_{stage_};
     TerrainArt terrain_{stage_, world_};
+    CraterFires crater_fires_{stage_, world_};
     ThundercrestCast storms_{stage_};
     Toppling toppling_{stage_, ground_, world_.scenery()};
     LootFlight loot_{stage_};

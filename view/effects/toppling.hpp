@@ -16,13 +16,14 @@ public:
 
 private:
     void prop(Vec2i tile, int push);
+    void burn(const MeteorCraterEvent& crater);
     void play(Vec2 foot, Collapse::Source how);
 
     const ProtoWorld& world_;
     SceneryView& scenery_;
     Collapse collapse_;
     Rect seen_;  // in the last picture
-    std::array<Connection, 2> heard_;
+    std::array<Connection, 3> heard_;
 };
 
 }

@@ -103,7 +103,10 @@ public:
         for (const Prop& prop : dressing.props) {
             const std::size_t first = pieces_.size();
             grow(prop);
-            for (std::size_t i = first; i < pieces_.size(); ++i) pieces_[i].prop = &prop;
+            for (std::size_t i = first; i < pieces_.size(); ++i) {
+                pieces_[i].prop = &prop;
+                pieces_[i].grows = i > first;  // what keeps it company
+            }
         }
         const std::size_t low_ones = pieces_.size();
         for (const LowGrowth& low : dressing.undergrowth)

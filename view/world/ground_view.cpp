@@ -49,6 +49,7 @@ void GroundView::forget(const Rect& area) {
 
 void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     std::vector<Quad> missing;
+    std::vector<CraterArt::Piece> pieces;
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
             Vec2i cell{x, y};
@@ -56,6 +57,7 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
             if (held && held->cell == cell) continue;
             held = {cell, land_.waters_in(area_of(cell))};
             constexpr Vec2 size(cell_size);
+            pieces.push_back({area_of(cell), Vec2(slot_of(cell)) * size});
             Vec2 place = LandMap::wrapped(area_of(cell)).pos;
             missing.push_back(
                 {Transform::move(Vec2(slot_of(cell)) * size + size * 0.5f) * Transform::scale(size),
@@ -65,7 +67,12 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     if (missing.empty()) return;
     Picture surfaces = picture("ground/surfaces");
     canvas.paint(
-        *laid_, [&](Canvas& into) { into.quads(ground_, missing, surfaces); }, std::nullopt);
+        *laid_,
+        [&](Canvas& into) {
+            into.quads(ground_, missing, surfaces);
+            craters_.paint(into, land_.craters(), pieces);
+        },
+        std::nullopt);
     canvas.paint(
         *shores_, [&](Canvas& into) { into.quads(shore_, missing); }, std::nullopt);
 }

@@ -23,6 +23,7 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
+    std::span<const CraterDisk> craters() const { return world_.craters().all(); }
     bool is_underground() const { return dungeon_ != nullptr; }
     struct Waters {
         bool cold = false, molten = false;

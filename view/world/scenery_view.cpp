@@ -46,11 +46,10 @@ void SceneryView::let_fall(ChunkScene& scene, const Rect& area) const {
     const MeteorCraters& craters = world_.craters();
     const Rect around = area.grown(0.01f);
     for (ChunkScene::Piece& piece : scene.pieces) {
-        const Vec2 foot = piece.prop ? piece.prop->foot : piece.foot;
-        if (!around.contains(foot)) continue;
-        const bool gone = piece.house  ? world_.is_ruined(*piece.house) != piece.ruin
-                          : piece.prop ? !world_.stands(*piece.prop)
-                                       : piece.grows && craters.disturbed(foot);
+        if (!around.contains(piece.foot) && !(piece.prop && around.contains(piece.prop->foot))) continue;
+        const bool gone = (piece.house && world_.is_ruined(*piece.house) != piece.ruin) ||
+                          (piece.prop && !world_.stands(*piece.prop)) ||
+                          (piece.grows && craters.disturbed(piece.foot));
         if (piece.gone == gone) continue;
         piece.gone = gone;
         if (piece.shadow >= 0) scene.shadows.show_sprite(piece.shadow, !gone);
