@@ -12,14 +12,15 @@ constexpr std::array<Color, 4> number_colours{Color(0xff9353), Color(0xb7eaff), 
 constexpr float refresh_s = 0.1f;
 
 bool is_sound(const TerrainTouch& touch) {
-    auto is_length = [](float length) { return std::isfinite(length) && length >= 0; };
-    return !touch.points.empty() && std::isfinite(touch.points[0].x) && std::isfinite(touch.points[0].y) &&
-           is_length(touch.radius) && is_length(touch.damage);
+    constexpr float widest = 512;
+    auto is_place = [](Vec2 at) { return std::isfinite(at.x) && std::isfinite(at.y); };
+    return !touch.points.empty() && std::ranges::all_of(touch.points, is_place) && touch.radius >= 0 &&
+           touch.radius <= widest && std::isfinite(touch.damage) && touch.damage >= 0;
 }
 
 }
 
-ElementalTerrain::ElementalTerrain(ProtoWorld& world)
+ElementalTerrain::ElementalTerrain(ProtoWorld& world, Sky sky)
     : world_(world),
       rules_({.feeds_fire =
                   [&world](Vec2 at) {
@@ -27,7 +28,8 @@ ElementalTerrain::ElementalTerrain(ProtoWorld& world)
                       return (tile == Tile::grass || tile == Tile::forest) && world.is_walkable(at);
                   },
               .rains =
-                  [this](Vec2 at) {
+                  [this, sky](Vec2 at) {
+                      if (sky == Sky::none) return false;
                       const int phase = FrontierWeather::phase(stage().step_count);
                       return FrontierWeather::sky(world_.biome_at(at), phase) == FrontierWeather::Front::rain;
                   }}) {}
@@ -45,25 +47,20 @@ void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
     for (const Meeting& meeting : meetings)
         if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
     hurt([&](Vec2 place) { return QfElementalTerrain::harm_of(meetings, place); });
+    if (!meetings.empty()) stage().tell(ElementsMet{meetings});
     until_shown_ = 0;
-    if (meetings.empty()) return;
-    ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
-    surfaces.serial = ++casts_;
-    surfaces.meetings = meetings;
-    meetings_left_ = ElementalSurfaces::meeting_s;
 }
 
 void ElementalTerrain::step() {
     if (rules_.empty() && !stage().shown<ElementalSurfaces>()) return;
-    meetings_left_ = std::max(meetings_left_ - Body::step_s, 0.0f);
     if (rules_.tick(Body::step_s)) hurt([this](Vec2 place) { return rules_.harm_at(place); });
-    if (rules_.empty() && meetings_left_ == 0) return stage().hide<ElementalSurfaces>();
+    if (rules_.empty()) return stage().hide<ElementalSurfaces>();
     until_shown_ -= Body::step_s;
     if (until_shown_ > 0) return;
     until_shown_ = refresh_s;
     ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
+    surfaces.revision = ++revision_;
     rules_.show(surfaces);
-    if (meetings_left_ == 0) surfaces.meetings.clear();
 }
 
 template <class HarmAt>

@@ -10,7 +10,8 @@ namespace qf {
 // the creatures' side. Whatever a cast breaks for good has to be broken before this hears of it.
 class ElementalTerrain : public Encounter {
 public:
-    explicit ElementalTerrain(ProtoWorld& world);
+    enum class Sky : std::uint8_t { none, open };  // underground it never rains
+    ElementalTerrain(ProtoWorld& world, Sky sky);
 
     void terrain_touched(const TerrainTouch& touch) override;
     void step() override;
@@ -21,8 +22,8 @@ private:
 
     ProtoWorld& world_;
     QfElementalTerrain rules_;
-    float until_shown_ = 0, meetings_left_ = 0;  // seconds
-    int casts_ = 0;                              // that made elements meet
+    float until_shown_ = 0;  // seconds
+    int revision_ = 0;
 };
 
 }

@@ -94,7 +94,8 @@ void Hunt::open_encounters() {
         stage_.open(std::make_unique<Masons>(session_, world()));
     }
     stage_.open(std::make_unique<SpellImpacts>(session_, world(), wild));
-    stage_.open(std::make_unique<ElementalTerrain>(world()));
+    stage_.open(std::make_unique<ElementalTerrain>(
+        world(), wild ? ElementalTerrain::Sky::open : ElementalTerrain::Sky::none));
     if (wild) people_the_wilds();
     if (plan_.mode == HuntMode::open) stage_.open(std::make_unique<Sights>(*player_, world(), drops));
     if (plan_.keeps_place)

@@ -148,8 +148,8 @@ void QfElementalTerrain::run_on(GridKey from, Cell& flame) {
     const float damage = flame.damage;
     for (Vec2i way : neighbours) {
         const GridKey next = Vec2i(from) + way;
-        if (cells_.contains(next) || _speck(next.x, next.y, 23) < 0.2 ||
-            !land_.feeds_fire(surface_center(next)) ||
+        const bool frays = runs == 0 && _speck(next.x, next.y, 23) < 0.4;
+        if (frays || cells_.contains(next) || !land_.feeds_fire(surface_center(next)) ||
             std::ranges::any_of(blazes_, [&](const Blaze& blaze) { return blaze.fire.burns(next); }))
             continue;
         lay(next, {.kind = SurfaceKind::flame, .damage = damage, .runs = runs}, flame_s * 0.7);
@@ -206,8 +206,7 @@ void QfElementalTerrain::conduct(const Cells& struck, float damage, std::vector<
     std::vector<GridKey> way;
     std::set<GridKey> charged;
     auto charge = [&](GridKey at) {
-        if (charged.size() < ElementalSurfaces::most_meetings && is_wet(at) && charged.insert(at).second)
-            way.push_back(at);
+        if (charged.size() < ElementsMet::most && is_wet(at) && charged.insert(at).second) way.push_back(at);
     };
     for (GridKey at : struck) charge(at);
     for (std::size_t i = 0; i < way.size(); ++i) {
@@ -324,7 +323,6 @@ GroundHarm QfElementalTerrain::harm_of(std::span<const Meeting> meetings, Vec2 p
 }
 
 void QfElementalTerrain::show(ElementalSurfaces& surfaces) const {
-    ++surfaces.revision;
     surfaces.cells.clear();
     for (const auto& [at, cell] : cells_)
         surfaces.cells.push_back({surface_center(at), cell.kind, share_left(now_, cell.since, cell.until)});

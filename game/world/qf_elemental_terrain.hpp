@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/encounter.hpp"
+#include "game/stage/happenings.hpp"
 #include "game/world/surfaces.hpp"
 
 #include <array>

@@ -59,39 +59,19 @@ struct MeteorFire {
     bool burns(Vec2i cell) const { return holds(cell) && mask[index(cell)]; }
 };
 
-// Where the elements met. Only the middle three are seen: a gale and a burn have a look of their own.
-WORDS(MeetingKind, burn, conduction, rock_lift, gale, steam);
-
-struct Meeting {
-    Vec2 at{0, 0};
-    float reach = 0, damage = 0;
-    MeetingKind kind = MeetingKind::steam;
-    static void fields(auto& field, auto& meeting) {
-        field("at", meeting.at);
-        field("reach", meeting.reach, between(0, 512));
-        field("damage", meeting.damage, between(0, 1e9));
-        field("kind", meeting.kind);
-    }
-};
-
 // All that lies on a stage's ground. Whoever rules over it shows it there; nothing is shown while all is
 // plain.
 struct ElementalSurfaces {
-    static constexpr std::size_t most_cells = 4096, most_vortices = 8, most_fires = 8, most_meetings = 1024;
-    static constexpr float meeting_s = 0.32f;  // for so long the last ones are shown
+    static constexpr std::size_t most_cells = 4096, most_vortices = 8, most_fires = 8;
 
     int revision = 0;  // grows with every change
     std::vector<Surface> cells;
     std::vector<Vortex> vortices;
     std::vector<MeteorFire> fires;
-    std::vector<Meeting> meetings;  // of the last cast that caused any
-    int serial = 0;                 // of that cast
     static void fields(auto& field, auto& surfaces) {
         field("revision", surfaces.revision);
         field("cells", surfaces.cells, at_most(most_cells));
         field("vortices", surfaces.vortices, at_most(most_vortices));
-        field("meetings", surfaces.meetings, at_most(most_meetings));
-        field("serial", surfaces.serial);
     }
 };
 

@@ -47,9 +47,9 @@ struct Show {
         : streamer(jobs, {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given, meadow)}),
           stage((streamer.boot_now(), streamer.world()), HuntHost::none(), given.seed()),
           middle(streamer.world().resume_point(bench::wanted_place(given, meadow))) {
-        stage.open(std::make_unique<ElementalTerrain>(streamer.world()));
+        stage.open(std::make_unique<ElementalTerrain>(streamer.world(), ElementalTerrain::Sky::open));
         for (int i = 0; i < moments; ++i) {
-            auto foe = make_creature("fen_boar");
+            auto foe = make_creature("stalker");
             foe->place = place(i) + Vec2(24, 10);
             foe->intent = Intent();
             foe->hp = foe->max_hp = 1e5f;

@@ -7,7 +7,6 @@
 #include "view/world/world_view.hpp"
 
 #include <map>
-#include <set>
 
 namespace qf {
 
@@ -15,19 +14,16 @@ namespace qf {
 // the elements meet. Burning craters have a look of their own.
 class TerrainArt {
 public:
-    TerrainArt(const Stage& stage, WorldView& world);
+    TerrainArt(Stage& stage, WorldView& world);
 
     void step(float seconds);
     void shine(Rect seen) const;
     void draw(Canvas& canvas, Rect seen) const;
 
-    static void draw_rock_lift(Canvas& canvas, Vec2 at, float radius, float fade);
-    static void draw_steam(Canvas& canvas, Vec2 at, float radius, float fade);
-
     struct Flame {
         Vec2 at;
-        float strength;
-        int seed;
+        float strength = 0;
+        int seed = 0;  // so that no two burn alike
     };
 
 private:
@@ -35,11 +31,14 @@ private:
         Vec2 at{0, 0};
         float flames = 0;
     };
+    struct Flash {
+        Meeting meeting;
+        float left = 1;  // 1 fresh, 0 gone
+    };
 
     void take(const ElementalSurfaces& surfaces);
     void color_flowers(const ElementalSurfaces& surfaces);
     void flash(std::span<const Meeting> meetings);
-    void charge(float current);
     void draw_flames(Canvas& canvas, const Rect& near) const;
 
     const Stage& stage_;
@@ -48,15 +47,16 @@ private:
     std::array<std::array<Picture, 8>, 4> ground_fire_;
     std::array<Picture, 6> low_flames_, high_flames_;
 
-    int revision_ = 0, serial_ = 0;
-    float clock_ = 0, flash_s_ = 0;
-    std::vector<Quad> plain_;  // water, ice, ash
+    int revision_ = 0;
+    float clock_ = 0;
+    std::vector<Quad> squares_;  // of all but rocks
     std::vector<Vec2> rocks_;
     std::vector<Flame> flames_;
     std::vector<Glow> glows_;
     std::vector<Vortex> vortices_;
-    std::vector<Meeting> flashes_;
-    std::set<GridKey> charged_;
+    std::vector<Flash> flashes_;
+    std::map<GridKey, float> currents_;  // what is left of the lightning in the water
+    Connection met_;
 };
 
 }

@@ -26,7 +26,9 @@ struct Cave : ProtoWorld {
 
 class ElementalTerrainTest : public testing::Test {
 protected:
-    ElementalTerrainTest() { stage.open(std::make_unique<ElementalTerrain>(cave)); }
+    ElementalTerrainTest() {
+        stage.open(std::make_unique<ElementalTerrain>(cave, ElementalTerrain::Sky::none));
+    }
 
     Dummy& stand(Vec2 at) { return stage.add(std::make_unique<Dummy>(at)); }
     void cast(std::string_view id, float radius, float damage = 100, Vec2 aside = {0, 0}) {
