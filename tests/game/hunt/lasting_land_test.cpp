@@ -22,7 +22,8 @@ protected:
     void go_to(Vec2 at) {
         hunt->player().teleport(at);
         const double until = clock::seconds() + 60;
-        while (!hunt->world().is_ready_at(at) && clock::seconds() < until) {
+        while (!hunt->world().chunks_ready(chunk_of(at - 100.0f), chunk_of(at + 100.0f)) &&
+               clock::seconds() < until) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             hunt->step(Body::step_s);
         }
