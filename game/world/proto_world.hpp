@@ -6,6 +6,7 @@
 #include "game/world/chunk_grid.hpp"
 #include "game/world/guarded_grounds.hpp"
 #include "game/world/meteor_craters.hpp"
+#include "game/world/palecrown_trail.hpp"
 #include "game/world/recent_places.hpp"
 #include "game/world/spell_rifts.hpp"
 #include "game/world/world_window.hpp"
@@ -38,7 +39,7 @@ public:
         Vec2 point;
     };
     const std::vector<RegionalRoute>& regional_routes() const { return routes_; }
-    const std::optional<PalecrownTrailRecord>& palecrown_trail() const { return trail_; }
+    const std::optional<PalecrownTrail>& palecrown_trail() const { return trail_; }
     const std::optional<MarketHamletRecord>& market_hamlet() const { return market_hamlet_; }
     const std::optional<FrontierTownRecord>& town_site() const { return town_site_; }
 
@@ -97,6 +98,10 @@ public:
     bool air_path_clear(Vec2 from, Vec2 to) const final;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
+    Vec2 ground_stride(Vec2 at, Vec2 step) const final {
+        return trail_ ? trail_->ground_stride(at, step) : step;
+    }
+    float flight_relief(Vec2 at) const final { return trail_ ? trail_->flight_relief(at) : 0; }
     Vec2 resume_point(Vec2 at) const final;
     bool near_thin_walls(Vec2 at) const final { return near_house(at) != nullptr; }
     Biome biome_at(Vec2 at) const final { return biome_for_chunk(chunk_of(at)); }
@@ -149,7 +154,7 @@ private:
     RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{1024};  // tiles; squares of 8 pixels
     ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
-    std::optional<PalecrownTrailRecord> trail_;
+    std::optional<PalecrownTrail> trail_;
     std::optional<MarketHamletRecord> market_hamlet_;
     std::optional<FrontierTownRecord> town_site_;
 };

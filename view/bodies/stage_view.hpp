@@ -28,6 +28,7 @@ public:
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
     const ProtoFx& fx() const { return fx_; }
+    const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
 private:
     void set_quality(EffectsQuality quality);
@@ -35,13 +36,16 @@ private:
     void draw_ghosts(Canvas& canvas) const;
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
+    void look_up(float seconds, Vec2 from);
 
     Stage& stage_;
     ProtoWorld& ground_;
     BodyId watched_;
     EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
+    float until_sky_s_ = 0;
 
+    Jobs& jobs_;
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
     ProtoFx fx_{stage_};
