@@ -4,6 +4,8 @@
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/encounters/elemental_terrain.hpp"
 #include "game/encounters/lava.hpp"
+#include "game/encounters/masons.hpp"
+#include "game/encounters/ruins.hpp"
 #include "game/encounters/sights.hpp"
 #include "game/encounters/spell_impacts.hpp"
 #include "game/encounters/temple_encounter.hpp"
@@ -87,6 +89,10 @@ void Hunt::open_encounters() {
         session_, *player_, Retinue::Ground{.wild = wild && !army, .fetches_loot = !army}));
     stage_.open(std::make_unique<Snares>(session_, *player_, *retinue_));
     stage_.open(std::make_unique<Lava>());
+    if (wild) {  // what breaks is broken before anything burns there
+        stage_.open(std::make_unique<Ruins>(session_, world()));
+        stage_.open(std::make_unique<Masons>(session_, world()));
+    }
     stage_.open(std::make_unique<SpellImpacts>(session_, world(), wild));
     stage_.open(std::make_unique<ElementalTerrain>(
         world(), wild ? ElementalTerrain::Sky::open : ElementalTerrain::Sky::none));

@@ -17,6 +17,8 @@ void ProtoWorld::restore(const SeedMarks& marks) {
     for (const auto& [x, y] : marks.trampled) trampled_.add({x, y});
     for (const auto& [x, y, radius] : marks.meteor_craters)
         craters_.add({Vec2(x, y), static_cast<float>(radius)});
+    ruined_ = marks.shelter_ruins;
+    index_houses();
     for (const auto& chunk : chunks()) {
         refresh_ground(*chunk);
         settle_water_in(chunk->key);
@@ -172,6 +174,28 @@ void ProtoWorld::sync_trampled(std::span<const Vec2i> tiles) {
 void ProtoWorld::lift_terrain_rock(Vec2 at) {
     lifted_rocks_.add(house_cell(at));
     growth_changed.emit(Rect{at, {0, 0}}.grown(8));
+}
+
+// In squares of 8 pixels, row by row. Whoever needs a disk looks again.
+std::vector<Vec2> ProtoWorld::terrain_rocks(Vec2 at, float radius) const {
+    constexpr float cell = 8, farthest = 96;
+    const float reach = glm::clamp(radius, 0.0f, farthest) + cell;
+    const Vec2i low = house_cell(at - reach), high = house_cell(at + reach);
+    std::vector<Vec2> rocks;
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x) {
+            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell;
+            const Prop* prop = prop_on(tile_of(middle));
+            if (prop && prop->loose && house_cell(prop->foot) == Vec2i(x, y) && stands(*prop))
+                rocks.push_back(middle);
+        }
+    return rocks;
+}
+
+const Prop* ProtoWorld::prop_on(Vec2i tile) const {
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    const int which = here ? here->props_on[index_in_chunk(tile)] : 0;
+    return which > 0 ? &here->dressing.props[static_cast<std::size_t>(which - 1)] : nullptr;
 }
 
 bool ProtoWorld::stands(const Prop& prop) const {

@@ -113,11 +113,13 @@ struct Chunk : WorldChunkRecord {
 
     std::array<std::optional<Biome>, 9> countries;  // its own and those around it, row by row
 
-    std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
-    Dressing dressing;                  // what stands on the ground and blocks nobody
+    std::optional<Vec2i> trail_center;                 // tile in the middle of its small settlement
+    Dressing dressing;                                 // what stands on the ground and blocks nobody
+    std::array<std::uint16_t, chunk_area> props_on{};  // for each tile: 1 + which prop stands there, or 0
     std::vector<HousePlan> houses;
-    std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
-    std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into
+    std::vector<Rect> foundations;       // of what can't be entered; solid to walkers and bolts
+    std::uint64_t house_cells = 0;       // which of its 8 x 8 squares of 128 pixels a house reaches into
+    std::uint64_t foundation_cells = 0;  // ...or a foundation
     MapBlock map_block{};
 
     std::vector<Rect> rifts;               // gashes that reach into it
@@ -125,7 +127,7 @@ struct Chunk : WorldChunkRecord {
 
     // Only its tiles count.
     bool is_plain() const {
-        return house_cells == 0 && foundations.empty() && rifts.empty() && crater_water.empty();
+        return house_cells == 0 && foundation_cells == 0 && rifts.empty() && crater_water.empty();
     }
     // -1 where no crater has changed the water. A lake that only lost some of it stays a lake.
     int crater_depth_mm(std::size_t tile) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
+#include "game/career/world_marks.hpp"
 #include "game/stage/world_queries.hpp"
 #include "game/world/chunk_grid.hpp"
 #include "game/world/guarded_grounds.hpp"
@@ -56,17 +57,29 @@ public:
     void open_rift(const SpellRift& rift);                  // the oldest closes when there are too many
     void sync_spell_rifts(const SpellRiftState& received);  // a guest, its host's
     const SpellRiftState& spell_rift_snapshot() const { return rifts_; }
+    std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const;  // loose ones that still lie around it
     const MeteorCraters& craters() const { return craters_; }
     const RecentPlaces& trampled() const { return trampled_; }
-    bool stands(const Prop& prop) const;  // false: flattened, lifted or buried
+    bool stands(const Prop& prop) const;    // false: flattened, lifted or buried
+    const Prop* prop_on(Vec2i tile) const;  // also one that does not
 
     // Where the ground may tear around an impact, and nobody stands: nothing where it is built on.
     std::optional<SpellRift> place_for_rift(const CraterDisk& impact, Vec2 axis,
                                             std::span<const Vec2> occupants) const;
 
     // What is there to be seen in an area is not what it was. These are cheap: they rebuild no chunk.
-    Signal<const Rect&> growth_changed;  // trees, rocks and grass: fallen, or back
+    Signal<const Rect&> growth_changed;  // trees, rocks, grass and houses: fallen, or back
     Signal<const Rect&> ground_changed;  // the ground itself, and the water on it
+
+    // --- houses that fall, and are built again (ruined_houses.cpp) ---
+    static constexpr double rebuild_s = 48;                        // of somebody's work
+    const ShelterRuins& ruined_houses() const { return ruined_; }  // by their key, and the work done on them
+    bool is_ruined(const HousePlan& house) const { return ruined_.contains(house.key); }
+    const HousePlan* house(Vec2i key) const;            // also one that lies in ruins; null: not loaded
+    bool apply_house_ruin(Vec2i key, double work = 0);  // false: it lay there already
+    bool work_on_house(Vec2i key, double seconds);      // true: it stands again
+    void restore_house(Vec2i key);
+    Signal<const HousePlan&> house_changed;  // it fell, or stands again
 
     // --- queries ---
     bool is_walkable(Vec2 at) const final;
@@ -102,9 +115,6 @@ public:
     // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
-    // Rocks that a whirlwind can lift.
-    virtual std::vector<Vec2> terrain_rocks(Vec2 /*at*/, float /*radius*/) const { return {}; }
-
     // --- the camera ---
     // What of a view is ready to be shown.
     virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;
@@ -128,6 +138,7 @@ private:
     std::vector<MeteorCrater> scars_below_rifts() const;
     bool may_tear(const Rect& gap) const;
     void index_houses();
+    void house_fell_or_rose(Vec2i key);
     const HousePlan* house_where(Vec2 at, bool (*holds)(const HousePlan&, Vec2)) const;
     bool on_foundation(Vec2 at) const;
     std::optional<Vec2> nearest_walkable(Vec2 at) const;
@@ -141,6 +152,7 @@ private:
     MeteorCraters craters_;
     SpellRiftState rifts_;
     RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{1024};  // tiles; squares of 8 pixels
+    ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrail> trail_;
     std::optional<MarketHamletRecord> market_hamlet_;

@@ -10,12 +10,6 @@ Tile ProtoWorld::tile_at(Vec2 at) const {
     return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
 }
 
-bool ProtoWorld::on_foundation(Vec2 at) const {
-    const Chunk* here = chunk(chunk_of(at));
-    return here && std::any_of(here->foundations.begin(), here->foundations.end(),
-                               [&](const Rect& foundation) { return foundation.contains(at); });
-}
-
 bool ProtoWorld::is_walkable(Vec2 at) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
@@ -141,7 +135,8 @@ std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radiu
         for (const Rect& foundation : chunk->foundations)
             if (foundation.overlaps(bounds)) foundations.push_back(foundation);
         for (const HousePlan& house : chunk->houses)
-            if (house.bounds.overlaps(bounds) || house.porch.overlaps(bounds)) houses.push_back(house);
+            if (!is_ruined(house) && (house.bounds.overlaps(bounds) || house.porch.overlaps(bounds)))
+                houses.push_back(house);
     }
     return [=](Vec2 point) {
         for (const HousePlan& house : houses)

@@ -1,12 +1,21 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
+#include "view/bodies/resident.hpp"
 #include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
 namespace {
+
+void draw_masons(Canvas& canvas, const MasonsAtWork& masons, const Program* lit) {
+    auto scope = canvas.push();
+    canvas.program(lit);
+    for (const Mason& mason : masons.all)
+        draw_resident(canvas, {.role = "forge", .at = mason.at, .beat = std::fmod(mason.hammers, 1.0f)});
+}
 
 WorldView view_of(ProtoWorld& world) {
     auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
@@ -43,6 +52,7 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     storms_.step(seconds);
     terrain_.step(seconds);
+    toppling_.step(seconds);
     crater_fires_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
@@ -128,6 +138,9 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
         bodies_.draw(canvas, share_);
+        toppling_.draw(canvas, seen_);
+        if (auto* masons = stage_.shown<MasonsAtWork>())
+            draw_masons(canvas, *masons, world_.scenery().program());
         draw_ghosts(canvas);
         draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);

@@ -14,6 +14,7 @@
 #include "view/effects/proto_motes.hpp"
 #include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
+#include "view/effects/toppling.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -54,6 +55,7 @@ private:
     TerrainArt terrain_{stage_, world_};
     CraterFires crater_fires_{stage_, world_};
     ThundercrestCast storms_{stage_};
+    Toppling toppling_{stage_, ground_, world_.scenery()};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};

@@ -158,8 +158,13 @@ private:
                 add(pictures_.fixture(fixture, chunk_.biome), fixture.foot, {.hides = true},
                     Vec2(fixture.scale));
         for (const HousePlan& house : chunk_.houses)
-            add(pictures_.house(house.front, country_at(chunk_, house.front.place)), house.front.place,
-                {.hides = true}, Vec2(house.front.scale));
+            for (bool ruin : {false, true}) {
+                const HouseFront& front = house.front;
+                const Biome country = country_at(chunk_, front.place);
+                add(ruin ? pictures_.ruin_of(front, country) : pictures_.house(front, country), front.place,
+                    {.hides = true}, Vec2(front.scale));
+                pieces_.back().house = &house, pieces_.back().ruin = ruin;
+            }
         for (const Furniture& piece : chunk_.dressing.yards)
             if (!lies_flat(piece.kind))
                 add(pictures_.of(country_at(chunk_, piece.foot)).furnishing(piece.kind), piece.foot);

@@ -32,6 +32,9 @@ public:
     };
     void show_flower_surfaces(std::span<const Surface> surfaces);
 
+    // What stands or stood there, as it was drawn; null where nobody has looked yet.
+    const ChunkScene::Piece* piece_at(Vec2 foot) const;
+
     void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
 
 private:
@@ -40,6 +43,7 @@ private:
     const Picture& flowers_at(Vec2 foot) const;
     void draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const;
     void draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene, const Rect& seen) const;
+    void draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
     ProtoWorld& world_;
