@@ -1,5 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
+#include "view/sound/craft_sounds.hpp"
 #include "view/sound/recipes.hpp"
 #include "view/sound/sfx.hpp"
 #include "view/sound/takes.hpp"
@@ -29,6 +30,9 @@ static std::vector<NamedSound> all_sounds() {
     add("storm_charge", ProtoSfx::storm_charges());
     add("storm_impact", ProtoSfx::storm_impacts());
     add("storm_triple", ProtoSfx::storm_triple_impacts());
+    all.push_back({"anvil_struck", ProtoSfx::anvil_struck()});
+    all.push_back({"steel_refused", ProtoSfx::steel_refused()});
+    all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         std::string_view id = word_of(biome);
