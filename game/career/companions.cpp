@@ -11,12 +11,20 @@ namespace qf::companions {
 
 bool can_carry_more(const Companions& companions) { return companions.pets.size() < max_pets; }
 
-PetRecord* find(Companions& companions, std::int64_t uid) {
-    for (auto* list : {&companions.pets, &companions.stables}) {
+bool follows(const Companions& companions, std::int64_t uid) {
+    return std::ranges::find(companions.pets, uid, &PetRecord::uid) != companions.pets.end();
+}
+
+const PetRecord* find(const Companions& companions, std::int64_t uid) {
+    for (const auto* list : {&companions.pets, &companions.stables}) {
         auto pet = std::ranges::find(*list, uid, &PetRecord::uid);
         if (pet != list->end()) return &*pet;
     }
     return nullptr;
+}
+
+PetRecord* find(Companions& companions, std::int64_t uid) {
+    return const_cast<PetRecord*>(find(std::as_const(companions), uid));
 }
 
 // --- a new companion ---
@@ -95,6 +103,22 @@ std::optional<PetRecord> adopt(Companions& companions, PetRecord pet) {
     }
     companions.pets.push_back(std::move(pet));
     return sent_home;
+}
+
+static bool move_pet(std::vector<PetRecord>& from, std::vector<PetRecord>& to, std::int64_t uid) {
+    auto pet = std::ranges::find(from, uid, &PetRecord::uid);
+    if (pet == from.end()) return false;
+    to.push_back(std::move(*pet));
+    from.erase(pet);
+    return true;
+}
+
+bool send_home(Companions& companions, std::int64_t uid) {
+    return move_pet(companions.pets, companions.stables, uid);
+}
+
+bool take_along(Companions& companions, std::int64_t uid) {
+    return can_carry_more(companions) && move_pet(companions.stables, companions.pets, uid);
 }
 
 // --- eggs ---

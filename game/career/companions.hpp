@@ -26,7 +26,9 @@ namespace companions {
 
 inline constexpr std::size_t max_pets = 3;
 bool can_carry_more(const Companions& companions);
+bool follows(const Companions& companions, std::int64_t uid);
 PetRecord* find(Companions& companions, std::int64_t uid);  // carried or stabled; null where there is none
+const PetRecord* find(const Companions& companions, std::int64_t uid);
 
 // A companion made from a body that was caught or hatched; none: content knows nothing that it could do.
 std::optional<PetRecord> roll_pet(const CaptureProfile& profile, Rng& rng);
@@ -38,6 +40,11 @@ EggClaim claim_hunt_egg(HunterState& hunter, const PetRecord& egg);
 
 // Three follow at most: for another one, whoever has followed longest goes to the stables, and is given back.
 std::optional<PetRecord> adopt(Companions& companions, PetRecord pet);
+
+// Between those who follow and those in the stables, as they are. False: there is no such companion on the
+// other side, or no room for it.
+bool send_home(Companions& companions, std::int64_t uid);
+bool take_along(Companions& companions, std::int64_t uid);
 
 Bilingual name_of(const PetRecord& pet);  // the player's own, else that of its kind
 std::string companion_name(const PetRecord& pet);

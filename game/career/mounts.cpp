@@ -67,6 +67,12 @@ void grant_mount(Mounts& mounts, MountRecord mount) {
     mounts.mounts.push_back(std::move(mount));
 }
 
+bool select_mount(Mounts& mounts, std::int64_t uid) {
+    if (std::ranges::find(mounts.mounts, uid, &MountRecord::uid) == mounts.mounts.end()) return false;
+    mounts.active_mount = uid;
+    return true;
+}
+
 bool mount_prerequisites_met(const HunterState& hunter, std::string_view key) {
     const MountProfile* profile = HuntMounts::profile(key);
     if (!profile || hunter.level < profile->min_level) return false;

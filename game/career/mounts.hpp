@@ -74,6 +74,7 @@ namespace mounts {
 bool owns_mount(const Mounts& mounts, std::string_view key);
 const MountRecord* active_mount_data(const Mounts& mounts);  // none: the hunter walks
 void grant_mount(Mounts& mounts, MountRecord mount);         // the first one is ridden at once
+bool select_mount(Mounts& mounts, std::int64_t uid);         // to be ridden from now on
 
 bool mount_prerequisites_met(const HunterState& hunter, std::string_view key);
 bool can_buy_mount(const HunterState& hunter, std::string_view key);

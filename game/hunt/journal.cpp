@@ -73,10 +73,22 @@ std::string_view Journal::remove_hunt_waypoint(int index) {
     return deeds::remove_hunt_waypoint(session_, world_.hunt_seed(), index);
 }
 
-std::string_view Journal::track_hunt_region(Biome region, std::string_view label) {
+const ProtoWorld::RegionalRoute* Journal::route_to(Biome region) const {
     const auto& routes = world_.regional_routes();
     const auto route = std::ranges::find(routes, region, &ProtoWorld::RegionalRoute::biome);
-    if (route == routes.end()) return "hunt_waypoint_save_error";
+    return route == routes.end() ? nullptr : &*route;
+}
+
+std::string Journal::way_to(Biome region) const {
+    const ProtoWorld::RegionalRoute* route = route_to(region);
+    if (!route) return "";
+    const std::optional<Vec2> spawn = HuntWaypoints::position(waypoints(), HuntWaypoints::spawn_target);
+    return HuntWaypoints::bearing(spawn.value_or(world_.spawn_point()), route->point, tile_size);
+}
+
+std::string_view Journal::track_hunt_region(Biome region, std::string_view label) {
+    const ProtoWorld::RegionalRoute* route = route_to(region);
+    if (!route) return "hunt_waypoint_save_error";
     const std::vector<WaypointPin>& pins = waypoints().pins;
     const auto pin = std::ranges::find_if(
         pins, [&](const WaypointPin& known) { return Vec2(known.x, known.y) == route->point; });

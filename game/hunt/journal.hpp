@@ -25,6 +25,8 @@ public:
     std::string_view mark_hunt_waypoint(std::string_view label);  // where the hunter stands
     std::string_view target_hunt_waypoint(int index);
     std::string_view remove_hunt_waypoint(int index);
+    HuntSeed seed() const { return world_.hunt_seed(); }
+    std::string way_to(Biome region) const;  // "812 m north": from where hunts begin; "": not in this world
     std::string_view track_hunt_region(Biome region, std::string_view label);  // the way to a far country
     std::string_view travel_to_hunt_waypoint(int index);
 
@@ -34,6 +36,7 @@ public:
     std::optional<Vec2> next_arrival() const;
 
 private:
+    const ProtoWorld::RegionalRoute* route_to(Biome region) const;  // none: it doesn't lie in this world
     bool knows_this_refuge() const;
     bool leads_from_refuge_to_refuge(Vec2 to) const;
     bool threatened(Vec2 at) const;

@@ -27,6 +27,12 @@ void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
     mount.saddle = back * mount.art->height;
 }
 
+// One that nobody has painted looks like a drake, or like a stalker in its own colour.
+void dress_plainly(Mount& mount) {
+    mount.art = mount.flies() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
+    if (!mount.flies()) mount.tint = Color::from_hex(mount.record.tint, {});
+}
+
 MountSignature signature_of(const MountAttack& attack) {
     return {.windup = attack.windup,
             .cooldown = attack.cooldown,
@@ -44,9 +50,9 @@ Mount Mount::of(const MountRecord& record) {
     Mount mount{.record = record};
     const std::string key = HuntMounts::key_for(record);
     const MountProfile* profile = HuntMounts::profile(key);
-    if (!profile) return mount;
-    dress(mount, key, *profile);
-    if (profile->signature_attack) mount.signature = signature_of(*profile->signature_attack);
+    if (profile) dress(mount, key, *profile);
+    if (!mount.art) dress_plainly(mount);
+    if (profile && profile->signature_attack) mount.signature = signature_of(*profile->signature_attack);
     return mount;
 }
 

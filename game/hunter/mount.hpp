@@ -23,7 +23,7 @@ struct MountSignature {
 // A mount of the stable, as it goes under its rider.
 struct Mount {
     MountRecord record;
-    const FrameSet* art = nullptr;  // none: it is drawn as a drake or a stalker
+    const FrameSet* art = nullptr;
     std::optional<MountSignature> signature;
     Color tint;
     float scale = 1;   // of its pictures

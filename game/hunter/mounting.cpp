@@ -75,9 +75,8 @@ void Mounting::toggle() {
         rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
 
     look_.emplace();
-    const FrameSet* fallback = flying() ? ProtoSprites::drake_frames() : ProtoSprites::stalker_frames();
-    look_->anim = AnimState(mount_->art ? mount_->art : fallback);
-    look_->tint = mount_->art || flying() ? mount_->tint : Color::from_hex(mount_->record.tint, {});
+    look_->anim = AnimState(mount_->art);
+    look_->tint = mount_->tint;
     look_->place.flip = rider_.faces_left();
     look_->place.scale = Vec2(mount_->scale);
     align_root(look_->place, look_->anim.set(), flying() ? mount_->saddle : -strider_height);

@@ -20,6 +20,7 @@ void KillRewards::creature_died(ProtoCreature& creature, const Hit& last) {
     write_down_for_party(creature);
     record_defeat(creature);
     ++session_.change().kills;
+    if (deeds::first_mount_quest_just_completed_objective(session_)) session_.mounts_changed.emit();
     show_death(creature, last);
     drop_spoils(creature);
     feed_flasks();

@@ -1,7 +1,45 @@
 #include "screens/character/attributes_tab.hpp"
 
+#include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
 namespace qf {
 
-void AttributesTab::build() {}
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+void AttributesTab::build() {
+    auto& rows = add<Column>(3);
+    add_basic_attack(rows.add<Panel>().variation("InsetPanel").add<Row>(6),
+                     ProtoStats::compute(panel_.host.session));
+    auto& below = rows.add<Panel>().variation("InsetPanel").tall();
+    editor_.build(below.add<Scroll>().named("AttributesScroll").add<Column>(5));
+}
+
+void AttributesTab::add_basic_attack(Control& row, const DerivedStats& stats) {
+    const std::string_view from = words<Attribute>[static_cast<std::size_t>(stats.basic_attack_attribute)];
+    std::string text =
+        t("cp_basic_attack_damage", stats.basic_attack_damage, t(fmt::format("attr_{}", from)));
+    if (stats.basic_attack_passive) text += " · " + pick(stats.basic_attack_passive->name);
+    row.add<Label>(text)
+        .named("AttributeBasicAttack")
+        .wrapped()
+        .align(ui::Side::fill, ui::Side::center)
+        .wide();
+    if (!stats.basic_attack_offer || stats.basic_attack_passive) return;
+    row.add<Button>(t("cp_view_basic_attack_passive", pick(stats.basic_attack_offer->name)))
+        .named("ViewBasicAttackPassive")
+        .min_size(0, 22)
+        .color(gold)
+        .on_press([this, node = stats.basic_attack_offer->id] {
+            panel_.memory.skills = {.node = node};
+            panel_.turn_to(CharacterTab::skills, "SkillDescription");
+        });
+}
 
 }

@@ -1,7 +1,145 @@
 #include "screens/character/mounts_tab.hpp"
 
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/hunter/mount.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
 namespace qf {
 
-void MountsTab::build() {}
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+static Picture portrait_of(const Mount& mount) {
+    AnimState portrait(mount.art);
+    portrait.play("idle");
+    return picture_of(portrait);
+}
+
+void MountsTab::build() {
+    const Mounts& owned = session_.hunter().mounts;
+    const bool stable = deeds::party_stable_available(session_);
+    const FirstMountState quest = deeds::field_mount_quest_available(session_)
+                                      ? deeds::first_mount_quest_status(session_).state
+                                      : FirstMountState::unavailable;
+    const bool offers_quest = quest != FirstMountState::unavailable && quest != FirstMountState::owned;
+
+    auto& rows = add_list();
+    rows.add<Label>(t("cp_mounts_header", owned.mounts.size())).variation("Accent");
+    if (offers_quest) add_first_mount_quest(rows);
+    if (owned.mounts.empty() && !stable && !offers_quest)
+        rows.add<Label>(t("cp_mounts_none")).wrapped().color(dim);
+    for (const MountRecord& mount : owned.mounts) add_card(rows, card_of(mount));
+    if (!owned.mounts.empty()) rows.add<Label>(t("cp_mount_controls")).wrapped().color(lumen);
+    if (stable) add_party_stable(rows);
+}
+
+CompanionCard MountsTab::card_of(const MountRecord& mount) {
+    const Mount seen = Mount::of(mount);
+    const bool ridden = mount.uid == session_.hunter().mounts.active_mount;
+    CompanionCard card{.uid = mount.uid,
+                       .name = companions::companion_name(mount),
+                       .own_name = pick(mount.name),
+                       .nickname = mount.nickname,
+                       .portrait = portrait_of(seen),
+                       .tint = seen.tint,
+                       .facts = fmt::format("{} · +{}% {}", t(seen.flies() ? "cp_flying" : "cp_walking"),
+                                            std::lround((mount.speed_mult - 1) * 100), t("mount_speed")),
+                       .status = [ridden] { return std::string(ridden ? t("cp_active_tag") : ""); },
+                       .chosen = ridden};
+    if (ridden) return card;
+    card.action = "cp_select";
+    card.act = [this, uid = mount.uid] { select(uid); };
+    return card;
+}
+
+void MountsTab::select(std::int64_t uid) {
+    if (deeds::select_mount(session_, uid)) refresh({details_of(uid)});
+}
+
+// --- the first one ---
+
+void MountsTab::add_first_mount_quest(Control& rows) {
+    const FirstMountQuestStatus quest = deeds::first_mount_quest_status(session_);
+    const HuntContract& terms = contract_table().first_mount;
+    auto& row = rows.add<Panel>()
+                    .restyle([](Look& look) { look.box[State::normal] = chip_box(gold, 0.06f); })
+                    .add<Row>(8);
+    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(HuntMounts::eagle)})),
+                         TextureRect::Fit::whole)
+        .exactly(70, 62);
+    auto& story = row.add<Column>(4).wide();
+    story.add<Label>(pick(terms.name)).wrapped().color(gold);
+    if (quest.state == FirstMountState::offered) story.add<Label>(pick(terms.brief)).wrapped();
+    story.add<Label>(t("mount_quest_progress", quest.kills, quest.target)).wrapped().color(lumen);
+    if (quest.state == FirstMountState::active) return;
+    const bool ready = quest.state == FirstMountState::ready;
+    story.add<Button>(t(ready ? "mount_quest_claim" : "mount_quest_accept"), "PrimaryButton")
+        .named("FirstMountAction")
+        .min_size(0, 22)
+        .align(ui::Side::begin)
+        .on_press([this, ready] { ready ? claim_quest() : accept_quest(); });
+}
+
+void MountsTab::accept_quest() {
+    deeds::accept_first_mount_quest(session_);
+    show_news();
+}
+
+void MountsTab::claim_quest() {
+    if (deeds::claim_first_mount_quest(session_)) panel_.host.hint(t("mount_quest_owned"));
+    show_news();
+}
+
+void MountsTab::show_news() { refresh({"Mounts"}); }
+
+// --- the stable that a party has along ---
+
+void MountsTab::add_party_stable(Control& rows) {
+    rows.add<Label>(t("hv_stable_master")).variation("Accent");
+    rows.add<Label>(t("gold_line", session_.hunter().gold)).color(gold);
+    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider})
+        if (!mounts::owns_mount(session_.hunter().mounts, key)) add_offer(rows, key);
+    if (!mounts::owns_mount(session_.hunter().mounts, HuntMounts::drakeling)) add_dragon(rows);
+}
+
+void MountsTab::add_offer(Control& rows, std::string_view key) {
+    const MountProfile& offered = *HuntMounts::profile(key);
+    rows.add<Button>(t("cp_mount_offer", pick(offered.name), offered.gold))
+        .named(key)
+        .min_size(0, 22)
+        .align(ui::Side::begin)
+        .disabled(!mounts::can_buy_mount(session_.hunter(), key))
+        .on_press([this, key] {
+            if (deeds::buy_party_mount(session_, key)) show_news();
+        });
+    const MountProfile* first = HuntMounts::profile(offered.requires_mount);
+    if (first && !mounts::mount_prerequisites_met(session_.hunter(), key))
+        rows.add<Label>(t("hv_mount_requires", pick(first->name))).wrapped().color(dim);
+}
+
+void MountsTab::add_dragon(Control& rows) {
+    if (mounts::can_bond_dragon(session_.hunter())) {
+        rows.add<Button>(t("hv_dragon_claim"), "PrimaryButton")
+            .named("BondDrakeling")
+            .min_size(0, 22)
+            .align(ui::Side::begin)
+            .on_press([this] {
+                if (deeds::bond_party_dragon(session_)) show_news();
+            });
+        return;
+    }
+    const bool heard = session_.hunter().mounts.mount_duo_victory;
+    rows.add<Label>(t(heard ? "hv_dragon_ready_later" : "hv_dragon_requirements",
+                      HuntMounts::profile(HuntMounts::drakeling)->min_level))
+        .wrapped()
+        .color(dim);
+}
 
 }

@@ -103,6 +103,8 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
+void HavenScreen::item_sold() { plaza_->refresh(); }
+
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();

@@ -42,6 +42,7 @@ public:
 
     // --- for panels ---
     void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
+    void item_sold() override;
     void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
 
     void overlay_input(InputEvent& event) override;

@@ -86,7 +86,7 @@ void Minimap::write_quests() {
     quests_.clear();
     if (!shown.session.plays_alone() || window_->shows_dungeon()) return;
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
-    quests_ = quest_lines(shown.session, marks_.signs.envoy_progress);
+    quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
     quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
     const TextStyle style = CombatHud::text_style(pale, shown.touch());
     quest_width_ = quest_title_ ? text_width(t("hunt_quests"), style) : 0;

@@ -19,7 +19,8 @@ std::string patrol_line(const HunterState& hunter, const HuntContract& contract)
 
 }
 
-std::vector<std::string> quest_lines(const Session& session, std::string_view envoy_progress) {
+std::vector<std::string> quest_lines(const Session& session, std::string_view envoy_progress,
+                                     bool boss_near) {
     const HunterState& hunter = session.hunter();
     const FirstMountQuestStatus eagle = deeds::first_mount_quest_status(session);
     std::vector<std::string> lines;
@@ -31,6 +32,8 @@ std::vector<std::string> quest_lines(const Session& session, std::string_view en
     const HuntContract* contract = contracts::current_contract(hunter);
     if (contract && hunter.contracts.contract_start_kills >= 0)
         lines.push_back(patrol_line(hunter, *contract));
+    if (lines.empty() && !boss_near && eagle.state == FirstMountState::offered)
+        lines.emplace_back(t("field_eagle_offer"));
     return lines;
 }
 

@@ -105,6 +105,11 @@ void ItemComparison::build(Control& parent, const BuildSource& hunter, const Ite
     add_changes(card, hunter, item);
 }
 
+bool ItemComparison::is_stronger(const BuildSource& hunter, const ItemRecord& item) {
+    const ItemRecord& worn = hunter.equipment()[slot_of(item)];
+    return worn.empty() || ProtoItems::power(item) > ProtoItems::power(worn);
+}
+
 Scroll& ItemComparison::description_pane(Control& parent) {
     return parent.add<Scroll>().named("ItemDescription").readable();
 }

@@ -13,6 +13,8 @@ namespace ItemComparison {
 // What it is, and what wearing it would change.
 void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& item);
 
+bool is_stronger(const BuildSource& hunter, const ItemRecord& item);  // of more power than what is worn
+
 ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces
 std::string affix_value(std::string_view stat, double value);                               // "+9 Damage"

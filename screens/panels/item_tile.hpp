@@ -15,6 +15,9 @@ public:
     ItemTile(const ItemRecord& item, bool chosen);
 
     ItemTile& caption(std::string_view text, Color color);  // along the lower edge
+    ItemTile& stronger(bool is = true) {
+        return stronger_ = is, *this;
+    }  // than what is worn: an arrow says so
 
 private:
     void draw(Canvas& canvas, Rect at) const override;
@@ -22,6 +25,7 @@ private:
     Picture picture_;
     std::string note_;
     Color note_color_;
+    bool stronger_ = false;
 };
 
 }

@@ -14,6 +14,7 @@ EggClaim claim_hunt_egg(Session& session, const PetRecord& egg) {
         claim = companions::claim_hunt_egg(hunter, egg);
         return claim > EggClaim::save_failed;
     });
+    if (kept) session.mounts_changed.emit();
     return !kept && claim > EggClaim::save_failed ? EggClaim::save_failed : claim;
 }
 
@@ -21,14 +22,27 @@ bool rename_companion(Session& session, std::int64_t uid, std::string_view nickn
     return session.changed(companions::rename_companion(session.edit(), uid, nickname));
 }
 
+bool companions_fight(const Session& session) {
+    const HuntLink* hunt = session.hunt();
+    return hunt && hunt->companion_combat_active();
+}
+
+bool stable_companion(Session& session, std::int64_t uid) {
+    return !companions_fight(session) &&
+           session.changed(companions::send_home(session.edit().companions, uid));
+}
+
+bool activate_companion(Session& session, std::int64_t uid) {
+    return !companions_fight(session) &&
+           session.changed(companions::take_along(session.edit().companions, uid));
+}
+
 bool tick_haven_companions(Session& session, float seconds) {
     return session.logged_in() && session.changed(companions::recover(session.edit().companions, seconds));
 }
 
 bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill) {
-    const HuntLink* hunt = session.hunt();
-    if (!may::decide_for_the_world(session.play_mode()) || (hunt && hunt->companion_combat_active()))
-        return false;
+    if (!may::decide_for_the_world(session.play_mode()) || companions_fight(session)) return false;
     PetRecord* pet = uid > 0 ? companions::find(session.edit().companions, uid) : nullptr;
     return pet && session.changed(bonds::select_companion_skill(*pet, slot, skill));
 }
@@ -44,6 +58,10 @@ bool credit_bond_kill(Session& session, std::int64_t uid) {
 }
 
 // --- mounts ---
+
+bool select_mount(Session& session, std::int64_t uid) {
+    return session.changed(mounts::select_mount(session.edit().mounts, uid));
+}
 
 bool buy_mount(Session& session, std::string_view key) {
     if (!mounts::can_buy_mount(session.hunter(), key)) return false;

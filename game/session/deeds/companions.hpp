@@ -7,10 +7,14 @@ namespace qf::deeds {
 
 EggClaim claim_hunt_egg(Session& session, const PetRecord& egg);
 bool rename_companion(Session& session, std::int64_t uid, std::string_view nickname);
+bool companions_fight(const Session& session);  // in the running hunt: then nobody changes place or learns
+bool stable_companion(Session& session, std::int64_t uid);
+bool activate_companion(Session& session, std::int64_t uid);
 bool tick_haven_companions(Session& session, float seconds);  // true when one has rested enough
 bool select_companion_skill(Session& session, std::int64_t uid, int slot, std::string_view skill);
 bool credit_bond_kill(Session& session, std::int64_t uid);  // true when its bond has grown
 
+bool select_mount(Session& session, std::int64_t uid);
 bool buy_mount(Session& session, std::string_view key);
 void grant_mount(Session& session, MountRecord mount);
 void record_mount_duo_victory(Session& session);

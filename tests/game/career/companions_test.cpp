@@ -193,6 +193,18 @@ TEST(Companions, TheDownedRecoverInTheHaven) {
     EXPECT_FALSE(companions::recover(companions, 1));
 }
 
+TEST(Companions, GoHomeAndComeAlongAsTheyAre) {
+    Companions companions;
+    for (int uid = 1; uid <= 4; ++uid) companions.stables.push_back({.uid = uid, .recovery_left = 9});
+    for (int uid = 1; uid <= 3; ++uid) EXPECT_TRUE(companions::take_along(companions, uid));
+    EXPECT_FALSE(companions::take_along(companions, 4)) << "three are enough";
+    EXPECT_FALSE(companions::send_home(companions, 4)) << "it is there already";
+    EXPECT_TRUE(companions::send_home(companions, 2));
+    EXPECT_TRUE(companions::take_along(companions, 4));
+    EXPECT_EQ(companions.pets.back(), (PetRecord{.uid = 4, .recovery_left = 9}));
+    EXPECT_EQ(companions.stables, (std::vector{PetRecord{.uid = 2, .recovery_left = 9}}));
+}
+
 // --- mounts ---
 
 TEST(Mounts, AreSoldInOrderAndKnownByNameToo) {

@@ -44,14 +44,15 @@ TEST(Quests, TellHowFarAPromiseIsKept) {
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
     HunterState& hunter = session.change();
-    EXPECT_TRUE(quest_lines(session, "").empty());
+    EXPECT_TRUE(quest_lines(session, "", true).empty());
+    EXPECT_EQ(quest_lines(session, "", false).at(0), ProtoLang::t("field_eagle_offer"));
 
     const HuntContract& contract = *contracts::current_contract(hunter);
     hunter.kills = 20;
     hunter.contracts.contract_start_kills = 17;
-    const std::string patrol = quest_lines(session, "").at(0);
+    const std::string patrol = quest_lines(session, "", true).at(0);
     EXPECT_NE(patrol.find(ProtoLang::t("hunt_quest_patrol", 3, contract.kills)), std::string::npos) << patrol;
-    EXPECT_EQ(quest_lines(session, "As promised").at(0), "As promised");
+    EXPECT_EQ(quest_lines(session, "As promised", true).at(0), "As promised");
 }
 
 }

@@ -1,0 +1,95 @@
+#include "screens/panels/attribute_editor.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/popup.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+constexpr int all = 0;
+constexpr std::array steps{1, 5, 10, all};  // points for each press
+
+std::string_view id(Attribute attribute) { return words<Attribute>[static_cast<std::size_t>(attribute)]; }
+
+}
+
+void AttributeEditor::build(Control& rows) {
+    add_head(rows);
+    auto& table = rows.add<Grid>(4, 4, 3);
+    for (std::size_t i = 0; i < attribute_count; ++i) add_attribute(table, static_cast<Attribute>(i));
+    rows.add<Label>(t("attr_hold")).wrapped().color(ProtoTheme::dim);
+}
+
+void AttributeEditor::add_head(Control& rows) {
+    const Training& training = session_.hunter().training;
+    auto& head = rows.add<Row>(4);
+    head.add<Label>(t("unspent_points", training.attribute_points)).color(ProtoTheme::gold).wide();
+    head.add<Button>(t("attr_reset_all"))
+        .named("RefundAll")
+        .min_size(0, 20)
+        .disabled(training.attributes == Attributes())
+        .on_press([this] { refund_all(); });
+    std::vector<Option> options;
+    for (int step : steps) options.emplace_back(step == all ? t("attr_all") : fmt::format("×{}", step));
+    head.add<DropDown>()
+        .options(std::move(options), picked_)
+        .on_pick([this](int index) { picked_ = index; })
+        .named("Amount")
+        .min_size(0, 20);
+}
+
+void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
+    constexpr Vec2 size(25, 19);
+    const Training& training = session_.hunter().training;
+    const int value = training.attributes[attribute];
+    table
+        .add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", id(attribute))),
+                                t(fmt::format("fxs_{}", id(attribute)))))
+        .align(Side::fill, Side::center)
+        .wide();
+    table.add<Label>(std::to_string(value))
+        .named(fmt::format("Value_{}", id(attribute)))
+        .align_text(Align::right)
+        .align(Side::fill, Side::center)
+        .min_size(size.x);
+    auto add_button = [&](std::string_view name, std::string_view sign, int direction, bool able) {
+        table.add<Button>(sign)
+            .named(fmt::format("{}_{}", name, id(attribute)))
+            .min_size(size.x, size.y)
+            .repeats()
+            .disabled(!able)
+            .on_press([this, attribute, direction] { adjust(attribute, direction); });
+    };
+    add_button("Refund", "−", -1, value > base_attribute);
+    add_button("Add", "+", 1, training.attribute_points > 0);
+}
+
+void AttributeEditor::adjust(Attribute attribute, int direction) {
+    const Training& training = session_.hunter().training;
+    const int every =
+        direction > 0 ? training.attribute_points : training.attributes[attribute] - base_attribute;
+    const int step = steps[static_cast<std::size_t>(picked_)];
+    if (deeds::adjust_attribute(session_, attribute, direction * (step == all ? every : step))) changed_();
+}
+
+// What worn gear needs stays.
+void AttributeEditor::refund_all() {
+    bool any = false;
+    for (std::size_t i = 0; i < attribute_count; ++i) {
+        const auto attribute = static_cast<Attribute>(i);
+        any |= deeds::adjust_attribute(session_, attribute,
+                                       base_attribute - session_.hunter().training.attributes[attribute]);
+    }
+    if (any) changed_();
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+#include "game/session/session.hpp"
+
+namespace qf {
+
+// Spends a hunter's attribute points, and takes them back. The page that shows it keeps one and is written
+// anew after each change; a button that is held goes on meanwhile.
+class AttributeEditor {
+public:
+    AttributeEditor(Session& session, std::function<void()> changed)
+        : session_(session), changed_(std::move(changed)) {}
+
+    void build(ui::Control& rows);
+
+private:
+    void add_head(ui::Control& rows);
+    void add_attribute(ui::Control& table, Attribute attribute);
+    void adjust(Attribute attribute, int direction);
+    void refund_all();
+
+    Session& session_;
+    std::function<void()> changed_;
+    int picked_ = 0;  // of the steps
+};
+
+}
