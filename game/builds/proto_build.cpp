@@ -15,11 +15,6 @@ SkillRef ProtoBuild::effective_skill_def(const SkillDef& def, double) const {
     return effective_skills_.get(def, {.level = values_.level, .mastery_level = values_.mastery_level});
 }
 
-const ClassCharge* ProtoBuild::class_charge() const {
-    const ClassCharge& charge = tree().charge();
-    return charge.name.en.empty() ? nullptr : &charge;
-}
-
 std::string_view ProtoBuild::rune_effect(std::string_view socket) const {
     auto rune = values_.skill_runes.find(socket);
     return rune == values_.skill_runes.end() ? std::string_view() : rune->second;

@@ -35,7 +35,6 @@ public:
     bool node_learned(std::string_view id) const override;
     std::span<const std::string> skill_loadout() const override { return values_.skill_loadout; }
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override;
-    const ClassCharge* class_charge() const override;
     std::string_view rune_effect(std::string_view socket) const override;
     std::uint64_t revision() const override { return revision_; }
 

@@ -18,29 +18,10 @@ bool is_free_to_cast(ProtoPlayer& hunter, const SkillDef& def) {
     return (hunter.mounting.flying() && from_the_air) || hunter.mounting.dismount();
 }
 
-float status_seconds(Status status) {
-    switch (status) {
-        case Status::chill: return 1.6f;
-        case Status::ignite: return 3;
-        case Status::bleed:
-        case Status::expose: return 4;
-        case Status::stagger: return 0.5f;
-    }
-    return 3;
-}
-
-float status_power(const ProtoPlayer& hunter, Status status) {
-    if (status == Status::ignite) return hunter.stats.burn_dps();
-    return status == Status::bleed ? hunter.stats.bleed_dps() : 0;
-}
-
 // Charge is spent before anything else happens, hit or miss.
 float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
     const HunterStats& stats = hunter.stats;
-    const Power power = def.is_weapon_blow() ? Power::weapon : Power::spell;
-    float damage = hunter.damage_of(def.number(Param::mult), power, crit);
-    if (auto bonus = stats.set_skill_damage.find(def.id); bonus != stats.set_skill_damage.end())
-        damage *= 1 + static_cast<float>(bonus->second) / 100;
+    float damage = stats.damage_of(def) * hunter.passing_strength(crit);
     if (def.charge_spend && hunter.charge_stacks > 0) {
         damage *= 1 + stats.charge_per_stack * static_cast<float>(hunter.charge_stacks);
         hunter.charge_stacks = 0;
@@ -170,7 +151,7 @@ bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     if (def->charge_gain > 0 && hunter.stats.has_charge)
         hunter.charge_stacks = std::min(hunter.charge_stacks + def->charge_gain, hunter.stats.charge_max);
     if (innate) return true;  // the slot of the class has its own cooldown
-    const float cooldown = def->number(Param::cd) * hunter.stats.cdr_mult;
+    const float cooldown = hunter.stats.cooldown_of(*def);
     hunter.cooldowns.start(def->id, def->kind == SkillKind::chain && !struck ? cooldown / 2 : cooldown);
     if (crit && struck && shows_crit(def->kind))
         cast.tell(FloatingText{hunter.place - Vec2(0, 34), "msg_crit", gold});
@@ -191,7 +172,7 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
 
     for (Status status : def.applies)
         if (status != passed_over)
-            body.apply_status(status, status_power(hunter, status), status_seconds(status));
+            body.apply_status(status, hunter.stats.status_dps(status), status_seconds(status));
     for (Status status : def.consumes) body.clear_status(status);
     if (def.spread) body.spread_ignite((def.spread->radius > 0 ? def.spread->radius : 2.5f) * tile_size);
     if (!def.detonate) return;

@@ -54,9 +54,11 @@ bool ProtoPlayer::roll_crit(float bonus) {
 }
 
 float ProtoPlayer::damage_of(float mult, Power power, bool crit) const {
-    float damage = mult * (power == Power::beast ? stats.rend_damage : stats.attack_damage);
-    if (power == Power::spell) damage *= stats.skill_mult;
-    return damage * buffs.now().damage * (crit ? stats.crit_mult : 1);
+    return stats.damage_of(mult, power) * passing_strength(crit);
+}
+
+float ProtoPlayer::passing_strength(bool crit) const {
+    return buffs.now().damage * (crit ? stats.crit_mult : 1);
 }
 
 void ProtoPlayer::leech(float damage, float at_least) {

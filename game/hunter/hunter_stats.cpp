@@ -2,6 +2,7 @@
 
 #include "game/content/tiles.hpp"
 #include "game/items/armor_sets.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 
@@ -60,12 +61,40 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     stats.rune_rend = rune_in(build, "rend");
     stats.rune_dodge = rune_in(build, "dodge");
 
-    if (const ClassCharge* charge = build.class_charge()) {
+    if (const ClassCharge* charge = class_tree(build.class_id()).charge()) {
         stats.has_charge = true;
         stats.charge_max = charge->max;
         stats.charge_per_stack = charge->per_stack;
     }
     return stats;
+}
+
+float HunterStats::damage_of(float mult, Power power) const {
+    const float damage = mult * (power == Power::beast ? rend_damage : attack_damage);
+    return power == Power::spell ? damage * skill_mult : damage;
+}
+
+float HunterStats::damage_of(const SkillDef& skill) const {
+    const float damage =
+        damage_of(skill.number(Param::mult), skill.is_weapon_blow() ? Power::weapon : Power::spell);
+    auto bonus = set_skill_damage.find(skill.id);
+    return bonus == set_skill_damage.end() ? damage : damage * (1 + static_cast<float>(bonus->second) / 100);
+}
+
+float HunterStats::status_dps(Status status) const {
+    if (status == Status::ignite) return burn_dps();
+    return status == Status::bleed ? bleed_dps() : 0;
+}
+
+float status_seconds(Status status) {
+    switch (status) {
+        case Status::chill: return 1.6f;
+        case Status::ignite: return 3;
+        case Status::bleed:
+        case Status::expose: return 4;
+        case Status::stagger: return 0.5f;
+    }
+    return 3;
 }
 
 }

@@ -9,6 +9,9 @@ namespace qf {
 // A hunter fights by the numbers of the hunt or by those of the arena, where everything is closer and slower.
 enum class Balance : std::uint8_t { hunt, arena };
 
+// What a blow grows with: the weapon, also the spells that it casts, or the beast within.
+enum class Power : std::uint8_t { weapon, spell, beast };
+
 enum class Rune : std::uint8_t { none, echoes, cinders, gale };
 
 // What a body fights with, reckoned from its build. Lengths are pixels, times are seconds, shares are 0 to 1.
@@ -33,10 +36,17 @@ struct HunterStats {
     int charge_max = 5;
     float charge_per_stack = 0.25f;
 
+    // What it does before luck, charge and all that passes, which only the fight knows.
+    float damage_of(float mult, Power power) const;  // `mult` times what a blow of that power does
+    float damage_of(const SkillDef& skill) const;    // of one blow, worn sets included
+    float cooldown_of(const SkillDef& skill) const { return skill.number(Param::cd) * cdr_mult; }
+
     // Damage each second of the burns and the wounds that its blows leave.
     float burn_dps() const { return 3 * skill_mult; }
     float bleed_dps() const { return std::max(0.08f * attack_damage, 1.0f); }
+    float status_dps(Status status) const;
 };
+float status_seconds(Status status);  // how long a skill leaves it on a body
 
 HunterStats reckon_stats(const BuildSource& build, Balance balance);
 

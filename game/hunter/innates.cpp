@@ -56,7 +56,7 @@ SkillDef class_innate(const HunterStats& stats) {
             params[Param::lifetime] = 0.82f;
             params[Param::count] = 3;
             params[Param::spread_deg] = 34;
-            params[Param::mult] = 0.6f;
+            params[Param::mult] = class_blow(stats.kit).mult;
             break;
         case ClassKit::mage:
             def.id = "innate_frost_nova";
@@ -90,6 +90,16 @@ SkillDef shadow_rend_def(const HunterStats& stats) {
 
 }
 
+InnateBlow class_blow(ClassKit kit) {
+    switch (kit) {
+        case ClassKit::archer: return {0.6f, Power::spell};
+        case ClassKit::mage: return {0.7f, Power::spell};
+        case ClassKit::rogue: return {0.5f, Power::weapon};
+        case ClassKit::melee: break;
+    }
+    return {0.8f, Power::weapon};
+}
+
 SkillRef innate_skill(CastSlot slot, const HunterStats& stats) {
     if (slot == class_slot) return std::make_shared<const SkillDef>(class_innate(stats));
     return slot == bestial_slot ? std::make_shared<const SkillDef>(shadow_rend_def(stats)) : nullptr;
@@ -116,9 +126,14 @@ bool ProtoPlayer::execute_innate_cast(CastSlot slot, Vec2 at) {
     return true;
 }
 
+float ProtoPlayer::innate_damage(bool crit) const {
+    const InnateBlow blow = class_blow(stats.kit);
+    return damage_of(blow.mult, blow.power, crit);
+}
+
 void ProtoPlayer::whirlwind() {
     constexpr float radius = whirlwind_radius * tile;
-    const float damage = damage_of(0.8f, Power::weapon, roll_crit());
+    const float damage = innate_damage(roll_crit());
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage, .direction = away, .source = stage().ref<Body>(*this)});
         foe.shove(away, 8);
@@ -151,7 +166,7 @@ void ProtoPlayer::whirlwind() {
 
 void ProtoPlayer::frost_nova() {
     constexpr float radius = frost_nova_radius * tile;
-    const float damage = damage_of(0.7f, Power::spell);
+    const float damage = innate_damage();
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
                          .direction = away,
@@ -179,7 +194,7 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
         knife->place = hand();
         knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile);
         knife->lifetime = stats.knife_lifetime;
-        knife->damage = damage_of(0.5f, Power::weapon);
+        knife->damage = innate_damage();
         knife->pierces = fan_pierce_count();
         knife->terrain_lift = 10;
         knife->compact_flight = i != knife_count / 2;

@@ -25,9 +25,6 @@ enum class HunterRole : std::uint8_t {
     fighter  // of the arena: a policy fights
 };
 
-// What a blow grows with: the weapon, also the spells that it casts, or the beast within.
-enum class Power : std::uint8_t { weapon, spell, beast };
-
 // One blow of a weapon against everybody in its arc.
 struct ArcBlow {
     Vec2 direction{1, 0};
@@ -132,6 +129,7 @@ public:
     float attack_cd() const { return timers_.attack; }
     // `mult` times what a blow of that power does: whatever strengthens a hunter strengthens it here.
     float damage_of(float mult, Power power, bool crit = false) const;
+    float passing_strength(bool crit) const;       // what buffs and luck make of a blow
     void leech(float damage, float at_least = 0);  // heals by the share of a blow that it drinks
     void leave_class_effect(Body& foe);
     // strike(foe, direction away from the middle) for every foe
@@ -190,6 +188,7 @@ private:
     bool pressed(Act act) const;
     void wind_burst();
     void ranged_attack(bool arrow);
+    float innate_damage(bool crit = false) const;  // of its class's skill
     void whirlwind();
     void frost_nova();
     void fan_of_knives(Vec2 at);

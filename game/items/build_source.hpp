@@ -29,7 +29,6 @@ public:
 
     // Ranks bought in a ranked node. A source that keeps no ranks counts each learned node once.
     virtual std::optional<int> mastery_rank(std::string_view) const { return std::nullopt; }
-    virtual const ClassCharge* class_charge() const { return nullptr; }  // null: the class has none
 
     // The key of the rune in the socket of "cleave", "rend" or "dodge".
     virtual std::string_view rune_effect(std::string_view) const { return {}; }

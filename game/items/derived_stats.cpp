@@ -38,15 +38,18 @@ struct Gear {
     }
 };
 
-void add_tree(const BuildSource& source, ModifierTotals& modifiers, DerivedStats& stats) {
+void add_tree(const BuildSource& source, const SkillDef* learned_too, ModifierTotals& modifiers,
+              DerivedStats& stats) {
     for (const SkillDef& node : source.class_tree()) {
         bool moves_basic_attack = node.basic_attack_attribute == "intellect";
         if (moves_basic_attack) stats.basic_attack_offer = &node;
-        if (!source.def_learned(node)) continue;
+        const bool is_tried = learned_too && learned_too->id == node.id, learned = source.def_learned(node);
+        if (!learned && !is_tried) continue;
         if (moves_basic_attack && source.level() >= node.min_level) stats.basic_attack_passive = &node;
         if (node.attack_burn && stronger(*node.attack_burn, stats.attack_burn))
             stats.attack_burn = *node.attack_burn;
-        int rank = node.ranked ? source.mastery_rank(node.id).value_or(1) : 1;
+        int rank = 1;
+        if (node.ranked) rank = (learned ? source.mastery_rank(node.id).value_or(1) : 0) + (is_tried ? 1 : 0);
         for (const StatMod& mod : node.stat_mods)
             modifiers[mod.stat] += static_cast<double>(mod.value) * rank;
     }
@@ -61,7 +64,8 @@ double growth(double percent) { return 1 + percent / 100; }
 
 }
 
-DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes) {
+DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes,
+                     const SkillDef* learned_too) {
     auto points = [&](Attribute attribute) { return std::max(attributes[attribute] - base_attribute, 0); };
     auto strength = [&](Attribute attribute) { return 1 + attribute_pct * points(attribute); };
     const HunterClass& row = hunter_class(source.class_id());
@@ -72,7 +76,7 @@ DerivedStats compute(const BuildSource& source, const Equipment& equipment, cons
     stats.class_fx = row.fx;
     stats.class_kit = row.kit;
     stats.attack_burn = gear.burn;
-    add_tree(source, node, stats);
+    add_tree(source, learned_too, node, stats);
 
     stats.max_hp = (base_hp + gear.totals["hp"] + node[SkillStat::hp]) * strength(Attribute::vitality) *
                    row.hp * growth(node[SkillStat::hp_pct]);

@@ -33,8 +33,10 @@ namespace ProtoStats {
 
 inline constexpr double hunt_base_move = 6.25, arena_base_move = 5;  // tiles a second
 
-// Panels pass what a hunter might wear or train to show what that would change.
-DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes);
+// Panels pass what a hunter might wear, train or learn to show what that would change. What they would learn
+// counts as one more rank of a ranked node.
+DerivedStats compute(const BuildSource& source, const Equipment& equipment, const Attributes& attributes,
+                     const SkillDef* learned_too = nullptr);
 DerivedStats compute(const BuildSource& source);
 
 std::vector<std::string> summary_lines(const DerivedStats& stats);

@@ -78,8 +78,8 @@ struct ClassLootProfile {
 
 struct RuneDef {
     std::string key;
-    Bilingual name, desc;
-    FIELDS(key, name, desc)
+    Bilingual name, short_name, desc;  // "Rune of Cinders", "Cinders"
+    FIELDS(key, name, short_name, desc)
 };
 
 struct EssenceRule {

@@ -14,9 +14,8 @@ namespace qf::ProtoItems {
 namespace {
 
 std::string skill_name(std::string_view id) {
-    for (std::string_view class_id : class_ids)
-        if (const SkillDef* skill = class_tree(class_id).find(id)) return ProtoLang::pick(skill->name);
-    return std::string(id);
+    const SkillDef* skill = find_skill(id);
+    return skill ? ProtoLang::pick(skill->name) : std::string(id);
 }
 
 std::string modifier_text(const StatMod& mod) {

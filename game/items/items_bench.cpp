@@ -76,11 +76,6 @@ using bench::Report;
 
 bool has_text(const std::string& key) { return ProtoLang::t(key) != key; }
 
-bool is_skill(std::string_view id) {
-    return std::ranges::any_of(class_ids,
-                               [&](std::string_view class_id) { return class_tree(class_id).find(id); });
-}
-
 void check_stat(const Report& report, std::string_view key, const StatRange& range) {
     if (!has_text("affix_" + range.stat)) report("items", key, "no text names the stat " + range.stat);
     if (range.min <= 0 || range.max < range.min)
@@ -121,7 +116,7 @@ void check_sets(const Report& report) {
         }
         for (const SetBonus& bonus : set.bonuses)
             for (const auto& [skill, percent] : bonus.skill_damage_pct)
-                if (!is_skill(skill)) report("armor_sets", set.id, "no skill is called " + skill);
+                if (!find_skill(skill)) report("armor_sets", set.id, "no skill is called " + skill);
         if (set.trophy) check_bilingual(report, "armor_sets", set.id, set.trophy->lore);
     }
     for (std::string_view stat : words<SkillStat>)

@@ -127,7 +127,6 @@ public:
     std::optional<int> mastery_rank(std::string_view id) const override {
         return mastery::rank(hunter_.skills, id);
     }
-    const ClassCharge* class_charge() const override;
     std::string_view rune_effect(std::string_view socket) const override;
     std::uint64_t revision() const override { return revision_; }
 

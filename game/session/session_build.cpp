@@ -19,11 +19,6 @@ SkillRef Session::effective_skill_def(const SkillDef& def, double cdr_mult) cons
     return effective_skills_.get(hunter_.skills, learner(), def, cdr_mult);
 }
 
-const ClassCharge* Session::class_charge() const {
-    const ClassCharge& charge = learner().tree.charge();
-    return charge.name.en.empty() ? nullptr : &charge;
-}
-
 std::string_view Session::rune_effect(std::string_view socket) const {
     auto known = from_word<RuneSocket>(socket);
     const std::optional<std::string>* key = known ? &hunter_.items.skill_runes[*known].rune_key : nullptr;

@@ -62,6 +62,12 @@ const ClassTree& class_tree(std::string_view class_id, ClassTree::Reach reach) {
     return reach == ClassTree::Reach::hunt ? found->second.hunt : found->second.stored;
 }
 
+const SkillDef* find_skill(std::string_view id) {
+    for (std::string_view class_id : class_ids)
+        if (const SkillDef* skill = class_tree(class_id).find(id)) return skill;
+    return nullptr;
+}
+
 const ModifierOption* SkillTables::find_modifier(std::string_view key) const {
     auto found = std::ranges::find(skill_modifiers, key, &ModifierOption::first);
     return found == skill_modifiers.end() ? nullptr : &*found;

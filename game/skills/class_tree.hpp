@@ -54,7 +54,9 @@ public:
     std::span<const SkillDef> nodes() const { return nodes_; }  // branch by branch
     std::span<const ClassBranch> branches() const { return branches_; }
     std::span<const std::string> starter_loadout() const { return starter_loadout_; }
-    const ClassCharge& charge() const { return charge_; }
+    const ClassCharge* charge() const {
+        return charge_.name.en.empty() ? nullptr : &charge_;
+    }  // null: it has none
     const SkillDef* find(std::string_view id) const;
     const SkillDef* evolution_of(std::string_view id) const;  // none: the skill never evolves
 
@@ -68,6 +70,7 @@ private:
 
 // A class without a tree, also one that a save made up, has an empty one.
 const ClassTree& class_tree(std::string_view class_id, ClassTree::Reach reach = ClassTree::Reach::hunt);
+const SkillDef* find_skill(std::string_view id);  // of whatever class; null where none has it
 
 // The one change that a player may choose for each skill.
 struct SkillModifier {

@@ -42,6 +42,19 @@ bool node_learned(const HunterSkills& skills, const Learner& learner, std::strin
     return def->advanced_route.empty() || def_learned(skills, learner, *def);
 }
 
+NodeState node_state(const HunterSkills& skills, const Learner& learner, const SkillDef& def) {
+    NodeState state{.learned = def_learned(skills, learner, def),
+                    .level_met = learner.level >= def.min_level,
+                    .affordable = skills.skill_points >= def.cost,
+                    .has_price = def.cost > 0};
+    for (const std::string& id : def.requires_) {
+        const SkillDef* needed = skill_def(skills, learner, id);
+        if (!node_learned(skills, learner, id) && !(needed && def_learned(skills, learner, *needed)))
+            state.missing.push_back(id);
+    }
+    return state;
+}
+
 // Ordinary nodes leave their level and prerequisites to the panel that offers them; these change the hunter
 // too much.
 static bool is_guarded(const SkillDef& def) {

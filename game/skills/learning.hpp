@@ -23,6 +23,16 @@ bool def_learned(const HunterSkills& skills, const Learner& learner, const Skill
 bool node_learned(const HunterSkills& skills, const Learner& learner, std::string_view id);
 bool prerequisites_met(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
 
+// How a node stands to a hunter who looks at it.
+struct NodeState {
+    bool learned = false, level_met = false, affordable = false, has_price = false;
+    std::vector<std::string> missing;  // nodes that must be learned before
+
+    bool reachable() const { return !learned && missing.empty() && level_met && has_price; }
+    bool learnable() const { return reachable() && affordable; }
+};
+NodeState node_state(const HunterSkills& skills, const Learner& learner, const SkillDef& def);
+
 // The cost is the one that the player was shown. A specialization node gains a rank.
 bool learn_node(HunterSkills& skills, const Learner& learner, std::string_view id, int cost = 1);
 

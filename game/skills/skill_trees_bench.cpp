@@ -126,7 +126,7 @@ void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) 
         check_active(fault, def);
     else if (def.stat_mods.empty() && !def.attack_burn && def.projectile_ranks.empty() && def.cost > 0)
         fault(def.id, "costs points and gives nothing");
-    if ((def.charge_gain > 0 || def.charge_spend) && tree.charge().name.en.empty())
+    if ((def.charge_gain > 0 || def.charge_spend) && !tree.charge())
         fault(def.id, "uses a charge that its class does not have");
 
     for (const std::string& id : def.requires_) {

@@ -8,6 +8,7 @@
 #include "screens/character/biomes_tab.hpp"
 #include "screens/character/mounts_tab.hpp"
 #include "screens/character/pets_tab.hpp"
+#include "screens/character/skills_tab.hpp"
 #include "view/kit/theme.hpp"
 
 namespace qf {
@@ -32,6 +33,7 @@ void add_tab(Control& parent, CharacterPanel& panel) {
 constexpr TabRow tabs[] = {
     {CharacterTab::bag, "Bag", "tab_bag", add_tab<BagTab>},
     {CharacterTab::attributes, "Attributes", "tab_attributes", add_tab<AttributesTab>},
+    {CharacterTab::skills, "Skills", "tab_skills", add_tab<SkillsTab>},
     {CharacterTab::pets, "Pets", "tab_pets", add_tab<PetsTab>},
     {CharacterTab::mounts, "Mounts", "tab_mounts", add_tab<MountsTab>},
     {CharacterTab::biomes, "Biomes", "tab_biomes", add_tab<BiomesTab>},

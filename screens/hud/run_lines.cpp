@@ -26,7 +26,7 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
     constexpr Color violet(0xcf9dff);
-    const ClassCharge* charge = shown_.session.class_charge();
+    const ClassCharge* charge = shown_.session.learner().tree.charge();
     if (!charge || shown_.hunter.charge_stacks <= 0) return;
     const TextStyle style = CombatHud::text_style(violet, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, violet);

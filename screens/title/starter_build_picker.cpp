@@ -3,9 +3,12 @@
 #include "engine/base/clock.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/builds/proto_build.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/session/accounts.hpp"
 #include "game/skills/learning.hpp"
+#include "screens/panels/skill_card.hpp"
+#include "screens/panels/skill_icon.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -146,10 +149,18 @@ std::string StarterBuildPicker::caption_of(const SkillDef& skill) const {
 }
 
 void StarterBuildPicker::add_details(Control& rows) const {
-    auto& card = rows.add<Panel>().variation("InsetPanel").add<Column>(2);
+    constexpr float tallest_card = 104;  // so that nothing moves while the player compares
+    auto& card = rows.add<Panel>().variation("InsetPanel").min_size(0, tallest_card).add<Column>(2);
     if (!inspected_) return;
-    card.add<Label>(t("starter_detail_cost", pick(inspected_->name), inspected_->cost)).variation("Accent");
-    card.add<Label>(pick(inspected_->desc)).wrapped().min_size(0, 38);
+    auto& head = card.add<Row>(5);
+    head.add<SkillIcon>(*inspected_);
+    head.add<Label>(t("starter_detail_cost", pick(inspected_->name), inspected_->cost))
+        .variation("Accent")
+        .align(Side::fill, Side::center);
+    ProtoBuild beginner;
+    beginner.change() = {.class_id = hunter_class_, .level = 1};
+    SkillCard::add(card, beginner, reckon_stats(beginner, Balance::hunt), *inspected_,
+                   SkillCard::Length::whole);
 }
 
 void StarterBuildPicker::add_actions(Control& rows) {

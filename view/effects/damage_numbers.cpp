@@ -15,12 +15,6 @@ constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float digit_advance = 3, rise_px = 16;
 constexpr std::string_view glyphs = "0123456789k.+";
 
-const SkillDef* find_skill(std::string_view id) {
-    for (std::string_view class_id : class_ids)
-        if (const SkillDef* skill = class_tree(class_id).find(id)) return skill;
-    return nullptr;
-}
-
 const Picture& glyph(char sign) {
     static const auto pictures = [] {
         std::array<Picture, glyphs.size()> all;

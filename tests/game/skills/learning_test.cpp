@@ -42,6 +42,27 @@ TEST(Learning, every_class_begins_with_its_own_build) {
     }
 }
 
+TEST(Learning, a_node_says_what_it_still_needs) {
+    struct Case {
+        std::string_view node;
+        int level, points;
+        bool learnable, reachable;
+        std::size_t missing;
+    };
+    for (const Case& c : {Case{"rv_gash", 1, 1, true, true, 0},
+                          {"rv_gash", 1, 0, false, true, 0},
+                          {"rv_red_thirst", 2, 1, false, false, 1},
+                          {"rv_reckoning", 4, 1, false, false, 1},
+                          {"rv_mountain_heart", 60, 9, false, false, 2},
+                          {"root_cleave", 1, 9, false, false, 0}}) {
+        const Learner learner(reaver, c.level);
+        const NodeState state = node_state(with_points(c.points), learner, *learner.tree.find(c.node));
+        EXPECT_EQ(state.learnable(), c.learnable) << c.node;
+        EXPECT_EQ(state.reachable(), c.reachable) << c.node;
+        EXPECT_EQ(state.missing.size(), c.missing) << c.node;
+    }
+}
+
 TEST(Learning, starter_builds_are_bought_in_order) {
     const ClassTree& tree = class_tree(reaver);
     using Build = std::vector<std::string>;

@@ -1,0 +1,123 @@
+#include "engine/ui/label.hpp"
+#include "screens/character/skills_tab.hpp"
+#include "screens/panels/skill_card.hpp"
+#include "screens/panels/skill_icon.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+// What comes after the tree: the two roads of a class, the advanced class at the end of each, and skills that
+// were won elsewhere.
+namespace qf {
+
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+namespace {
+
+constexpr Color good(0xffd166), won(0xcf9dff);
+
+std::string_view road_of(const SkillsTab& tab) {
+    return mastery::active_specialization(tab.skills(), tab.session.learner());
+}
+
+void add_progress(Control& page, const SkillsTab& tab) {
+    using namespace ProtoProgression;
+    const MasteryStatus status = mastery_status(tab.skills().mastery.kills);
+    std::string text = t("cp_mastery_level", status.level);
+    if (status.prestige > 0) text += " · " + t("cp_prestige_rank", status.prestige);
+    text += fmt::format(" · {}%", static_cast<int>(status.progress * 100));
+    page.add<Label>(text).color(dim);
+    if (status.level < mastery_cap) return;
+    constexpr int most = prestige_reward_ranks * prestige_points;
+    page.add<Label>(t("prestige_budget", std::min(status.prestige * prestige_points, most), most))
+        .color(good);
+}
+
+void add_road(Control& column, SkillsTab& tab, const ClassBranch& branch) {
+    const std::string_view road = road_of(tab);
+    for (const SkillDef& node : branch.nodes) {
+        const int rank = mastery::rank(tab.skills(), node.id);
+        std::string text = pick(node.short_name.en.empty() ? node.name : node.short_name);
+        if (node.ranked) text += fmt::format(" {}/{}", rank, mastery::rank_limit(node));
+        const bool other = !road.empty() && road != node.specialization;
+        auto& button = column.add<Button>(text)
+                           .named(node.id)
+                           .min_size(0, 20)
+                           .color(other      ? dim
+                                  : rank > 0 ? good
+                                             : pale)
+                           .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
+        button.icon(painted_icon(node)).align_text(Align::left).shortened();
+        tab.chooses(button, node);
+    }
+}
+
+Color standing_of(const learning::NodeState& state) {
+    return state.learned ? good : state.learnable() ? pale : dim;
+}
+
+// A payoff that replaces another skill goes by that one's name until it is learned.
+std::string combo_name(const SkillsTab& tab, const SkillDef& skill) {
+    const SkillDef* before = skill.evolves.empty() ? nullptr : tab.session.skill_def(skill.evolves);
+    return pick(before && !tab.session.def_learned(skill) ? before->name : skill.name);
+}
+
+void add_combo(Control& page, const SkillsTab& tab, const SkillCombo& combo) {
+    std::string names;
+    for (const std::string& id : combo.skills)
+        if (const SkillDef* skill = tab.session.skill_def(id))
+            names += (names.empty() ? "" : " → ") + combo_name(tab, *skill);
+    page.add<Label>(names).wrapped();
+    page.add<Label>(pick(combo.desc)).wrapped().color(dim);
+}
+
+}
+
+void add_specializations(Control& page, SkillsTab& tab) {
+    const SkillDef* road = tab.session.skill_def(road_of(tab));
+    page.add<Label>(road ? pick(road->name)
+                         : t("cp_specialization_choice", skill_tables().mastery_rank_levels.front()))
+        .wrapped()
+        .color(road ? good : dim);
+    if (tab.session.level() >= ProtoProgression::mastery_start) add_progress(page, tab);
+    auto& roads = page.add<Row>(5);
+    for (const ClassBranch& branch : tab.session.learner().tree.branches())
+        if (!branch.specialization.empty()) add_road(roads.add<Column>(3).wide(), tab, branch);
+}
+
+void add_advanced_classes(Control& page, SkillsTab& tab) {
+    for (const ClassBranch& branch : tab.session.learner().tree.branches()) {
+        if (branch.advanced_route.empty()) continue;
+        const SkillDef* root = tab.session.skill_def(branch.advanced_route);
+        page.add<Label>(pick(branch.name) + " · " + (root ? pick(root->name) : ""))
+            .wrapped()
+            .color(road_of(tab) == branch.advanced_route ? good : dim);
+        for (const SkillDef& node : branch.nodes) {
+            auto& button = page.add<Button>(t("cp_advanced_skill", node.min_level, pick(node.name)))
+                               .named(node.id)
+                               .min_size(0, 20)
+                               .color(standing_of(tab.state_of(node)))
+                               .tooltip(SkillCard::tooltip(tab.session, tab.stats, node));
+            button.icon(painted_icon(node)).align_text(Align::left);
+            tab.chooses(button, node);
+        }
+        for (const SkillCombo& combo : branch.combos) add_combo(page, tab, combo);
+    }
+}
+
+void add_discoveries(Control& page, SkillsTab& tab) {
+    for (const SkillRef& skill : tab.skills().reward_skills) {
+        auto& button = page.add<Button>(pick(skill->name))
+                           .named(skill->id)
+                           .min_size(0, 20)
+                           .color(won)
+                           .tooltip(SkillCard::tooltip(tab.session, tab.stats, *skill));
+        button.icon(painted_icon(*skill)).align_text(Align::left);
+        tab.chooses(button, *skill);
+    }
+}
+
+}

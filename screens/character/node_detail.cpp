@@ -1,0 +1,258 @@
+#include "engine/ui/label.hpp"
+#include "engine/ui/popup.hpp"
+#include "engine/ui/scroll.hpp"
+#include "game/session/deeds/skills.hpp"
+#include "screens/character/skills_tab.hpp"
+#include "screens/panels/indicator_picker.hpp"
+#include "screens/panels/skill_card.hpp"
+#include "screens/panels/skill_icon.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+// What the chosen skill does for this hunter, and what can be done with it: learn it, put it on a key, give
+// it a twist.
+namespace qf {
+
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+namespace {
+
+constexpr Color good(0xffd166), unmet(0xff8a7a);
+
+Label& note(Control& rows, std::string_view text, Color color) {
+    return rows.add<Label>(text).wrapped().color(color);
+}
+
+// The card of one node, written from top to bottom.
+class NodeDetail {
+public:
+    NodeDetail(Control& side, SkillsTab& tab, const SkillDef& node)
+        : side_(side), tab_(tab), node_(node), state_(tab.state_of(node)) {}
+
+    void write() {
+        auto& text = side_.add<Scroll>()
+                         .named("SkillDescription")
+                         .readable(16)
+                         .tall()
+                         .neighbours({.left = node_.id})
+                         .add<Column>(3);
+        add_name(text);
+        if (!node_.specialization.empty()) return write_mastery(text);
+        add_mode(text);
+        const bool whole = tab_.memory.visit.details || !node_.advanced_route.empty();
+        SkillCard::add(text, tab_.session, tab_.stats, node_,
+                       whole ? SkillCard::Length::whole : SkillCard::Length::brief);
+        if (node_.is_active() && evolution().empty()) {
+            add_modifier(text);
+            if (state_.learned) text.add<IndicatorPicker>(tab_.session, node_.id, skill_accent(node_));
+        }
+        add_actions();
+    }
+
+private:
+    std::string name_of(std::string_view id) const {
+        const SkillDef* def = tab_.session.skill_def(id);
+        return def ? pick(def->name) : std::string(id);
+    }
+    std::string missing() const {
+        std::vector<std::string> names;
+        for (const std::string& id : state_.missing) names.push_back(name_of(id));
+        return t("cp_needs", fmt::format("{}", fmt::join(names, ", ")));
+    }
+    std::string evolution() const {  // what it has grown into; "": it is still itself
+        const std::string now =
+            learning::current_advanced_skill(tab_.skills(), tab_.session.learner(), node_.id);
+        return now == node_.id ? "" : now;
+    }
+
+    // --- what it is ---
+
+    void add_name(Control& text) {
+        auto& head = text.add<Row>(5);
+        head.add<SkillIcon>(node_);
+        head.add<Label>(pick(node_.name))
+            .wrapped()
+            .color(skill_accent(node_))
+            .wide()
+            .align(Side::fill, Side::center);
+        if (node_.advanced_title) note(text, t("cp_advanced_title", pick(node_.advanced_title->name)), good);
+        if (!node_.evolves.empty()) note(text, t("cp_evolves_skill", name_of(node_.evolves)), good);
+    }
+    void add_mode(Control& text) {
+        const std::string_view kind = node_.params.form.empty() ? skill_kind(node_) : "form";
+        auto& row = text.add<Row>(4);
+        row.add<Label>(ProtoLang::term("kind", kind)).color(dim).wide().align(Side::fill, Side::center);
+        if (!node_.advanced_route.empty()) return;
+        row.add<Button>(t(tab_.memory.visit.details ? "cp_skill_overview" : "cp_skill_details"))
+            .named("SkillDetailsToggle")
+            .restyle(navigation(4))
+            .min_size(44, 20)
+            .neighbours({.left = node_.id})
+            .on_press([&tab = tab_] {
+                tab.memory.visit.details ^= true;
+                tab.refresh();
+            });
+    }
+
+    // --- what can be changed about it ---
+
+    void add_modifier(Control& text) {
+        const auto offered =
+            learning::skill_modifier_options(tab_.skills(), tab_.session.learner(), node_.id);
+        if (offered.empty()) return;
+        const std::string_view current = learning::skill_modifier(tab_.skills(), node_.id);
+        std::vector<Option> options{t("cp_modifier_none")};
+        std::vector<std::string> keys{""};
+        int picked = 0;
+        for (const ModifierOption* option : offered) {
+            if (option->first == current) picked = static_cast<int>(options.size());
+            options.emplace_back(pick(option->second.name), pick(option->second.desc));
+            keys.push_back(option->first);
+        }
+        auto& row = text.add<Row>(4);
+        row.add<Label>(t("cp_modifier")).color(dim).align(Side::fill, Side::center);
+        row.add<DropDown>()
+            .named("SkillModifier")
+            .min_size(0, 22)
+            .wide()
+            .options(std::move(options), picked)
+            .on_pick([&tab = tab_, id = node_.id, keys](int index) {
+                deeds::set_skill_modifier(tab.session, id, keys[static_cast<std::size_t>(index)]);
+                tab.refresh({"SkillModifier"});
+            });
+        if (picked > 0) note(text, pick(offered[static_cast<std::size_t>(picked - 1)]->second.desc), dim);
+    }
+
+    // --- what can be done with it ---
+
+    void add_actions() {
+        if (!state_.has_price)
+            note(side_, t("cp_free_root_note"), ember_dim);
+        else if (!state_.learned)
+            add_learning();
+        else if (const std::string grown = evolution(); !grown.empty())
+            note(side_, t("cp_evolved_into", name_of(grown)), good);
+        else if (node_.is_active())
+            add_keys();
+        else
+            note(side_, t("cp_learned_passive"), ember_dim);
+    }
+    void add_learning() {
+        if (!state_.missing.empty()) note(side_, missing(), unmet);
+        if (!state_.level_met) note(side_, t("cp_unlock_note", node_.min_level, tab_.session.level()), unmet);
+        if (state_.reachable() && !state_.affordable) note(side_, t("cp_no_points"), unmet);
+        add_learn_button(t("cp_learn_btn", node_.cost), state_.learnable());
+    }
+    void add_learn_button(std::string_view text, bool able) {
+        side_.add<Button>(text, "PrimaryButton")
+            .named("LearnSkill")
+            .min_size(0, 22)
+            .tooltip(t("cp_learn_tip", pick(node_.name)))
+            .disabled(!able)
+            .on_press([&tab = tab_, id = node_.id, cost = node_.cost] {
+                tab.look_again(deeds::learn_node(tab.session, id, cost));
+            });
+    }
+    void add_keys() {
+        const auto& at_hand = tab_.skills().skill_loadout;
+        const auto held = std::ranges::find(at_hand, node_.id);
+        const int here = held == at_hand.end() ? -1 : static_cast<int>(held - at_hand.begin());
+        const int wanted = tab_.memory.visit.slot;
+        if (here >= 0)
+            side_.add<Button>(t("cp_slot_unequip", tab_.key_of(here)))
+                .named("UnequipSkill")
+                .min_size(0, 20)
+                .on_press([&tab = tab_, here] { assign(tab, here, ""); });
+        else
+            note(side_,
+                 wanted < 0 ? std::string(t("cp_slot_label")) : t("cp_slot_target", tab_.key_of(wanted)),
+                 dim);
+        auto& row = side_.add<Row>(3);
+        for (int slot = 0; slot < skill_slot_count; ++slot) {
+            const bool marked = slot == here || slot == wanted;
+            row.add<Button>(tab_.key_of(slot))
+                .named(fmt::format("AssignSkill{}", slot))
+                .restyle(socket_button(marked ? good : steel_edge, false, 2))
+                .color(marked ? good : pale)
+                .min_size(20, 20)
+                .wide()
+                .disabled(slot == here)
+                .tooltip(slot == here ? t("cp_on_key_tip", tab_.key_of(slot))
+                                      : t("cp_assign_tip", pick(node_.name), slot + 1))
+                .on_press([&tab = tab_, slot, id = node_.id] { assign(tab, slot, id); });
+        }
+    }
+    static void assign(SkillsTab& tab, int slot, const std::string& skill) {
+        deeds::assign_skill(tab.session, slot, skill);
+        if (tab.memory.visit.slot >= 0) tab.memory.visit.slot = slot;
+        tab.refresh({fmt::format("SkillSlot{}", slot)});
+    }
+
+    // --- a node of a specialization, which has ranks ---
+
+    void write_mastery(Control& text) {
+        const HunterSkills& skills = tab_.skills();
+        const int rank = mastery::rank(skills, node_.id), most = mastery::rank_limit(node_);
+        if (node_.ranked) note(text, t("cp_mastery_rank", rank, most), ember);
+        if (rank > 0) note(text, t("cp_mastery_current", SkillCard::gains(node_, rank)), pale);
+        if (rank < most) {
+            note(text, t("cp_mastery_next", SkillCard::gains(node_, rank + 1)), pale);
+            for (const std::string& change : SkillCard::changes(tab_.session, node_))
+                note(text, change, lumen);
+        }
+        note(text, pick(node_.desc), dim).named("Description");
+        if (rank < most) add_rank_button(rank + 1);
+        if (mastery::active_specialization(skills, tab_.session.learner()) == node_.id) add_way_back();
+    }
+    std::string obstacle(int needed) const {  // "": nothing is in the way of the next rank
+        const HunterSkills& skills = tab_.skills();
+        const std::string_view road = mastery::active_specialization(skills, tab_.session.learner());
+        if (!road.empty() && road != node_.specialization)
+            return t("cp_specialization_locked", name_of(road));
+        if (!state_.missing.empty()) return missing();
+        if (!mastery::requirement_met(skills, tab_.session.level(), needed)) {
+            constexpr int cap = ProtoProgression::mastery_cap;
+            return needed > cap ? t("cp_mastery_next_prestige", needed - cap)
+                                : t("cp_mastery_next_level", needed);
+        }
+        return state_.affordable ? "" : std::string(t("cp_no_points"));
+    }
+    void add_rank_button(int next) {
+        const std::string blocked = obstacle(mastery::requirement(node_, next));
+        if (!blocked.empty()) note(side_, blocked, unmet);
+        const bool first = node_.id == node_.specialization;
+        add_learn_button(t(first ? "cp_learn_btn" : "cp_mastery_rank_up", node_.cost), blocked.empty());
+    }
+    void add_way_back() {
+        const int refund = mastery::specialization_refund(tab_.skills(), tab_.session.learner());
+        if (!tab_.session.in_haven()) {
+            note(side_, t("cp_specialization_haven", refund), dim);
+            return;
+        }
+        side_.add<Button>(t("cp_specialization_refund", refund))
+            .named("ResetSpecialization")
+            .color(good)
+            .on_press([&tab = tab_] { tab.look_again(deeds::reset_specialization(tab.session)); });
+    }
+
+    Control& side_;
+    SkillsTab& tab_;
+    const SkillDef& node_;
+    learning::NodeState state_;
+};
+
+}
+
+void add_node_detail(Control& side, SkillsTab& tab) {
+    if (const SkillDef* node = tab.session.skill_def(tab.memory.node))
+        return NodeDetail(side, tab, *node).write();
+    const int slot = tab.memory.visit.slot;
+    note(side, slot < 0 ? std::string(t("cp_detail_hint")) : t("cp_slot_choose", tab.key_of(slot)), dim);
+}
+
+}

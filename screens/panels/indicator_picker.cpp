@@ -1,0 +1,68 @@
+#include "screens/panels/indicator_picker.hpp"
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/popup.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/session/deeds/looks.hpp"
+#include "view/effects/spell_mark.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+std::string requirement(const Session& session, std::string_view choice, const IndicatorTheme& theme) {
+    if (SpellSigil::is_account_theme(choice) && session.indicators().guest)
+        return std::string(t("indicator_account_guest"));
+    return t(fmt::format("indicator_unlock_{}", theme.source), theme.mastery_level);
+}
+
+Option option_of(const Session& session, std::string_view choice) {
+    const std::string name = SpellSigil::theme_name(choice);
+    const IndicatorTheme* theme = SpellSigil::theme(choice);
+    if (!theme) return Option(name);
+    const std::string_view source = t(fmt::format("indicator_source_{}", theme->source));
+    const std::string needs = requirement(session, choice, *theme);
+    const bool available = session.indicators().theme_available(session.hunter(), choice);
+    return Option(fmt::format("{} · {}", name, available ? source : std::string_view(needs)),
+                  fmt::format("{} · {}", source, needs), available);
+}
+
+}
+
+IndicatorPicker::IndicatorPicker(Session& session, std::string_view skill, Color tint) {
+    named("IndicatorPicker");
+    add<Label>(t("indicator_label")).color(ProtoTheme::dim).align(Side::fill, Side::center);
+    add_choices(session, std::string(skill));
+    const std::string mark = SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
+    add<Drawing>([mark, tint](Canvas& canvas, Rect at) {
+        ProtoTheme::chip_box(tint, 0.1f).draw(canvas, at);
+        draw_spell_mark(canvas, at.center(), 9, mark, tint);
+    })
+        .named("IndicatorPreview")
+        .exactly(26, 24);
+}
+
+void IndicatorPicker::add_choices(Session& session, const std::string& skill) {
+    const std::vector<std::string_view> choices = SpellSigil::choices();
+    const std::string_view equipped = session.indicators().choice(session.hunter(), skill);
+    std::vector<Option> options;
+    int picked = 0;
+    for (std::string_view choice : choices) {
+        if (choice == equipped) picked = static_cast<int>(options.size());
+        options.push_back(option_of(session, choice));
+    }
+    auto& list = add<DropDown>().named(fmt::format("IndicatorStyle_{}", skill)).min_size(0, 22).wide();
+    list.options(std::move(options), picked).on_pick([&session, skill, choices](int index) {
+        deeds::set_indicator_choice(session, skill, choices[static_cast<std::size_t>(index)]);
+    });
+    list.text(SpellSigil::theme_name(equipped)).shortened();
+    list.disabled(!indicators::can_customize(session.hunter(), skill));
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/label.hpp"
+#include "game/hunter/hunter_stats.hpp"
+
+// What a skill or a passive does: in plain words, and in the numbers of one hunter. The character panel and
+// the choice of first skills tell it alike.
+namespace qf::SkillCard {
+
+enum class Length : std::uint8_t { brief, whole };
+
+// What goes below the name. `stats` are those of the hunter.
+void add(ui::Control& rows, const BuildSource& hunter, const HunterStats& stats, const SkillDef& node,
+         Length length);
+
+std::string in_words(const SkillDef& skill);  // "Cuts everyone in an arc..."
+std::string numbers(const HunterStats& stats, const SkillDef& as_cast, Length length);  // "34 damage · ..."
+std::string gains(const SkillDef& node, int rank = 1);  // "+5% skill damage · ..."
+std::string tooltip(const BuildSource& hunter, const HunterStats& stats, const SkillDef& node);
+
+// What learning it, or one more rank of it, would make of the hunter: "Health 412 → 430".
+std::vector<std::string> changes(const BuildSource& hunter, const SkillDef& node);
+
+ui::Label& add_chip(ui::Control& row, std::string_view text, Color color, std::string_view tip = "");
+
+}

@@ -1,0 +1,20 @@
+#include "engine/bench/bench.hpp"
+#include "game/skills/class_tree.hpp"
+#include "screens/panels/skill_card.hpp"
+
+// Every skill can be told in words, and every gift of a passive.
+namespace qf {
+
+static void check_cards(const bench::Report& report) {
+    for (std::string_view id : class_ids)
+        for (const SkillDef& node : class_tree(id).nodes()) {
+            if (node.is_active() && SkillCard::in_words(node).starts_with("does."))
+                report("skill_pages.json", node.id, "no words for " + SkillCard::in_words(node));
+            if (SkillCard::gains(node).find("gives.") != std::string::npos)
+                report("skill_pages.json", node.id, "no words for " + SkillCard::gains(node));
+        }
+}
+
+static const bench::Check cards{"skill cards", check_cards};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+#include "game/skills/skill_def.hpp"
+
+// The picture of a skill, 16 pixels wide: its painted icon, or a drawing of its kind where nobody painted
+// one.
+namespace qf {
+
+inline constexpr float skill_icon_side = 16;
+
+Color status_colour(Status status);
+Color skill_accent(const SkillDef& skill);           // by its form, its element, what it leaves
+std::string_view skill_kind(const SkillDef& skill);  // "nova", "passive"; "keystone" takes as well as gives
+Picture painted_icon(const SkillDef& skill);         // empty: it has none
+void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha = 1);
+void draw_lock(Canvas& canvas, Vec2 at);  // 8 pixels wide
+
+class SkillIcon : public ui::Kind<SkillIcon> {
+public:
+    explicit SkillIcon(const SkillDef& skill) : skill_(skill) { exactly(skill_icon_side, skill_icon_side); }
+
+private:
+    void draw(Canvas& canvas, Rect at) const override { draw_skill_icon(canvas, at.pos, skill_); }
+    SkillDef skill_;
+};
+
+}

@@ -1,0 +1,68 @@
+#include "game/builds/proto_build.hpp"
+#include "game/combat/use_skill.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/items/derived_stats.hpp"
+#include "tests/game/combat/dummy.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+// Panels tell the damage of a skill by its stats alone.
+TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
+    using enum SkillKind;
+    int struck = 0;
+    for (std::string_view class_id : class_ids) {
+        ProtoBuild build;
+        build.change().class_id = class_id;
+        for (const SkillDef& skill : class_tree(class_id).nodes()) {
+            if (skill.kind != melee_arc && skill.kind != cone && skill.kind != nova &&
+                skill.kind != dash_strike)
+                continue;
+            if (skill.params.pattern == "crosscut") continue;        // it leaves out who stands in the middle
+            const bool leaps = skill.params.pattern == "leap_slam";  // and strikes where it lands
+            Stage stage;
+            auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+            auto& foe = stage.add(
+                std::make_unique<Dummy>(Vec2(leaps ? skill.number(Param::dist) * tile_size : 24, 0)));
+            stage.step();
+            hunter.stats.crit_chance = 0;
+            SkillDef sure = skill;
+            sure.params[Param::crit_bonus] = 0;
+            ASSERT_TRUE(use_skill(hunter, sure, foe.place)) << skill.id;
+            ASSERT_FALSE(foe.hits.empty()) << skill.id;
+            EXPECT_FLOAT_EQ(foe.hits[0], hunter.stats.damage_of(sure)) << skill.id;
+            EXPECT_FLOAT_EQ(hunter.cooldowns.left(skill.id), hunter.stats.cooldown_of(sure)) << skill.id;
+            ++struck;
+        }
+    }
+    EXPECT_GT(struck, 40);
+}
+
+TEST(HunterStats, WhatAPassivePromisesIsWhatItGives) {
+    for (std::string_view class_id : class_ids)
+        for (const SkillDef& node : class_tree(class_id).nodes()) {
+            if (node.is_active() || node.cost <= 0) continue;
+            ProtoBuild build;
+            build.change().class_id = class_id;
+            const DerivedStats before = ProtoStats::compute(build),
+                               promised =
+                                   ProtoStats::compute(build, build.equipment(), build.attributes(), &node);
+            build.change().learned_nodes.push_back(node.id);
+            const DerivedStats given = ProtoStats::compute(build);
+            bool any = node.attack_burn.has_value() || !node.basic_attack_attribute.empty();
+            for (double DerivedStats::*value :
+                 {&DerivedStats::max_hp, &DerivedStats::attack_damage, &DerivedStats::skill_damage_mult,
+                  &DerivedStats::crit_chance, &DerivedStats::crit_mult, &DerivedStats::move_speed_mult,
+                  &DerivedStats::attack_speed_mult, &DerivedStats::leech_pct, &DerivedStats::cdr_mult,
+                  &DerivedStats::armor, &DerivedStats::resist_pct, &DerivedStats::status_resist_pct}) {
+                EXPECT_DOUBLE_EQ(promised.*value, given.*value) << node.id;
+                any |= given.*value != before.*value;
+            }
+            EXPECT_TRUE(any) << node.id << " changes nothing";
+        }
+}
+
+}
+}
