@@ -24,7 +24,7 @@ void HuntAnnalsPanel::build() {
             .restyle(navigation())
             .choice("annals", achievements == shows_achievements_)
             .wide()
-            .min_size(0, 20)
+            .min_size(0, 24)
             .on_press([this, achievements] {
                 shows_achievements_ = achievements;
                 refused_ = false;
@@ -45,7 +45,8 @@ void HuntAnnalsPanel::add_species(Control& rows) const {
     std::vector<const SpeciesTally*> felled;
     for (const auto& [id, tally] : session_.hunter().hunt_annals.species) felled.push_back(&tally);
     if (felled.empty()) rows.add<Label>(t("annals_empty")).wrapped().color(dim);
-    std::ranges::sort(felled, {}, [](const SpeciesTally* tally) { return utf8::lower(pick(tally->name)); });
+    std::ranges::sort(felled, {},
+                      [](const SpeciesTally* tally) { return utf8::sort_key(pick(tally->name)); });
     for (const SpeciesTally* tally : felled)
         rows.add<Label>(t("annals_tally", pick(tally->name), tally->total, tally->elite)).wrapped();
 }
@@ -68,7 +69,7 @@ void HuntAnnalsPanel::add_title(Control& rows) {
         .options(std::move(titles), worn)
         .on_pick([this, ids](int index) { choose_title(ids[static_cast<std::size_t>(index)]); })
         .named("HuntTitle")
-        .min_size(0, 20);
+        .min_size(0, 24);
 }
 
 void HuntAnnalsPanel::choose_title(std::string_view id) {
