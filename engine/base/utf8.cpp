@@ -59,7 +59,7 @@ std::string sort_key(std::string_view text) {
     const std::string lowered = lower(text);
     std::string key;
     for (std::size_t at = 0; at < lowered.size();) {
-        if (!digits.contains(lowered[at])) {
+        if (digits.find(lowered[at]) == digits.npos) {
             key += lowered[at++];
             continue;
         }

@@ -123,7 +123,7 @@ std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
 // --- selling ---
 
 bool protected_bag_gear(const ItemRecord& item) {
-    if (!from_word<GearSlot>(item.slot)) return false;
+    if (!ProtoItems::is_gear(item)) return false;
     if (item.fixed_gear.value_or(false) || item.name_pt) return true;
     if (item.hunt_signature) return *item.hunt_signature;
     return item.base_id == blade && ProtoItems::rarity_rank(item.rarity) >= ProtoItems::legendary_rank;
@@ -133,7 +133,7 @@ BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity
     BulkSaleQuote quote;
     if (std::ranges::find(ProtoItems::rarities, rarity) == ProtoItems::rarities.end()) return quote;
     for (const ItemRecord& item : hunter.items.inventory) {
-        if (item.rarity != rarity || !from_word<GearSlot>(item.slot) || protected_bag_gear(item)) continue;
+        if (item.rarity != rarity || !ProtoItems::is_gear(item) || protected_bag_gear(item)) continue;
         BulkSaleQuote::Price price{item.qty.value_or(1), ProtoItems::sell_price(item)};
         quote.items[item.uid] = price;
         quote.count += price.quantity;

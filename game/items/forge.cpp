@@ -38,10 +38,16 @@ StatTotals stat_totals(const ItemRecord& item) {
     return totals;
 }
 
+bool is_gear(const ItemRecord& item) { return from_word<GearSlot>(item.slot).has_value(); }
+
 int sell_price(const ItemRecord& item) {
     if (item.slot == "material") return material_price;
     if (item.slot == "rune") return rune_price;
     return sell_base[static_cast<std::size_t>(rarity_rank(item.rarity))] * (2 + item.upgrade_tier) / 2;
+}
+
+std::int64_t stack_price(const ItemRecord& item) {
+    return std::int64_t(sell_price(item)) * item.qty.value_or(1);
 }
 
 int upgrade_cost(const ItemRecord& item) { return forge_cost << item.upgrade_tier; }

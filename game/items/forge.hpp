@@ -22,7 +22,9 @@ namespace ProtoItems {
 
 void add_stats(const ItemRecord& item, StatTotals& totals);
 StatTotals stat_totals(const ItemRecord& item);
-int sell_price(const ItemRecord& item);  // of one, whatever the size of the stack
+bool is_gear(const ItemRecord& item);              // worn, unlike materials, runes and potions
+int sell_price(const ItemRecord& item);            // of one, whatever the size of the stack
+std::int64_t stack_price(const ItemRecord& item);  // of all of it
 
 inline constexpr int forge_max_tier = 5;
 int upgrade_cost(const ItemRecord& item);

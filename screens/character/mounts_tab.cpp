@@ -4,7 +4,7 @@
 #include "engine/ui/shapes.hpp"
 #include "game/hunter/mount.hpp"
 #include "game/session/deeds/companions.hpp"
-#include "view/bodies/body_pictures.hpp"
+#include "screens/panels/stable_offers.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -15,12 +15,6 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
-
-static Picture portrait_of(const Mount& mount) {
-    AnimState portrait(mount.art);
-    portrait.play("idle");
-    return picture_of(portrait);
-}
 
 void MountsTab::build() {
     const Mounts& owned = session_.hunter().mounts;
@@ -49,8 +43,7 @@ CompanionCard MountsTab::card_of(const MountRecord& mount) {
                        .nickname = mount.nickname,
                        .portrait = portrait_of(seen),
                        .tint = seen.tint,
-                       .facts = fmt::format("{} · +{}% {}", t(seen.flies() ? "cp_flying" : "cp_walking"),
-                                            std::lround((mount.speed_mult - 1) * 100), t("mount_speed")),
+                       .facts = mount_facts(mount.kind, mount.speed_mult),
                        .status = [ridden] { return std::string(ridden ? t("cp_active_tag") : ""); },
                        .chosen = ridden};
     if (ridden) return card;
@@ -104,42 +97,14 @@ void MountsTab::show_news() { refresh({"Mounts"}); }
 void MountsTab::add_party_stable(Control& rows) {
     rows.add<Label>(t("hv_stable_master")).variation("Accent");
     rows.add<Label>(t("gold_line", session_.hunter().gold)).color(gold);
-    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider})
-        if (!mounts::owns_mount(session_.hunter().mounts, key)) add_offer(rows, key);
-    if (!mounts::owns_mount(session_.hunter().mounts, HuntMounts::drakeling)) add_dragon(rows);
-}
-
-void MountsTab::add_offer(Control& rows, std::string_view key) {
-    const MountProfile& offered = *HuntMounts::profile(key);
-    rows.add<Button>(t("cp_mount_offer", pick(offered.name), offered.gold))
-        .named(key)
-        .min_size(0, 22)
-        .align(ui::Side::begin)
-        .disabled(!mounts::can_buy_mount(session_.hunter(), key))
-        .on_press([this, key] {
-            if (deeds::buy_party_mount(session_, key)) show_news();
-        });
-    const MountProfile* first = HuntMounts::profile(offered.requires_mount);
-    if (first && !mounts::mount_prerequisites_met(session_.hunter(), key))
-        rows.add<Label>(t("hv_mount_requires", pick(first->name))).wrapped().color(dim);
-}
-
-void MountsTab::add_dragon(Control& rows) {
-    if (mounts::can_bond_dragon(session_.hunter())) {
-        rows.add<Button>(t("hv_dragon_claim"), "PrimaryButton")
-            .named("BondDrakeling")
-            .min_size(0, 22)
-            .align(ui::Side::begin)
-            .on_press([this] {
-                if (deeds::bond_party_dragon(session_)) show_news();
-            });
-        return;
+    const StableOffers offers{session_, deeds::buy_party_mount, deeds::bond_party_dragon,
+                              [this](std::string_view) { show_news(); }};
+    auto owns = [this](std::string_view key) { return mounts::owns_mount(session_.hunter().mounts, key); };
+    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
+        const MountProfile& mount = *HuntMounts::profile(key);
+        if (!owns(key)) offers.add_mount(rows, key, t("cp_mount_offer", pick(mount.name), mount.gold));
     }
-    const bool heard = session_.hunter().mounts.mount_duo_victory;
-    rows.add<Label>(t(heard ? "hv_dragon_ready_later" : "hv_dragon_requirements",
-                      HuntMounts::profile(HuntMounts::drakeling)->min_level))
-        .wrapped()
-        .color(dim);
+    if (!owns(HuntMounts::drakeling)) offers.add_dragon(rows);
 }
 
 }

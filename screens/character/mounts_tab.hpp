@@ -17,8 +17,6 @@ private:
     CompanionCard card_of(const MountRecord& mount);
     void add_first_mount_quest(ui::Control& rows);
     void add_party_stable(ui::Control& rows);
-    void add_offer(ui::Control& rows, std::string_view key);
-    void add_dragon(ui::Control& rows);
 
     void select(std::int64_t uid);
     void accept_quest();

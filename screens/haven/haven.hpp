@@ -24,6 +24,7 @@ public:
 
     OpenPanels panels;
     CharacterMemory character;
+    std::function<std::string()> market_news;  // what the quartermaster last said, in today's language
 
     bool menu_mode() const { return static_cast<bool>(menu_); }
     void enter_city();

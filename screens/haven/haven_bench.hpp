@@ -27,6 +27,11 @@ struct HavenAlone : private HavenGuest, public HavenScreen {
         if (auto* found = dynamic_cast<ui::Button*>(controls.find(button))) found->act();
         controls.settle();
     }
+    std::vector<std::string> state_lines() const override {
+        auto lines = HavenScreen::state_lines();
+        if (session.logged_in()) std::ranges::copy(saved_lines(session), std::back_inserter(lines));
+        return lines;
+    }
 };
 
 }

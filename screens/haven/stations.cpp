@@ -1,9 +1,11 @@
 #include "screens/haven/stations.hpp"
 
+#include "screens/haven/attributes_service.hpp"
+#include "screens/haven/chest.hpp"
 #include "screens/haven/codex.hpp"
 #include "screens/haven/contract_board.hpp"
 #include "screens/haven/haven.hpp"
-#include "screens/haven/service.hpp"
+#include "screens/haven/quartermaster.hpp"
 #include "view/kit/theme.hpp"
 
 #include <array>
@@ -55,7 +57,8 @@ const std::array<Station, 6> all_stations{{
      "vendor",
      Color(0x7fe7ff),
      2.2,
-     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"}},
+     {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"},
+     open<Quartermaster>},
     {"Stash",
      "hv_chest",
      {".......", ".#####.", "##...##", "#######", "#..#..#", "#.....#", "#######"},
@@ -63,7 +66,8 @@ const std::array<Station, 6> all_stations{{
      "keeper",
      ProtoTheme::gold,
      2.8,
-     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"}},
+     {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"},
+     open<Chest>},
     {"Contracts",
      "contract_board_short",
      {"..####.", ".#....#", ".#.##.#", ".#....#", ".#.##.#", ".#...#.", ".####.."},
@@ -78,7 +82,7 @@ const std::array<Station, 6> all_stations{{
 constexpr std::array<DockButton, 7> all_dock_buttons{{
     {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
      "Stables"},
-    {"Attributes", "hv_attributes", open_sheet<CharacterTab::attributes>, "HuntExit"},
+    {"Attributes", "hv_attributes", open<AttributesService>, "HuntExit"},
     {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Codex", "hv_codex", open<Codex>, "HuntExit"},
     {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},

@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
+#include "game/items/rarity.hpp"
 #include "screens/panels/item_tile.hpp"
 
 namespace qf {
@@ -11,6 +12,14 @@ using ProtoLang::t;
 static std::string summary(const RarityQuote& all) {
     return t(all.quote.count == 1 ? "bulk_sale_quote_one" : "bulk_sale_quote", rarity_title(all.rarity),
              all.quote.count, all.quote.gold);
+}
+
+std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter) {
+    std::vector<RarityQuote> quotes;
+    for (std::string_view rarity : ProtoItems::rarities)
+        if (BulkSaleQuote quote = belongings::bulk_sale_quote(hunter, rarity); quote.count > 0)
+            quotes.push_back({rarity, std::move(quote)});
+    return quotes;
 }
 
 void offer_bulk_sale(ui::Page& page, std::vector<RarityQuote> quotes,

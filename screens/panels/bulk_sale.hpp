@@ -11,6 +11,9 @@ struct RarityQuote {
     BulkSaleQuote quote;
 };
 
+// Of every rarity that can be sold at once.
+std::vector<RarityQuote> bulk_sale_quotes(const HunterState& hunter);
+
 // Asks which rarity to sell, and whether to. What was agreed on is sold at that price or not at all.
 void offer_bulk_sale(ui::Page& page, std::vector<RarityQuote> quotes,
                      std::function<void(const RarityQuote& agreed)> sell);

@@ -52,4 +52,14 @@ void ItemTile::draw(Canvas& canvas, Rect at) const {
     canvas.text(qf::shortened(note_, style, at.size.x - 3), at.end() - Vec2(2, 5), style);
 }
 
+ItemRow::ItemRow(const ItemRecord& item, std::string_view text) : Kind<ItemRow, Button>(text) {
+    icon(ProtoSprites::item_icon(item)).align_text(Align::left).shortened();
+    color(ProtoItems::rarity_color(item.rarity));
+}
+
+void ItemRow::draw(Canvas& canvas, Rect at) const {
+    Button::draw(canvas, at);
+    if (stronger_) draw_arrow(canvas, glm::floor(Vec2(at.end().x - 13, at.center().y - 2)));
+}
+
 }

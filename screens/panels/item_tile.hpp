@@ -28,4 +28,17 @@ private:
     bool stronger_ = false;
 };
 
+// The same as a line of a list, with what a press does.
+class ItemRow : public ui::Kind<ItemRow, ui::Button> {
+public:
+    ItemRow(const ItemRecord& item, std::string_view text);
+
+    ItemRow& stronger(bool is = true) { return stronger_ = is, *this; }
+
+private:
+    void draw(Canvas& canvas, Rect at) const override;
+
+    bool stronger_ = false;
+};
+
 }

@@ -49,7 +49,7 @@ bool sell_bag_rarity(Session& session, std::string_view rarity, const BulkSaleQu
 bool sell_item(Session& session, std::int64_t uid) {
     const ItemRecord item = belongings::remove_item(session.edit(), uid);
     if (item.empty()) return false;
-    session.change_gold(std::int64_t(ProtoItems::sell_price(item)) * item.qty.value_or(1), "vendor_sale");
+    session.change_gold(ProtoItems::stack_price(item), "vendor_sale");
     return true;
 }
 

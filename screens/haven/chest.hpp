@@ -1,0 +1,27 @@
+#pragma once
+
+#include "screens/haven/service.hpp"
+
+namespace qf {
+
+// The chest that Nara keeps: things move between it and the bag.
+class Chest : public Service {
+public:
+    explicit Chest(PanelHost& host) : Service(host, "ChestPage") {}
+
+private:
+    using Move = bool (*)(Session& session, std::int64_t uid);
+
+    // One of the two lists, and what a press does with what lies there.
+    struct Place {
+        const std::vector<ItemRecord>& things;
+        std::string_view row, name;  // the text of a line, and the name of its button
+        Move move;
+    };
+    std::string title() const override;
+    void add_above(ui::Control& column) override;
+    void fill(ui::Control& rows) override;
+    void add_things(ui::Control& rows, const Place& place);
+};
+
+}

@@ -1,0 +1,203 @@
+#include "screens/haven/quartermaster.hpp"
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/items/forge.hpp"
+#include "game/items/rarity.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "game/session/deeds/companions.hpp"
+#include "screens/haven/haven.hpp"
+#include "screens/panels/item_comparison.hpp"
+#include "screens/panels/item_tile.hpp"
+#include "screens/panels/stable_offers.hpp"
+#include "view/kit/icons.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoItems::is_gear, ProtoItems::stack_price;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+namespace {
+
+constexpr float card_width = 200;
+
+std::string sale_name(std::int64_t uid) { return fmt::format("VendorSell_{}", uid); }
+std::string row_name(const ItemRecord& item) {
+    return is_gear(item) ? fmt::format("VendorInspect_{}", item.uid) : sale_name(item.uid);
+}
+
+std::string caption_of(const ItemRecord& item) {
+    const int count = item.qty.value_or(1);
+    return count > 1 ? fmt::format("{} ×{}", item_title(item), count) : item_title(item);
+}
+
+}
+
+Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "QuartermasterPage", wide), haven_(haven) {}
+
+std::string Quartermaster::title() const { return std::string(t("hv_vendor_title")); }
+
+const ItemRecord* Quartermaster::inspected() const {
+    const ItemRecord* item = belongings::find_item(hunter(), inspected_);
+    return item && is_gear(*item) ? item : nullptr;
+}
+
+// --- above the list: gold, news, and what can be sold at once ---
+
+void Quartermaster::add_above(Control& column) {
+    auto& status = column.add<Row>(12);
+    status.add<Label>(t("gold_line", hunter().gold)).color(gold);
+    if (haven_.market_news) status.add<Label>(haven_.market_news()).named("MarketNews").wrapped().wide();
+
+    const std::vector<RarityQuote> quotes = bulk_sale_quotes(hunter());
+    if (quotes.empty()) return;
+    auto& chips = column.add<Flow>(4, 2);
+    for (const RarityQuote& all : quotes)
+        chips.add<Button>(t("hv_sell_all_chip", rarity_title(all.rarity), all.quote.count, all.quote.gold))
+            .named(fmt::format("VendorBulk_{}", all.rarity))
+            .restyle(navigation(5))
+            .color(ProtoItems::rarity_color(all.rarity))
+            .on_press([this, all] {
+                if (ProtoItems::rarity_rank(all.rarity) < ProtoItems::legendary_rank) return sell_all(all);
+                offer_bulk_sale(*this, {all}, [this](const RarityQuote& agreed) { sell_all(agreed); });
+            });
+}
+
+// --- the list ---
+
+void Quartermaster::fill(Control& rows) {
+    const std::vector<ItemRecord>& bag = hunter().items.inventory;
+    if (bag.empty()) note(rows, t("hv_bag_empty"));
+    for (const ItemRecord& item : bag) is_gear(item) ? add_gear(rows, item) : add_stack(rows, item);
+    add_stables(rows);
+    note(rows, t("hv_market_note"));
+}
+
+void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
+    const bool chosen = item.uid == inspected_;
+    rows.add<ItemRow>(item, caption_of(item))
+        .stronger(ItemComparison::is_upgrade(host.session, item))
+        .named(row_name(item))
+        .restyle(navigation(6))
+        .color(ProtoItems::rarity_color(item.rarity))
+        .min_size(0, 21)
+        .neighbours({.right = chosen ? sale_name(item.uid) : ""})
+        .choice("goods", chosen)
+        .on_press([this, uid = item.uid] {
+            inspected_ = uid;
+            refresh();
+        });
+}
+
+void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
+    auto& row = rows.add<Margin>(Sides(6, 0)).add<Row>(5);
+    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Side::fill, ui::Side::center);
+    row.add<Label>(caption_of(item))
+        .shortened()
+        .color(ProtoItems::rarity_color(item.rarity))
+        .wide()
+        .align(ui::Side::fill, ui::Side::center);
+    row.add<Button>(t("cp_sell", stack_price(item)))
+        .named(sale_name(item.uid))
+        .min_size(0, 21)
+        .on_press([this, uid = item.uid] { sell(uid); });
+}
+
+void Quartermaster::add_stables(Control& rows) {
+    const StableOffers offers{host.session, deeds::buy_mount, deeds::bond_dragon,
+                              [this](std::string_view mount) { welcome(mount); }};
+    section(rows, t("hv_stable_master"));
+    for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
+        const MountProfile& mount = *HuntMounts::profile(key);
+        if (mounts::owns_mount(hunter().mounts, key))
+            note(rows, t("hv_mount_owned", pick(mount.name)));
+        else
+            offers.add_mount(rows, key,
+                             t("hv_buy_mount", pick(mount.name),
+                               t(mount.kind == "fly" ? "cp_flying" : "cp_walking"), mount.gold));
+    }
+    if (!mounts::owns_mount(hunter().mounts, HuntMounts::drakeling)) offers.add_dragon(rows);
+}
+
+// --- the card beside it: a piece held against what is worn, or what the gold could become ---
+
+void Quartermaster::add_beside(Control& row) {
+    if (hunter().items.inventory.empty()) return;
+    auto& card = row.add<Panel>().variation("InsetPanel").min_size(card_width).add<Column>(4);
+    if (const ItemRecord* item = inspected()) return add_comparison(card, *item);
+    inspected_ = -1;
+    card.add<Label>(t("hv_compare_hint")).wrapped().color(dim);
+    add_next_mount(card);
+}
+
+void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
+    const std::string row = row_name(item), sale = sale_name(item.uid);
+    ItemComparison::build(card, host.session, item);
+    auto& text =
+        ItemComparison::description_pane(card).tall().neighbours({.down = sale, .left = row}).add<Column>(4);
+    ItemComparison::append_affixes(text, host.session, item);
+    card.add<Button>(t("cp_sell", stack_price(item)), "PrimaryButton")
+        .named(sale)
+        .min_size(0, 24)
+        .neighbours({.up = "ItemDescription", .left = row})
+        .on_press([this, uid = item.uid] { sell(uid); });
+}
+
+void Quartermaster::add_next_mount(Control& card) {
+    const auto stable = {HuntMounts::eagle, HuntMounts::strider};
+    const auto next = std::ranges::find_if_not(
+        stable, [&](std::string_view key) { return mounts::owns_mount(hunter().mounts, key); });
+    if (next == stable.end()) return;
+    const MountProfile& offered = *HuntMounts::profile(*next);
+    const Mount mount = Mount::of({.key = std::string(*next)});
+    card.add<TextureRect>(portrait_of(mount), TextureRect::Fit::whole).tint(mount.tint).tall();
+    card.add<Label>(pick(offered.name)).align_text(Align::center).color(gold);
+    card.add<Label>(mount_facts(offered.kind, offered.speed_mult)).align_text(Align::center).color(lumen);
+    add_savings(card, hunter().gold, offered.gold);
+}
+
+// --- what a press does ---
+
+void Quartermaster::sell(std::int64_t uid) {
+    const std::vector<ItemRecord>& bag = hunter().items.inventory;
+    const auto item = std::ranges::find(bag, uid, &ItemRecord::uid);
+    if (item == bag.end()) return;
+    const auto place = static_cast<std::size_t>(item - bag.begin());
+    const ItemRecord sold = *item;
+    if (!deeds::sell_item(host.session, uid)) return;
+    tell([sold] { return t("hv_sold_one", caption_of(sold), stack_price(sold)); });
+    refresh({bag.empty() ? "CloseService" : row_name(bag[std::min(place, bag.size() - 1)])});
+}
+
+void Quartermaster::sell_all(const RarityQuote& all) {
+    if (deeds::sell_bag_rarity(host.session, all.rarity, all.quote))
+        tell([quote = all.quote] { return t("hv_sold_n", quote.count, quote.gold); });
+    else
+        tell([] { return std::string(t("bulk_sale_changed")); });
+    const std::vector<ItemRecord>& bag = hunter().items.inventory;
+    refresh({bag.empty() ? "CloseService" : row_name(bag.front())});
+}
+
+void Quartermaster::welcome(std::string_view mount) {
+    tell([mount] {
+        return mount == HuntMounts::drakeling ? std::string(t("msg_mount_bonded"))
+                                              : t("hv_mount_bought", pick(HuntMounts::profile(mount)->name));
+    });
+    inspected_ = -1;
+    find<Scroll>("ServiceRows")->scroll_to(0);
+    refresh({"CloseService"});
+}
+
+void Quartermaster::tell(std::function<std::string()> news) {
+    haven_.market_news = std::move(news);
+    haven_.item_sold();
+    haven_.play_ui(Sfx::pickup, -12);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "screens/haven/service.hpp"
+#include "screens/panels/bulk_sale.hpp"
+
+namespace qf {
+
+class HavenScreen;
+
+// Where a hunter sells: gear after a look at it, all else by one press, or everything of one rarity. Below
+// the bag stands what Nel has to ride.
+class Quartermaster : public Service {
+public:
+    explicit Quartermaster(HavenScreen& haven);
+
+private:
+    std::string title() const override;
+    void add_above(ui::Control& column) override;
+    void fill(ui::Control& rows) override;
+    void add_beside(ui::Control& row) override;
+    void add_gear(ui::Control& rows, const ItemRecord& item);
+    void add_stack(ui::Control& rows, const ItemRecord& item);
+    void add_stables(ui::Control& rows);
+    void add_comparison(ui::Control& card, const ItemRecord& item);
+    void add_next_mount(ui::Control& card);
+
+    void sell(std::int64_t uid);
+    void sell_all(const RarityQuote& all);
+    void welcome(std::string_view mount);
+    void tell(std::function<std::string()> news);
+
+    const ItemRecord* inspected() const;
+    const HunterState& hunter() const { return host.session.hunter(); }
+
+    HavenScreen& haven_;
+    std::int64_t inspected_ = -1;
+};
+
+}

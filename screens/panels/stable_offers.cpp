@@ -1,0 +1,86 @@
+#include "screens/panels/stable_offers.hpp"
+
+#include "engine/text/lang.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/containers.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+Picture portrait_of(const Mount& mount) {
+    AnimState portrait(mount.art);
+    portrait.play("idle");
+    return picture_of(portrait);
+}
+
+std::string mount_facts(std::string_view kind, float speed_mult) {
+    return fmt::format("{} · +{}% {}", t(kind == "fly" ? "cp_flying" : "cp_walking"),
+                       std::lround((speed_mult - 1) * 100), t("mount_speed"));
+}
+
+void add_savings(Control& rows, std::int64_t gold, std::int64_t price) {
+    if (gold >= price) return;
+    rows.add<ProgressBar>(static_cast<float>(gold) / static_cast<float>(price))
+        .text(t("savings", gold, price))
+        .named("Savings");
+}
+
+// Its picture, and beside it what can be done about it.
+static Control& add_card(Control& rows, std::string_view key, Color accent) {
+    constexpr Vec2 portrait(52, 40);
+    const Mount mount = Mount::of({.key = std::string(key)});
+    auto& row = rows.add<Panel>()
+                    .restyle([&](Look& look) { look.box[State::normal] = chip_box(accent, 0.06f); })
+                    .add<Row>(8);
+    row.add<TextureRect>(portrait_of(mount), TextureRect::Fit::whole)
+        .tint(mount.tint)
+        .exactly(portrait.x, portrait.y);
+    return row.add<Column>(3).wide().align(ui::Side::fill, ui::Side::center);
+}
+
+void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
+    const MountProfile& offered = *HuntMounts::profile(key);
+    auto& card = add_card(rows, key, lumen);
+    card.add<Button>(caption)
+        .named(key)
+        .min_size(0, 22)
+        .color(lumen)
+        .disabled(!mounts::can_buy_mount(session.hunter(), key))
+        .on_press([*this, key] {
+            if (buy(session, key)) came(key);
+        });
+    const MountProfile* first = HuntMounts::profile(offered.requires_mount);
+    if (first && !mounts::mount_prerequisites_met(session.hunter(), key))
+        card.add<Label>(t("hv_mount_requires", pick(first->name))).wrapped().color(dim);
+    add_savings(card, session.hunter().gold, offered.gold);
+}
+
+void StableOffers::add_dragon(Control& rows) const {
+    auto& card = add_card(rows, HuntMounts::drakeling, gold);
+    if (mounts::can_bond_dragon(session.hunter())) {
+        card.add<Button>(t("hv_dragon_claim"), "PrimaryButton")
+            .named("BondDrakeling")
+            .min_size(0, 22)
+            .on_press([*this] {
+                if (bond(session)) came(HuntMounts::drakeling);
+            });
+        return;
+    }
+    const bool heard = session.hunter().mounts.mount_duo_victory;
+    card.add<Label>(t(heard ? "hv_dragon_ready_later" : "hv_dragon_requirements",
+                      HuntMounts::profile(HuntMounts::drakeling)->min_level))
+        .wrapped()
+        .color(dim);
+}
+
+}

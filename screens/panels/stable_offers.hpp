@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/canvas/picture.hpp"
+#include "engine/ui/control.hpp"
+#include "game/hunter/mount.hpp"
+#include "game/session/session.hpp"
+
+namespace qf {
+
+Picture portrait_of(const Mount& mount);
+std::string mount_facts(std::string_view kind, float speed_mult);  // "Flies · +35% speed"
+
+// How much of a price there is, for whoever can't pay it yet.
+void add_savings(ui::Control& rows, std::int64_t gold, std::int64_t price);
+
+// What a stable has for a hunter, and what still keeps each from coming along. In the Haven and in the wilds
+// it is sold by other deeds.
+struct StableOffers {
+    Session& session;
+    bool (*buy)(Session& session, std::string_view key);
+    bool (*bond)(Session& session);
+    std::function<void(std::string_view key)> came;  // that one belongs to the hunter now
+
+    void add_mount(ui::Control& rows, std::string_view key, std::string_view caption) const;
+    void add_dragon(ui::Control& rows) const;
+};
+
+}

@@ -1,0 +1,120 @@
+#include "game/items/named_gear.hpp"
+#include "game/items/roll_item.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "screens/haven/haven.hpp"
+#include "tests/engine/ui/player.hpp"
+#include "tests/screens/screen_test.hpp"
+
+using namespace qf;
+
+namespace {
+
+struct TradeTest : ScreenTest {
+    std::optional<HavenScreen> haven;
+    Rng rng{4};
+
+    void SetUp() override {
+        ASSERT_TRUE(session.login("Mira"));
+        haven.emplace(needs, HavenScreen::Mode::home);
+    }
+    std::int64_t find_blade(std::string_view rarity) {
+        const ItemRecord blade =
+            ProtoItems::roll_item(rng, {.base_key = "core.item.emberfang_blade", .rarity = rarity});
+        deeds::add_item(session, blade);
+        return blade.uid;
+    }
+    void click(std::string_view control) {
+        haven->controls.settle();
+        ASSERT_TRUE(haven->controls.find(control)) << control;
+        ui::Player{haven->controls}.click(control);
+        haven->controls.settle();
+    }
+    const ui::Control* shown(std::string_view control) const { return haven->controls.find(control); }
+    std::string news() const {
+        return std::string(shown("MarketNews") ? shown("MarketNews")->shown_text() : "");
+    }
+    std::int64_t gold() const { return session.hunter().gold; }
+};
+
+}
+
+TEST_F(TradeTest, WhatWasOfferedIsSoldAtThatPriceOrNotAtAll) {
+    find_blade("common");
+    const std::int64_t before = gold();
+    click("Quartermaster");
+    find_blade("common");  // the page still shows one
+    click("VendorBulk_common");
+    EXPECT_EQ(gold(), before);
+    EXPECT_EQ(news(), ProtoLang::t("bulk_sale_changed"));
+    click("VendorBulk_common");
+    EXPECT_EQ(gold(), before + 10);
+    EXPECT_FALSE(shown("VendorBulk_common"));
+}
+
+TEST_F(TradeTest, OfTwoEqualPiecesTheOneThatIsShownIsSold) {
+    const std::int64_t first = find_blade("rare"), second = find_blade("rare");
+    click("Quartermaster");
+    click(fmt::format("VendorInspect_{}", second));
+    EXPECT_EQ(session.hunter().items.inventory.size(), 2u) << "a look costs nothing";
+    click(fmt::format("VendorSell_{}", second));
+    EXPECT_TRUE(belongings::find_item(session.hunter(), first));
+    EXPECT_FALSE(belongings::find_item(session.hunter(), second));
+    EXPECT_FALSE(shown("ItemComparison"));
+
+    const std::string said = news();
+    click("CloseService");
+    EXPECT_FALSE(shown("QuartermasterPage"));
+    click("Quartermaster");
+    EXPECT_EQ(news(), said) << "Tessa remembers";
+}
+
+// Nel's beasts come one after the other, and each is paid once.
+TEST_F(TradeTest, MountsWaitForGoldAndForOneAnother) {
+    session.change().gold = HuntMounts::profile(HuntMounts::eagle)->gold - 1;
+    click("Quartermaster");
+    EXPECT_FALSE(shown(HuntMounts::eagle)->enabled());
+    click("CloseService");
+    session.change().gold =
+        HuntMounts::profile(HuntMounts::eagle)->gold + HuntMounts::profile(HuntMounts::strider)->gold;
+    click("Quartermaster");
+    EXPECT_FALSE(shown(HuntMounts::strider)->enabled());
+    click(HuntMounts::eagle);
+    EXPECT_FALSE(shown(HuntMounts::eagle));
+    click(HuntMounts::strider);
+    EXPECT_EQ(gold(), 0);
+    EXPECT_EQ(mounts::active_mount_data(session.hunter().mounts)->key, HuntMounts::eagle);
+
+    struct Case {
+        int level;
+        bool victory;
+        std::string_view says;
+    };
+    const int level = HuntMounts::profile(HuntMounts::drakeling)->min_level;
+    for (const Case& one : {Case{level, false, "hv_dragon_requirements"},
+                            Case{level - 1, true, "hv_dragon_ready_later"}, Case{level, true, ""}}) {
+        click("CloseService");
+        session.change().level = one.level;
+        session.change().mounts.mount_duo_victory = one.victory;
+        click("Quartermaster");
+        bool said = false;
+        haven->controls.for_each([&](const ui::Control& control) {
+            said |= !one.says.empty() && control.shown_text() == ProtoLang::t(one.says, level);
+        });
+        EXPECT_EQ(said, !one.says.empty());
+        EXPECT_EQ(shown("BondDrakeling") != nullptr, one.says.empty());
+    }
+    click("BondDrakeling");
+    EXPECT_EQ(session.hunter().mounts.mounts.size(), 3u);
+}
+
+TEST_F(TradeTest, AnOldOfferOfTrainingIsRefused) {
+    session.change().gold = 1550;
+    click("Attributes");
+    click("EnduranceTraining");
+    ASSERT_TRUE(deeds::buy_endurance_training(session, 0));  // the page still offers the first rank
+    click("BuyEnduranceTraining");
+    EXPECT_EQ(gold(), 1500);
+    EXPECT_EQ(shown("TrainingFeedback")->shown_text(), ProtoLang::t("hv_training_retry"));
+    click("BuyEnduranceTraining");
+    EXPECT_EQ(gold(), 1400);
+}
