@@ -34,4 +34,7 @@ struct HavenAlone : private HavenGuest, public HavenScreen {
     }
 };
 
+// A scene of its own: what these buttons open, one after the other, for a hunter of such a `--life`.
+ScreenMaker::Make haven_page(std::string life, std::vector<std::string> buttons);
+
 }
