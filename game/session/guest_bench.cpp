@@ -16,6 +16,7 @@
 #include <fmt/format.h>
 
 #include <filesystem>
+#include <ranges>
 
 namespace qf::bench {
 
@@ -128,7 +129,8 @@ static void add_goals(std::vector<std::string>& lines, const HunterState& hunter
     lines.push_back(fmt::format("saved army {}", contracts.dark_army_remaining));
     lines.push_back(fmt::format("saved mount quest since {}", hunter.mounts.first_mount_quest_start));
     lines.push_back("saved title " + hunter.hunt_annals.title);
-    for (const auto& [seed, marks] : hunter.travels.hunt_waypoints) {
+    for (const auto& [seed, shared] : hunter.travels.hunt_waypoints) {
+        const WaypointEntry& marks = *shared;
         for (const WaypointPin& pin : marks.pins) lines.push_back("saved mark " + pin.name);
         if (marks.target != HuntWaypoints::no_target)
             lines.push_back("saved way to " + HuntWaypoints::title(marks, marks.target));

@@ -1,6 +1,7 @@
 #include "screens/panels/skill_card.hpp"
 
 #include "engine/ui/containers.hpp"
+#include "game/content/progression.hpp"
 #include "game/hunter/ground_aim.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/items/item_texts.hpp"
