@@ -5,7 +5,7 @@
 #include "engine/ui/label.hpp"
 #include "game/items/derived_stats.hpp"
 #include "game/session/deeds/belongings.hpp"
-#include "screens/panels/stable_offers.hpp"
+#include "screens/panels/savings.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -33,6 +33,8 @@ void AttributesService::fill(Control& rows) {
         .restyle(accent_button(gold))
         .min_size(0, 22)
         .on_press([this] { turn_to_training(true); });
+    if (const int price = training::endurance_training_price(host.session.hunter()))
+        note(rows, t("hv_training_offer", price));
     editor_.build(rows);
 }
 
@@ -47,10 +49,12 @@ void AttributesService::turn_to_training(bool trains) {
 void AttributesService::fill_training(Control& rows) {
     const HunterState& hunter = host.session.hunter();
     const int price = training::endurance_training_price(hunter);
-    rows.add<Label>(t("hv_training_rank", hunter.training.endurance_training_rank,
-                      Training::endurance_training_prices.size()));
+    auto& head = rows.add<Row>();
+    head.add<Label>(t("hv_training_rank", hunter.training.endurance_training_rank,
+                      Training::endurance_training_prices.size()))
+        .wide();
+    head.add<Label>(t("gold_line", hunter.gold)).color(gold);
     add_ranks(rows);
-    rows.add<Label>(t("gold_line", hunter.gold)).color(gold);
     if (price > 0)
         add_next_rank(rows, price);
     else

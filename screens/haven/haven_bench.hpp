@@ -24,7 +24,10 @@ struct HavenAlone : private HavenGuest, public HavenScreen {
 
     void press(std::string_view button) {
         controls.settle();
-        if (auto* found = dynamic_cast<ui::Button*>(controls.find(button))) found->act();
+        if (auto* found = dynamic_cast<ui::Button*>(controls.find(button))) {
+            controls.focus(found);
+            found->act();
+        }
         controls.settle();
     }
     std::vector<std::string> state_lines() const override {

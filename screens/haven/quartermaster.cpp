@@ -10,6 +10,7 @@
 #include "screens/haven/haven.hpp"
 #include "screens/panels/item_comparison.hpp"
 #include "screens/panels/item_tile.hpp"
+#include "screens/panels/savings.hpp"
 #include "screens/panels/stable_offers.hpp"
 #include "view/kit/icons.hpp"
 
@@ -149,17 +150,24 @@ void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
         .on_press([this, uid = item.uid] { sell(uid); });
 }
 
+// The first that the hunter doesn't have yet.
 void Quartermaster::add_next_mount(Control& card) {
-    const auto stable = {HuntMounts::eagle, HuntMounts::strider};
+    const auto all = {HuntMounts::eagle, HuntMounts::strider, HuntMounts::drakeling};
     const auto next = std::ranges::find_if_not(
-        stable, [&](std::string_view key) { return mounts::owns_mount(hunter().mounts, key); });
-    if (next == stable.end()) return;
+        all, [&](std::string_view key) { return mounts::owns_mount(hunter().mounts, key); });
+    if (next == all.end()) return;
     const MountProfile& offered = *HuntMounts::profile(*next);
     const Mount mount = Mount::of({.key = std::string(*next)});
     card.add<TextureRect>(portrait_of(mount), TextureRect::Fit::whole).tint(mount.tint).tall();
-    card.add<Label>(pick(offered.name)).align_text(Align::center).color(gold);
+    const bool sold = offered.gold > 0;
+    card.add<Label>(sold ? t("cp_mount_offer", pick(offered.name), offered.gold) : pick(offered.name))
+        .align_text(Align::center)
+        .color(gold);
     card.add<Label>(mount_facts(offered.kind, offered.speed_mult)).align_text(Align::center).color(lumen);
-    add_savings(card, hunter().gold, offered.gold);
+    if (sold)
+        add_savings(card, hunter().gold, offered.gold);
+    else
+        card.add<Label>(drakeling_news(hunter())).wrapped().color(dim);
 }
 
 // --- what a press does ---

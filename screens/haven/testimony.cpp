@@ -15,14 +15,14 @@ struct Spoken : Label {
 
 void Testimony::say(std::string_view who, std::string_view words, Color accent) {
     constexpr double shown_s = 7;
-    constexpr float width = 616, dock_height = 32;
+    constexpr float width = 616, below_page = 25;  // the highest page ends there
     hush();
     left_s_ = shown_s;
     speaker_ = who;
     auto& plate = controls_.above().add<Panel>().named("ResidentTestimony").stops_pointer(false);
     const bool over_page = controls_.top() != &controls_.root();
     plate.anchored(over_page ? Anchor::point({0.5f, 1}, {0, -3}) : Anchor::point({0.5f, 0}, {0, 4}))
-        .min_size(width, over_page ? dock_height : 0)
+        .min_size(width, over_page ? below_page : 0)
         .restyle([&](Look& look) {
             look.all_boxes(ProtoTheme::box(ProtoTheme::panel_bg, ProtoTheme::darkened(accent, 0.35f), 3, 5));
         });

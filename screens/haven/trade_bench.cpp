@@ -9,22 +9,26 @@ namespace {
 using bench::Arguments;
 using bench::HavenAlone;
 
-bench::ScreenMaker::Make open_page(std::string page, std::string life) {
+using Buttons = std::vector<std::string_view>;  // pressed one after the other
+
+bench::ScreenMaker::Make open_page(Buttons buttons, std::string life) {
     return [=](Devices& devices, const Arguments&) {
         const std::vector<std::string> given{"--life", life};
         auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
-        haven->press(page);
+        for (std::string_view button : buttons) haven->press(button);
         return haven;
     };
 }
 
-const bench::ScreenMaker market{"quartermaster", open_page("Quartermaster", "ordinary")};
-const bench::ScreenMaker full_market{"quartermaster-full", open_page("Quartermaster", "full")};
-const bench::ScreenMaker new_market{"quartermaster-new", open_page("Quartermaster", "new")};
-const bench::ScreenMaker chest{"chest", open_page("Stash", "ordinary")};
-const bench::ScreenMaker full_chest{"chest-full", open_page("Stash", "full")};
-const bench::ScreenMaker new_chest{"chest-new", open_page("Stash", "new")};
-const bench::ScreenMaker trainer{"trainer", open_page("Attributes", "ordinary")};
+const bench::ScreenMaker market{"quartermaster", open_page({"Quartermaster"}, "ordinary")};
+const bench::ScreenMaker full_market{"quartermaster-full", open_page({"Quartermaster"}, "full")};
+const bench::ScreenMaker new_market{"quartermaster-new", open_page({"Quartermaster"}, "new")};
+const bench::ScreenMaker chest{"chest", open_page({"Stash"}, "ordinary")};
+const bench::ScreenMaker full_chest{"chest-full", open_page({"Stash"}, "full")};
+const bench::ScreenMaker new_chest{"chest-new", open_page({"Stash"}, "new")};
+const bench::ScreenMaker points{"attribute-points", open_page({"Attributes"}, "ordinary")};
+const bench::ScreenMaker trainer{"trainer", open_page({"Attributes", "EnduranceTraining"}, "ordinary")};
+const bench::ScreenMaker new_trainer{"trainer-new", open_page({"Attributes", "EnduranceTraining"}, "new")};
 
 }
 

@@ -28,11 +28,10 @@ std::string mount_facts(std::string_view kind, float speed_mult) {
                        std::lround((speed_mult - 1) * 100), t("mount_speed"));
 }
 
-void add_savings(Control& rows, std::int64_t gold, std::int64_t price) {
-    if (gold >= price) return;
-    rows.add<ProgressBar>(static_cast<float>(gold) / static_cast<float>(price))
-        .text(t("savings", gold, price))
-        .named("Savings");
+std::string drakeling_news(const HunterState& hunter) {
+    if (mounts::can_bond_dragon(hunter)) return std::string(t("hv_dragon_claim"));
+    return t(hunter.mounts.mount_duo_victory ? "hv_dragon_ready_later" : "hv_dragon_requirements",
+             HuntMounts::profile(HuntMounts::drakeling)->min_level);
 }
 
 // Its picture, and beside it what can be done about it.
@@ -49,12 +48,13 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
+    constexpr Color cyan(0x7fe7ff);
     const MountProfile& offered = *HuntMounts::profile(key);
     auto& card = add_card(rows, key, lumen);
     card.add<Button>(caption)
         .named(key)
         .min_size(0, 22)
-        .color(lumen)
+        .restyle([](Look& look) { look.text[State::normal] = look.text[State::hover] = cyan; })
         .disabled(!mounts::can_buy_mount(session.hunter(), key))
         .on_press([*this, key] {
             if (buy(session, key)) came(key);
@@ -67,20 +67,14 @@ void StableOffers::add_mount(Control& rows, std::string_view key, std::string_vi
 
 void StableOffers::add_dragon(Control& rows) const {
     auto& card = add_card(rows, HuntMounts::drakeling, gold);
-    if (mounts::can_bond_dragon(session.hunter())) {
-        card.add<Button>(t("hv_dragon_claim"), "PrimaryButton")
-            .named("BondDrakeling")
-            .min_size(0, 22)
-            .on_press([*this] {
-                if (bond(session)) came(HuntMounts::drakeling);
-            });
+    const std::string news = drakeling_news(session.hunter());
+    if (!mounts::can_bond_dragon(session.hunter())) {
+        card.add<Label>(news).wrapped().color(dim);
         return;
     }
-    const bool heard = session.hunter().mounts.mount_duo_victory;
-    card.add<Label>(t(heard ? "hv_dragon_ready_later" : "hv_dragon_requirements",
-                      HuntMounts::profile(HuntMounts::drakeling)->min_level))
-        .wrapped()
-        .color(dim);
+    card.add<Button>(news, "PrimaryButton").named("BondDrakeling").min_size(0, 22).on_press([*this] {
+        if (bond(session)) came(HuntMounts::drakeling);
+    });
 }
 
 }

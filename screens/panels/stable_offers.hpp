@@ -4,14 +4,14 @@
 #include "engine/ui/control.hpp"
 #include "game/hunter/mount.hpp"
 #include "game/session/session.hpp"
+#include "screens/panels/savings.hpp"
 
 namespace qf {
 
 Picture portrait_of(const Mount& mount);
 std::string mount_facts(std::string_view kind, float speed_mult);  // "Flies · +35% speed"
 
-// How much of a price there is, for whoever can't pay it yet.
-void add_savings(ui::Control& rows, std::int64_t gold, std::int64_t price);
+std::string drakeling_news(const HunterState& hunter);  // what it waits for, or that it does
 
 // What a stable has for a hunter, and what still keeps each from coming along. In the Haven and in the wilds
 // it is sold by other deeds.

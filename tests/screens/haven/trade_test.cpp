@@ -5,6 +5,8 @@
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
 
+#include <fmt/format.h>
+
 using namespace qf;
 
 namespace {
