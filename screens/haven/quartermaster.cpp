@@ -167,7 +167,7 @@ void Quartermaster::add_next_mount(Control& card) {
     if (sold)
         add_savings(card, hunter().gold, offered.gold);
     else
-        card.add<Label>(drakeling_news(hunter())).wrapped().color(dim);
+        card.add<Label>(drakeling_news(hunter())).wrapped().align_text(Align::center).color(dim);
 }
 
 // --- what a press does ---

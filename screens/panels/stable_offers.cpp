@@ -34,6 +34,8 @@ std::string drakeling_news(const HunterState& hunter) {
              HuntMounts::profile(HuntMounts::drakeling)->min_level);
 }
 
+static constexpr Color cyan(0x7fe7ff);
+
 // Its picture, and beside it what can be done about it.
 static Control& add_card(Control& rows, std::string_view key, Color accent) {
     constexpr Vec2 portrait(52, 40);
@@ -48,7 +50,6 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {
-    constexpr Color cyan(0x7fe7ff);
     const MountProfile& offered = *HuntMounts::profile(key);
     auto& card = add_card(rows, key, lumen);
     card.add<Button>(caption)
