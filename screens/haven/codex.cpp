@@ -78,12 +78,13 @@ const std::array<Codex::Door, 4> Codex::doors{
 std::string Codex::title() const {
     if (leaf_ == Leaf::expeditions) return pick(EndgameDrops::all()[expedition_].name);
     const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
-    return door == doors.end() ? std::string(t("hv_codex_title")) : door->text();
+    return door == doors.end() || leaf_ == Leaf::checkpoint ? std::string(t("hv_codex_title")) : door->text();
 }
 
 void Codex::turn_to(Leaf leaf, std::string_view focus) {
     if (leaf == Leaf::expeditions && EndgameDrops::all().empty()) return;
     leaf_ = leaf;
+    resize(leaf == Leaf::expeditions ? Vec2(normal.x, wide.y) : normal);
     unopened_.clear();
     refresh({std::string(focus)});
 }
@@ -97,12 +98,14 @@ bool Codex::cancel() {
 
 void Codex::add_above(Control& column) {
     if (leaf_ != Leaf::effects) {
-        column.add<Button>(t("hv_codex_title"))
+        auto& row = column.add<Row>(4);
+        row.add<Button>(t("hv_codex_title"))
             .named("BackToCodex")
+            .wide()
             .min_size(0, button_height)
             .restyle(accent_button(lumen))
             .on_press([this] { cancel(); });
-        if (leaf_ == Leaf::expeditions) add_level_tabs(column);
+        if (leaf_ == Leaf::expeditions) add_level_tabs(row);
         return;
     }
     note(column, t("hv_codex_note"));
@@ -117,7 +120,7 @@ void Codex::add_above(Control& column) {
 }
 
 void Codex::fill(Control& rows) {
-    constexpr float height = 176;  // of a page that scrolls by itself
+    constexpr float height = 166;  // of a page that scrolls by itself
     switch (leaf_) {
         case Leaf::effects: return fill_effects(rows);
         case Leaf::field_notes: return fill_field_notes(rows);
@@ -175,9 +178,8 @@ void Codex::open_source(const std::string& address) {
 
 // --- the legendary expeditions ---
 
-void Codex::add_level_tabs(Control& column) {
+void Codex::add_level_tabs(Control& tabs) {
     const auto drops = EndgameDrops::all();
-    auto& tabs = column.add<Row>(4);
     for (std::size_t i = 0; i < drops.size(); ++i)
         tabs.add<Button>(t("hv_codex_level", drops[i].level))
             .named(drops[i].id)

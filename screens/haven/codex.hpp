@@ -36,7 +36,7 @@ private:
     void fill_effects(ui::Control& rows);
     void fill_field_notes(ui::Control& rows);
     void add_sources(ui::Control& rows, std::span<const Source> sources);
-    void add_level_tabs(ui::Control& column);
+    void add_level_tabs(ui::Control& tabs);
     void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
 
     void turn_to(Leaf leaf, std::string_view focus);

@@ -146,6 +146,8 @@ void ContractBoard::add_patrol(Control& rows) {
     if (patrol->equipped > 0)
         add_condition(t("contract_slots", equipped, patrol->equipped), equipped >= patrol->equipped);
     add_patrol_button(rows, *patrol);
+    const HuntContract* last = &contract_table().contracts.back();
+    if (patrol != last) note(rows, t("contract_next", pick(patrol[1].name), patrol[1].points));
 }
 
 void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol) {
@@ -172,7 +174,7 @@ static Picture eagle() {
 void ContractBoard::fill_first_mount(Control& rows) {
     const FirstMountQuestStatus quest = deeds::first_mount_quest_status(host.session);
     auto& row = rows.add<Row>(10);
-    row.add<TextureRect>(eagle(), TextureRect::Fit::whole).exactly(110, 96);
+    row.add<TextureRect>(eagle(), TextureRect::Fit::whole).exactly(140, 128);
     auto& story = row.add<Column>(4).wide();
     if (quest.state == FirstMountState::owned) {
         story.add<Label>(t("mount_quest_owned")).wrapped().color(lumen);

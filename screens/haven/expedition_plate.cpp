@@ -12,24 +12,30 @@ using namespace ProtoTheme;
 
 namespace {
 
-// Standing at its feet, so high at most.
+// On its feet, and no higher than this.
 void draw_standing(Canvas& canvas, std::string_view bundle, Vec2 feet, float height, bool flip, double time) {
     AnimState anim(ProtoBundleArt::frames_for(bundle));
-    if (!anim.set()) return;
     anim.play("idle");
     anim.step(std::fmod(time, 60));
-    const float scale = std::min(1.0f, height / (anim.set()->height - anim.set()->idle_top));
-    canvas.disk(feet, 3, Color(0x080f12, 0.3f));
-    draw_body(canvas, anim, {.scale = Vec2(scale), .flip = flip}, feet);
+    const Picture picture = picture_of(anim);
+    if (!picture) return;
+    const float scale = std::min(1.0f, height / picture.size.y);
+    canvas.sprite(picture, feet, {.flip = flip, .scale = Vec2(scale), .root = picture.size * Vec2(0.5f, 1)});
+}
+
+void draw_land(Canvas& canvas, Rect at, const BiomeProfile& land) {
+    constexpr int bands = 9;
+    const float horizon = std::round(at.size.y * 0.62f), band = horizon / bands;
+    canvas.rect(at, darkened(land.ground, 0.45f));
+    for (int i = 0; i < bands; ++i)
+        canvas.rect({at.pos + Vec2(0, std::round(band * float(i))), {at.size.x, std::ceil(band)}},
+                    darkened(land.mist, 0.85f - 0.05f * float(i)));
 }
 
 }
 
 void ExpeditionPlate::draw(Canvas& canvas, Rect at) const {
-    const BiomeProfile& land = HuntBiomes::profile(drop_.biome);
-    const float horizon = at.size.y * 0.6f;
-    canvas.rect({at.pos, {at.size.x, horizon}}, darkened(land.mist, 0.6f));
-    canvas.rect({at.pos + Vec2(0, horizon), {at.size.x, at.size.y - horizon}}, darkened(land.ground, 0.35f));
+    draw_land(canvas, at, HuntBiomes::profile(drop_.biome));
     const Vec2 middle = at.pos + Vec2(at.size.x / 2, at.size.y - 14);
     const double now = clock::seconds();
     draw_standing(canvas, drop_.boss.bundle, middle - Vec2(0, 8), at.size.y - 30, false, now);

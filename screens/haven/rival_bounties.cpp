@@ -115,7 +115,7 @@ void RivalBounties::add_card(Control& row) {
     constexpr float width = 316;
     auto& rows = row.add<Panel>()
                      .restyle([](Look& look) { look.box[State::normal] = chip_box(gold, 0.06f); })
-                     .exactly(width, 0)
+                     .min_size(width)
                      .add<Scroll>()
                      .readable()
                      .named("RivalBountyDetails")
