@@ -12,14 +12,14 @@ using namespace ProtoTheme;
 
 namespace {
 
-// On its feet, and no higher than this.
+// On its feet, and no higher than this; whoever is small is seen from nearby.
 void draw_standing(Canvas& canvas, std::string_view bundle, Vec2 feet, float height, bool flip, double time) {
     AnimState anim(ProtoBundleArt::frames_for(bundle));
     anim.play("idle");
     anim.step(std::fmod(time, 60));
     const Picture picture = picture_of(anim);
     if (!picture) return;
-    const float scale = std::min(1.0f, height / picture.size.y);
+    const float fits = height / picture.size.y, scale = fits < 1 ? fits : std::min(std::floor(fits), 2.0f);
     canvas.sprite(picture, feet, {.flip = flip, .scale = Vec2(scale), .root = picture.size * Vec2(0.5f, 1)});
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
+#include "engine/ui/shapes.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "view/kit/theme.hpp"
 
@@ -89,6 +90,9 @@ void HuntAnnalsPanel::add_achievements(Control& rows) const {
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.name), progress))
                 .wrapped()
                 .color(earned ? lumen : pale);
+            if (!earned && done > 0)
+                rows.add<ProgressBar>(static_cast<float>(done) / static_cast<float>(rule.target))
+                    .min_size(0, 4);
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.objective),
                                         t("annals_title_reward", pick(rule.title))))
                 .wrapped()
