@@ -107,7 +107,7 @@ void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
     row.add<Button>(t("cp_sell", stack_price(item)))
         .named(sale_name(item.uid))
         .min_size(0, 21)
-        .on_press([this, uid = item.uid] { sell(uid); });
+        .on_press([this, uid = item.uid, price = stack_price(item)] { sell(uid, price); });
 }
 
 void Quartermaster::add_stables(Control& rows) {
@@ -147,7 +147,7 @@ void Quartermaster::add_comparison(Control& card, const ItemRecord& item) {
         .named(sale)
         .min_size(0, 24)
         .neighbours({.up = "ItemDescription", .left = row})
-        .on_press([this, uid = item.uid] { sell(uid); });
+        .on_press([this, uid = item.uid, price = stack_price(item)] { sell(uid, price); });
 }
 
 // The first that the hunter doesn't have yet.
@@ -172,28 +172,35 @@ void Quartermaster::add_next_mount(Control& card) {
 
 // --- what a press does ---
 
-void Quartermaster::sell(std::int64_t uid) {
+void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
     const std::vector<ItemRecord>& bag = hunter().items.inventory;
     const auto item = std::ranges::find(bag, uid, &ItemRecord::uid);
-    if (item == bag.end()) return;
+    if (item == bag.end()) return refresh();
+    if (stack_price(*item) != offered) return refuse();
     const auto place = static_cast<std::size_t>(item - bag.begin());
     const ItemRecord sold = *item;
     if (!deeds::sell_item(host.session, uid)) return;
-    tell([sold] { return t("hv_sold_one", caption_of(sold), stack_price(sold)); });
+    tell_of_trade([sold] { return t("hv_sold_one", caption_of(sold), stack_price(sold)); });
     refresh({bag.empty() ? "CloseService" : row_name(bag[std::min(place, bag.size() - 1)])});
 }
 
 void Quartermaster::sell_all(const RarityQuote& all) {
     if (deeds::sell_bag_rarity(host.session, all.rarity, all.quote))
-        tell([quote = all.quote] { return t("hv_sold_n", quote.count, quote.gold); });
+        tell_of_trade([quote = all.quote] { return t("hv_sold_n", quote.count, quote.gold); });
     else
-        tell([] { return std::string(t("bulk_sale_changed")); });
+        refuse();
     const std::vector<ItemRecord>& bag = hunter().items.inventory;
     refresh({bag.empty() ? "CloseService" : row_name(bag.front())});
 }
 
+// What was offered is not what is there any more.
+void Quartermaster::refuse() {
+    haven_.market_news = [] { return std::string(t("bulk_sale_changed")); };
+    refresh();
+}
+
 void Quartermaster::welcome(std::string_view mount) {
-    tell([mount] {
+    tell_of_trade([mount] {
         return mount == HuntMounts::drakeling ? std::string(t("msg_mount_bonded"))
                                               : t("hv_mount_bought", pick(HuntMounts::profile(mount)->name));
     });
@@ -202,7 +209,7 @@ void Quartermaster::welcome(std::string_view mount) {
     refresh({"CloseService"});
 }
 
-void Quartermaster::tell(std::function<std::string()> news) {
+void Quartermaster::tell_of_trade(std::function<std::string()> news) {
     haven_.market_news = std::move(news);
     haven_.item_sold();
     haven_.play_ui(Sfx::pickup, -12);

@@ -24,10 +24,11 @@ private:
     void add_comparison(ui::Control& card, const ItemRecord& item);
     void add_next_mount(ui::Control& card);
 
-    void sell(std::int64_t uid);
+    void sell(std::int64_t uid, std::int64_t offered);
     void sell_all(const RarityQuote& all);
+    void refuse();
     void welcome(std::string_view mount);
-    void tell(std::function<std::string()> news);
+    void tell_of_trade(std::function<std::string()> news);
 
     const ItemRecord* inspected() const;
     const HunterState& hunter() const { return host.session.hunter(); }

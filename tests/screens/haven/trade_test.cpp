@@ -51,6 +51,17 @@ TEST_F(TradeTest, WhatWasOfferedIsSoldAtThatPriceOrNotAtAll) {
     click("VendorBulk_common");
     EXPECT_EQ(gold(), before + 10);
     EXPECT_FALSE(shown("VendorBulk_common"));
+
+    const ItemRecord essence = ProtoItems::make_essence();
+    const std::string sale = fmt::format("VendorSell_{}", essence.uid);
+    deeds::add_item(session, essence);
+    click("CloseService");
+    click("Quartermaster");
+    deeds::add_item(session, ProtoItems::make_essence());  // onto the same stack
+    click(sale);
+    EXPECT_EQ(gold(), before + 10);
+    click(sale);
+    EXPECT_EQ(gold(), before + 10 + 30);
 }
 
 TEST_F(TradeTest, OfTwoEqualPiecesTheOneThatIsShownIsSold) {
