@@ -1,3 +1,4 @@
+#include "game/bosses/rival_roster.hpp"
 #include "game/career/rivals.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "screens/haven/haven.hpp"
