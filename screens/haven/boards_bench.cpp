@@ -6,22 +6,22 @@ namespace qf {
 
 namespace {
 
-using bench::haven_page;
+using bench::open_page;
 
-const bench::ScreenMaker board{"contracts", haven_page("ordinary", {"Contracts"})};
-const bench::ScreenMaker new_board{"contracts-new", haven_page("new", {"Contracts"})};
-const bench::ScreenMaker full_board{"contracts-full", haven_page("full", {"Contracts"})};
-const bench::ScreenMaker first_mount{"first-mount", haven_page("new", {"Contracts", "FirstMountQuest"})};
+const bench::ScreenMaker board{"contracts", open_page({"Contracts"}, "ordinary")};
+const bench::ScreenMaker new_board{"contracts-new", open_page({"Contracts"}, "new")};
+const bench::ScreenMaker full_board{"contracts-full", open_page({"Contracts"}, "full")};
+const bench::ScreenMaker first_mount{"first-mount", open_page({"Contracts", "FirstMountQuest"}, "new")};
 const bench::ScreenMaker feather{"first-mount-begun",
-                                 haven_page("ordinary", {"Contracts", "FirstMountQuest"})};
-const bench::ScreenMaker eagle{"first-mount-owned", haven_page("full", {"Contracts", "FirstMountQuest"})};
-const bench::ScreenMaker rivals{"rivals", haven_page("ordinary", {"Contracts", "RivalBounties"})};
-const bench::ScreenMaker codex{"codex", haven_page("ordinary", {"Codex"})};
-const bench::ScreenMaker notes{"field-notes", haven_page("ordinary", {"Codex", "FieldNotes"})};
-const bench::ScreenMaker annals{"annals", haven_page("full", {"Codex", "OpenHuntAnnals"})};
-const bench::ScreenMaker new_annals{"annals-new", haven_page("new", {"Codex", "OpenHuntAnnals"})};
-const bench::ScreenMaker moment{"checkpoint", haven_page("ordinary", {"Codex", "OpenHuntCheckpoint"})};
-const bench::ScreenMaker expeditions{"expeditions", haven_page("ordinary", {"Codex", "Expeditions"})};
+                                 open_page({"Contracts", "FirstMountQuest"}, "ordinary")};
+const bench::ScreenMaker eagle{"first-mount-owned", open_page({"Contracts", "FirstMountQuest"}, "full")};
+const bench::ScreenMaker rivals{"rivals", open_page({"Contracts", "RivalBounties"}, "ordinary")};
+const bench::ScreenMaker codex{"codex", open_page({"Codex"}, "ordinary")};
+const bench::ScreenMaker notes{"field-notes", open_page({"Codex", "FieldNotes"}, "ordinary")};
+const bench::ScreenMaker annals{"annals", open_page({"Codex", "OpenHuntAnnals"}, "full")};
+const bench::ScreenMaker new_annals{"annals-new", open_page({"Codex", "OpenHuntAnnals"}, "new")};
+const bench::ScreenMaker moment{"checkpoint", open_page({"Codex", "OpenHuntCheckpoint"}, "ordinary")};
+const bench::ScreenMaker expeditions{"expeditions", open_page({"Codex", "Expeditions"}, "ordinary")};
 
 }
 

@@ -9,15 +9,6 @@
 // presses that button; `--dawn` shows the morning.
 namespace qf {
 
-bench::ScreenMaker::Make bench::haven_page(std::string life, std::vector<std::string> buttons) {
-    return [=](Devices& devices, const Arguments&) {
-        const std::vector<std::string> given{"--life", life};
-        auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
-        for (const std::string& button : buttons) haven->press(button);
-        return haven;
-    };
-}
-
 namespace {
 
 using bench::HavenAlone;

@@ -6,17 +6,17 @@ namespace qf {
 
 namespace {
 
-using bench::haven_page;
+using bench::open_page;
 
-const bench::ScreenMaker market{"quartermaster", haven_page("ordinary", {"Quartermaster"})};
-const bench::ScreenMaker full_market{"quartermaster-full", haven_page("full", {"Quartermaster"})};
-const bench::ScreenMaker new_market{"quartermaster-new", haven_page("new", {"Quartermaster"})};
-const bench::ScreenMaker chest{"chest", haven_page("ordinary", {"Stash"})};
-const bench::ScreenMaker full_chest{"chest-full", haven_page("full", {"Stash"})};
-const bench::ScreenMaker new_chest{"chest-new", haven_page("new", {"Stash"})};
-const bench::ScreenMaker points{"attribute-points", haven_page("ordinary", {"Attributes"})};
-const bench::ScreenMaker trainer{"trainer", haven_page("ordinary", {"Attributes", "EnduranceTraining"})};
-const bench::ScreenMaker new_trainer{"trainer-new", haven_page("new", {"Attributes", "EnduranceTraining"})};
+const bench::ScreenMaker market{"quartermaster", open_page({"Quartermaster"}, "ordinary")};
+const bench::ScreenMaker full_market{"quartermaster-full", open_page({"Quartermaster"}, "full")};
+const bench::ScreenMaker new_market{"quartermaster-new", open_page({"Quartermaster"}, "new")};
+const bench::ScreenMaker chest{"chest", open_page({"Stash"}, "ordinary")};
+const bench::ScreenMaker full_chest{"chest-full", open_page({"Stash"}, "full")};
+const bench::ScreenMaker new_chest{"chest-new", open_page({"Stash"}, "new")};
+const bench::ScreenMaker points{"attribute-points", open_page({"Attributes"}, "ordinary")};
+const bench::ScreenMaker trainer{"trainer", open_page({"Attributes", "EnduranceTraining"}, "ordinary")};
+const bench::ScreenMaker new_trainer{"trainer-new", open_page({"Attributes", "EnduranceTraining"}, "new")};
 
 }
 
