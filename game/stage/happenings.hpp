@@ -221,17 +221,6 @@ struct ElementsMet {  // in one cast
     static void fields(auto& field, auto& met) { field("meetings", met.meetings, at_most(most)); }
 };
 
-// --- the land changes for good: a guest's world does as its host's does ---
-
-struct MeteorCraterEvent {
-    Vec2 center{0, 0};
-    float radius = 0;
-    static void fields(auto& field, auto& crater) {
-        field("center", crater.center);
-        field("radius", crater.radius, between(0, 512));
-    }
-};
-
 // --- effects of blows and casts; those of a body wear what it wears ---
 
 struct Burst {  // a handful of particles
@@ -487,7 +476,16 @@ struct BruteSlam {  // the view shows a few in full when many fall at once
     }
 };
 
-// --- what is broken for good ---
+// --- the land changes for good: a guest's world does as its host's does ---
+
+struct MeteorCraterEvent {
+    Vec2 center{0, 0};
+    float radius = 0;
+    static void fields(auto& field, auto& crater) {
+        field("center", crater.center);
+        field("radius", crater.radius, between(0, 512));
+    }
+};
 
 struct RuinedHousesEvent {
     std::vector<Vec2> points;  // where they stood
