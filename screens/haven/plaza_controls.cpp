@@ -71,6 +71,9 @@ void PlazaControls::build() {
     add_dock();
 }
 
+// Below the edge of an open panel no half of them looks out.
+bool PlazaControls::covered() const { return static_cast<bool>(haven_.panels); }
+
 void PlazaControls::add_titles() {
     const Session& session = haven_.session;
     const HunterState& hunter = session.hunter();
@@ -99,11 +102,13 @@ void PlazaControls::add_stations() {
 void PlazaControls::add_gate() {
     put(add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
         .named("HuntExit")
+        .hidden(covered())
         .neighbours({"WatchControl", "BiomeJournal", "Stash", "Contracts"})
         .on_press([this] { haven_.go_hunting(); });
 }
 
 void PlazaControls::add_help() {
+    if (covered()) return;
     put(add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}}).add<Label>(haven_.help()).shortened();
 }
 

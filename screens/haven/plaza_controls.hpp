@@ -18,6 +18,7 @@ private:
     void add_gate();
     void add_help();
     void add_dock();
+    bool covered() const;  // what stands where panels end
 
     HavenScreen& haven_;
 };

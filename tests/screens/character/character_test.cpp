@@ -79,6 +79,25 @@ TEST_F(Character, TheFirstMountIsEarnedUnderWay) {
     EXPECT_EQ(button("FirstMountAction"), nullptr);
 }
 
+TEST_F(Character, AHostBuysMountsUnderWay) {
+    HunterState& hunter = session.change();
+    hunter.gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+    open(CharacterTab::mounts);
+    EXPECT_EQ(button(HuntMounts::eagle), nullptr) << "nobody sells to who hunts alone";
+    session.set_coop_role(CoopRole::host);
+    panels.top()->refresh();
+    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "first the eagle";
+    press(HuntMounts::eagle);
+    EXPECT_EQ(hunter.gold, 7);
+    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, HuntMounts::eagle));
+    EXPECT_EQ(button(HuntMounts::eagle), nullptr);
+    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "too dear";
+
+    session.set_coop_role(CoopRole::guest);
+    panels.top()->refresh();
+    EXPECT_EQ(button(HuntMounts::strider), nullptr);
+}
+
 TEST_F(Character, WhatIsTriedOnIsNotWorn) {
     HunterState& hunter = session.change();
     hunter.level = 24;
