@@ -21,7 +21,7 @@ using ProtoLang::t;
 
 static constexpr float button_height = 24;
 
-ContractBoard::ContractBoard(PanelHost& host)
+ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
 
 std::string ContractBoard::title() const {
