@@ -32,6 +32,7 @@ private:
     void fight_army();
 
     Leaf leaf_ = Leaf::board;
+    const HuntContract* paid_ = nullptr;  // the patrol that was collected a moment ago
     RivalBounties rivals_;
 };
 
