@@ -116,7 +116,10 @@ void AttributesService::train(int offered_rank) {
     if (!is_ready()) return;
     const bool trained = deeds::buy_endurance_training(host.session, offered_rank);
     answer_ = trained ? "hv_training_bought" : "hv_training_retry";
-    if (trained) move_on(), host.item_sold();
+    if (trained) {
+        move_on();
+        host.item_sold();
+    }
     refresh({trained ? "BuyEnduranceTraining" : "BackToAttributes", "BackToAttributes"});
 }
 
