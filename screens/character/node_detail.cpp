@@ -206,7 +206,8 @@ private:
         if (node_.ranked) note(text, t("cp_mastery_rank", rank, most), ember);
         if (rank > 0) note(text, t("cp_mastery_current", SkillCard::gains(node_, rank)), pale);
         if (rank < most) {
-            note(text, t("cp_mastery_next", SkillCard::gains(node_, rank + 1)), pale);
+            const std::string gains = SkillCard::gains(node_, rank + 1);
+            note(text, node_.ranked ? t("cp_mastery_next", gains) : gains, pale);
             for (const std::string& change : SkillCard::changes(tab_.session, node_))
                 note(text, change, lumen);
         }
