@@ -158,6 +158,7 @@ void HavenScreen::control_input(InputEvent& event) {
         return;
     }
     controls.control_input(event);
+    event.taken |= !menu_mode() && leads_focus(event);  // also at the end of a row, where it leads nowhere
 }
 
 void HavenScreen::game_input(InputEvent& event) {

@@ -83,12 +83,13 @@ const std::array<Station, 6> all_stations{{
      open<ContractBoard>},
 }};
 
-constexpr std::array<DockButton, 7> all_dock_buttons{{
+constexpr std::array<DockButton, 8> all_dock_buttons{{
     {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
      "Stables"},
+    {"Skills", "hv_skills", open_sheet<CharacterTab::skills>, "Stash"},
     {"Attributes", "hv_attributes", open<AttributesService>, "HuntExit"},
-    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Codex", "hv_codex", open<Codex>, "HuntExit"},
+    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
     {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
     {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},

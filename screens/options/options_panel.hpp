@@ -2,6 +2,7 @@
 
 #include "engine/audio/audio.hpp"
 #include "screens/options/combat_options.hpp"
+#include "screens/options/option_sample.hpp"
 #include "screens/panels/open_panels.hpp"
 #include "screens/panels/panel_host.hpp"
 
@@ -27,6 +28,7 @@ private:
     OpenPanels& panels_;
     CombatOptions::Player player_;
     Voice music_, sfx_;
+    PictureSample sample_;
 };
 
 }
