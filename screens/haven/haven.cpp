@@ -11,6 +11,7 @@
 #include "screens/character/character_panel.hpp"
 #include "screens/haven/hunt_exit.hpp"
 #include "screens/haven/plaza_controls.hpp"
+#include "screens/options/options_panel.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
 #include "view/sound/sfx.hpp"
@@ -170,6 +171,8 @@ void HavenScreen::game_input(InputEvent& event) {
         open_character(character.tab);
     else if (means("accept") || means("ui_accept"))
         talk();
+    else if (means("ui_cancel") && !means("dodge"))  // a gamepad's button for "back" leads nowhere from here
+        panels.open<OptionsPanel>(*this, panels);
 }
 
 void HavenScreen::talk() {

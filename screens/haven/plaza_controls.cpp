@@ -116,7 +116,9 @@ void PlazaControls::add_gate(Control& in_play) {
 }
 
 void PlazaControls::add_help(Control& in_play) {
-    put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}}).add<Label>(haven_.help()).shortened();
+    put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
+        .add<Label>(haven_.help())
+        .shortened();
 }
 
 void PlazaControls::add_dock(Control& in_play) {

@@ -2,8 +2,8 @@
 
 #include "engine/base/clock.hpp"
 #include "engine/base/hash.hpp"
-#include "game/frames/actor_frames.hpp"
 #include "game/career/wardrobe.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/frames/anim_state.hpp"
 #include "game/frames/body_place.hpp"
 #include "game/hunter/dressing.hpp"

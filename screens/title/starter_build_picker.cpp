@@ -92,12 +92,13 @@ void StarterBuildPicker::show_save_error(std::string_view why) {
 // --- what is seen ---
 
 void StarterBuildPicker::build() {
-    constexpr float width = 396, beside = 60;
+    constexpr float width = 396, beside = 46, aside = 22;  // room for the longest sword
     add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
     add<Drawing>([this](Canvas& canvas, Rect at) {
         draw_hunter(canvas, at.center());
-    }).anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(width).add<Column>(5);
+    }).anchored(Anchor::point({0.5f, 0.5f}, {aside - width / 2 - beside, 0}));
+    auto& rows =
+        add<Panel>().anchored(Anchor::point({0.5f, 0.5f}, {aside, 0})).min_size(width).add<Column>(5);
     add_head(rows);
     rows.add<Label>(t("starter_instruction")).wrapped();
     add_options(rows);
