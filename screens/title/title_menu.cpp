@@ -190,8 +190,12 @@ void TitleMenu::choose_skills() {
                                                                 needs_.devices.display.touch_screen());
     picker.as_long_as(this);
     picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
-    picker.cancelled = [this] { picker_->remove(); };
+    picker.cancelled = [this] {
+        show();
+        picker_->remove();
+    };
     picker_ = &picker;
+    show(false);
 }
 
 void TitleMenu::create_hunter(const std::vector<std::string>& skills) {
