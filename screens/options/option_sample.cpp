@@ -3,6 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/hash.hpp"
 #include "game/career/wardrobe.hpp"
+#include "game/content/haven_places.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/frames/anim_state.hpp"
 #include "game/frames/body_place.hpp"
@@ -54,6 +55,13 @@ void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
 
 }
 
+static void draw_courtyard(Canvas& canvas, Rect at) {
+    constexpr Vec2 lower_corner{290, 156};  // of the part that shows
+    canvas.draw(
+        picture(settings().display.haven_dawn_preview ? "haven/courtyard-dawn" : "haven/arena-courtyard"),
+        {at.end() - lower_corner, Vec2(haven::art_size)});
+}
+
 static void draw_tree(Canvas& canvas, Vec2 foot) {
     constexpr float height = 52;
     const Picture tree = picture("scenery/everbloom_wilds/tree_b/0");
@@ -102,9 +110,10 @@ void PictureSample::draw(Canvas& canvas, Rect at) const {
     constexpr float most_sparks = 40;
     const DisplaySettings& display = settings().display;
     const double now = std::fmod(clock::seconds(), every_s);
-    const Vec2 feet(std::round(at.center().x - 18), at.end().y - 5);
+    const Vec2 feet(std::round(at.center().x - 22), at.end().y - 5);
     auto scope = canvas.push();
     canvas.clip(at);
+    draw_courtyard(canvas, at);
     draw_tree(canvas, {at.end().x - 20, feet.y});
     draw_drake(canvas, feet + Vec2(36, 0), now);
     figure_.draw(canvas, striking_hunter(now), feet, 1, {now});

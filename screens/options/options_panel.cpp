@@ -54,6 +54,8 @@ void OptionsPanel::entered() {
     interface()->focus("OptionsBack");
 }
 
+void OptionsPanel::draw(Canvas& canvas, Rect at) const { player_.draw_shade(canvas, at); }
+
 void OptionsPanel::build() {
     auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(5);
     auto& head = rows.add<Row>(6);
@@ -126,7 +128,7 @@ void OptionsPanel::sound_out(Bus bus) {
 void OptionsPanel::add_visual(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& beside = rows.add<Row>(10);
-    beside.add<Drawing>([this](Canvas& canvas, Rect at) { sample_.draw(canvas, at); }).min_size(92, 104);
+    beside.add<Drawing>([this](Canvas& canvas, Rect at) { sample_.draw(canvas, at); }).min_size(106, 104);
     auto& choices = beside.add<Column>(5).wide();
     auto& amount = choices.add<Row>(6);
     amount.add<Label>(t("opt_effects"));

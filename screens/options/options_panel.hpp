@@ -16,6 +16,7 @@ public:
 private:
     void entered() override;
     void build() override;
+    void draw(Canvas& canvas, Rect at) const override;
     void add_display(ui::Control& rows);
     void add_sound(ui::Control& rows);
     void add_volume(ui::Control& rows, std::string_view title, bool& on, float& volume, Bus bus);
