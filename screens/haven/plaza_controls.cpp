@@ -33,7 +33,10 @@ C& put(C& control, Rect place) {
 class StationButton : public Kind<StationButton, Button> {
 public:
     StationButton(const HavenScreen& haven, const Station& station)
-        : Kind<StationButton, Button>(t(station.text)), haven_(haven), station_(station) {}
+        : Kind<StationButton, Button>(t(station.text)),
+          haven_(haven),
+          station_(station),
+          owes_(station.owes && station.owes(haven.session)) {}
 
 protected:
     void draw(Canvas& canvas, Rect at) const override {
@@ -48,10 +51,18 @@ protected:
             .draw(canvas, plate);
         draw_sign(canvas, plate.pos + 4.0f);
         canvas.text(text_, {plate.center().x + 5, plate.pos.y + 11}, style);
+        if (owes_) draw_call(canvas, {at.center().x, at.pos.y - 6});
     }
     void draw_over(Canvas&, Rect) const override {}
 
 private:
+    // Over their head, so that nobody leaves without what they have won.
+    void draw_call(Canvas& canvas, Vec2 above) const {
+        const Vec2 top = glm::round(above + Vec2(0, 2 * std::sin(3 * haven_.time_s())));
+        canvas.rect({top - Vec2(3, 1), {6, 13}}, ProtoTheme::recess);
+        canvas.rect({top - Vec2(2, 0), {4, 7}}, ProtoTheme::gold);
+        canvas.rect({top + Vec2(-2, 8), {4, 3}}, ProtoTheme::gold);
+    }
     void draw_sign(Canvas& canvas, Vec2 corner) const {
         for (std::size_t y = 0; y < station_.sign.size(); ++y)
             for (std::size_t x = 0; x < station_.sign[y].size(); ++x)
@@ -60,6 +71,7 @@ private:
 
     const HavenScreen& haven_;
     const Station& station_;
+    const bool owes_;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "screens/haven/stations.hpp"
 
+#include "game/session/deeds/companions.hpp"
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
 #include "screens/haven/codex.hpp"
@@ -24,6 +25,12 @@ void open(HavenScreen& haven) {
 template <CharacterTab tab>
 void open_sheet(HavenScreen& haven) {
     haven.open_character(tab);
+}
+
+bool owes_for_contract(const Session& session) {
+    const HuntContract* contract = contracts::current_contract(session.hunter());
+    return (contract && contracts::contract_ready(session.hunter(), *contract)) ||
+           deeds::first_mount_quest_status(session).state == FirstMountState::ready;
 }
 
 const std::array<Station, 6> all_stations{{
@@ -80,7 +87,8 @@ const std::array<Station, 6> all_stations{{
      Color(0xefd399),
      2.4,
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
-     open<ContractBoard>},
+     open<ContractBoard>,
+     owes_for_contract},
 }};
 
 constexpr std::array<DockButton, 8> all_dock_buttons{{

@@ -9,6 +9,7 @@
 #include "game/skills/learning.hpp"
 #include "screens/panels/skill_card.hpp"
 #include "screens/panels/skill_icon.hpp"
+#include "screens/title/class_cards.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -100,7 +101,8 @@ void StarterBuildPicker::build() {
     auto& rows =
         add<Panel>().anchored(Anchor::point({0.5f, 0.5f}, {aside, 0})).min_size(width).add<Column>(5);
     add_head(rows);
-    rows.add<Label>(t("starter_instruction")).wrapped();
+    if (const ClassCard* card = class_card(hunter_class_))
+        rows.add<Label>(t("starter_instruction", pick(card->kit))).wrapped();
     add_options(rows);
     add_details(rows);
     std::string_view message = message_;
