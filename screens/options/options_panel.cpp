@@ -1,5 +1,6 @@
 #include "screens/options/options_panel.hpp"
 
+#include "engine/input/input.hpp"
 #include "engine/text/lang.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
@@ -45,7 +46,10 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatO
       panels_(panels),
       player_(std::move(player)),
       music_(needs.devices.audio, Bus::music),
-      sfx_(needs.devices.audio, Bus::sfx) {
+      sfx_(needs.devices.audio, Bus::sfx),
+      keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
+          if (ProtoDisplay::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
+      })) {
     named("Options");
 }
 

@@ -30,6 +30,7 @@ private:
     CombatOptions::Player player_;
     Voice music_, sfx_;
     PictureSample sample_;
+    Connection keys_pressed_;  // the full screen has keys of its own
 };
 
 }
