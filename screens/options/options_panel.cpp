@@ -48,7 +48,8 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatO
       music_(needs.devices.audio, Bus::music),
       sfx_(needs.devices.audio, Bus::sfx),
       keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
-          if (ProtoDisplay::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
+          const bool seen = panels_.top() == this;
+          if (seen && ProtoDisplay::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
       })) {
     named("Options");
 }
