@@ -45,7 +45,7 @@ const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
 }
 
 std::string_view ProtoBundleArt::rig_of(std::string_view actor) {
-    for (std::string_view animal : {"_2", "_3"})
+    for (std::string_view animal : {"_2", "_3", "_4"})
         if (actor.ends_with(animal)) actor.remove_suffix(animal.size());
     return actor;
 }
