@@ -86,6 +86,13 @@ const Frames* wings_of(const Ornament& wings) {
 
 // --- one hunter ---
 
+// What blows and ice do to all of a hunter. The tint of a class is that of its skin and cloth, and nothing
+// else that is worn takes it on.
+Color cast_on(const HunterLook& look) {
+    const Color own = hunter_class(look.worn->class_id).tint, all = look.body.tint;
+    return {all.r / own.r, all.g / own.g, all.b / own.b, all.a};
+}
+
 // Draws what hangs on a body. Places count from where it stands, as if it faced right.
 class Wearer {
 public:
@@ -100,8 +107,7 @@ public:
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
         if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
         seated_ = set && set->hunter_seated;
-        const Color skin = hunter_class(worn_.class_id).tint;  // no ornament takes it on
-        flash_ = {body.tint.r / skin.r, body.tint.g / skin.g, body.tint.b / skin.b, body.tint.a};
+        flash_ = cast_on(look);
     }
 
     void draw_behind() const {
@@ -252,13 +258,12 @@ private:
 };
 
 // What is painted in the pose of the body itself, from the skin outwards.
-void draw_layer(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint, std::string_view name,
+void draw_layer(Canvas& canvas, SpriteLook body, Vec2 at, Color tint, std::string_view name,
                 Cloth cloth = {}) {
-    const FrameSet* frames = armor_frames(look.body.anim.set(), name);
+    const FrameSet* frames = armor_frames(body.anim.set(), name);
     if (!frames) return;
-    SpriteLook layer = look.body;
-    layer.anim.wear(frames);
-    BodiesView::draw_sprite(canvas, layer, at, tint, cloth);
+    body.anim.wear(frames);
+    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
 }
 
 // How far the mantle of a class has grown.
@@ -273,15 +278,17 @@ namespace DressedHunter {
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     const WornLook& worn = *look.worn;
     const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
+    SpriteLook untinted = look.body;
+    untinted.tint = cast_on(look);
     BodiesView::draw_sprite(canvas, look.body, at, tint, cloth);
     if (!worn.armor.pieces.contains(GearSlot::chest)) {
         if (worn.class_mantle)
-            draw_layer(canvas, look, at, tint, mantle_at(worn.level));
+            draw_layer(canvas, untinted, at, tint, mantle_at(worn.level));
         else if (worn.trail.cape != HunterCape::none)
-            draw_layer(canvas, look, at, tint,
+            draw_layer(canvas, look.body, at, tint,
                        worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
     }
-    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, look, at, tint, piece);
+    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, untinted, at, tint, piece);
 }
 
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
