@@ -1,5 +1,7 @@
 #include "paint/worn/wing_plates.hpp"
 
+#include "paint/worn/worn.hpp"
+
 namespace qf::paint {
 
 namespace {
@@ -7,13 +9,6 @@ namespace {
 const Vec2 hinge(0, 0), wrist(9, 14);
 
 WingDab dab(const WingMaterial& of, float level) { return {of.ramp, level, of.glows}; }
-
-// How far along the line between two points, and how far beside it to the left of the way.
-Vec2 along(Vec2 from, Vec2 to, Vec2 place) {
-    const Vec2 way = to - from, at = place - from;
-    const float length = glm::length(way);
-    return {glm::dot(at, way) / (length * length), (way.x * at.y - way.y * at.x) / length};
-}
 
 // A round bone, lit on the side that faces the light.
 struct Bone {

@@ -130,6 +130,11 @@ private:
         const auto found = worn_.ornaments.find(kind);
         return found == worn_.ornaments.end() ? nullptr : &found->second;
     }
+    // So bright that what was painted white burns out, and only what was painted darker keeps the hue.
+    static Color white_hot(Color colour) {
+        const Color pale = colour.mixed(Color(), 0.2f);
+        return {1.45f * pale.r, 1.45f * pale.g, 1.45f * pale.b, colour.a};
+    }
     static Color colour_of(const Ornament& piece) {
         const WornElement* element = worn_element(piece.style);
         return piece.colour.value_or(element ? element->core : Color());
@@ -161,7 +166,7 @@ private:
               glow.colour.with_alpha(whole ? 0.5f : 0.32f));
         if (whole) shine(waist(), {17, 21}, glow.colour.with_alpha(0.3f));
         hang(running("aura/" + std::string(glow.motif), motion_.seconds, 8), {0, seated_ ? 8 : 0},
-             glow.colour.with_alpha(whole ? 0.95f : 0.6f));
+             white_hot(glow.colour).with_alpha(whole ? 0.95f : 0.6f));
     }
 
     void draw_aura(const Ornament& aura) const {
@@ -170,7 +175,7 @@ private:
         const Color colour = colour_of(aura);
         shine(waist(), {22, 26}, colour.with_alpha(0.6f));
         hang(running("aura/" + std::string(motif), motion_.seconds + 0.4, 10), {0, seated_ ? 8 : 0},
-             colour.mixed(Color(), 0.25f));
+             white_hot(colour));
     }
 
     // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a
