@@ -115,12 +115,14 @@ public:
         if (const Ornament* aura = find("aura")) draw_aura(*aura);
         if (const Ornament* wings = find("wings")) draw_wings(*wings);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, false);
+        if (worn_.attack_fire && shows_back()) draw_fire();
     }
 
     void draw_before() const {
-        if (!plays("spin"))  // they are worn in front
+        if (!shows_back()) {
             for (const std::string& relic : worn_.armor.prestige) draw_relic(relic);
-        if (worn_.attack_fire) draw_fire();
+            if (worn_.attack_fire) draw_fire();
+        }
         if (const Ornament* attack = find("attack_effect")) draw_flare(*attack);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, true);
     }
@@ -140,6 +142,7 @@ private:
         return piece.colour.value_or(element ? element->core : Color());
     }
     bool plays(std::string_view clip) const { return look_.body.anim.clip() == clip; }
+    bool shows_back() const { return plays("spin") || plays("dodge"); }
     bool strikes() const { return plays("attack") || plays("heavy") || plays("spin"); }
     Vec2 waist() const { return points_.back + Vec2(3, 3); }
 
@@ -203,7 +206,7 @@ private:
             shine(at, Vec2(5 + way.y), colour_of(beads).with_alpha(0.7f));
             auto scope = canvas_.push();
             canvas_.blend(Blend::add);
-            canvas_.rect({at - 1.0f, {2, 2}}, colour_of(beads).mixed(Color(), 0.5f));
+            canvas_.disk(at, 1.4f + 0.3f * way.y, colour_of(beads).mixed(Color(), 0.5f));
         }
     }
 
@@ -213,11 +216,11 @@ private:
             Vec2 from_back;  // where it is sewn on
             Color glint;
         };
-        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 5.5f}, Color(0x6ec0ff)},
-                                               {"ivory_bloodseal", {5.5f, 9.5f}, Color(0xff3050)},
-                                               {"saltglass_inlay", {4.5f, 4.5f}, Color(0xffedbc)},
-                                               {"rook_circuit", {9, 8}, Color(0xff6977)},
-                                               {"lamplighter_lens", {4.5f, 5}, Color(0xe4bdff)}}};
+        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 8}, Color(0x6ec0ff)},
+                                               {"ivory_bloodseal", {7.5f, 12}, Color(0xff3050)},
+                                               {"saltglass_inlay", {4.5f, 7.5f}, Color(0xffedbc)},
+                                               {"rook_circuit", {9.5f, 9}, Color(0xff6977)},
+                                               {"lamplighter_lens", {4.5f, 8}, Color(0xe4bdff)}}};
         const auto place = std::ranges::find(places, relic, &Place::relic);
         if (place == places.end()) return;
         const Vec2 at = points_.back + place->from_back;
@@ -234,16 +237,18 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
-    // Light runs along the blade while it strikes.
+    // Light runs along the blade while it strikes, and comes to a point beyond it.
     void draw_flare(const Ornament& attack) const {
         const int frame = look_.body.anim.frame();
         if (!strikes() || frame > 2) return;
         const Color colour = colour_of(attack);
-        const Vec2 tip = points_.hand + (points_.blade - points_.hand) * 2.6f;
+        const Vec2 way = points_.blade - points_.hand, aside = Vec2(-way.y, way.x) * 0.3f;
+        const std::array<Vec2, 4> blade{points_.hand, points_.blade + aside, points_.hand + way * 3.1f,
+                                        points_.blade - aside};
         shine(points_.blade, Vec2(frame == 1 ? 13 : 9), colour.with_alpha(0.7f));
         auto scope = canvas_.push();
         canvas_.blend(Blend::add);
-        canvas_.line(points_.hand, tip, colour.with_alpha(0.8f), {.width = 2});
+        canvas_.polygon(blade, colour.with_alpha(0.8f));
     }
 
     static constexpr BodyPoint usual_back{-3, -16}, usual_hand{4, -9}, usual_blade{7, -5};
