@@ -95,14 +95,14 @@ float eclipse(Vec2 place, float time) {
 }
 
 float embers(Vec2 place, float time) {
-    for (int i = 0; i < 26; ++i) {
+    for (int i = 0; i < 20; ++i) {
         const float age = glm::fract(time + spread(i)), out = 5 + 14 * speck3(i, 0, 0);
         const float side = i % 2 ? 1.0f : -1.0f;
         const Vec2 spark(side * out + 2 * wave(age + spread(3 * i)), 3 - 38 * age * (0.5f + 0.5f * speck3(i, 1, 0)));
         const Vec2 from = place - spark;
-        const float tail = 2.6f * (1 - age), wide = 0.8f - 0.4f * age;
+        const float tail = 2.2f * (1 - age), wide = i % 3 == 0 ? 0.75f : 0.45f;
         if (std::abs(from.x) < wide && from.y > -wide && from.y < tail)
-            return from.y < wide ? 5 - 2 * age : 2.6f - age;
+            return from.y < wide ? 3.8f - 1.6f * age : 1.8f - 0.7f * age;
     }
     return 0;
 }
