@@ -290,12 +290,13 @@ void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
     SpriteLook untinted = look.body;
     untinted.tint = cast_on(look);
-    BodiesView::draw_sprite(canvas, look.body, at, tint, cloth);
+    const SpriteLook& body = cloth.dye == HunterDye::original ? look.body : untinted;
+    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
     if (!worn.armor.pieces.contains(GearSlot::chest)) {
         if (worn.class_mantle)
             draw_layer(canvas, untinted, at, tint, mantle_at(worn.level));
         else if (worn.trail.cape != HunterCape::none)
-            draw_layer(canvas, look.body, at, tint,
+            draw_layer(canvas, body, at, tint,
                        worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
     }
     for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, untinted, at, tint, piece);

@@ -1,7 +1,7 @@
 #include "view/bodies/form_fx.hpp"
 
 #include "game/hunter/buffs.hpp"
-#include "view/bodies/bodies_view.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 
 #include <algorithm>
 
@@ -81,12 +81,10 @@ void draw_plate(Canvas& canvas, std::span<const Vec2> plate, Vec2 scale, const T
     }
 }
 
-// The body again, a step behind itself.
+// The hunter again, a step behind themselves.
 void draw_echo(Canvas& canvas, const HunterLook& look, float elapsed, Color colour) {
     const float back = look.body.place.flip ? 1.0f : -1.0f;
-    SpriteLook echo = look.body;
-    echo.tint = colour;
-    BodiesView::draw_sprite(canvas, echo, {back * (19 + 4 * std::sin(4 * elapsed)), -3});
+    DressedHunter::draw_figure(canvas, look, {back * (19 + 4 * std::sin(4 * elapsed)), -3}, colour);
 }
 
 // A dark sun behind the head, with light that turns around its edge.
