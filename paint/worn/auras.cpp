@@ -2,7 +2,8 @@
 
 #include <fmt/format.h>
 
-// What burns, grows and drifts behind a hunter. It is painted pale: the game gives it the colour of the ornament.
+// What burns, grows and drifts behind a hunter. It is painted pale: the game gives it the colour of the
+// ornament.
 namespace qf::paint {
 
 namespace {
@@ -41,7 +42,8 @@ float crystals(Vec2 place, float time) {
     for (int i : {0, 6, 1, 5, 2, 4, 3}) {  // the outermost stand in front
         const float side = static_cast<float>(i - 3) / 3;
         const Vec2 root(side * 13, 2 - 6 * (1 - side * side));
-        const Vec2 tip = root + Vec2(side * 9, -qf::lerp(34.0f, 13.0f, std::abs(side)) * (0.85f + 0.3f * spread(i)));
+        const Vec2 tip =
+            root + Vec2(side * 9, -qf::lerp(34.0f, 13.0f, std::abs(side)) * (0.85f + 0.3f * spread(i)));
         const Vec2 at = along(root, tip, place);
         const float width = 2.9f * std::min(0.7f + at.x, 3.4f * (1 - at.x));
         if (at.x < 0 || at.x > 1 || std::abs(at.y) > width) continue;
@@ -75,7 +77,8 @@ float smoke(Vec2 place, float time) {
     for (int i = 0; i < 4; ++i) {
         const float side = i % 2 ? 1.0f : -1.0f, tall = i < 2 ? 40.0f : 25.0f, up = (3 - place.y) / tall;
         if (up < 0 || up > 1) continue;
-        const float middle = side * (i < 2 ? 9 : 15) + 4.5f * wave(1.2f * up - time + spread(i)) * (0.3f + up);
+        const float middle =
+            side * (i < 2 ? 9 : 15) + 4.5f * wave(1.2f * up - time + spread(i)) * (0.3f + up);
         const float wide = 3.6f * std::sin(pi * std::sqrt(up)) * (0.8f + 0.25f * wave(3 * up - time));
         const float inside = 1 - std::abs(place.x - middle) / std::max(wide, 0.01f);
         if (inside > 0) level = std::max(level, 1.3f + 2.8f * inside * (1 - 0.5f * up));
@@ -98,7 +101,8 @@ float embers(Vec2 place, float time) {
     for (int i = 0; i < 20; ++i) {
         const float age = glm::fract(time + spread(i)), out = 5 + 14 * speck3(i, 0, 0);
         const float side = i % 2 ? 1.0f : -1.0f;
-        const Vec2 spark(side * out + 2 * wave(age + spread(3 * i)), 3 - 38 * age * (0.5f + 0.5f * speck3(i, 1, 0)));
+        const Vec2 spark(side * out + 2 * wave(age + spread(3 * i)),
+                         3 - 38 * age * (0.5f + 0.5f * speck3(i, 1, 0)));
         const Vec2 from = place - spark;
         const float tail = 2.2f * (1 - age), wide = i % 3 == 0 ? 0.75f : 0.45f;
         if (std::abs(from.x) < wide && from.y > -wide && from.y < tail)
@@ -127,7 +131,8 @@ float lanterns(Vec2 place, float time) {
         const float turns = static_cast<float>(i) / count + time / count + 0.06f;
         const Vec2 at = place - around(turns, 19) - Vec2(0, -17 - 5 * wave(2 * turns));
         if (std::abs(at.x) < 0.5f && at.y > -6 && at.y < -4) return 2;  // its hook
-        if (std::abs(at.x) < 1.6f && (std::abs(at.y + 3.6f) < 0.6f || std::abs(at.y - 3.6f) < 0.6f)) return 1.4f;
+        if (std::abs(at.x) < 1.6f && (std::abs(at.y + 3.6f) < 0.6f || std::abs(at.y - 3.6f) < 0.6f))
+            return 1.4f;
         const float in = glm::length(at / Vec2(2.9f, 3.4f));
         if (in < 1) return std::abs(std::abs(at.x) - 1.7f) < 0.3f ? 2.4f : 5.6f - 2.2f * in;
     }
@@ -178,7 +183,8 @@ float water(Vec2 place, float time) {
     if (std::abs(far - crest) < thick) return far < crest ? 4.6f : 2.6f;
     for (int i = 0; i < 11; ++i) {
         const float age = glm::fract(time + spread(i));
-        const Vec2 drop = around(spread(i * 3), 16) + Vec2(0, -(10 + 26 * spread(i + 4)) * std::sin(pi * age * 0.9f));
+        const Vec2 drop =
+            around(spread(i * 3), 16) + Vec2(0, -(10 + 26 * spread(i + 4)) * std::sin(pi * age * 0.9f));
         const Vec2 at = place - drop;
         const float wide = 1.5f * share(0.35f + (at.y + 2.2f) / 3.4f);
         if (at.y > -2.6f && at.y < 1.5f && std::abs(at.x) < wide) return at.x < 0 ? 5 : 3;

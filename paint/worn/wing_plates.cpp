@@ -56,9 +56,9 @@ WingPlate bladed_wing(Blade blade, WingMaterial blades, WingMaterial tips, WingM
             if (at.x < 0 || at.x > 1) continue;
             const bool feather = blade == Blade::feather;
             if (feather) at.y += 1.6f * at.x * (1 - at.x);  // it bends
-            const float width = quill.half_width * (feather ? std::sqrt(share((1 - at.x) * 5)) *
-                                                                  (0.7f + 0.3f * at.x)
-                                                            : std::min(0.5f + at.x, 2.6f * (1 - at.x)));
+            const float width =
+                quill.half_width * (feather ? std::sqrt(share((1 - at.x) * 5)) * (0.7f + 0.3f * at.x)
+                                            : std::min(0.5f + at.x, 2.6f * (1 - at.x)));
             const float across = at.y / width;
             if (std::abs(across) > 1) continue;
             const Vec2 way = glm::normalize(quill.tip - quill.root);
@@ -104,7 +104,7 @@ WingPlate hide_wing(WingMaterial skin, WingMaterial bones, WingMaterial edge) {
 // Two wings in one, round, veined and edged, each with an eye that looks back.
 WingPlate moth_wing(WingMaterial wing, WingMaterial edge, WingMaterial eyes) {
     struct Lobe {
-        float from, to;           // directions from the hinge
+        float from, to;            // directions from the hinge
         std::array<float, 8> far;  // how far it reaches on the way from one to the other
         Vec2 eye;
         float eye_size;
@@ -147,7 +147,8 @@ WingPlate sail_wing(WingMaterial cloth, WingMaterial spars, WingMaterial patches
         for (std::size_t i = 0; i < ends.size(); ++i)
             if (const auto spar = meets({roots[i], ends[i], 0.8f, 0.6f}, spars, place, light)) return *spar;
         for (std::size_t i = 0; i + 1 < ends.size(); ++i) {
-            const Vec2 above = along(roots[i], ends[i], place), below = along(roots[i + 1], ends[i + 1], place);
+            const Vec2 above = along(roots[i], ends[i], place),
+                       below = along(roots[i + 1], ends[i + 1], place);
             if (above.y > 0 || below.y < 0) continue;
             const float down = above.y / (above.y - below.y), out = qf::lerp(above.x, below.x, down);
             if (out < 0 || out > 1 - 0.5f * down * (1 - down)) continue;

@@ -57,10 +57,12 @@ struct Spread {
 
 std::array<Spread, 2> pose_of(int frame) {  // the far wing first
     if (frame == beats)
-        return {{{{-0.70f, -0.12f}, {0.18f, -0.82f}, -0.15f, -0.3f, 1}, {{-0.95f, 0.42f}, {0.1f, -0.85f}, -0.3f, -0.3f, 0}}};
+        return {{{{-0.70f, -0.12f}, {0.18f, -0.82f}, -0.15f, -0.3f, 1},
+                 {{-0.95f, 0.42f}, {0.1f, -0.85f}, -0.3f, -0.3f, 0}}};
     const float beat = static_cast<float>(frame) * tau / beats;
     const float lift = 0.06f + 0.17f * std::sin(beat), bend = 0.24f * std::sin(beat - 1.1f);
-    return {{{{0.78f, -0.06f}, {0.10f, -0.94f}, lift + 0.08f, bend, 1}, {{-0.94f, 0.04f}, {0.04f, -0.96f}, lift, bend, 0}}};
+    return {{{{0.78f, -0.06f}, {0.10f, -0.94f}, lift + 0.08f, bend, 1},
+             {{-0.94f, 0.04f}, {0.04f, -0.96f}, lift, bend, 0}}};
 }
 
 Picture pair_of(const WingPlate& plate, int frame) {

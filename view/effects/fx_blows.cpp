@@ -189,9 +189,9 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
         const float share = static_cast<float>(i) / images;
         HunterLook drawn_out = **hunter;
         drawn_out.body.pose = Transform::move(chest) *
-                         Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
-                                         (told.way.x < 0 ? -1.0f : 1.0f)) *
-                         Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
+                              Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
+                                              (told.way.x < 0 ? -1.0f : 1.0f)) *
+                              Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
         ghosts_.add({body->place - told.way * (1 - share), drawn_out,
                      told.tint.with_alpha(told.tint.a * (0.4f + 0.6f * share)), told.life});
     }
