@@ -2,6 +2,7 @@
 
 #include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
@@ -161,8 +162,8 @@ void StageView::draw_ghosts(Canvas& canvas) const {
     canvas.depth(depth::bodies);
     for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
         canvas.sort_by(ghost.at.y - 1);
-        BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
-                                ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at,
+                                   ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
 }
 
