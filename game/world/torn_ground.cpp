@@ -104,8 +104,10 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
     const auto meets = [&](const Rect& built) { return built.overlaps(banks); };
     if (std::ranges::any_of(here->foundations, meets)) return false;
     for (const auto& chunk : chunks())  // a house may reach over the border of its chunk
-        for (const HousePlan& house : chunk->houses)
+        for (const HousePlan& house : chunk->houses) {
+            if (is_ruined(house)) continue;
             if (meets(house.front.roadside ? house.near : house.bounds) || meets(house.porch)) return false;
+        }
     for (const SpellRift& rift : rifts_.rows)
         if (meets(spell_rift::bounds(rift).grown(tile))) return false;
     const Vec2i low = tile_of(banks.pos), high = tile_of(banks.end());
