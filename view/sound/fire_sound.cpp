@@ -14,7 +14,7 @@ void FireSound::step() {
     if (loudness_ == wanted_) return;
     if (loudness_ == 0) voice_.play(ProtoSfx::ground_fire());
     loudness_ += std::clamp(wanted_ - loudness_, -changes, changes);
-    voice_.set_volume(0.7f * loudness_);
+    voice_.set_volume(loudness_);
     if (loudness_ == 0) voice_.stop();
 }
 

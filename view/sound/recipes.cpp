@@ -205,12 +205,13 @@ static Wave tree_falls() {
 // Water on what glows: it bursts, and blows off its steam.
 static Wave steam_hisses() {
     Rng rng(3307);
-    LowPass dull;
+    LowPass dull, soft;
     BandPass spits(rate);
     return wave(1.1, rate, [&](double s, double u) {
-        const double noise = rng.range(-1.0, 1.0), hiss = noise - dull(noise, std::lerp(0.12, 0.4, u));
+        const double noise = rng.range(-1.0, 1.0);
+        const double hiss = soft(noise - dull(noise, std::lerp(0.08, 0.3, u)), 0.4);
         const double spat = spits(noise * std::exp(-50 * std::fmod(s, 0.083)), 1400, 3);
-        return begun(s) * std::pow(1 - u, 1.6) * (0.34 * hiss + 0.8 * spat * (1 - u));
+        return begun(s) * std::pow(1 - u, 1.6) * (0.6 * hiss + 0.8 * spat * (1 - u));
     });
 }
 
