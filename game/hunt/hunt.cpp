@@ -89,7 +89,7 @@ void Hunt::open_encounters() {
         session_, *player_, Retinue::Ground{.wild = wild && !army, .fetches_loot = !army}));
     stage_.open(std::make_unique<Snares>(session_, *player_, *retinue_));
     stage_.open(std::make_unique<Lava>());
-    // The ground tears under no house that still stands, and what breaks is broken before anything burns there.
+    // The ground tears before houses fall, and never below them. All that breaks is broken before it burns.
     stage_.open(std::make_unique<SpellImpacts>(session_, world(), wild));
     if (wild) {
         stage_.open(std::make_unique<Ruins>(session_, world()));

@@ -184,7 +184,7 @@ void BodiesView::draw_fallen(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.program(world_.scenery().program());
     for (const Impacts::Fallen& one : impacts_.fallen()) {
-        canvas.depth(one.flown() < 1 ? depth::bodies : depth::rifts);
+        canvas.depth(one.flown() < 1 ? depth::bodies : depth::remains);
         canvas.sort_by(one.at().y);
         draw_sprite(canvas, one.look(), one.at());
     }
