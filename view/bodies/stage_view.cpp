@@ -4,7 +4,6 @@
 #include "game/settings/settings.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/bodies/resident.hpp"
-#include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -130,9 +129,6 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
-        if (auto* rifts = stage_.shown<SpellRiftState>())
-            for (const SpellRift& rift : rifts->rows)
-                if (ground_.is_ready_at(spell_rift::bounds(rift).center())) draw_spell_rift(canvas, rift);
         crater_fires_.draw(canvas, seen_);
         terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
