@@ -168,6 +168,21 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
     }
 }
 
+// Whoever spends what they have is left in peace.
+TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
+    auto is_reminded = [&](int points) {
+        HunterState& hunter = session.change();
+        hunter.skills.skill_points = 0;
+        hunter.training.attribute_points = points;
+        ++hunter.level;
+        run(5);
+        const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+        return line->shown_text() == ProtoLang::t("hunt_points", points);
+    };
+    EXPECT_FALSE(is_reminded(6));
+    EXPECT_TRUE(is_reminded(10));
+}
+
 // Beside the hunter's own panel one still sees how they fare.
 TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});
