@@ -77,7 +77,8 @@ ProtoRivalHunter::ProtoRivalHunter(std::string_view rival_id)
     placed_as.rival = rival_id;
     name_tag = build ? ProtoLang::pick(build->name) : std::string(rival_id);
     elite_ = true;
-    hp = max_hp = 175 + 4 * points(Attribute::vitality);
+    const float lasts = build && build->hunt ? build->hunt->hp_mult : 1;
+    hp = max_hp = (175 + 4 * points(Attribute::vitality)) * lasts;
     numbers.move_speed = 62 + 0.85f * points(Attribute::agility);
     const float force = std::max(points(Attribute::might), points(Attribute::intellect));
     numbers.damage = (12 + 0.34f * force) * tactic_.damage;

@@ -42,8 +42,9 @@ struct RivalProfile {  // where a rival hunter roams, and how they fight
     std::vector<std::string> biomes;  // none: everywhere
     int min_level = 1;
     std::string tactic = "duelist";
+    float hp_mult = 1;  // how much longer they last than their vitality alone would make them
 
-    FIELDS(style, biomes, min_level, tactic)
+    FIELDS(style, biomes, min_level, tactic, hp_mult)
 };
 
 struct BuildDef {

@@ -139,6 +139,8 @@ void ProtoCreature::apply_level_and_entry() {
         gold_mult *= std::max(species.gold_mult.value_or(1), 0.0f);
         if (elite_ && !ProtoLang::pick(species.name).empty())
             name_tag = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(species.name));
+    } else {
+        hp_mult *= own_health();
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;
@@ -148,6 +150,12 @@ void ProtoCreature::apply_level_and_entry() {
     };
     loot.gold_min = gold(loot.gold_min, 1);
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
+}
+
+// A great one that nobody gave a species lasts as long as the record of its kind says.
+float ProtoCreature::own_health() const {
+    const bool is_great = is_boss() && entry().id.empty();
+    return is_great ? glm::clamp(species_identity().hp_mult.value_or(1), 0.2f, 4.0f) : 1;
 }
 
 // --- its looks ---

@@ -203,6 +203,7 @@ private:
     // Its set-up (creature_setup.cpp), and what each step comes to (creature_step.cpp).
     void add_affix(EliteAffix affix);
     void apply_level_and_entry();
+    float own_health() const;
     std::string_view art_key() const;
     const FrameSet* frames() const;
     void choose_art();
