@@ -140,7 +140,8 @@ void ProtoCreature::apply_level_and_entry() {
         if (elite_ && !ProtoLang::pick(species.name).empty())
             name_tag = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(species.name));
     } else {
-        hp_mult *= own_health();
+        hp_mult *= own_strength().health;
+        damage_mult *= own_strength().damage;
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;
@@ -152,10 +153,12 @@ void ProtoCreature::apply_level_and_entry() {
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
 }
 
-// A great one that nobody gave a species lasts as long as the record of its kind says.
-float ProtoCreature::own_health() const {
-    const bool is_great = is_boss() && entry().id.empty();
-    return is_great ? glm::clamp(species_identity().hp_mult.value_or(1), 0.2f, 4.0f) : 1;
+// A great one that nobody gave a species is as strong as the record of its kind says.
+ProtoCreature::Strength ProtoCreature::own_strength() const {
+    if (!is_boss() || !entry().id.empty()) return {};
+    const CreatureEntry& kind = species_identity();
+    return {glm::clamp(kind.hp_mult.value_or(1), 0.2f, 4.0f),
+            glm::clamp(kind.dmg_mult.value_or(1), 0.2f, 3.0f)};
 }
 
 // --- its looks ---

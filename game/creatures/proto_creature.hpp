@@ -203,7 +203,10 @@ private:
     // Its set-up (creature_setup.cpp), and what each step comes to (creature_step.cpp).
     void add_affix(EliteAffix affix);
     void apply_level_and_entry();
-    float own_health() const;
+    struct Strength {
+        float health = 1, damage = 1;
+    };
+    Strength own_strength() const;
     std::string_view art_key() const;
     const FrameSet* frames() const;
     void choose_art();
