@@ -5,10 +5,12 @@
 // Mist in long banks that drift. It is thicker toward the top of the screen, which gives depth, and the middle,
 // where one fights, stays clear.
 uniform float density;
+uniform vec4 tint;  // of the weather; alpha: how far it hides the country's colour
 
 void main() {
     vec2 at = custom.xy + share() * custom.zw, across = share() - 0.5;
     vec4 mist = mist_color(borders_at(at));
+    mist.rgb = mix(mist.rgb, tint.rgb, tint.a);
     vec2 wind = vec2(8.0, 1.5) * view.time;
     float bank = 0.42 + 0.7 * hills(at * vec2(1.0, 3.0) + wind, 2048.0).z + 0.3 * hills(at + wind * 1.7, 1024.0).w;
     bank = clamp(mix(bank, floor(bank * 8.0) / 8.0, 0.3), 0.0, 1.0);

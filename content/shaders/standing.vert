@@ -10,7 +10,7 @@ out vec3 sky;      // its light where it stands
 
 uniform vec4 footfalls[8];  // place, radius and strength of steps that press the grass down
 uniform int footfall_count;
-uniform float wind;  // 1, or 0 where nothing sways
+uniform float wind;  // 1 on a quiet day, 0 where nothing sways
 
 // What is low gives way to both sides of a foot.
 vec2 pushed(vec2 foot, float height) {

@@ -97,6 +97,7 @@ bool Interface::focus(std::string_view name) {
     Control* control = find(name);
     if (!control || !may_focus(*control)) return false;
     focus(control);
+    follow_focus();  // whoever has it already may have moved out of sight
     return true;
 }
 
@@ -327,6 +328,7 @@ Scroll* Interface::scroll_at(Vec2 place) const {
 }
 
 void Interface::pointer_moved(InputEvent& event) {
+    if (event.place != pointer_) show_focus(false);  // the player is where the pointer is
     point_at(event.place, event.device == InputEvent::emulated);
     Control* pressed = pressed_.get();
     if (!pressed) return;

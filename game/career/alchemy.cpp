@@ -55,7 +55,7 @@ std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const
     return found;
 }
 
-std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe) {
+Reagents alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe) {
     Reagents found;
     for (const ItemRecord& item : hunter.items.inventory) {
         if (item.slot == "rune" && item.rune_key == recipe.rune)
@@ -63,7 +63,6 @@ std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const Alchem
         else if (item.base_id == ProtoItems::essence_def().id && item.qty.value_or(1) > 0)
             found.essence = item.uid;
     }
-    if (found.rune == 0 || found.essence == 0) return std::nullopt;
     return found;
 }
 
@@ -72,14 +71,14 @@ bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, st
     if (!recipe) return false;
     const auto bases = alchemy_candidates(hunter, *recipe);
     auto base = std::ranges::find(bases, base_id, &SkillDef::id);
-    const auto needed = alchemy_reagents(hunter, *recipe);
+    const Reagents needed = alchemy_reagents(hunter, *recipe);
     if (base == bases.end() || !needed) return false;
 
     const std::string id = variant_id(**base, *recipe);
     std::vector<std::string>& learned = hunter.skills.learned_nodes;
     if (std::ranges::find(learned, id) != learned.end()) return false;
-    belongings::remove_item(hunter, needed->rune);
-    belongings::take_one(hunter, needed->essence);
+    belongings::remove_item(hunter, needed.rune);
+    belongings::take_one(hunter, needed.essence);
     reward_skills::add(hunter.skills, variant(**base, *recipe));
     learned.push_back(id);
     return true;

@@ -36,9 +36,10 @@ SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
 std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 struct Reagents {
-    std::int64_t rune = 0, essence = 0;  // in the bag, by uid
+    std::int64_t rune = 0, essence = 0;  // in the bag, by uid; 0: missing
+    explicit operator bool() const { return rune != 0 && essence != 0; }
 };
-std::optional<Reagents> alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
+Reagents alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 bool inscribe_alchemical_skill(HunterState& hunter, std::string_view base_id, std::string_view recipe_id);
 void restore(HunterSkills& skills, const Learner& learner);  // the variants that a loaded hunter has learned

@@ -1,6 +1,7 @@
 #include "game/career/workshop.hpp"
 
 #include "game/career/hunter_state.hpp"
+#include "game/career/smithing.hpp"
 #include "game/content/load.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/roll_item.hpp"
@@ -59,14 +60,6 @@ int workshop_rank(const Workshop& workshop, std::string_view trade) {
         std::ranges::count_if(workshop_table().ranks, [&](int needed) { return needed <= uses; }));
 }
 
-template <class Hunter>
-static auto held_gear(Hunter& hunter, std::int64_t uid) -> decltype(belongings::find_item(hunter, uid)) {
-    auto* item = belongings::find_item(hunter, uid);
-    for (auto& worn : hunter.items.equipment.worn)
-        if (!worn.empty() && worn.uid == uid) item = &worn;
-    return item && from_word<GearSlot>(item->slot) ? item : nullptr;
-}
-
 static bool is_paid(const Workshop& workshop, const WorkshopRecipe& recipe) {
     return std::ranges::all_of(
         recipe.cost, [&](const auto& cost) { return material_count(workshop, cost.first) >= cost.second; });
@@ -76,7 +69,7 @@ bool can_craft(const HunterState& hunter, std::string_view key, std::int64_t gea
     const WorkshopRecipe* recipe = workshop::recipe(key);
     if (!recipe || !is_paid(hunter.workshop, *recipe)) return false;
     if (recipe->action == CraftAction::create) return belongings::has_room(hunter);
-    const ItemRecord* gear = held_gear(hunter, gear_uid);
+    const ItemRecord* gear = smithing::find_gear(hunter, gear_uid);
     if (!gear) return false;
     return recipe->action == CraftAction::temper ? gear->upgrade_tier == 0
                                                  : !gear->enchant && ProtoItems::can_enchant(*gear);
@@ -99,11 +92,11 @@ bool craft(HunterState& hunter, std::string_view key, std::int64_t gear_uid, Rng
     if (recipe.action == CraftAction::create) {
         hunter.items.inventory.push_back(create(key, recipe, hunter.level, rank, rng));
     } else {
-        ItemRecord& gear = *held_gear(hunter, gear_uid);
+        ItemRecord& gear = *smithing::find_gear(hunter, gear_uid);
         if (recipe.action == CraftAction::temper)
             gear.upgrade_tier = 1;
         else
-            gear.enchant = Enchant{"umbral_damage_pct", 4.0 + rank};
+            gear.enchant = smithing::veil(rank);
         gear.power = ProtoItems::power(gear);
     }
     for (const auto& [material, amount] : recipe.cost) hunter.workshop.materials[material] -= amount;

@@ -2,6 +2,7 @@
 
 #include "game/companions/snares.hpp"
 #include "game/creatures/swarm_spacing.hpp"
+#include "game/encounters/elemental_terrain.hpp"
 #include "game/encounters/lava.hpp"
 #include "game/encounters/sights.hpp"
 #include "game/encounters/temple_encounter.hpp"
@@ -82,6 +83,8 @@ void Hunt::open_encounters() {
         session_, *player_, Retinue::Ground{.wild = wild && !army, .fetches_loot = !army}));
     stage_.open(std::make_unique<Snares>(session_, *player_, *retinue_));
     stage_.open(std::make_unique<Lava>());
+    stage_.open(std::make_unique<ElementalTerrain>(
+        world(), wild ? ElementalTerrain::Sky::open : ElementalTerrain::Sky::none));
     if (wild) people_the_wilds();
     if (plan_.mode == HuntMode::open) stage_.open(std::make_unique<Sights>(*player_, world(), drops));
     if (plan_.keeps_place)

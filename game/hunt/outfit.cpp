@@ -4,21 +4,20 @@
 
 namespace qf {
 
-static void put_on_wardrobe(WornLook& worn, const Session& session) {
-    const HunterState& chosen = session.hunter();
-    worn.trail = {chosen.wardrobe.look.dye, wardrobe::trail_cape_visible(chosen)};
-    worn.class_mantle = wardrobe::class_mantle_visible(chosen);
-    worn.reaper_rank = learning::reaper_rank(chosen.skills, session.learner());
+void put_on_wardrobe(WornLook& worn, const HunterState& hunter) {
+    worn.trail = {hunter.wardrobe.look.dye, wardrobe::trail_cape_visible(hunter)};
+    worn.class_mantle = wardrobe::class_mantle_visible(hunter);
+    worn.reaper_rank = learning::reaper_rank(hunter.skills, {hunter.class_id, hunter.level});
     worn.ornaments.clear();
     for (const char* kind : {"wings", "aura", "attack_effect"})
-        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(chosen, kind))
+        if (const CosmeticRecord* piece = wardrobe::worn_cosmetic(hunter, kind))
             worn.ornaments[kind] = Ornament::of(*piece);
 }
 
 WornLook worn_by(const Session& session) {
     WornLook worn;
     put_on_gear(worn, session, reckon_stats(session, Balance::hunt));
-    put_on_wardrobe(worn, session);
+    put_on_wardrobe(worn, session.hunter());
     return worn;
 }
 
@@ -27,7 +26,7 @@ void Outfit::step() {
     fitted_ = session_.revision();
 
     WornLook worn = hunter_.worn();
-    put_on_wardrobe(worn, session_);
+    put_on_wardrobe(worn, session_.hunter());
     hunter_.dress(worn);
 
     const MountRecord* mount = mounts::active_mount_data(session_.hunter().mounts);

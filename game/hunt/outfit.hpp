@@ -7,6 +7,7 @@ namespace qf {
 
 // All that shows on the session's hunter, also without a body on a stage: standing_hunter(worn_by(session)).
 WornLook worn_by(const Session& session);
+void put_on_wardrobe(WornLook& worn, const HunterState& hunter);  // all of that but gear
 
 // Dresses the body of the session's hunter, and has the chosen mount ready for it.
 class Outfit : public Encounter {

@@ -70,7 +70,7 @@ void Mounting::toggle() {
 
     rider_.clear_input_buffers();
     mount_ = chosen_;
-    cruise_ = flight_s_ = lift_ = 0;
+    cruise_ = flight_s_ = lift_ = ridge_lift_ = 0;
     last_ground_ =
         rider_.stage().world.is_walkable(rider_.place) ? std::optional(rider_.place) : std::nullopt;
 
@@ -229,7 +229,9 @@ void Mounting::follow(float seconds, Vec2 moved) {
         cruise_ = glm::clamp(cruise_ + (travels ? 3.5f : -3.5f) * seconds, 0.0f, 1.0f);
         lift_ = lift_of_wings() + std::sin(flight_s_ * 4) * (1 - cruise_);
         flight_s_ += seconds;
-        look_->place.position = {0, std::round(flyer_height + lift_ - 4 * cruise_)};
+        const float relief = rider_.stage().world.flight_relief(rider_.place), rise = 1.8f * seconds;
+        ridge_lift_ += std::clamp(relief - ridge_lift_, -rise, rise);
+        look_->place.position = {0, std::round(flyer_height + lift_ - 4 * cruise_ - 15 * ridge_lift_)};
     }
     look_->anim.step(seconds);
 }
@@ -247,8 +249,8 @@ ShadowLook Mounting::shadow() const {
     if (!mounted()) return {};
     ShadowLook shadow{.width = 24, .height = 7};
     if (!flying()) return shadow;
-    shadow.alpha = 0.63f - 0.18f * cruise_ - 0.028f * lift_;
-    shadow.scale = 1.04f - 0.16f * cruise_;
+    shadow.alpha = 0.63f - 0.18f * cruise_ - 0.028f * lift_ - 0.21f * ridge_lift_;
+    shadow.scale = 1.04f - 0.16f * cruise_ - 0.28f * ridge_lift_;
     return shadow;
 }
 

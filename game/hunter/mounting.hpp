@@ -66,6 +66,7 @@ private:
 
     std::optional<SpriteLook> look_;
     float cruise_ = 0, flight_s_ = 0, lift_ = 0;  // 0 hovers, 1 travels; seconds; pixels
+    float ridge_lift_ = 0;                        // 1 above the highest pass
 };
 
 }

@@ -1,5 +1,6 @@
 #include "game/items/forge.hpp"
 
+#include "game/items/enchanting.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
 
@@ -70,10 +71,9 @@ bool can_enchant(const ItemRecord& item) {
 }
 
 Enchant roll_enchant(Rng& rng) {
-    const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
-    if (mods.empty()) return {"umbral_damage_pct", 4};
-    int value = rng.range(static_cast<int>(mods[0].min), static_cast<int>(mods[0].max));
-    return {mods[0].stat, static_cast<double>(value)};
+    const StatRange range = enchant_range();
+    const int value = rng.range(static_cast<int>(range.min), static_cast<int>(range.max));
+    return {range.stat, static_cast<double>(value)};
 }
 
 std::optional<AttackBurn> attack_burn(const ItemRecord& item) {

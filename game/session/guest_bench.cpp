@@ -1,5 +1,6 @@
 #include "game/session/guest_bench.hpp"
 
+#include "game/career/smithing.hpp"
 #include "game/items/loot.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
@@ -99,7 +100,25 @@ std::vector<std::string> saved_lines(Session& session) {
         fmt::format("saved weapon {}", hunter.items.equipment[GearSlot::weapon].uid),
         fmt::format("saved mount {}", hunter.mounts.active_mount),
         fmt::format("saved mounts {}", hunter.mounts.mounts.size()),
+        fmt::format("saved dye {}", word_of(hunter.wardrobe.look.dye)),
+        fmt::format("saved cape {}", word_of(hunter.wardrobe.look.cape)),
     };
+    const HuntCosmetics& worn = hunter.wardrobe.hunt_cosmetics;
+    lines.push_back("saved back " + (worn.equipped_back.empty() ? "nothing" : worn.equipped_back));
+    for (const auto& [kind, piece] : worn.equipped) lines.push_back(fmt::format("saved {} {}", kind, piece));
+    int steps = 0, enchanted = 0;
+    for (const auto& gear : smithing::own_gear(hunter)) {
+        steps += gear.item->upgrade_tier;
+        enchanted += gear.item->enchant.has_value();
+    }
+    lines.push_back(fmt::format("saved forged {}", steps));
+    lines.push_back(fmt::format("saved enchanted {}", enchanted));
+    lines.push_back(fmt::format("saved essences {}", smithing::essence_count(hunter)));
+    for (std::string_view material : HuntMaterials::ids)
+        lines.push_back(
+            fmt::format("saved {} {}", material, workshop::material_count(hunter.workshop, material)));
+    for (const std::string& id : hunter.skills.learned_nodes)
+        if (base_skill_id(id) != id) lines.push_back("saved variant " + id);
     for (std::size_t i = 0; i < hunter.skills.skill_loadout.size(); ++i)
         lines.push_back(fmt::format("saved slot {} {}", i + 1, hunter.skills.skill_loadout[i]));
     for (const PetRecord& pet : hunter.companions.pets)

@@ -39,6 +39,7 @@ public:
 
     virtual bool near_thin_walls(Vec2) const { return false; }          // which a long step could cross
     virtual Vec2 ground_stride(Vec2, Vec2 step) const { return step; }  // a step on foot, shortened uphill
+    virtual float flight_relief(Vec2) const { return 0; }               // how high a flyer must rise, 0 to 1
 
     // Where a dodge over a rift lands on its far bank; nothing where no rift lies in the way.
     virtual std::optional<Vec2> rift_vault_landing(Vec2, Vec2 /*way*/, float /*reach*/) const { return {}; }

@@ -109,7 +109,8 @@ void ProtoWorld::settle(const WorldWindow& header) {
         Vec2i chunk{route[0], route[1]};
         routes_.push_back({biome, chunk, tile_center(first_tile(chunk) + Vec2i{route[2], route[3]})});
     }
-    trail_ = header.palecrown_trail;
+    trail_.reset();
+    if (header.palecrown_trail) trail_.emplace(*header.palecrown_trail);
 }
 
 // --- keeps ---

@@ -4,6 +4,7 @@
 #include "game/stage/world_queries.hpp"
 #include "game/world/chunk_grid.hpp"
 #include "game/world/guarded_grounds.hpp"
+#include "game/world/palecrown_trail.hpp"
 #include "game/world/world_window.hpp"
 
 #include <functional>
@@ -34,7 +35,7 @@ public:
         Vec2 point;
     };
     const std::vector<RegionalRoute>& regional_routes() const { return routes_; }
-    const std::optional<PalecrownTrailRecord>& palecrown_trail() const { return trail_; }
+    const std::optional<PalecrownTrail>& palecrown_trail() const { return trail_; }
     const std::optional<MarketHamletRecord>& market_hamlet() const { return market_hamlet_; }
     const std::optional<FrontierTownRecord>& town_site() const { return town_site_; }
 
@@ -55,6 +56,10 @@ public:
     bool air_path_clear(Vec2 from, Vec2 to) const final;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
+    Vec2 ground_stride(Vec2 at, Vec2 step) const final {
+        return trail_ ? trail_->ground_stride(at, step) : step;
+    }
+    float flight_relief(Vec2 at) const final { return trail_ ? trail_->flight_relief(at) : 0; }
     Vec2 resume_point(Vec2 at) const final;
     bool near_thin_walls(Vec2 at) const final { return near_house(at) != nullptr; }
     Biome biome_at(Vec2 at) const final { return biome_for_chunk(chunk_of(at)); }
@@ -67,6 +72,10 @@ public:
 
     // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
+
+    // Rocks that a whirlwind can lift, and one that it has lifted.
+    virtual std::vector<Vec2> terrain_rocks(Vec2 /*at*/, float /*radius*/) const { return {}; }
+    virtual void lift_terrain_rock(Vec2 /*at*/) {}
 
     // --- the camera ---
     // What of a view is ready to be shown.
@@ -90,7 +99,7 @@ private:
     Rect barrier_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     std::vector<RegionalRoute> routes_;
-    std::optional<PalecrownTrailRecord> trail_;
+    std::optional<PalecrownTrail> trail_;
     std::optional<MarketHamletRecord> market_hamlet_;
     std::optional<FrontierTownRecord> town_site_;
 };

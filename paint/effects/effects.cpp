@@ -1,10 +1,24 @@
 #include "paint/effects/effects.hpp"
 
+#include "paint/effects/pixel_fire.hpp"
 #include "paint/toolbox/subject.hpp"
 
 #include <array>
 
 namespace qf::paint {
+
+static void plan_fires(std::vector<Order>& orders) {
+    auto add = [&](const std::string& name, int frames, auto paint) {
+        for (int frame = 0; frame < frames; ++frame)
+            orders.push_back({name + "/" + std::to_string(frame), [=] { return paint(frame); }, "", ""});
+    };
+    add("camp_fire", camp_fire_frames, camp_fire);
+    for (int variant = 0; variant < ground_fire_variants; ++variant)
+        add("ground_fire/" + std::to_string(variant), ground_fire_frames,
+            [variant](int frame) { return ground_fire(variant, frame); });
+    add("low_flame", standing_flame_frames, [](int frame) { return standing_flame(frame, 1); });
+    add("high_flame", standing_flame_frames, [](int frame) { return standing_flame(frame, 2); });
+}
 
 static std::vector<Order> plan() {
     static constexpr std::array families{"ember", "frost", "storm", "arcane", "umbral",
@@ -26,6 +40,7 @@ static std::vector<Order> plan() {
         orders.push_back({"wound/" + std::string(name), [name] { return wound(name); }, "", ""});
     for (std::size_t i = 0; i < glyphs.size(); ++i)
         orders.push_back({"number/" + std::to_string(i), [i] { return glyph(glyphs[i]); }, "", ""});
+    plan_fires(orders);
     return orders;
 }
 

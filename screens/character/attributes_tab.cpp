@@ -13,6 +13,14 @@ using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
 
+std::string basic_attack_text(const DerivedStats& stats) {
+    const std::string_view from = words<Attribute>[static_cast<std::size_t>(stats.basic_attack_attribute)];
+    std::string text =
+        t("cp_basic_attack_damage", stats.basic_attack_damage, t(fmt::format("attr_{}", from)));
+    if (stats.basic_attack_passive) text += " · " + pick(stats.basic_attack_passive->name);
+    return text;
+}
+
 void AttributesTab::build() {
     auto& rows = add<Column>(3);
     add_basic_attack(rows.add<Panel>().variation("InsetPanel").add<Row>(6),
@@ -22,11 +30,7 @@ void AttributesTab::build() {
 }
 
 void AttributesTab::add_basic_attack(Control& row, const DerivedStats& stats) {
-    const std::string_view from = words<Attribute>[static_cast<std::size_t>(stats.basic_attack_attribute)];
-    std::string text =
-        t("cp_basic_attack_damage", stats.basic_attack_damage, t(fmt::format("attr_{}", from)));
-    if (stats.basic_attack_passive) text += " · " + pick(stats.basic_attack_passive->name);
-    row.add<Label>(text)
+    row.add<Label>(basic_attack_text(stats))
         .named("AttributeBasicAttack")
         .wrapped()
         .align(ui::Side::fill, ui::Side::center)

@@ -6,6 +6,8 @@
 
 namespace qf {
 
+std::string basic_attack_text(const DerivedStats& stats);  // its damage, and what that grows from
+
 // Attribute points, and what the basic attack makes of them.
 class AttributesTab : public ui::Kind<AttributesTab, ui::Page> {
 public:

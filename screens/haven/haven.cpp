@@ -13,6 +13,7 @@
 #include "screens/haven/plaza_controls.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
+#include "view/sound/sfx.hpp"
 
 #include <fmt/format.h>
 
@@ -26,6 +27,7 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
       HavenLink(needs.session),
       panels(controls, needs.devices.input.actions),
       testimony_(controls),
+      ui_(needs.devices.audio, Bus::sfx),
       panels_changed_(panels.changed.connect([this] { panels_changed(); })),
       notices_(session.notice.connect([this](const std::string& text) {
           if (!menu_mode()) hint(text);
@@ -104,6 +106,13 @@ void HavenScreen::return_to_menu() {
 }
 
 void HavenScreen::item_sold() { plaza_->refresh(); }
+
+void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
+
+void HavenScreen::play(const Sound& sound, float db) {
+    ui_.set_decibels(db);
+    ui_.play(sound);
+}
 
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();

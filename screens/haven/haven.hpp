@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/app/control_screen.hpp"
+#include "engine/audio/audio.hpp"
 #include "game/session/links.hpp"
 #include "screens/character/character_memory.hpp"
+#include "screens/haven/craft_table.hpp"
 #include "screens/haven/haven_plaza.hpp"
 #include "screens/haven/plaza_hunter.hpp"
 #include "screens/haven/ring_practice.hpp"
@@ -25,6 +27,7 @@ public:
     OpenPanels panels;
     CharacterMemory character;
     std::function<std::string()> market_news;  // what the quartermaster last said, in today's language
+    CraftTable forge, enchanter;
 
     bool menu_mode() const { return static_cast<bool>(menu_); }
     void enter_city();
@@ -44,6 +47,9 @@ public:
     // --- for panels ---
     void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
     void item_sold() override;
+    void play_ui(Sfx sound, float db) override;
+    void play(const Sound& sound, float db);
+    double time_s() const { return time_s_; }
     void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
 
     void overlay_input(InputEvent& event) override;
@@ -71,6 +77,7 @@ private:
     ui::Handle<ui::Page> plaza_;
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
+    Voice ui_;
     Connection panels_changed_, notices_;
 };
 

@@ -37,4 +37,14 @@ struct HavenAlone : private HavenGuest, public HavenScreen {
     }
 };
 
+// The Haven of a hunter who has lived so long, after these buttons were pressed one after the other.
+inline ScreenMaker::Make open_page(std::vector<std::string_view> buttons, std::string life) {
+    return [=](Devices& devices, const Arguments&) {
+        const std::vector<std::string> given{"--life", life};
+        auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
+        for (std::string_view button : buttons) haven->press(button);
+        return haven;
+    };
+}
+
 }

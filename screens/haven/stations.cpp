@@ -2,6 +2,8 @@
 
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
+#include "screens/haven/enchanter.hpp"
+#include "screens/haven/forge.hpp"
 #include "screens/haven/haven.hpp"
 #include "screens/haven/quartermaster.hpp"
 #include "view/kit/theme.hpp"
@@ -30,7 +32,8 @@ const std::array<Station, 6> all_stations{{
      "forge",
      Color(0xe9a76b),
      1.1,
-     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"}},
+     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"},
+     open<Forge>},
     {"Enchanter",
      "hv_enchanter",
      {"...#...", "..###..", ".#.#.#.", "##.#.##", ".#.#.#.", "..###..", "...#..."},
@@ -38,7 +41,8 @@ const std::array<Station, 6> all_stations{{
      "enchanter",
      Color(0xcf9dff),
      1.8,
-     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"}},
+     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"},
+     open<Enchanter>},
     {"Stables",
      "hv_stables",
      {"..##...", ".####..", ".#..#..", "#...##.", "#....#.", "##..##.", ".####.."},

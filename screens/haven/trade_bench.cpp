@@ -6,19 +6,7 @@ namespace qf {
 
 namespace {
 
-using bench::Arguments;
-using bench::HavenAlone;
-
-using Buttons = std::vector<std::string_view>;  // pressed one after the other
-
-bench::ScreenMaker::Make open_page(Buttons buttons, std::string life) {
-    return [=](Devices& devices, const Arguments&) {
-        const std::vector<std::string> given{"--life", life};
-        auto haven = std::make_unique<HavenAlone>(devices, Arguments(given), HavenScreen::Mode::home);
-        for (std::string_view button : buttons) haven->press(button);
-        return haven;
-    };
-}
+using bench::open_page;
 
 const bench::ScreenMaker market{"quartermaster", open_page({"Quartermaster"}, "ordinary")};
 const bench::ScreenMaker full_market{"quartermaster-full", open_page({"Quartermaster"}, "full")};

@@ -27,6 +27,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       storms_(devices.display),
       governor_(devices.display),
       sound_(devices.audio, hunt.stage()),
+      ambience_(devices.audio),
       camera_(hunt.world(), touch_.in_use()),
       marks_({hunt.hunter, input_, session, keys, hunt.world()}),
       wayfinder_(hunt, session),
@@ -170,7 +171,10 @@ void HuntPlay::frame_step(const FrameTime& time) {
     jolts_.frame(time.real_seconds);
     touch_.frame(seconds);
     hud_.frame(seconds, struck_point());
-    if (view_) view_->frame(time);
+    if (view_) {
+        view_->frame(time);
+        ambience_.frame(seconds, view_->sky());
+    }
     const Body* hunter = body();
     watched_at_ = hunter ? hunter->drawn_at(time.share) : hunt_.hunter.place;
     if (!hunt_.hunter.dead)

@@ -16,6 +16,7 @@
 #include "view/atmosphere/storm_feedback.hpp"
 #include "view/bodies/stage_view.hpp"
 #include "view/effects/jolts.hpp"
+#include "view/sound/ambient_sound.hpp"
 #include "view/sound/stage_sound.hpp"
 #include "view/world/hunt_camera.hpp"
 
@@ -74,6 +75,7 @@ private:
     Vec2 shake_{0, 0};  // of the camera
     RenderGovernor governor_;
     StageSound sound_;
+    AmbientSound ambience_;
     std::optional<StageView> view_;  // from the first picture on: whoever only plays needs none
     Vec2 watched_at_{0, 0};          // where the hunter is seen, between two steps
     HuntCameraZoom camera_;

@@ -7,6 +7,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
 #include "engine/ui/slider.hpp"
 #include "game/content/rarities.hpp"
@@ -135,6 +136,12 @@ void CombatOptions::add_display(Control& rows) {
         .named("CompactHud")
         .tooltip(t("opt_compact_hud_hint"))
         .neighbours({.up = "CooldownReady", .down = "BasicAttackKey", .left = "", .right = "HuntZoom"});
+    std::vector<Option> skies;
+    for (std::string_view sky : words<Sky>) skies.emplace_back(t(fmt::format("opt_sky_{}", sky)));
+    row.add<DropDown>()
+        .options(std::move(skies), static_cast<int>(display.sky))
+        .on_pick([&display](int index) { display.sky = static_cast<Sky>(index); })
+        .named("Weather");
     row.add<Label>(t("opt_hunt_zoom", std::lround(zoom * 100)))
         .named("HuntZoomValue")
         .align_text(Align::right)

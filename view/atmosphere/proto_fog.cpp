@@ -7,6 +7,7 @@ void ProtoFog::draw(Canvas& canvas, const View& view, const Rect& place, float n
     if (!veil_ || veil_->size() != canvas.size())
         veil_.emplace(canvas.size(), veil_height / canvas.size().y, true);
     program_.set("density", lerp(0.18f, 0.3f, night) * weather * lerp(0.5f, 1.0f, effects));
+    program_.set("tint", tint);
     Quad whole{Transform::move(canvas.size() * 0.5f) * Transform::scale(canvas.size()),
                {},
                {place.pos.x, place.pos.y, place.size.x, place.size.y}};

@@ -14,8 +14,9 @@ public:
     void draw(Canvas& canvas, const View& view, const Rect& place, float night);
     Program& program() { return program_; }
 
-    float weather = 1;     // how much of a country's mist it leaves
-    float effects = 0.5f;  // how lively the player wants the world, 0 to 1
+    float weather = 1;       // how much of a country's mist it leaves
+    Color tint{1, 1, 1, 0};  // alpha: how far it hides the country's own colour
+    float effects = 0.5f;    // how lively the player wants the world, 0 to 1
 
 private:
     Program program_{"fog"};

@@ -19,6 +19,7 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
     : stage_(stage),
       ground_(world),
       watched_(watched),
+      jobs_(jobs),
       world_(view_of(world)),
       obstacles_(jobs, world),
       footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
@@ -41,6 +42,7 @@ void StageView::frame(const FrameTime& time) {
     if (settings().display.effects != quality_.intensity) set_quality({settings().display.effects});
     fx_.step(seconds);
     storms_.step(seconds);
+    terrain_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -50,8 +52,11 @@ void StageView::frame(const FrameTime& time) {
     crest_.step(seconds);
     post_.step(seconds);
     const Body* hunter = stage_.find(watched_);
-    if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt))
+    if (obstacles_.step(hunter ? std::optional(hunter->place) : std::nullopt)) {
         world_.darkness().set_sdf(obstacles_.field());
+        world_.relief().follow(jobs_, obstacles_.field(), ground_);
+    }
+    look_up(seconds, hunter ? hunter->place : seen_.center());
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
@@ -68,12 +73,26 @@ void StageView::set_quality(EffectsQuality quality) {
     post_.set_intensity(quality.intensity);
 }
 
+// The sky is looked at five times a second; its lightning, always.
+void StageView::look_up(float seconds, Vec2 from) {
+    constexpr float every_s = 0.2f;
+    ProtoAmbient& ambient = world_.ambient();
+    if ((until_sky_s_ -= seconds) <= 0) {
+        until_sky_s_ = every_s;
+        LocalSky sky = sky_over(stage_, from);
+        if (world_.land().is_underground()) sky.weather = Weather::local;
+        ambient.turn_to(sky);
+    }
+    ambient.strike = storms_.red_strike();
+}
+
 // The air of the country where the camera is.
 void StageView::drift_motes(float seconds) {
     if (seen_.size.x <= 0) return;
-    const BiomeProfile& country = HuntBiomes::profile(ground_.biome_at(seen_.center()));
-    motes_.biome_tint = country.motes;
-    motes_.wind = 0.35f * Vec2(country.drift[0], country.drift[1]);
+    constexpr float strongest = 32;
+    const Air& air = world_.ambient().air();
+    motes_.biome_tint = air.tint;
+    motes_.wind = 0.35f * direction_of(air.wind) * std::min(glm::length(air.wind), strongest);
     motes_.step(seconds, seen_);
 }
 
@@ -90,6 +109,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
+    terrain_.shine(seen_);
     storms_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
@@ -99,6 +119,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         canvas.transform(camera.to_canvas());
         if (auto* rifts = stage_.shown<SpellRiftState>())
             for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
+        terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);

@@ -11,6 +11,7 @@
 #include "view/effects/loot_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/proto_motes.hpp"
+#include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/warnings_view.hpp"
 
@@ -25,6 +26,7 @@ public:
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera, double day_s);
     const ProtoFx& fx() const { return fx_; }
+    const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
 private:
     void set_quality(EffectsQuality quality);
@@ -32,19 +34,23 @@ private:
     void draw_ghosts(Canvas& canvas) const;
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
+    void look_up(float seconds, Vec2 from);
 
     Stage& stage_;
     ProtoWorld& ground_;
     BodyId watched_;
     EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
+    float until_sky_s_ = 0;
 
+    Jobs& jobs_;
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
     ProtoFx fx_{stage_};
     BodiesView bodies_{stage_, world_, &fx_.swings()};
     WarningsView warnings_;
     FieldsView fields_{stage_};
+    TerrainArt terrain_{stage_, world_};
     ThundercrestCast storms_{stage_};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};

@@ -123,6 +123,18 @@ bool ThundercrestCast::has_contact(std::uint32_t key) const {
     return strikes || scorch_.holds(key);
 }
 
+ProtoAmbient::Strike ThundercrestCast::red_strike() const {
+    ProtoAmbient::Strike clearest;
+    for (const StormCast& cast : casts_) {
+        if (cast.key == 0 || !cast.breath.red) continue;
+        const float ends = cast.breath.advanced ? 0.6f : 0.36f, gone = cast.breath.advanced ? 0.79f : 0.62f;
+        const float strength = cast.charges() ? glm::smoothstep(0.78f, 1.0f, cast.progress)
+                                              : 1 - glm::smoothstep(ends, gone, cast.age);
+        if (strength > clearest.strength) clearest = {cast.center, cast.radius, strength};
+    }
+    return clearest;
+}
+
 StormCast* ThundercrestCast::claim(const StormBreath& breath, Vec2 center) {
     const std::uint32_t key = StormCast::key_of(breath, center);
     auto place = std::ranges::find(casts_, key, &StormCast::key);

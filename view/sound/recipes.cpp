@@ -115,6 +115,36 @@ static Wave peal(std::span<const Stroke> strokes) {
     return whole;
 }
 
+// A hammer on hot steel. What won't be forged swallows the tone and hisses.
+Wave anvil(bool rings) {
+    struct Partial {
+        double hertz, loudness, fading;
+    };
+    static constexpr Partial partials[] = {
+        {612, 0.3, 9}, {1471, 0.26, 6.5}, {2236, 0.2, 8}, {3480, 0.14, 13}, {5120, 0.08, 21}};
+    constexpr double lands = 0.05;
+    Rng rng(4127);
+    LowPass low, water;
+    return wave(rings ? 1.0 : 0.8, rate, [&](double seconds, double u) {
+        const double noise = rng.range(-1.0, 1.0), s = seconds - lands;
+        const double swish = low(noise, 0.2) * std::clamp(seconds / lands, 0.0, 1.0) * 0.25;
+        if (s < 0) return swish;
+        double struck = 0.5 * sine(96 * s) * std::exp(-26 * s) + 0.3 * noise * std::exp(-160 * s);
+        for (const Partial& partial : partials)
+            struck += partial.loudness * sine(partial.hertz * s) *
+                      std::exp(-partial.fading * (rings ? 1.0 : 7.0) * s);
+        const double hiss =
+            rings ? 0 : 0.3 * (noise - water(noise, 0.3)) * smoothstep(0, 0.12, s) * std::exp(-6 * s);
+        return begun(s) * (0.75 * struck + hiss) * (1 - smoothstep(0.85, 1, u));
+    });
+}
+
+Wave spirit() {
+    static constexpr Stroke strokes[] = {{0, 6.4},   {0.08, 4.8, true}, {0.16, 3.2},
+                                         {0.3, 1.6}, {0.3, 2.4},        {0.38, 4.8, true}};
+    return peal(strokes);
+}
+
 struct Note {
     double hertz, seconds;
 };

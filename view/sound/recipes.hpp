@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/stage/happenings.hpp"
+#include "view/atmosphere/local_sky.hpp"
 #include "view/sound/synth.hpp"
 
 #include <array>
@@ -8,10 +9,15 @@
 // The short sounds of the game and the beds of its countries, as formulas.
 namespace qf::recipes {
 
-synth::Wave of(Sfx name);      // the fanfare for whatever has no recipe of its own
-synth::Wave windup(Sfx name);  // of a great enemy's blow; empty for other sounds
+synth::Wave of(Sfx name);       // the fanfare for whatever has no recipe of its own
+synth::Wave anvil(bool rings);  // a hammer on steel that lets itself be forged, or doesn't
+synth::Wave spirit();           // one that goes into a thing
+synth::Wave windup(Sfx name);   // of a great enemy's blow; empty for other sounds
 
 constexpr int bed_rate = 11025;
 synth::Wave biome_bed(std::array<float, 3> tones);  // ends where it begins
+
+constexpr int weather_rate = 22050;
+synth::Wave weather(Weather weather);  // the same; empty where one hears nothing of it
 
 }

@@ -32,8 +32,16 @@ const Sound& biome_bed(Biome biome) {
     return *bed;
 }
 
+const Sound& weather(Weather weather) {
+    static std::array<std::optional<Sound>, words<Weather>.size()> made;
+    std::optional<Sound>& loop = made[static_cast<std::size_t>(weather)];
+    if (!loop) loop = Sound::from_wave(recipes::weather(weather), recipes::weather_rate, true);
+    return *loop;
+}
+
 void warm_biome_beds() {
     for (int biome = 0; biome < biome_count; ++biome) biome_bed(static_cast<Biome>(biome));
+    for (std::size_t i = 0; i < words<Weather>.size(); ++i) weather(static_cast<Weather>(i));
 }
 
 std::span<const Sound, 2> weapon_contacts() {

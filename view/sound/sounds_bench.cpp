@@ -1,5 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
+#include "view/sound/craft_sounds.hpp"
 #include "view/sound/recipes.hpp"
 #include "view/sound/sfx.hpp"
 #include "view/sound/takes.hpp"
@@ -29,11 +30,17 @@ static std::vector<NamedSound> all_sounds() {
     add("storm_charge", ProtoSfx::storm_charges());
     add("storm_impact", ProtoSfx::storm_impacts());
     add("storm_triple", ProtoSfx::storm_triple_impacts());
+    all.push_back({"anvil_struck", ProtoSfx::anvil_struck()});
+    all.push_back({"steel_refused", ProtoSfx::steel_refused()});
+    all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         std::string_view id = word_of(biome);
         all.push_back({fmt::format("bed_{}", id.substr(id.rfind('.') + 1)), ProtoSfx::biome_bed(biome)});
     }
+    for (std::size_t i = 0; i < words<Weather>.size(); ++i)
+        if (const Sound& loop = ProtoSfx::weather(static_cast<Weather>(i)); !loop.samples().empty())
+            all.push_back({fmt::format("weather_{}", words<Weather>[i]), loop});
     return all;
 }
 

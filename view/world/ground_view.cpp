@@ -6,7 +6,8 @@
 namespace qf {
 
 // The shader reads all of them from the page of the picture that is drawn.
-GroundView::GroundView(LandMap& land) : land_(land) {
+GroundView::GroundView(LandMap& land, PalecrownRelief& mountains) : land_(land), mountains_(mountains) {
+    mountains.give(land);
     for (Program* program : {&ground_, &shore_, &dry_, &lake_, &lava_}) land.give_to(*program);
     Picture surfaces = picture("ground/surfaces");
     for (const char* name : {"pavers", "masonry", "covers"}) {
@@ -47,6 +48,12 @@ void GroundView::forget(const Rect& area) {
         if (held && area_of(held->cell).overlaps(area)) held.reset();
 }
 
+void GroundView::follow_mountains() {
+    if (!mountains_.renew()) return;
+    for (std::optional<Cell>& held : held_)
+        if (held && mountains_.has_changed(area_of(held->cell))) held.reset();
+}
+
 void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     std::vector<Quad> missing;
     for (int y = low.y; y <= high.y; ++y)
@@ -65,7 +72,12 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     if (missing.empty()) return;
     Picture surfaces = picture("ground/surfaces");
     canvas.paint(
-        *laid_, [&](Canvas& into) { into.quads(ground_, missing, surfaces); }, std::nullopt);
+        *laid_,
+        [&](Canvas& into) {
+            into.quads(ground_, missing, surfaces);
+            if (const Program* mountains = mountains_.program()) into.quads(*mountains, missing);
+        },
+        std::nullopt);
     canvas.paint(
         *shores_, [&](Canvas& into) { into.quads(shore_, missing); }, std::nullopt);
 }
@@ -76,6 +88,7 @@ void GroundView::draw(Canvas& canvas, const Camera& camera, std::array<Color, 4>
     Vec2i low = cell_of(seen.pos), high = cell_of(seen.end());
     make_room(high - low + 1);
     for (const Rect& changed : land_.take_changes()) forget(changed);
+    follow_mountains();
     lay_missing(canvas, low, high);
 
     const Vec2 to_place = place.pos - seen.pos;

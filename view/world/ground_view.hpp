@@ -4,6 +4,7 @@
 #include "engine/canvas/program.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/land_map.hpp"
+#include "view/world/palecrown_relief.hpp"
 
 namespace qf {
 
@@ -11,7 +12,7 @@ namespace qf {
 // once, in cells that are kept while they are near the view; a frame only adds light and moves the water.
 class GroundView {
 public:
-    explicit GroundView(LandMap& land);
+    GroundView(LandMap& land, PalecrownRelief& mountains);
     void draw(Canvas& canvas, const Camera& camera, std::array<Color, 4> water_waves);
     std::array<Program*, 3> programs() { return {&dry_, &lake_, &lava_}; }
 
@@ -25,11 +26,13 @@ private:
     };
     void make_room(Vec2i cells);
     void forget(const Rect& area);
+    void follow_mountains();
     void lay_missing(Canvas& canvas, Vec2i low, Vec2i high);
     std::optional<Cell>& held_at(Vec2i cell);
     Vec2i slot_of(Vec2i cell) const;
 
     LandMap& land_;
+    PalecrownRelief& mountains_;
     Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
     Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
     std::optional<Target> laid_, shores_;                  // cells have fixed places that wrap around

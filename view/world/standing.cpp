@@ -6,7 +6,7 @@ StandingProgram::StandingProgram(const LandMap& land) {
     land.give_to(program_);
     show_hunter(std::nullopt);
     open_room({});
-    let_sway(true);
+    let_sway(1);
 }
 
 void StandingProgram::show_hunter(std::optional<Vec2> feet) {
@@ -18,7 +18,7 @@ void StandingProgram::open_room(const Rect& room) {
     program_.set("open_room", Color(room.pos.x, room.pos.y, room.end().x, room.end().y));
 }
 
-void StandingProgram::let_sway(bool sways) { program_.set("wind", sways ? 1.0f : 0.0f); }
+void StandingProgram::let_sway(float wind) { program_.set("wind", wind); }
 
 void StandingProgram::press_grass(const GrassMotion::Pressed& pressed) {
     program_.set("footfalls", pressed.footfalls);

@@ -18,7 +18,7 @@ public:
     // Who must always be seen. Nobody: nothing thins out.
     void show_hunter(std::optional<Vec2> feet);
     void open_room(const Rect& room);  // an empty one closes it
-    void let_sway(bool sways);
+    void let_sway(float wind);         // 1 on a quiet day
     void press_grass(const GrassMotion::Pressed& pressed);
 
     operator const Program*() const { return &program_; }

@@ -5,8 +5,13 @@
 
 namespace qf {
 
+WorldView::WorldView(ProtoWorld& world)
+    : land_(world), trail_(world), scenery_(world, land_), rooks_(world), ambient_(world.hunt_seed()) {
+    share_light();
+}
+
 WorldView::WorldView(DungeonWorld& world)
-    : land_(world, &world.layout()), scenery_(world, land_), dungeon_(world), rooks_(world) {
+    : land_(world, &world.layout()), trail_(world), scenery_(world, land_), dungeon_(world), rooks_(world) {
     constexpr Color torchlight{0.62f, 0.6f, 0.78f};
     darkness_.set_skylight(torchlight, 0);
     fog_.weather = 0;
@@ -15,23 +20,42 @@ WorldView::WorldView(DungeonWorld& world)
 
 // Pictures of the light are made anew where the canvas has another size.
 void WorldView::share_light() {
-    land_.give_to(fog_.program());
     auto share = [this](Program& program) {
         darkness_.give_to(program);
         shadows_.give_to(program);
     };
     for (Program* program : ground_.programs()) share(*program);
     share(scenery_.program().program());
-    share(fog_.program());
+    for (Program* program :
+         {&fog_.program(), &trail_.program(), ambient_.programs()[0], ambient_.programs()[1]}) {
+        land_.give_to(*program);
+        share(*program);
+    }
 }
 
-void WorldView::set_effects(float level) { darkness_.effects = fog_.effects = grass_.effects = level; }
+// No weather reaches below the ground.
+void WorldView::breathe() {
+    if (dungeon_) return;
+    const Air& air = ambient_.air();
+    constexpr float coloured = 0.5f, dimmed = 0.3f;
+    const float cover = 1 - air.openness;
+    const Color light = Color().mixed(air.tint, coloured * cover) * Color().mixed({0, 0, 0}, dimmed * cover);
+    darkness_.set_skylight(light, glm::smoothstep(0.45f, 0.95f, air.openness));
+    fog_.weather = air.density;
+    fog_.tint = air.mist;
+}
+
+void WorldView::set_effects(float level) {
+    darkness_.effects = fog_.effects = grass_.effects = ambient_.effects = level;
+}
 
 void WorldView::step(float seconds, const std::optional<GrassMotion::Walker>& focus) {
     clock_s_ += seconds;
     grass_.update(focus, seconds);
     scenery_.program().press_grass(grass_.pressed());
-    scenery_.program().let_sway(settings().display.preview_scenery);
+    ambient_.step(seconds);
+    breathe();
+    scenery_.program().let_sway(settings().display.preview_scenery ? 1 + ambient_.gale() : 0);
     waves_.step(seconds);
 }
 
@@ -45,6 +69,7 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         for (const Lamp& lamp : dungeon_->lamps())
             darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
     }
+    if (const auto flash = ambient_.flash(seen)) darkness_.queue_light(*flash);
     View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,
                    [this](Canvas& shade, const Program& program) { scenery_.draw_shadows(shade, program); });
@@ -52,9 +77,15 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 
     canvas.view(view);
     ground_.draw(canvas, camera, waves_.rings());
+    {
+        auto scope = canvas.push();
+        canvas.transform(camera.to_canvas());
+        trail_.draw(canvas);
+    }
     scenery_.draw(canvas, camera);
     if (dungeon_) dungeon_->draw(canvas, camera, scenery_.program());
     rooks_.draw(canvas, camera, scenery_.program(), clock_s_);
+    if (!dungeon_) ambient_.draw(canvas, camera.to_canvas(), seen);
     auto scope = canvas.push();
     canvas.depth(depth::fog);
     fog_.draw(canvas, view, LandMap::wrapped(seen), night_at(day_s));

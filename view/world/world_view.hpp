@@ -1,6 +1,7 @@
 #pragma once
 
 #include "view/atmosphere/grass_motion.hpp"
+#include "view/atmosphere/proto_ambient.hpp"
 #include "view/atmosphere/proto_darkness.hpp"
 #include "view/atmosphere/proto_fog.hpp"
 #include "view/atmosphere/sun_shadows.hpp"
@@ -8,7 +9,9 @@
 #include "view/world/dungeon_art.hpp"
 #include "view/world/ground_view.hpp"
 #include "view/world/march_rooks.hpp"
+#include "view/world/palecrown_relief.hpp"
 #include "view/world/scenery_view.hpp"
+#include "view/world/trail_strip.hpp"
 
 namespace qf {
 
@@ -20,9 +23,7 @@ namespace qf {
 //     world.draw(canvas, camera, day_s);             // last, since it paints what they queued
 class WorldView {
 public:
-    explicit WorldView(ProtoWorld& world) : land_(world), scenery_(world, land_), rooks_(world) {
-        share_light();
-    }
+    explicit WorldView(ProtoWorld& world);
     explicit WorldView(DungeonWorld& world);
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
@@ -38,20 +39,26 @@ public:
     ProtoDarkness& darkness() { return darkness_; }
     SunShadows& shadows() { return shadows_; }
     ProtoFog& fog() { return fog_; }
+    ProtoAmbient& ambient() { return ambient_; }
+    PalecrownRelief& relief() { return relief_; }
     GrassMotion& grass() { return grass_; }
     WaterWaves& waves() { return waves_; }
 
 private:
     void share_light();
+    void breathe();
 
     LandMap land_;
-    GroundView ground_{land_};
+    PalecrownRelief relief_;
+    GroundView ground_{land_, relief_};
+    TrailStrip trail_;
     SceneryView scenery_;
     std::optional<DungeonArt> dungeon_;
     MarchRooks rooks_;
     ProtoDarkness darkness_;
     SunShadows shadows_;
     ProtoFog fog_;
+    ProtoAmbient ambient_;
     GrassMotion grass_;
     WaterWaves waves_;
     double clock_s_ = 0;  // of wind and water

@@ -253,6 +253,14 @@ TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
     player.move({10, 10});
     controls.frame_step(0.01);
     EXPECT_EQ(controls.tooltip(), nullptr);
+
+    controls.focus("forge");
+    player.tap(Key::right);
+    controls.frame_step(0.9);
+    EXPECT_NE(controls.tooltip(), nullptr) << "keys are at the button";
+    player.move({12, 10});
+    controls.frame_step(0.9);
+    EXPECT_EQ(controls.tooltip(), nullptr) << "the pointer isn't";
 }
 
 TEST(Controls, a_held_button_repeats) {

@@ -357,7 +357,7 @@ TEST_F(GoalsTest, SitesGrowAgainAndCraftsNeedTheHaven) {
     EXPECT_FALSE(deeds::craft(session, "veil", charm.uid));
     EXPECT_GT(hunter().items.inventory.back().power, charm.power);
     relog();
-    EXPECT_EQ(hunter().items.inventory.back().enchant, (Enchant{"umbral_damage_pct", 4}));
+    EXPECT_EQ(hunter().items.inventory.back().enchant, (Enchant{"umbral_damage_pct", 5}));
     EXPECT_EQ(hunter().workshop.practice.at("smithing"), 1);
 }
 

@@ -79,6 +79,59 @@ TEST_F(Character, TheFirstMountIsEarnedUnderWay) {
     EXPECT_EQ(button("FirstMountAction"), nullptr);
 }
 
+TEST_F(Character, WhatIsTriedOnIsNotWorn) {
+    HunterState& hunter = session.change();
+    hunter.level = 24;
+    for (const auto& [region, trophies] : wardrobe::biome_cosmetics().biomes)
+        for (const CosmeticRecord& piece : trophies) wardrobe::earn(hunter, piece);
+    const std::string wings = "core.cosmetic.everbloom_wings";
+    const ui::Control* label = nullptr;
+    auto reads = [&](std::string_view name) {
+        controls.settle();
+        label = controls.find(name);
+        return label ? std::string(label->shown_text()) : "";
+    };
+
+    open(CharacterTab::gear);
+    EXPECT_EQ(reads("BackEquipped"), ProtoLang::t("cp_back_empty")) << "earning is not wearing";
+    controls.focus("Cosmetic_everbloom_wings");
+    EXPECT_NE(reads("PreviewItem").find("Wings of the Thousandth Spring"), std::string::npos);
+    EXPECT_EQ(hunter.wardrobe.hunt_cosmetics.equipped_back, "");
+
+    press("Cosmetic_everbloom_wings");
+    EXPECT_EQ(hunter.wardrobe.hunt_cosmetics.equipped_back, wings);
+    EXPECT_EQ(reads("BackSource"), "Regional trophy · Everbloom Wilds");
+    press("ShowWings");
+    EXPECT_EQ(reads("BackEquipped"), "Hidden · Wings of the Thousandth Spring");
+    EXPECT_EQ(reads("BackRemove"), "Remove Wings of the Thousandth Spring");
+    press("ClassMantleAction");
+    EXPECT_EQ(reads("BackEquipped"), "Reaver Mantle") << "putting something on shows it";
+    EXPECT_EQ(button("BackRemove"), nullptr);
+}
+
+TEST_F(Character, AFullBagKeepsWhatIsWorn) {
+    HunterState& hunter = session.change();
+    auto blade = [](std::int64_t uid) {
+        ItemRecord item;
+        item.uid = uid;
+        item.slot = "weapon";
+        item.base_id = "core.item.ironmaw";
+        return item;
+    };
+    hunter.items.equipment[GearSlot::weapon] = blade(1000);
+    hunter.items.inventory.clear();
+    for (int uid = 1; belongings::has_room(hunter); ++uid) hunter.items.inventory.push_back(blade(uid));
+    open(CharacterTab::gear);
+    press("weapon");
+    EXPECT_FALSE(button("Unequip")->enabled());
+    hunter.items.inventory.pop_back();
+    panels.top()->refresh();
+    press("Unequip");
+    EXPECT_TRUE(session.equipment()[GearSlot::weapon].empty());
+    EXPECT_FALSE(button("weapon")->enabled());
+    EXPECT_EQ(button("Unequip"), nullptr);
+}
+
 TEST_F(Character, AContractIsTakenWhereItsRegionIsOpen) {
     HunterState& hunter = session.change();
     const EndgameDrop& contract = EndgameDrops::all().front();

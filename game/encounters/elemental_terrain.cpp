@@ -1,0 +1,80 @@
+#include "game/encounters/elemental_terrain.hpp"
+
+#include "game/world/frontier_weather.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr std::array<Color, 4> number_colours{Color(0xff9353), Color(0xb7eaff), Color(0xc7aa86),
+                                              Color(0xff682d)};
+
+constexpr float refresh_s = 0.1f;
+
+bool is_sound(const TerrainTouch& touch) {
+    constexpr float widest = 512;
+    auto is_place = [](Vec2 at) { return std::isfinite(at.x) && std::isfinite(at.y); };
+    return !touch.points.empty() && std::ranges::all_of(touch.points, is_place) && touch.radius >= 0 &&
+           touch.radius <= widest && std::isfinite(touch.damage) && touch.damage >= 0;
+}
+
+}
+
+ElementalTerrain::ElementalTerrain(ProtoWorld& world, Sky sky)
+    : world_(world),
+      rules_({.feeds_fire =
+                  [&world](Vec2 at) {
+                      const Tile tile = world.tile_at(at);
+                      return (tile == Tile::grass || tile == Tile::forest) && world.is_walkable(at);
+                  },
+              .rains =
+                  [this, sky](Vec2 at) {
+                      if (sky == Sky::none) return false;
+                      const int phase = FrontierWeather::phase(stage().step_count);
+                      return FrontierWeather::sky(world_.biome_at(at), phase) == FrontierWeather::Front::rain;
+                  }}) {}
+
+void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
+    if (!is_sound(touch)) return;
+    const Vec2 at = touch.points[0];
+    std::vector<Vec2> rocks;
+    if (QfElementalTerrain::lifts_rock(touch.id)) rocks = world_.terrain_rocks(at, touch.radius);
+    const bool burns_disk = QfElementalTerrain::uses_disk_fire(touch.id) && touch.damage > 0;
+    const std::vector<Meeting> meetings = rules_.cast(
+        touch, rocks, burns_disk ? world_.meteor_fire_paintable(at, touch.radius) : [this](Vec2 place) {
+            return world_.is_walkable(place);
+        });
+    for (const Meeting& meeting : meetings)
+        if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
+    hurt([&](Vec2 place) { return QfElementalTerrain::harm_of(meetings, place); });
+    if (!meetings.empty()) stage().tell(ElementsMet{meetings});
+    until_shown_ = 0;
+}
+
+void ElementalTerrain::step() {
+    if (rules_.empty() && !stage().shown<ElementalSurfaces>()) return;
+    if (rules_.tick(Body::step_s)) hurt([this](Vec2 place) { return rules_.harm_at(place); });
+    if (rules_.empty()) return stage().hide<ElementalSurfaces>();
+    until_shown_ -= Body::step_s;
+    if (until_shown_ > 0) return;
+    until_shown_ = refresh_s;
+    ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
+    surfaces.revision = ++revision_;
+    rules_.show(surfaces);
+}
+
+template <class HarmAt>
+void ElementalTerrain::hurt(HarmAt&& harm_at) {
+    for (Body& body : stage().side(Side::creatures)) {
+        const GroundHarm harm = harm_at(body.place);
+        for (std::size_t source = 0; source < harm.damage.size(); ++source)
+            if (harm.damage[source] > 0)
+                body.take_damage({.amount = harm.damage[source],
+                                  .type = DamageType::status,
+                                  .colour = number_colours[source],
+                                  .kind = HitKind::field});
+        if (harm.chill_s > 0) body.apply_slow(harm.chill_s);
+    }
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/records/lists.hpp"
+#include "game/career/grid_key.hpp"
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+// What spells leave on the ground for a while: water, fire, ice. It lies in squares of 8 pixels.
+namespace qf {
+
+constexpr int surface_cell = 8;
+inline GridKey surface_cell_at(Vec2 place) {
+    return Vec2i(glm::floor(place / static_cast<float>(surface_cell)));
+}
+inline Vec2 surface_center(Vec2i cell) { return (Vec2(cell) + 0.5f) * static_cast<float>(surface_cell); }
+
+// Peers send these by number. Nothing burns twice where ash lies.
+WORDS(SurfaceKind, ash, wet, flame, rock, frost);
+
+struct Surface {
+    Vec2 at{0, 0};  // the middle of its square
+    SurfaceKind kind = SurfaceKind::wet;
+    float strength = 0;  // 1 to 0, as it fades
+    static void fields(auto& field, auto& surface) {
+        field("at", surface.at);
+        field("kind", surface.kind);
+        field("strength", surface.strength, between(0, 1));
+    }
+};
+
+struct Vortex {
+    Vec2 at{0, 0};
+    float radius = 0, strength = 0;
+    bool fire = false;  // it has taken up flames
+    static void fields(auto& field, auto& vortex) {
+        field("at", vortex.at);
+        field("radius", vortex.radius, between(0, 512));
+        field("strength", vortex.strength, between(0, 1));
+        field("fire", vortex.fire);
+    }
+};
+
+// The floor of a crater that still burns.
+struct MeteorFire {
+    Vec2 at{0, 0};
+    float radius = 0, seconds = 0;   // that are left of it
+    Vec2i origin{0, 0}, size{0, 0};  // squares
+    std::vector<bool> mask;          // which of them burn, row by row
+
+    bool holds(Vec2i cell) const {
+        const Vec2i in = cell - origin;
+        return in.x >= 0 && in.y >= 0 && in.x < size.x && in.y < size.y;
+    }
+    std::size_t index(Vec2i cell) const {
+        return static_cast<std::size_t>((cell.y - origin.y) * size.x + cell.x - origin.x);
+    }
+    bool burns(Vec2i cell) const { return holds(cell) && mask[index(cell)]; }
+};
+
+// All that lies on a stage's ground. Whoever rules over it shows it there; nothing is shown while all is
+// plain.
+struct ElementalSurfaces {
+    static constexpr std::size_t most_cells = 4096, most_vortices = 8, most_fires = 8;
+
+    int revision = 0;  // grows with every change
+    std::vector<Surface> cells;
+    std::vector<Vortex> vortices;
+    std::vector<MeteorFire> fires;
+    static void fields(auto& field, auto& surfaces) {
+        field("revision", surfaces.revision);
+        field("cells", surfaces.cells, at_most(most_cells));
+        field("vortices", surfaces.vortices, at_most(most_vortices));
+    }
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/canvas/picture.hpp"
+#include "screens/character/gear_preview.hpp"
+
+namespace qf {
+
+// What players read about a piece of the wardrobe, the class mantle among them.
+struct WardrobePiece {
+    std::string kind, name, source;
+    Picture icon;
+    bool worn = false;
+};
+WardrobePiece wardrobe_piece(const HunterState& hunter, std::string_view id);
+
+// All that the hunter has earned to wear for its looks, and the one place on the back.
+class WardrobeList {
+public:
+    WardrobeList(ui::Page& page, Session& session, GearPreview& preview)
+        : page_(page), session_(session), preview_(preview) {}
+
+    void build(ui::Control& rows);
+    std::string_view back_action() const;  // the first button of the back; "" for none
+
+private:
+    void add_piece(ui::Control& rows, const CosmeticRecord& piece);
+    void add_back(ui::Control& rows);
+    void toggle(std::string id, std::vector<std::string> focus);
+
+    ui::Page& page_;
+    Session& session_;
+    GearPreview& preview_;
+};
+
+}

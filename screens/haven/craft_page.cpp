@@ -1,0 +1,149 @@
+#include "screens/haven/craft_page.hpp"
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/career/smithing.hpp"
+#include "game/items/forge.hpp"
+#include "game/items/rarity.hpp"
+#include "game/session/deeds/belongings.hpp"
+#include "screens/haven/haven.hpp"
+#include "screens/panels/item_tile.hpp"
+#include "view/kit/icons.hpp"
+#include "view/kit/theme.hpp"
+#include "view/sound/craft_sounds.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+constexpr Color unmet(0xff977f);
+
+CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table)
+    : Service(haven, name), haven_(haven), table_(table) {}
+
+const ItemRecord* CraftPage::on_table() const { return smithing::find_gear(hunter(), table_.gear); }
+
+void CraftPage::add_news(Control& row) {
+    if (!table_.news) return;
+    row.add<Label>(table_.news())
+        .named("CraftNews")
+        .wrapped()
+        .color(table_.bad_news ? unmet : ProtoTheme::lumen)
+        .wide();
+}
+
+// --- the workshop ---
+
+void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord* gear) {
+    const WorkshopRecipe& recipe = *workshop::recipe(key);
+    const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
+    const std::int64_t uid = gear ? gear->uid : 0;
+    rows.add<Button>(qf::fill("%s · %s %d", pick(recipe.name), t("trade_" + recipe.trade), rank))
+        .named(fmt::format("Craft_{}", key))
+        .min_size(0, 20)
+        .disabled(!deeds::can_craft(host.session, key, uid))
+        .on_press([this, key, uid] { craft(key, uid); });
+    note(rows, qf::fill(pick(recipe.desc), static_cast<int>(smithing::veil(rank).value)));
+    add_cost(rows, recipe);
+    const bool makes = recipe.action == CraftAction::create;
+    if (!host.session.plays_alone())
+        rows.add<Label>(t("trade_alone")).wrapped().color(unmet);
+    else if (makes && !belongings::has_room(hunter()))
+        rows.add<Label>(t("trade_bag_full")).wrapped().color(unmet);
+}
+
+void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
+    auto& costs = rows.add<Flow>(10, 1);
+    for (const auto& [material, amount] : recipe.cost) {
+        const int stock = workshop::material_count(hunter().workshop, material);
+        auto& cost = costs.add<Row>(3);
+        cost.add<TextureRect>(ProtoSprites::item_icon(material, ""));
+        cost.add<Label>(qf::fill("%s %d/%d", HuntMaterials::label(material), stock, amount))
+            .color(stock < amount ? unmet : ProtoTheme::lumen)
+            .align(ui::Side::fill, ui::Side::center);
+    }
+    const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
+    if (const auto works = smithing::works_to_next_rank(hunter().workshop, recipe.trade))
+        costs.add<Label>(t("trade_next", t("trade_" + recipe.trade), rank + 1, *works))
+            .color(ProtoTheme::dim);
+}
+
+void CraftPage::craft(std::string_view key, std::int64_t gear) {
+    if (!is_ready()) return;
+    const WorkshopRecipe& recipe = *workshop::recipe(key);
+    if (!deeds::craft(host.session, key, gear))
+        return show({[] { return std::string(t("trade_failed")); }, ProtoSfx::steel_refused(), true});
+    show({[&recipe] { return t("trade_done", pick(recipe.name)); },
+          recipe.action == CraftAction::enchant ? ProtoSfx::spirit_bound() : ProtoSfx::anvil_struck()});
+    if (recipe.action == CraftAction::create)
+        made_ = ProtoSprites::item_icon(hunter().items.inventory.back());
+}
+
+// --- what can be laid on the table ---
+
+std::string_view CraftPage::place_of(bool worn) { return t(worn ? "where_equipped" : "where_bag"); }
+
+void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_view text,
+                           std::vector<std::string> focus) {
+    const std::string name = fmt::format("CraftGear_{}", item.uid);
+    focus.push_back(name);
+    rows.add<ItemRow>(item, text)
+        .named(name)
+        .tooltip(text)
+        .min_size(0, 20)
+        .on_press([this, uid = item.uid, focus = std::move(focus)] {
+            table_ = {uid, {}};
+            worked_s_ = -100;
+            begin_anew(focus);
+        });
+}
+
+// --- the moment ---
+
+// A second press within it was meant for what the first one changed.
+bool CraftPage::is_ready() const {
+    constexpr double moment_s = 0.35;
+    return haven_.time_s() - changed_s_ >= moment_s;
+}
+
+void CraftPage::show(const Work& work) {
+    table_.news = work.news;
+    table_.bad_news = work.failed;
+    celebrate(work.sound, work.failed);
+}
+
+void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::string> focus) {
+    made_ = {};
+    worked_s_ = haven_.time_s();
+    failed_ = failed;
+    haven_.play(sound, -6);
+    haven_.item_sold();
+    begin_anew(std::move(focus));
+}
+
+void CraftPage::begin_anew(std::vector<std::string> focus) {
+    changed_s_ = haven_.time_s();
+    find<Scroll>("ServiceRows")->scroll_to(0);
+    refresh(std::move(focus));
+}
+
+CraftScene CraftPage::scene() const {
+    constexpr double admired_s = 1.6;
+    const ItemRecord* item = on_table();
+    const double worked_s = haven_.time_s() - worked_s_;
+    if (made_ && worked_s < admired_s)
+        return {.piece = made_, .time_s = haven_.time_s(), .worked_s = worked_s};
+    return {.piece = item ? ProtoSprites::item_icon(*item) : Picture(),
+            .tier = item ? item->upgrade_tier : 0,
+            .most = item ? ProtoItems::forge_max_tier : 0,
+            .time_s = haven_.time_s(),
+            .worked_s = worked_s,
+            .failed = failed_};
+}
+
+}

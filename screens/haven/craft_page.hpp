@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/audio/sound.hpp"
+#include "game/career/workshop.hpp"
+#include "screens/haven/craft_scene.hpp"
+#include "screens/haven/craft_table.hpp"
+#include "screens/haven/service.hpp"
+
+namespace qf {
+
+class HavenScreen;
+
+// What the forge and the enchanter have in common: a piece of gear on the table, the moment in which it
+// changes, and the recipes of the workshop.
+class CraftPage : public Service {
+protected:
+    CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table);
+
+    const HunterState& hunter() const { return host.session.hunter(); }
+    const ItemRecord* on_table() const;  // none: nothing was chosen, or it belongs to the hunter no more
+
+    void add_news(ui::Control& row);
+    void add_recipe(ui::Control& rows, std::string_view key, const ItemRecord* gear = nullptr);
+    // One of the pieces that can be chosen; `focus` is what its player will want to press next.
+    void add_choice(ui::Control& rows, const ItemRecord& item, std::string_view text,
+                    std::vector<std::string> focus);
+    static std::string_view place_of(bool worn);
+    static std::string mark_of(bool chosen) { return chosen ? "▸ " : ""; }
+
+    // What was done, once: until its moment is over, the next press still means the last one.
+    struct Work {
+        std::function<std::string()> news;
+        const Sound& sound;
+        bool failed = false;
+    };
+    bool is_ready() const;
+    void show(const Work& work);
+    void celebrate(const Sound& sound, bool failed, std::vector<std::string> focus = {});
+    CraftScene scene() const;
+
+private:
+    void add_cost(ui::Control& rows, const WorkshopRecipe& recipe);
+    void craft(std::string_view key, std::int64_t gear);
+    void begin_anew(std::vector<std::string> focus = {});
+
+    HavenScreen& haven_;
+    CraftTable& table_;
+    double changed_s_ = -100, worked_s_ = -100;  // when the page changed last, and when somebody worked
+    bool failed_ = false;
+    Picture made_;  // a new thing, which is seen before it goes into the bag
+};
+
+}

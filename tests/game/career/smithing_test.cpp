@@ -1,0 +1,64 @@
+#include "game/career/smithing.hpp"
+
+#include "game/career/hunter_state.hpp"
+#include "game/items/enchanting.hpp"
+#include "game/items/forge.hpp"
+#include "game/items/named_gear.hpp"
+#include "game/items/roll_item.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+struct SmithingTest : testing::Test {
+    Rng rng{3};
+    HunterState hunter;
+    ItemRecord blade = ProtoItems::roll_item(rng, {.base_key = "emberfang_blade", .rarity = "rare"});
+
+    SmithingTest() {
+        hunter.gold = 50;
+        hunter.items.equipment[GearSlot::weapon] = blade;
+    }
+    ItemRecord& worn() { return hunter.items.equipment[GearSlot::weapon]; }
+};
+
+TEST_F(SmithingTest, OnlyThePieceThatWasShownIsForged) {
+    EXPECT_TRUE(smithing::can_upgrade(hunter, blade));
+    hunter.gold = 49;
+    EXPECT_FALSE(smithing::can_upgrade(hunter, blade));
+    hunter.gold = 1'000'000;
+    worn().upgrade_tier = 1;
+    EXPECT_FALSE(smithing::can_upgrade(hunter, blade)) << "it has changed since";
+    worn().upgrade_tier = ProtoItems::forge_max_tier;
+    EXPECT_FALSE(smithing::can_upgrade(hunter, worn()));
+    worn() = {};
+    EXPECT_FALSE(smithing::can_upgrade(hunter, blade)) << "it is gone";
+}
+
+TEST_F(SmithingTest, AnEnchantmentTakesOneEssenceAndReplacesTheLast) {
+    EXPECT_FALSE(smithing::enchant(hunter, worn(), rng));
+    ItemRecord essences = ProtoItems::make_essence();
+    essences.qty = 2;
+    hunter.items.inventory = {essences};
+    EXPECT_TRUE(smithing::enchant(hunter, blade, rng));
+    EXPECT_EQ(smithing::essence_count(hunter), 1);
+    EXPECT_GT(worn().power, blade.power);
+    EXPECT_FALSE(smithing::enchant(hunter, blade, rng)) << "it has changed since";
+    EXPECT_TRUE(smithing::enchant(hunter, ItemRecord(worn()), rng));
+    EXPECT_TRUE(hunter.items.inventory.empty());
+}
+
+TEST_F(SmithingTest, TheToldOddsAreThoseOfTheRoll) {
+    const StatRange range = ProtoItems::enchant_range();
+    for (double held : {range.min, range.min + 2, range.max}) {
+        blade.enchant = {range.stat, held};
+        int better = 0;
+        constexpr int rolls = 20'000;
+        for (int i = 0; i < rolls; ++i) better += ProtoItems::roll_enchant(rng).value > held;
+        EXPECT_NEAR(double(better) / rolls, ProtoItems::better_enchant_chance(blade), 0.02) << held;
+    }
+}
+
+}
+}

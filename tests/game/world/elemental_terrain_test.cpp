@@ -1,0 +1,118 @@
+#include "game/world/qf_elemental_terrain.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+// Bare ground, with grass to the right of 200.
+class ElementalTerrainRules : public testing::Test {
+protected:
+    std::vector<Meeting> cast(std::string_view id, Vec2 at, float radius, float damage = 100,
+                              std::span<const Vec2> rocks = {}) {
+        return rules.cast({id, {&at, 1}, radius, damage}, rocks, [](Vec2) { return true; });
+    }
+    void wait(float seconds) {
+        for (int i = 0; i < seconds * 60; ++i) rules.tick(1.0f / 60);
+    }
+    ElementalSurfaces seen() const {
+        ElementalSurfaces surfaces;
+        rules.show(surfaces);
+        return surfaces;
+    }
+    std::size_t count(SurfaceKind kind) const {
+        return static_cast<std::size_t>(std::ranges::count(seen().cells, kind, &Surface::kind));
+    }
+    float burn_at(Vec2 at) const { return rules.harm_at(at).damage[GroundHarm::flames]; }
+
+    bool raining = false;
+    QfElementalTerrain rules{{[](Vec2 at) { return at.x > 200; }, [this](Vec2) { return raining; }}};
+};
+
+TEST_F(ElementalTerrainRules, WaterCarriesLightningAsFarAsItReaches) {
+    EXPECT_TRUE(cast("lightning", {4, 4}, 9).empty()) << "dry ground carries nothing";
+    for (float x : {4, 20, 36, 84}) cast("tsunami", {x, 4}, 9);
+    const auto struck = cast("lightning", {4, 4}, 9);
+    EXPECT_GT(QfElementalTerrain::harm_of(struck, {40, 4}).damage[GroundHarm::lightning], 0);
+    EXPECT_EQ(QfElementalTerrain::harm_of(struck, {84, 4}).damage[GroundHarm::lightning], 0) << "a dry gap";
+    EXPECT_EQ(QfElementalTerrain::harm_of(struck, {4, 30}).damage[GroundHarm::lightning], 0) << "the bank";
+}
+
+TEST_F(ElementalTerrainRules, HeatBoilsWaterAwayAndWaterPutsOutFire) {
+    cast("tsunami", {4, 4}, 20);
+    const auto steam = cast("sear", {4, 4}, 24);
+    EXPECT_GE(steam.size(), 1u);
+    EXPECT_LE(steam.size(), 6u);
+    for (const Meeting& cloud : steam) {
+        EXPECT_EQ(cloud.kind, MeetingKind::steam);
+        EXPECT_EQ(cloud.damage, 0);
+    }
+    EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty());
+
+    EXPECT_GT(count(SurfaceKind::flame), 0u);
+    cast("tsunami", {4, 4}, 40);
+    EXPECT_EQ(count(SurfaceKind::flame), 0u);
+}
+
+TEST_F(ElementalTerrainRules, ACraterBurnsWhereItMayAndNobodyAtOnce) {
+    const Vec2 at{4, 4};
+    rules.cast({"meteor", {&at, 1}, 18, 100}, {}, [](Vec2 place) { return place.x < 12; });
+    EXPECT_EQ(burn_at(at), 0);
+    wait(0.5f);
+    EXPECT_GT(burn_at(at), 0);
+    EXPECT_EQ(burn_at({14, 4}), 0) << "no fire may lie there";
+    EXPECT_EQ(burn_at({-20, 4}), 0) << "beyond its edge";
+
+    cast("meteor", {104, 4}, 18);
+    cast("frost", {104, 4}, 12);
+    ASSERT_EQ(seen().fires.size(), 2u);
+    EXPECT_EQ(burn_at({104, 4}), 0);
+    EXPECT_GT(burn_at(at), 0) << "frost smothers only what it covers";
+    for (int i = 0; i < 10; ++i) cast("meteor", {100.0f * static_cast<float>(i), 400}, 18);
+    EXPECT_EQ(seen().fires.size(), ElementalSurfaces::most_fires);
+}
+
+TEST_F(ElementalTerrainRules, AWhirlwindThrowsRocksAndTakesFireAlong) {
+    const Vec2 rock{20, 4};
+    cast("sear", {4, 4}, 16);
+    const auto thrown = cast("tornado", {4, 4}, 28, 100, {&rock, 1});
+    EXPECT_EQ(std::ranges::count(thrown, MeetingKind::rock_lift, &Meeting::kind), 1);
+    EXPECT_GT(QfElementalTerrain::harm_of(thrown, {40, 4}).damage[GroundHarm::stone_and_wind], 0);
+    ASSERT_EQ(seen().vortices.size(), 1u);
+    EXPECT_EQ(seen().vortices[0].at, Vec2(4, 4));
+    EXPECT_TRUE(seen().vortices[0].fire);
+    EXPECT_EQ(count(SurfaceKind::flame), 0u) << "it has taken them up";
+    wait(0.5f);
+    EXPECT_GT(rules.harm_at({20, 4}).damage[GroundHarm::fire_storm], 0);
+
+    cast("tornado", {400, 4}, 28);
+    EXPECT_FALSE(seen().vortices[1].fire);
+}
+
+TEST_F(ElementalTerrainRules, FireRunsThroughGrassUntilRainFalls) {
+    struct Case {
+        float x;
+        bool rain, runs;
+    };
+    for (const Case& told : {Case{100, false, false}, Case{400, false, true}, Case{700, true, false}}) {
+        raining = told.rain;
+        cast("sear", {told.x, 4}, 12);
+        const std::size_t lit = count(SurfaceKind::flame);
+        wait(1.5f);
+        EXPECT_EQ(count(SurfaceKind::flame) > lit, told.runs) << told.x;
+        wait(15);
+        EXPECT_TRUE(rules.empty()) << "everything ends, and burnt grass doesn't burn again";
+    }
+}
+
+TEST_F(ElementalTerrainRules, FrostHoldsWhoeverWalksOnIt) {
+    cast("tsunami", {4, 4}, 20);
+    cast("frost", {4, 4}, 20);
+    EXPECT_GT(rules.harm_at({4, 4}).chill_s, 0);
+    EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty()) << "ice carries no current";
+    cast("sear", {4, 4}, 20);
+    EXPECT_FALSE(cast("lightning", {4, 4}, 20).empty()) << "it has melted";
+}
+
+}
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/stage/stage.hpp"
+#include "game/world/frontier_weather.hpp"
+
+namespace qf {
+
+// What the sky does over a hunter.
+enum class Weather : std::uint8_t { local, clear, rain, snow, blizzard, ash, crimson };
+template <>
+inline constexpr std::array words<Weather>{std::string_view("local"),    std::string_view("clear"),
+                                           std::string_view("rain"),     std::string_view("snow"),
+                                           std::string_view("blizzard"), std::string_view("ash"),
+                                           std::string_view("crimson")};
+
+struct LocalSky {
+    Biome biome = HuntBiomes::default_biome;
+    Weather weather = Weather::local;
+    bool operator==(const LocalSky&) const = default;
+};
+
+// The sky that the player wants, or else the one that passes there: a dragon's, a front, or that of the
+// biome.
+Weather weather_over(Biome biome, int phase, bool near_red_storm, Sky wanted, Sky leader = Sky::local);
+LocalSky sky_over(const Stage& stage, Vec2 at);
+
+}

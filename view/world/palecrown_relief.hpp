@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/canvas/program.hpp"
+#include "engine/canvas/texture.hpp"
+#include "engine/jobs/jobs.hpp"
+#include "game/world/distance_field.hpp"
+#include "view/world/land_map.hpp"
+
+#include <map>
+#include <optional>
+
+namespace qf {
+
+// The mountains of the peaks and the ridge as one great form over all their rocks: how high each tile lies,
+// how the light falls on it, and where it throws its shadow.
+struct ReliefField {
+    struct Texel {
+        std::uint8_t height = 0;      // of rock, 1 to 255
+        std::uint8_t light = 0;       // 132 on level ground, more on slopes that look at the sun
+        std::uint8_t weathering = 0;  // 0 to 122 on the peaks, 128 more on the ridge
+        std::uint8_t strength = 0;  // of the mountain on its rock, 1 to 255; of a shadow elsewhere, up to 91
+        bool operator==(const Texel&) const = default;
+    };
+    TileRect area;              // whole chunks
+    std::vector<Texel> texels;  // none: there are no mountains
+
+    Texel at(Vec2i tile) const;
+};
+
+// GroundView paints them into the ground that it keeps, so that a frame takes no longer among mountains.
+class PalecrownRelief {
+public:
+    static constexpr float rise = 17;  // rows that a face of full height is lifted up the screen
+
+    using Biomes = std::map<std::pair<int, int>, Biome>;  // of the loaded chunks
+    static ReliefField bake(const TileRect& area, std::span<const DistanceField::Rock> rocks,
+                            const Biomes& biomes);
+
+    // New obstacles: their mountains are built beside the frames, and seen once they are ready.
+    void follow(Jobs& jobs, const DistanceField& field, const ProtoWorld& world);
+    void show(const DistanceField& field, const ProtoWorld& world);  // the same at once
+
+    bool renew();                                // each frame; true when there are new mountains
+    bool has_changed(const Rect& ground) const;  // the last time
+    const Program* program() const { return field_.texels.empty() ? nullptr : &program_; }
+    void give(const LandMap& land) { land.give_to(program_); }
+
+private:
+    struct Bake : Job {
+        TileRect area;
+        std::vector<DistanceField::Rock> rocks;
+        Biomes biomes;
+        ReliefField made;
+        bool work() override;
+    };
+    static Bake copy_of(const DistanceField& field, const ProtoWorld& world);
+
+    Started<Bake> baking_;
+    std::optional<ReliefField> next_;
+    ReliefField field_, before_;
+    Program program_{"palecrown_relief"};
+    std::optional<Texture> texels_;
+};
+
+}
