@@ -1,5 +1,9 @@
 #include "engine/app/display.hpp"
 
+#include "engine/base/utf8.hpp"
+
+#include <algorithm>
+
 namespace qf {
 
 Stretch Display::stretch() const {
@@ -7,5 +11,13 @@ Stretch Display::stretch() const {
     if (expands) stretch.canvas = glm::max(canvas, Vec2(stretch.window) / stretch.factor());
     return stretch;
 }
+
+static bool is_of_the_web(const std::string& address) {
+    const std::string start = utf8::lower(address);
+    return (start.starts_with("http://") || start.starts_with("https://")) &&
+           std::ranges::none_of(address, [](unsigned char c) { return c <= ' ' || c == 127; });
+}
+
+bool Display::open_address(const std::string& address) { return is_of_the_web(address) && browse(address); }
 
 }

@@ -36,7 +36,12 @@ public:
 
     virtual bool touch_screen() const { return false; }
     virtual void rumble(float /*weak*/, float /*strong*/, double /*seconds*/) {}
-    virtual void open_address(const std::string&) {}  // in the player's browser
+    // In the player's browser. Only what begins with http or https: false for all else, and where there is
+    // none.
+    bool open_address(const std::string& address);
+
+protected:
+    virtual bool browse(const std::string& /*address*/) { return false; }
 
 private:
     Vec2i size_;

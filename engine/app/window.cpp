@@ -169,8 +169,7 @@ void Window::rumble(float weak, float strong, double seconds) {
     if (parts_) parts_->events->rumble(weak, strong, seconds);
 }
 
-void Window::open_address(const std::string& address) {
-    if (parts_) SDL_OpenURL(address.c_str());
-}
+// The desktop's opener is given the address as an argument; no shell reads it.
+bool Window::browse(const std::string& address) { return parts_ && SDL_OpenURL(address.c_str()) == 0; }
 
 }

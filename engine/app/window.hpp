@@ -33,9 +33,9 @@ public:
     void set_vsync(bool on) override;
     bool touch_screen() const override;
     void rumble(float weak, float strong, double seconds) override;
-    void open_address(const std::string& address) override;
 
 private:
+    bool browse(const std::string& address) override;
     bool gather(Input& input);  // false: the player closed the window
     void wait_for_next_picture();
 

@@ -2,6 +2,8 @@
 
 #include <utf8proc.h>
 
+#include <algorithm>
+
 namespace qf::utf8 {
 
 char32_t next(std::string_view& text) {
@@ -50,6 +52,25 @@ static std::string changed(std::string_view text, utf8proc_int32_t (*change)(utf
 
 std::string lower(std::string_view text) { return changed(text, utf8proc_tolower); }
 std::string upper(std::string_view text) { return changed(text, utf8proc_toupper); }
+
+// A number goes by how many digits it has, then by those.
+std::string sort_key(std::string_view text) {
+    constexpr std::string_view digits = "0123456789";
+    const std::string lowered = lower(text);
+    std::string key;
+    for (std::size_t at = 0; at < lowered.size();) {
+        if (digits.find(lowered[at]) == digits.npos) {
+            key += lowered[at++];
+            continue;
+        }
+        const std::size_t end = std::min(lowered.find_first_not_of(digits, at), lowered.size());
+        at = std::min(lowered.find_first_not_of('0', at), end);
+        key += static_cast<char>('0' + std::min<std::size_t>(end - at, 9));
+        key.append(lowered, at, end - at);
+        at = end;
+    }
+    return key;
+}
 
 std::string valid(std::string_view text) {
     std::string mended;

@@ -69,6 +69,16 @@ void Mesh::Data::fill(std::span<const Corner> new_corners, std::span<const std::
     memory = CardMemory(new_corners.size_bytes() + new_indices.size_bytes());
 }
 
+void Mesh::show_sprite(int nth, bool shown) const {
+    constexpr int corners = 4, indices = 6;
+    const auto first = static_cast<std::uint32_t>(nth * corners);
+    std::array<std::uint32_t, indices> order{};  // all of them one corner: nothing is drawn
+    if (shown) order = Recording::around(first);
+    glBindVertexArray(data_->arrangement);
+    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLintptr>(nth * sizeof order), sizeof order,
+                    order.data());
+}
+
 // --- drawing ---
 
 namespace {

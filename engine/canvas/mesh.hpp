@@ -12,6 +12,11 @@ public:
     struct Data;
     explicit Mesh(std::shared_ptr<const Data> data) : data_(std::move(data)) {}
     explicit operator bool() const { return data_ != nullptr; }
+
+    // Hides one of its sprites, or shows it again. They are counted as they were drawn, and only where
+    // nothing but sprites was drawn before.
+    void show_sprite(int nth, bool shown) const;
+
     const std::shared_ptr<const Data>& data() const { return data_; }
 
 private:

@@ -43,8 +43,7 @@ void Recording::extend(std::uint64_t order, std::uint32_t batch, std::uint32_t i
 
 void Recording::quad(std::uint64_t order, std::uint32_t batch, const std::array<Corner, 4>& corners) {
     extend(order, batch, 6);
-    auto first = static_cast<std::uint32_t>(corners_.size());
-    const std::array<std::uint32_t, 6> indices{first, first + 1, first + 2, first, first + 2, first + 3};
+    const auto indices = around(static_cast<std::uint32_t>(corners_.size()));
     indices_.insert(indices_.end(), indices.begin(), indices.end());
     corners_.insert(corners_.end(), corners.begin(), corners.end());
 }

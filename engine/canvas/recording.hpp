@@ -46,6 +46,9 @@ public:
     void clear();
 
     // Corners go round: upper left, upper right, lower right, lower left.
+    static std::array<std::uint32_t, 6> around(std::uint32_t first) {  // two triangles
+        return {first, first + 1, first + 2, first, first + 2, first + 3};
+    }
     void quad(std::uint64_t order, std::uint32_t batch, const std::array<Corner, 4>& corners);
     void triangles(std::uint64_t order, std::uint32_t batch, std::span<const Corner> corners,
                    std::span<const std::uint32_t> indices);

@@ -120,16 +120,20 @@ void ProtoRivalHunter::learn() {
                     .length = tactic_.bolt_reach * tile}};
 }
 
-// In the clothes of their class, with their own gear and ornaments on.
-void ProtoRivalHunter::dress(const BuildDef& build) {
+WornLook clothes_of(const BuildDef& build) {
     Rng rolls(1);  // of what the gear is worth, which nobody sees
     const ProtoBuild geared = make_player_build(build, rolls, true);
-    WornLook& worn = wear();
+    WornLook worn;
     put_on_gear(worn, geared, reckon_stats(geared, Balance::hunt));
     for (const auto& [kind, element] :
          {std::pair("aura", &build.cosmetics.aura), std::pair("necklace", &build.cosmetics.necklace),
           std::pair("attack_effect", &build.cosmetics.weapon)})
         if (!element->empty()) worn.ornaments[kind] = {*element};
+    return worn;
+}
+
+void ProtoRivalHunter::dress(const BuildDef& build) {
+    const WornLook& worn = wear() = clothes_of(build);
     SpriteLook body;
     fit_body(body, worn, false);
     art.frames = body.anim.set();

@@ -5,6 +5,9 @@
 namespace qf {
 
 struct BuildDef;
+struct WornLook;
+
+WornLook clothes_of(const BuildDef& rival);  // of their class, with their own gear and ornaments on
 
 // Another hunter, with a price on the player's head. Strength and looks come from their build, and so does
 // the one way in which they fight: up close, with a leap, all around them, or with a bolt down a lane.

@@ -32,6 +32,11 @@ const HuntContract* current_contract(const HunterState& hunter) {
     return nullptr;
 }
 
+int contract_kills(const HunterState& hunter, const HuntContract& contract) {
+    const int start = hunter.contracts.contract_start_kills;
+    return start < 0 ? 0 : std::clamp(hunter.kills - start, 0, contract.kills);
+}
+
 int contract_equipped(const HunterState& hunter) {
     const Learner learner(hunter.class_id, hunter.level);
     std::set<std::string_view> counted;
@@ -44,8 +49,7 @@ int contract_equipped(const HunterState& hunter) {
 }
 
 bool contract_ready(const HunterState& hunter, const HuntContract& contract) {
-    const int start = hunter.contracts.contract_start_kills;
-    return start >= 0 && hunter.kills - start >= contract.kills &&
+    return hunter.contracts.contract_start_kills >= 0 && contract_kills(hunter, contract) >= contract.kills &&
            contract_equipped(hunter) >= contract.equipped;
 }
 

@@ -74,7 +74,8 @@ namespace contracts {
 
 // --- patrols ---
 
-const HuntContract* current_contract(const HunterState& hunter);  // none: all are done
+const HuntContract* current_contract(const HunterState& hunter);              // none: all are done
+int contract_kills(const HunterState& hunter, const HuntContract& contract);  // since it was accepted
 int contract_equipped(const HunterState& hunter);
 bool contract_ready(const HunterState& hunter, const HuntContract& contract);
 enum class Step : std::uint8_t { refused, accepted, claimed };

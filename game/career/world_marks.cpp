@@ -18,6 +18,11 @@ void drop_invalid(std::vector<Row>& rows, bool (*is_valid)(const Row&)) {
 
 }
 
+SeedMarks of_world(const WorldMarks& marks, HuntSeed seed) {
+    return {recorded(marks.shelter_ruins, seed), recorded(marks.meteor_craters, seed),
+            recorded(marks.trampled, seed), recorded(marks.spell_rifts, seed)};
+}
+
 bool is_valid_crater(const MeteorCrater& crater) {
     constexpr double farthest = 16'000'000;
     const auto& [x, y, radius] = crater;

@@ -22,10 +22,20 @@ struct WorldMarks {
     bool operator==(const WorldMarks&) const = default;
 };
 
+// Those of a single world.
+struct SeedMarks {
+    ShelterRuins shelter_ruins;
+    std::vector<MeteorCrater> meteor_craters;
+    std::vector<TrampledTile> trampled;
+    std::vector<SpellRift> spell_rifts;
+};
+
 namespace world_marks {
 
 inline constexpr int crater_capacity = 96, trample_limit = 1024, rift_capacity = 6;  // of each world
 inline constexpr double max_crater_radius = 512, min_rift_length = 44, max_rift_length = 100;
+
+SeedMarks of_world(const WorldMarks& marks, HuntSeed seed);
 
 bool is_valid_crater(const MeteorCrater& crater);
 bool is_valid_rift(const SpellRift& rift);

@@ -83,6 +83,14 @@ inline Rect pixels_of(const TileRect& tiles) {
     return {tile_corner({tiles.x, tiles.y}), tile_corner({tiles.width, tiles.height})};
 }
 
+inline Rect ground_of(Vec2i chunk) { return {Vec2(chunk * chunk_size), Vec2(chunk_size)}; }
+
+void for_each_chunk_in(const Rect& area, auto&& visit) {
+    const Vec2i low = chunk_of(area.pos), high = chunk_of(area.end());
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x) visit(Vec2i{x, y});
+}
+
 // How far apart two chunks are when a diagonal step counts as one.
 inline int _chebyshev(Vec2i a, Vec2i b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
 

@@ -163,9 +163,16 @@ void ProtoCreature::_move(Vec2 step) {
 void ProtoCreature::walk(Vec2 step) {
     const Vec2 before = place;
     _move(step);
-    if (look_.sway.floats()) return;
+    if (look_.sway.floats() || place == before) return;
+    _press_ground(before);
     if (ends_stride(grass_stride_, glm::distance(place, before)))
         stage().tell(GrassFootfall{id(), place, 23 + 0.7f * body_radius, 0.9f});
+}
+
+// What is as heavy as this leaves nothing standing that a step can break.
+void ProtoCreature::_press_ground(Vec2 from) {
+    constexpr float giant_radius = 1.5f * tile_size;
+    if (body_radius >= giant_radius && !dead && air_lift_ <= 0) stage().trample({from, place, body_radius});
 }
 
 void ProtoCreature::approach(Vec2 to, float pace) {

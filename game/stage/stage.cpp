@@ -159,6 +159,7 @@ void Stage::interact_terrain(const TerrainTouch& touch) {
 void Stage::apply_hunt_collateral(const GroundBlow& blow) {
     tell_encounters(&Encounter::ground_struck, blow);
 }
+void Stage::trample(const Tread& tread) { tell_encounters(&Encounter::ground_trodden, tread); }
 void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/records/fields.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
+#include "game/world/crater_water.hpp"
 #include "game/world/dressing.hpp"
 #include "game/world/house_plan.hpp"
 
@@ -92,6 +93,12 @@ struct WorldChunkRecord {
 
 // --- and as the world dresses it ---
 
+// What a crater made of a tile: the ground, from its common level, and the water on it, both in millimetres.
+struct CraterCell {
+    std::int16_t bed = 0, water = -1;  // -1: as it always was
+    bool is_changed() const { return water >= 0; }
+};
+
 // Colours of the minimap, one pixel for a tile, as 0xAABBGGRR: the bytes r, g, b, a in memory.
 using MapBlock = std::array<std::uint32_t, chunk_area>;
 
@@ -106,14 +113,33 @@ struct Chunk : WorldChunkRecord {
 
     std::array<std::optional<Biome>, 9> countries;  // its own and those around it, row by row
 
-    std::optional<Vec2i> trail_center;  // tile in the middle of its small settlement
-    Dressing dressing;                  // what stands on the ground and blocks nobody
+    std::optional<Vec2i> trail_center;                 // tile in the middle of its small settlement
+    Dressing dressing;                                 // what stands on the ground and blocks nobody
+    std::array<std::uint16_t, chunk_area> props_on{};  // for each tile: 1 + which prop stands there, or 0
     std::vector<HousePlan> houses;
-    std::vector<Rect> foundations;  // of buildings that can't be entered; solid to walkers and bolts
-    std::uint64_t house_cells = 0;  // which of its 8 x 8 squares of 128 pixels a house reaches into
+    std::vector<Rect> foundations;       // of what can't be entered; solid to walkers and bolts
+    std::uint64_t house_cells = 0;       // which of its 8 x 8 squares of 128 pixels a house reaches into
+    std::uint64_t foundation_cells = 0;  // ...or a foundation
     MapBlock map_block{};
 
-    bool unbuilt() const { return house_cells == 0 && foundations.empty(); }  // only its tiles count
+    std::vector<Rect> rifts;               // gashes that reach into it
+    std::vector<CraterCell> crater_water;  // of each tile; empty where no crater holds any
+
+    // Only its tiles count.
+    bool is_plain() const {
+        return house_cells == 0 && foundation_cells == 0 && rifts.empty() && crater_water.empty();
+    }
+    // -1 where no crater has changed the water. A lake that only lost some of it stays a lake.
+    int crater_depth_mm(std::size_t tile) const {
+        if (crater_water.empty() || !crater_water[tile].is_changed()) return -1;
+        const bool is_lake =
+            ground[tile] == Tile::water && crater_water[tile].bed >= -qf::crater_water::lake_mm;
+        return is_lake ? -1 : crater_water[tile].water;
+    }
+    bool shows_water(std::size_t tile) const {
+        const int depth = crater_depth_mm(tile);
+        return depth < 0 ? ground[tile] == Tile::water : depth >= qf::crater_water::visible_mm;
+    }
 
     // The biome of the chunk itself or of one beside it: -1 to 1 each way.
     Biome country(Vec2i beside) const {

@@ -48,7 +48,9 @@ std::vector<std::uint8_t> _water_depth(const std::vector<bool>& water, int width
 DistanceFieldBaker::DistanceFieldBaker(Jobs& jobs, ProtoWorld& world) : jobs_(jobs), world_(world) {
     auto again = [this](Vec2i) { stale_ = true; };
     changes_ = {world.chunk_loaded.connect(again), world.chunk_unloaded.connect(again),
-                world.chunk_map_changed.connect(again)};
+                world.chunk_map_changed.connect(again),
+                world.ground_changed.connect([this](const Rect&) { stale_ = true; }),
+                world.house_changed.connect([this](const HousePlan&) { stale_ = true; })};
 }
 
 DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> focus) const {
@@ -70,7 +72,8 @@ DistanceFieldBaker::Bake DistanceFieldBaker::copy_of_ground(std::optional<Vec2> 
                 bake.water[nth(bake.area.width, corner.x + x, corner.y + y)] =
                     chunk->tiles[nth(chunk_side, x, y)] == Tile::water;
         }
-        for (const HousePlan& house : chunk->houses) bake.shelters.push_back(house.bounds);
+        for (const HousePlan& house : chunk->houses)
+            if (!world_.is_ruined(house)) bake.shelters.push_back(house.bounds);
     }
     return bake;
 }

@@ -47,7 +47,7 @@ private:
     Started<Bake> baking_;
     DistanceField field_;
     bool stale_ = true;
-    std::array<Connection, 3> changes_;
+    std::array<Connection, 5> changes_;
 };
 
 }

@@ -23,6 +23,7 @@ struct Prop {
 };
 
 constexpr bool is_tree(PropKind kind) { return kind <= PropKind::lake_willow; }
+constexpr bool is_fragile(const Prop& prop) { return prop.kind <= PropKind::bush || prop.loose; }
 
 // What lies and grows low between the trees.
 WORDS(Undergrowth, fern, stump, log, pebbles, drift);

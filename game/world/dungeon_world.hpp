@@ -22,6 +22,8 @@ public:
     Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const override;
 
 private:
+    bool can_fracture(const Chunk&) const override { return false; }
+
     DungeonLayout layout_;
 };
 

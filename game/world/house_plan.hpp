@@ -1,20 +1,14 @@
 #pragma once
 
+#include "engine/records/fields.hpp"
+#include "engine/records/lists.hpp"
 #include "game/content/tiles.hpp"
 
 #include <cstdint>
 
 namespace qf {
 
-enum class HouseKind : std::uint8_t {
-    shelter,
-    dyer,
-    wayhouse,
-    watch_hall,
-    annex,
-    trail_lodge,
-    trail_cottage
-};
+WORDS(HouseKind, shelter, dyer, wayhouse, watch_hall, annex, trail_lodge, trail_cottage);
 
 constexpr int house_looks = 3;  // of shelters and of the houses along the trails
 

@@ -29,8 +29,19 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (added.frontier_town && added.key == Vec2i{1, -1}) town_site_ = added.frontier_town;
     if (guarded_.remember(added)) added.map_block = map_block(added.tiles, added.biome);
     refresh_ground(added);
+    for (const Rect& foundation : added.foundations) {
+        const Vec2i low = cell_of(foundation.pos), high = cell_of(foundation.end());
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x)
+                if (Vec2i{x >> 3, y >> 3} == added.key) added.foundation_cells |= bit_of({x, y});
+    }
+    for (std::size_t i = 0; i < added.dressing.props.size(); ++i)
+        if (const Vec2i tile = tile_of(added.dressing.props[i].foot); chunk_of_tile(tile) == added.key)
+            added.props_on[index_in_chunk(tile)] = static_cast<std::uint16_t>(i + 1);
     grid_.add(std::move(chunk));
     index_houses();
+    index_rifts();
+    settle_water_in(added.key);
     chunk_loaded.emit(added.key);
 }
 
@@ -38,6 +49,7 @@ void ProtoWorld::remove(Vec2i key) {
     std::unique_ptr<Chunk> removed = grid_.remove(key);
     if (!removed) return;
     index_houses();
+    settle_water_in(key);
     chunk_unloaded.emit(key);
 }
 
@@ -55,6 +67,7 @@ void ProtoWorld::refresh_ground(Chunk& chunk) const {
     chunk.ground = chunk.tiles;
     if (guarded_.is_open(duduzivor_gate))
         std::replace(chunk.ground.begin(), chunk.ground.end(), Tile::gate, Tile::keep_floor);
+    open_rock(chunk);
     Vec2i origin = first_tile(chunk.key);
     if (!barrier_.overlaps(pixels_of({origin.x, origin.y, chunk_side, chunk_side}))) return;
     for (int y = 0; y < chunk_side; ++y)
@@ -69,6 +82,7 @@ void ProtoWorld::index_houses() {
     for (const auto& chunk : chunks()) {
         chunk->house_cells = 0;
         for (const HousePlan& house : chunk->houses) {
+            if (is_ruined(house)) continue;
             Vec2i low = cell_of(house.near.pos), high = cell_of(house.near.end());
             for (int y = low.y; y <= high.y; ++y)
                 for (int x = low.x; x <= high.x; ++x) houses_[packed({x, y})].push_back(&house);
@@ -90,6 +104,13 @@ const HousePlan* ProtoWorld::house_where(Vec2 at, bool (*holds)(const HousePlan&
     for (const HousePlan* house : found->second)
         if (holds(*house, at)) return house;
     return nullptr;
+}
+
+bool ProtoWorld::on_foundation(Vec2 at) const {
+    const Chunk* here = chunk(chunk_of(at));
+    return here && (here->foundation_cells & bit_of(cell_of(at))) &&
+           std::ranges::any_of(here->foundations,
+                               [&](const Rect& foundation) { return foundation.contains(at); });
 }
 
 const HousePlan* ProtoWorld::house_at(Vec2 at) const {

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "engine/base/signal.hpp"
+#include "game/career/world_marks.hpp"
 #include "game/stage/world_queries.hpp"
 #include "game/world/chunk_grid.hpp"
 #include "game/world/guarded_grounds.hpp"
+#include "game/world/meteor_craters.hpp"
 #include "game/world/palecrown_trail.hpp"
+#include "game/world/recent_places.hpp"
+#include "game/world/spell_rifts.hpp"
 #include "game/world/world_window.hpp"
 
 #include <functional>
@@ -45,6 +49,38 @@ public:
     void set_guarded_entrance_open(std::string_view id, bool open);
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
+    // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
+    void restore(const SeedMarks& marks);                   // of earlier hunts, before anybody walks here
+    bool apply_meteor_impact(const CraterDisk& crater);     // false: nothing has changed
+    void sync_trampled(std::span<const Vec2i> tiles);       // what grows there lies flat from now on
+    void lift_terrain_rock(Vec2 at);                        // the loose one in that square of 8 pixels
+    void open_rift(const SpellRift& rift);                  // the oldest closes when there are too many
+    void sync_spell_rifts(const SpellRiftState& received);  // a guest, its host's
+    const SpellRiftState& spell_rift_snapshot() const { return rifts_; }
+    std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const;  // loose ones that still lie around it
+    const MeteorCraters& craters() const { return craters_; }
+    const RecentPlaces& trampled() const { return trampled_; }
+    bool stands(const Prop& prop) const;    // false: flattened, lifted or buried
+    const Prop* prop_on(Vec2i tile) const;  // also one that does not
+
+    // Where the ground may tear around an impact, and nobody stands: nothing where it is built on.
+    std::optional<SpellRift> place_for_rift(const CraterDisk& impact, Vec2 axis,
+                                            std::span<const Vec2> occupants) const;
+
+    // What is there to be seen in an area is not what it was. These are cheap: they rebuild no chunk.
+    Signal<const Rect&> growth_changed;  // trees, rocks, grass and houses: fallen, or back
+    Signal<const Rect&> ground_changed;  // the ground itself, and the water on it
+
+    // --- houses that fall, and are built again (ruined_houses.cpp) ---
+    static constexpr double rebuild_s = 48;                        // of somebody's work
+    const ShelterRuins& ruined_houses() const { return ruined_; }  // by their key, and the work done on them
+    bool is_ruined(const HousePlan& house) const { return ruined_.contains(house.key); }
+    const HousePlan* house(Vec2i key) const;            // also one that lies in ruins; null: not loaded
+    bool apply_house_ruin(Vec2i key, double work = 0);  // false: it lay there already
+    bool work_on_house(Vec2i key, double seconds);      // true: it stands again
+    void restore_house(Vec2i key);
+    Signal<const HousePlan&> house_changed;  // it fell, or stands again
+
     // --- queries ---
     bool is_walkable(Vec2 at) const final;
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
@@ -53,6 +89,12 @@ public:
     Tile tile_at(Vec2 at) const final;
     bool is_ready_at(Vec2 at) const final { return chunk(chunk_of(at)) != nullptr; }
     bool has_rocky_footing(Vec2 at) const final;
+    int crater_water_depth_mm(Vec2 at) const;  // -1 where no crater has changed the water
+    bool is_crater_swimming(Vec2 at) const final {
+        return crater_water_depth_mm(at) > crater_water::shallow_mm;
+    }
+    bool rift_path_blocked(Vec2 from, Vec2 to) const final;
+    std::optional<Vec2> rift_vault_landing(Vec2 from, Vec2 heading, float reach) const final;
     bool air_path_clear(Vec2 from, Vec2 to) const final;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
@@ -73,21 +115,30 @@ public:
     // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;
 
-    // Rocks that a whirlwind can lift, and one that it has lifted.
-    virtual std::vector<Vec2> terrain_rocks(Vec2 /*at*/, float /*radius*/) const { return {}; }
-    virtual void lift_terrain_rock(Vec2 /*at*/) {}
-
     // --- the camera ---
     // What of a view is ready to be shown.
     virtual Rect camera_terrain_bounds(Vec2 focus, const Rect& view) const;
     bool chunks_ready(Vec2i low, Vec2i high) const;
 
 protected:
-    void refresh_ground(Chunk& chunk) const;  // after its tiles, a gate or a barrier changed
+    void refresh_ground(Chunk& chunk) const;  // after its tiles, a gate, a barrier or a crater changed
+    virtual bool can_fracture(const Chunk& chunk) const { return !guarded_.tiles(chunk.key); }
     mutable std::optional<Vec2> spawn_;
 
 private:
+    void open_rock(Chunk& chunk) const;
+    void refresh_ground_in(const TileRect& tiles);
+    void paint_map(Chunk& chunk) const;
+    void settle_water(const TileRect& area);
+    void settle_water_in(Vec2i chunk);  // which has just come or gone
+    void dig_and_flood(const CraterDisk& crater);
+    BasinCell basin_cell(Vec2i tile) const;
+    void index_rifts();
+    void replace_rifts(std::vector<SpellRift> rows);
+    std::vector<MeteorCrater> scars_below_rifts() const;
+    bool may_tear(const Rect& gap) const;
     void index_houses();
+    void house_fell_or_rose(Vec2i key);
     const HousePlan* house_where(Vec2 at, bool (*holds)(const HousePlan&, Vec2)) const;
     bool on_foundation(Vec2 at) const;
     std::optional<Vec2> nearest_walkable(Vec2 at) const;
@@ -98,6 +149,10 @@ private:
     GuardedGrounds guarded_;
     Rect barrier_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
+    MeteorCraters craters_;
+    SpellRiftState rifts_;
+    RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{1024};  // tiles; squares of 8 pixels
+    ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrail> trail_;
     std::optional<MarketHamletRecord> market_hamlet_;

@@ -4,6 +4,7 @@
 #include "game/world/fen_ruins.hpp"
 #include "game/world/groves.hpp"
 #include "game/world/settle.hpp"
+#include "game/world/solid_ruins.hpp"
 #include "game/world/trail_settlement.hpp"
 #include "game/world/yards.hpp"
 
@@ -48,6 +49,8 @@ public:
         });
         plant_grass();
         plant_lone_trees();
+        for (const FenRuin& ruin : chunk_.dressing.ruins) block(solid_parts(ruin));
+        std::erase_if(chunk_.dressing.props, [this](const Prop& prop) { return !block(solid_parts(prop)); });
     }
 
 private:
@@ -75,6 +78,24 @@ private:
                     visit(local);
     }
 
+    // Stones may stand in one's way where there is a way around them. Answers whether they can stay.
+    bool block(const std::vector<Rect>& parts) {
+        if (parts.empty()) return true;
+        Rect around;
+        for (const Rect& part : parts) around = joined(around, part);
+        around = around.grown(tile_size);
+        const Vec2i low = tile_of(around.pos) - first_, high = tile_of(around.end()) - first_;
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x)
+                if (!_walkable_tile(chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)))) return false;
+        auto meets = [&](const Rect& built) { return built.overlaps(around); };
+        if (std::ranges::any_of(chunk_.foundations, meets) ||
+            std::ranges::any_of(chunk_.houses, meets, &HousePlan::bounds))
+            return false;
+        chunk_.foundations.insert(chunk_.foundations.end(), parts.begin(), parts.end());
+        return true;
+    }
+
     bool shelter_stands_at(Vec2i local) const {
         return marches_ && tile(local) == Tile::grass &&
                (local == roadside_tile || chance(local, 4177) > 0.999f);
@@ -82,10 +103,13 @@ private:
 
     void place_shelter(Vec2i local) {
         int turn = chunk_.key.x + 2 * chunk_.key.y + static_cast<int>(chunk_.houses.size());
-        HouseFront front{.place = foot_at(local),
-                         .roadside = chunk_.key == roadside_chunk && local == roadside_tile,
+        constexpr Vec2 beside_deck{-24, 0};  // or its roof would hide where the bridge begins
+        const bool roadside = chunk_.key == roadside_chunk && local == roadside_tile,
+                   at_bridge = chunk_.bridge && local == roadside_tile;
+        HouseFront front{.place = foot_at(local) + (at_bridge && !roadside ? beside_deck : Vec2(0)),
+                         .roadside = roadside,
                          .look = static_cast<std::uint8_t>(floor_mod(turn, house_looks))};
-        if (!front.roadside && !has_room(HousePlan(front), chunk_.bridge && local == roadside_tile)) return;
+        if (!front.roadside && !has_room(HousePlan(front), at_bridge)) return;
         build_house(chunk_, front);
         if (local == roadside_tile) chunk_.dressing.rooks = front.place + Vec2(-40, -19);
     }

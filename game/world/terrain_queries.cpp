@@ -10,18 +10,21 @@ Tile ProtoWorld::tile_at(Vec2 at) const {
     return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
 }
 
-bool ProtoWorld::on_foundation(Vec2 at) const {
-    const Chunk* here = chunk(chunk_of(at));
-    return here && std::any_of(here->foundations.begin(), here->foundations.end(),
-                               [&](const Rect& foundation) { return foundation.contains(at); });
-}
-
 bool ProtoWorld::is_walkable(Vec2 at) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    if (here && here->unbuilt()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (here && here->is_plain()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (here && std::ranges::any_of(here->rifts, [at](const Rect& rift) { return rift.contains(at); }))
+        return false;
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
-    return _walkable_tile(tile_at(at)) && !on_foundation(at);
+    if (on_foundation(at)) return false;
+    const int depth = crater_water_depth_mm(at);
+    return depth >= 0 ? depth <= crater_water::shallow_mm : _walkable_tile(tile_at(at));
+}
+
+int ProtoWorld::crater_water_depth_mm(Vec2 at) const {
+    const Chunk* here = chunk(chunk_of(at));
+    return here ? here->crater_depth_mm(index_in_chunk(tile_of(at))) : -1;
 }
 
 bool ProtoWorld::has_rocky_footing(Vec2 at) const {
@@ -42,11 +45,18 @@ bool ProtoWorld::air_path_clear(Vec2 from, Vec2 to) const {
 }
 
 // Beside a house every point counts; elsewhere only tiles do, so a mover glides along their edges.
-Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool) const {
-    if (near_house(origin) || on_foundation(target)) return WorldQueries::slide_walkable(origin, target);
-    if (_walkable_tile(tile_at(target))) return target;
+Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
+    if (near_house(origin) || on_foundation(target) || rift_path_blocked(origin, target)) {
+        const Vec2 reached = WorldQueries::slide_walkable(origin, target);
+        return rift_path_blocked(origin, reached) ? origin : reached;
+    }
+    auto open = [&](Vec2 at) {
+        const int depth = crater_water_depth_mm(at);
+        if (depth >= 0) return can_swim || depth <= crater_water::shallow_mm;
+        return _walkable_tile(tile_at(at)) && !on_foundation(at);
+    };
+    if (open(target)) return target;
     Vec2i from = tile_of(origin), to = tile_of(target);
-    auto open = [&](Vec2 at) { return _walkable_tile(tile_at(at)) && !on_foundation(at); };
     if (from.y != to.y && open({target.x, origin.y})) return {target.x, origin.y};
     if (from.x != to.x && open({origin.x, target.y})) return {origin.x, target.y};
     return origin;
@@ -114,16 +124,19 @@ std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radiu
     std::vector<bool> paintable;
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
-            paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))));
+            paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))) &&
+                                crater_water_depth_mm(tile_center({x, y})) < crater_water::visible_mm);
 
     Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);
-    std::vector<Rect> foundations;
+    std::vector<Rect> foundations;  // and gashes: nothing lies over them, either
     std::vector<HousePlan> houses;
+    for (const SpellRift& rift : rifts_.rows) foundations.push_back(spell_rift::bounds(rift));
     for (const auto& chunk : chunks()) {
         for (const Rect& foundation : chunk->foundations)
             if (foundation.overlaps(bounds)) foundations.push_back(foundation);
         for (const HousePlan& house : chunk->houses)
-            if (house.bounds.overlaps(bounds) || house.porch.overlaps(bounds)) houses.push_back(house);
+            if (!is_ruined(house) && (house.bounds.overlaps(bounds) || house.porch.overlaps(bounds)))
+                houses.push_back(house);
     }
     return [=](Vec2 point) {
         for (const HousePlan& house : houses)

@@ -3,6 +3,7 @@
 #include "engine/base/hash.hpp"
 #include "game/world/groves.hpp"
 #include "game/world/worldgen/arithmetic.hpp"
+#include "game/world/worldgen/built_ground.hpp"
 
 namespace qf {
 
@@ -39,6 +40,11 @@ private:
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x)
                 if (!soft({x, y})) return false;
+        constexpr int parapet = 3;  // tiles that its walls cover
+        const TileRect bridge = worldgen::bridge_deck.grown(parapet);
+        if (chunk_.bridge &&
+            plot.overlaps(pixels_of({first_.x + bridge.x, first_.y + bridge.y, bridge.width, bridge.height})))
+            return false;
         constexpr float kept_clear = 150;  // around what nobody builds beside
         auto is_near = [&plot](Vec2 place) { return glm::distance(plot.center(), place) < kept_clear; };
         if (is_near({0, 0}) || (chunk_.dressing.arena && is_near(*chunk_.dressing.arena))) return false;

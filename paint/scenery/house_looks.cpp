@@ -197,6 +197,13 @@ HouseLook built_in(Biome biome, HouseLook look, int which) {
 
 }
 
+std::vector<NamedHouse> settlement_houses() {
+    std::vector<NamedHouse> houses;
+    for (std::string name : {"dyer", "wayhouse", "watch_hall", "annex", "trail_lodge", "trail_cottage"})
+        houses.push_back({name, plan_of(name)});
+    return houses;
+}
+
 std::vector<NamedHouse> all_houses() {
     std::vector<NamedHouse> houses;
     for (std::string name : {"dyer", "wayhouse", "watch_hall", "annex"}) {

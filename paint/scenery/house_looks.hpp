@@ -48,5 +48,6 @@ struct NamedHouse {
 // Every building that can be entered. Shelters and the houses along the trails come in the ways of each
 // country, and in several looks, so that neighbours differ.
 std::vector<NamedHouse> all_houses();
+std::vector<NamedHouse> settlement_houses();  // one of each kind that people build again
 
 }

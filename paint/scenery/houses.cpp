@@ -291,35 +291,89 @@ Painting house(const HouseLook& look) {
     return house;
 }
 
-// What a great one leaves of a shelter: two walls, a hearth, and the roof on the floor.
-Painting ruined_house() {
-    Painting ruin(150, 112, {75, 98});
-    Rng rng(77);
+// What a great one leaves of it: a corner of the back wall, the chimney, and the roof on the floor.
+Painting ruined_house(const HouseLook& look) {
+    enum Part { plinth, wood, tiles, wall, roof };
+    const float w = look.half, depth = look.depth, high = 0.7f * look.eave;
+    Painting ruin(2 * whole(w) + 32, whole(depth + look.eave) + 40,
+                  {whole(w) + 16, whole(depth + look.eave) + 26});
+    Rng rng(77 + static_cast<std::uint64_t>(w) + 3 * static_cast<std::uint64_t>(look.ridge));
     Solids all;
-    all.push_back(box({-59, -50, 0}, {59, 1, 5}, 0));
-    for (int i = 0; i < 9; ++i) {  // what stands of the back wall
-        float x = -58 + i * 13, high = 12 + 22 * speck3(i, 2, 9);
-        all.push_back(box({x, -50, 0}, {x + 13, -43, high}, 0));
+    all.push_back(box({-w - 1, -depth, 0}, {w + 1, 1, 4}, plinth));
+    all.push_back(box({-w + 6, -depth + 6, 0}, {w - 6, -7, 5}, wood));
+    for (float x = -w; x < w; x += 9) {  // lower, the farther from the corner that still stands
+        const float stands = high * (1 - 0.8f * (x + w) / (2 * w)) * rng.range(0.75f, 1.15f);
+        all.push_back(box({x, -depth, 0}, {std::min(x + 9, w), -depth + 6, stands}, wall));
+        const bool doorway = std::abs(x + 4 - look.door) < look.door_half + 5;
+        if (!doorway) all.push_back(box({x, -6, 0}, {std::min(x + 9, w), 0, rng.range(5.0f, 12.0f)}, wall));
     }
-    all.push_back(box({-46, -42, 0}, {-30, -28, 62}, 0).cut({0.6f, 0, 1}, {-38, 0, 56}));
-    for (int i = 0; i < 4; ++i)
-        all.push_back(box({-59, -42 + i * 10.0f, 0}, {-52, -32 + i * 10.0f, 26 - i * 5.0f}, 0));
-    for (int i = 0; i < 9; ++i) {  // rafters that fell across one another
-        float x = rng.range(-38.0f, 44.0f), y = rng.range(-36.0f, -6.0f), turn = rng.range(-0.5f, 0.5f);
-        all.push_back(pole({x, y, rng.range(5.0f, 14.0f)},
-                           unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.35f, 0.35f)}), 2.2f,
-                           rng.range(12.0f, 24.0f), 1));
+    for (float y = -depth + 6; y < -8; y += 8) {
+        const float gone = (y + depth) / depth;
+        all.push_back(box({-w, y, 0}, {-w + 6, y + 8, high * (1 - 0.8f * gone)}, wall));
+        all.push_back(box({w - 6, y, 0}, {w, y + 8, rng.range(6.0f, 13.0f)}, wall));
     }
-    for (int i = 0; i < 14; ++i) {
-        float size = rng.range(3.0f, 7.0f);
-        all.push_back(boulder({rng.range(-52.0f, 54.0f), rng.range(-34.0f, 3.0f)}, {size, size * 0.7f, size},
-                              rng, i % 3 ? 0 : 2));
+    const float hearth = -0.45f * w, flue = w > 40 ? 7 : 5;
+    all.push_back(box({hearth - flue, -depth + 5, 0}, {hearth + flue, -depth + 17, look.eave + 4}, plinth)
+                      .cut({0.7f, 0, 1}, {hearth, 0, look.eave + 3}));
+    auto fallen_roof = [&](Vec3 from, Vec3 to, Vec3 tilt) {
+        const Vec3 middle = (from + to) / 2.0f;
+        all.push_back(box({from.x, from.y, 5}, {to.x, to.y, 300}, roof)
+                          .cut(tilt, middle)
+                          .cut(-tilt, middle - Vec3(0, 0, 5))
+                          .cut({1, 0.35f, 0}, {to.x - 2, middle.y, 0})
+                          .cut({-1, 0.25f, 0}, {from.x + 2, middle.y, 0}));
+    };
+    fallen_roof({-0.24f * w, -0.85f * depth, 16}, {0.4f * w, -0.3f * depth, 22}, {0.2f, 0.55f, 1});
+    fallen_roof({0.28f * w, -0.7f * depth, 12}, {0.88f * w, -0.12f * depth, 14}, {-0.3f, 0.3f, 1});
+    for (int i = 0; i < 8; ++i) {  // rafters that fell across one another
+        const Vec3 middle{rng.range(-0.65f, 0.75f) * w, rng.range(-0.75f, -0.1f) * depth,
+                          rng.range(8.0f, 17.0f)};
+        const float turn = rng.range(-0.6f, 0.6f);
+        all.push_back(pole(middle, unit({std::cos(turn), std::sin(turn) * 0.7f, rng.range(-0.4f, 0.4f)}),
+                           1.9f, rng.range(0.18f, 0.4f) * w, wood));
+    }
+    for (int i = 0; i < 16; ++i) {
+        const float size = rng.range(2.5f, 6.0f);
+        all.push_back(boulder({rng.range(-0.9f, 0.95f) * w, rng.range(-0.5f * depth, 5.0f)},
+                              {size, size * 0.7f, size}, rng, i % 3 ? tiles : plinth));
     }
     build(ruin, all,
           std::vector<Surface>{courses(ramps::field_stone, 5, 9), timber(beams, 4),
-                               stone({house_tiles, ramps::oak, 5, 0.15f})});
+                               stone({*look.roof_ramp, look.cover ? *look.cover : ramps::oak, 5, 0.15f}),
+                               walls(look, false), roofing(look)});
     finish_masonry(ruin);
     return ruin;
+}
+
+// Poles and planks around a house that is built again. They grow by a storey at a time.
+Painting scaffold(const HouseLook& look, int storeys) {
+    constexpr int storey = 29, first = 24;
+    const float w = look.half + 5, high = static_cast<float>(first + storeys * storey);
+    Painting frame(2 * whole(w) + 16, whole(high) + 20, {whole(w) + 8, whole(high) + 8});
+    Solids all;
+    for (float x : {-w, 0.12f * w, w}) all.push_back(box({x - 1.5f, 4, 0}, {x + 1.5f, 7, high + 3}, 0));
+    for (float z = 15; z < high; z += storey) all.push_back(box({-w - 4, 3, z}, {w + 4, 9, z + 2.5f}, 1));
+    build(frame, all, std::vector<Surface>{timber(ramps::bark, 9), timber(beams, 4)});
+
+    auto beam = [&](Vec2 from, Vec2 to) {
+        const int steps = whole(glm::distance(from, to));
+        for (int i = 0; i <= steps; ++i) {
+            const Vec2 at = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps));
+            frame.put(whole(at.x), whole(at.y), ramps::bark, 4);
+            frame.put(whole(at.x), whole(at.y) + 1, ramps::bark, 2);
+        }
+    };
+    for (int i = 0; i <= storeys; ++i) {
+        const float foot = i == 0 ? 7.0f : 20.0f - static_cast<float>(first + (i - 1) * storey + 7),
+                    side = i % 2 ? -1.0f : 1.0f;
+        beam({-w * side, foot - 2}, {0.12f * w - 12 * side, foot - 20});
+    }
+    const int ladder = whole(0.5f * w);
+    for (int y = 7; y > -high - 2; --y)
+        for (int x = 0; x < 8; ++x)
+            if (x == 0 || x == 7 || y % 4 == 0) frame.put(ladder + x, y, beams, x == 7 ? 2 : 4);
+    finish_masonry(frame);
+    return frame;
 }
 
 }

@@ -6,6 +6,9 @@
 namespace qf::paint {
 
 Painting house(const HouseLook& look);  // its front
-Painting ruined_house();                // a shelter that has fallen in
+Painting ruined_house(const HouseLook& look);
+
+constexpr int scaffold_storeys = 4;
+Painting scaffold(const HouseLook& look, int storeys);  // 0 to 3 above the first
 
 }

@@ -127,9 +127,15 @@ void order_countries(std::vector<Order>& orders) {
 void order_buildings(std::vector<Order>& orders) {
     for (std::string_view name : fen_ruin_names())
         order(orders, "fen_ruins/" + std::string(name), [=] { return fen_ruin(name); });
-    for (const NamedHouse& named : all_houses())
+    for (const NamedHouse& named : all_houses()) {
         order(orders, "houses/" + named.name, [look = named.look] { return house(look); });
-    order(orders, "houses/ruin", ruined_house);
+        if (!named.look.mirrored)
+            order(orders, "house_ruins/" + named.name, [look = named.look] { return ruined_house(look); });
+    }
+    for (const NamedHouse& named : settlement_houses())
+        for (int storeys = 0; storeys < scaffold_storeys; ++storeys)
+            order(orders, "scaffolds/" + named.name + "/" + std::to_string(storeys),
+                  [=, look = named.look] { return scaffold(look, storeys); });
     for (int faction = 0; faction < 3; ++faction) {
         order(orders, "market/stall/" + std::to_string(faction), [=] { return stall(faction); });
         order(orders, "market/post/" + std::to_string(faction), [=] { return faction_post(faction); });

@@ -71,7 +71,7 @@ std::string creature_name(std::string_view id) {
 BiomesTab::BiomesTab(CharacterPanel& panel)
     : panel_(panel),
       session_(panel.host.session),
-      atlas_(panel.host, [this] { refresh(); }),
+      atlas_(panel.host, *this, [this] { panel_.close(); }),
       biomes_(session_.hunt_biomes_changed.connect([this] { refresh(); })) {
     named("BiomesTab");
 }

@@ -23,7 +23,9 @@ void Service::build() {
     frame.add<Separator>();
     add_above(frame);
     auto& columns = frame.add<Row>(8).tall();
-    fill(columns.add<Scroll>().named("ServiceRows").wide().add<Column>(3));
+    auto& scroll = columns.add<Scroll>();
+    if (only_text()) scroll.readable();
+    fill(scroll.named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
 }
 

@@ -2,6 +2,8 @@
 
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
+#include "screens/haven/codex.hpp"
+#include "screens/haven/contract_board.hpp"
 #include "screens/haven/enchanter.hpp"
 #include "screens/haven/forge.hpp"
 #include "screens/haven/haven.hpp"
@@ -77,14 +79,16 @@ const std::array<Station, 6> all_stations{{
      "contracts",
      Color(0xefd399),
      2.4,
-     {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"}},
+     {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
+     open<ContractBoard>},
 }};
 
-constexpr std::array<DockButton, 6> all_dock_buttons{{
+constexpr std::array<DockButton, 7> all_dock_buttons{{
     {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
      "Stables"},
     {"Attributes", "hv_attributes", open<AttributesService>, "HuntExit"},
     {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
+    {"Codex", "hv_codex", open<Codex>, "HuntExit"},
     {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
     {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
     {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},

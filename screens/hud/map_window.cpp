@@ -23,7 +23,10 @@ MapWindow::MapWindow(ProtoWorld& world)
       tiles_(tiles_across(dungeon_)),
       changes_{world.chunk_loaded.connect([this](Vec2i key) { stale_.push_back(key); }),
                world.chunk_unloaded.connect([this](Vec2i key) { stale_.push_back(key); }),
-               world.chunk_map_changed.connect([this](Vec2i key) { stale_.push_back(key); })} {
+               world.chunk_map_changed.connect([this](Vec2i key) { stale_.push_back(key); }),
+               world.ground_changed.connect([this](const Rect& area) {
+                   for_each_chunk_in(area, [this](Vec2i key) { stale_.push_back(key); });
+               })} {
     if (!dungeon_) return;
     const TileRect& rooms = dungeon_->layout().bounds();
     origin_ = {rooms.x - (tiles_ - rooms.width) / 2, rooms.y - (tiles_ - rooms.height) / 2};

@@ -33,7 +33,7 @@ private:
     std::optional<Vec2i> center_;
     std::optional<Texture> picture_;
     std::vector<Vec2i> stale_;  // chunks
-    std::array<Connection, 3> changes_;
+    std::array<Connection, 4> changes_;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
+#include "engine/ui/shapes.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "view/kit/theme.hpp"
 
@@ -24,7 +25,7 @@ void HuntAnnalsPanel::build() {
             .restyle(navigation())
             .choice("annals", achievements == shows_achievements_)
             .wide()
-            .min_size(0, 20)
+            .min_size(0, 24)
             .on_press([this, achievements] {
                 shows_achievements_ = achievements;
                 refused_ = false;
@@ -45,7 +46,8 @@ void HuntAnnalsPanel::add_species(Control& rows) const {
     std::vector<const SpeciesTally*> felled;
     for (const auto& [id, tally] : session_.hunter().hunt_annals.species) felled.push_back(&tally);
     if (felled.empty()) rows.add<Label>(t("annals_empty")).wrapped().color(dim);
-    std::ranges::sort(felled, {}, [](const SpeciesTally* tally) { return utf8::lower(pick(tally->name)); });
+    std::ranges::sort(felled, {},
+                      [](const SpeciesTally* tally) { return utf8::sort_key(pick(tally->name)); });
     for (const SpeciesTally* tally : felled)
         rows.add<Label>(t("annals_tally", pick(tally->name), tally->total, tally->elite)).wrapped();
 }
@@ -68,7 +70,7 @@ void HuntAnnalsPanel::add_title(Control& rows) {
         .options(std::move(titles), worn)
         .on_pick([this, ids](int index) { choose_title(ids[static_cast<std::size_t>(index)]); })
         .named("HuntTitle")
-        .min_size(0, 20);
+        .min_size(0, 24);
 }
 
 void HuntAnnalsPanel::choose_title(std::string_view id) {
@@ -88,6 +90,9 @@ void HuntAnnalsPanel::add_achievements(Control& rows) const {
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.name), progress))
                 .wrapped()
                 .color(earned ? lumen : pale);
+            if (!earned && done > 0)
+                rows.add<ProgressBar>(static_cast<float>(done) / static_cast<float>(rule.target))
+                    .min_size(0, 4);
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.objective),
                                         t("annals_title_reward", pick(rule.title))))
                 .wrapped()

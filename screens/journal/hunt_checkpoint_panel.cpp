@@ -32,15 +32,15 @@ void HuntCheckpointPanel::add_form(Control& rows, const std::string& kept) {
         })
         .on_submit([this](const std::string&) { save(); })
         .named("CheckpointName")
-        .min_size(0, 20);
+        .min_size(0, 24);
     rows.add<Button>(t(kept.empty() ? "checkpoint_save" : "checkpoint_replace"))
         .named("SaveCheckpoint")
-        .min_size(0, 20)
+        .min_size(0, 24)
         .disabled(utf8::trimmed(name_).empty())
         .on_press([this] { save(); });
     rows.add<Button>(t("checkpoint_restore"))
         .named("RestoreCheckpoint")
-        .min_size(0, 20)
+        .min_size(0, 24)
         .disabled(kept.empty())
         .on_press([this] {
             asks_ = true;
@@ -55,12 +55,12 @@ void HuntCheckpointPanel::add_question(Control& rows, const std::string& kept) {
     answers.add<Button>(t("checkpoint_restore"))
         .named("ConfirmCheckpointRestore")
         .wide()
-        .min_size(0, 20)
+        .min_size(0, 24)
         .on_press([this] { restore(); });
     answers.add<Button>(t("confirm_no"))
         .named("CancelCheckpointRestore")
         .wide()
-        .min_size(0, 20)
+        .min_size(0, 24)
         .on_press([this] { cancel(); });
 }
 

@@ -99,13 +99,12 @@ void Atlas::build(ui::Control& rows) {
         .options(std::move(titles), static_cast<int>(shown - seeds.begin()))
         .on_pick([this, seeds](int index) {
             shown_ = seeds[static_cast<std::size_t>(index)];
-            status_ = {};
-            changed_();
+            page_.refresh();
         })
         .named("AtlasSeed")
         .min_size(0, 22);
+    if (host_.journal() || session.plays_alone()) marks_.build(rows, *shown_);
     if (host_.journal() && shows_running_world()) add_routes(rows);
-    if (!status_.empty()) rows.add<ui::Label>(t(status_)).named("AtlasStatus").wrapped();
 
     constexpr float height = 94, height_in_a_hunt = 56;
     rows.add<ui::Drawing>([&session, seed = *shown_](Canvas& canvas, Rect at) {
@@ -156,8 +155,7 @@ void Atlas::track(const std::string& id) {
     const auto region = std::ranges::find(definitions, id, &BiomeUnlockEntry::id);
     const std::string_view problem =
         host_.journal()->track_hunt_region(*from_word<Biome>(id), pick(region->name));
-    status_ = problem.empty() ? "hunt_waypoint_marked" : problem;
-    changed_();
+    marks_.say(problem.empty() ? "hunt_waypoint_marked" : problem);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.hpp"
-#include "screens/panels/panel_host.hpp"
+#include "screens/panels/waypoint_panel.hpp"
 
 namespace qf {
 
@@ -10,7 +10,9 @@ namespace qf {
 // after each change.
 class Atlas {
 public:
-    Atlas(PanelHost& host, std::function<void()> changed) : host_(host), changed_(std::move(changed)) {}
+    // `arrived`: the hunter has travelled to one of their marks.
+    Atlas(PanelHost& host, ui::Page& page, std::function<void()> arrived)
+        : host_(host), page_(page), marks_(host, page, std::move(arrived)) {}
 
     void build(ui::Control& rows);  // nothing, where no world is known yet
 
@@ -20,10 +22,10 @@ private:
     bool shows_running_world() const;
 
     PanelHost& host_;
-    std::function<void()> changed_;
+    ui::Page& page_;
+    WaypointPanel marks_;
     std::optional<HuntSeed> shown_;
-    std::string region_;       // whose way is offered
-    std::string_view status_;  // the key of what came of the last press
+    std::string region_;  // whose way is offered
 };
 
 }

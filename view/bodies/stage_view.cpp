@@ -1,12 +1,21 @@
 #include "view/bodies/stage_view.hpp"
 
+#include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
+#include "view/bodies/resident.hpp"
 #include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
 namespace {
+
+void draw_masons(Canvas& canvas, const MasonsAtWork& masons, const Program* lit) {
+    auto scope = canvas.push();
+    canvas.program(lit);
+    for (const Mason& mason : masons.all)
+        draw_resident(canvas, {.role = "forge", .at = mason.at, .beat = std::fmod(mason.hammers, 1.0f)});
+}
 
 WorldView view_of(ProtoWorld& world) {
     auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
@@ -43,6 +52,8 @@ void StageView::frame(const FrameTime& time) {
     fx_.step(seconds);
     storms_.step(seconds);
     terrain_.step(seconds);
+    toppling_.step(seconds);
+    crater_fires_.step(seconds);
     bodies_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
@@ -110,6 +121,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     bodies_.cast(share_);
     fields_.shine(world_.darkness());
     terrain_.shine(seen_);
+    crater_fires_.shine(seen_);
     storms_.shine(world_.darkness());
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
@@ -118,12 +130,17 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
         if (auto* rifts = stage_.shown<SpellRiftState>())
-            for (const SpellRift& rift : rifts->rows) draw_spell_rift(canvas, rift);
+            for (const SpellRift& rift : rifts->rows)
+                if (ground_.is_ready_at(spell_rift::bounds(rift).center())) draw_spell_rift(canvas, rift);
+        crater_fires_.draw(canvas, seen_);
         terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
         bodies_.draw(canvas, share_);
+        toppling_.draw(canvas, seen_);
+        if (auto* masons = stage_.shown<MasonsAtWork>())
+            draw_masons(canvas, *masons, world_.scenery().program());
         draw_ghosts(canvas);
         draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);

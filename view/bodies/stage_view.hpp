@@ -5,6 +5,7 @@
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/ascension_crest.hpp"
 #include "view/effects/cast_signatures.hpp"
+#include "view/effects/crater_fires.hpp"
 #include "view/effects/damage_numbers.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/hurt_edge.hpp"
@@ -13,6 +14,7 @@
 #include "view/effects/proto_motes.hpp"
 #include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
+#include "view/effects/toppling.hpp"
 #include "view/effects/warnings_view.hpp"
 
 namespace qf {
@@ -51,7 +53,9 @@ private:
     WarningsView warnings_;
     FieldsView fields_{stage_};
     TerrainArt terrain_{stage_, world_};
+    CraterFires crater_fires_{stage_, world_};
     ThundercrestCast storms_{stage_};
+    Toppling toppling_{stage_, ground_, world_.scenery()};
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};

@@ -58,7 +58,7 @@ void Collapse::draw(Canvas& canvas) const {
         canvas.sort_by(one.source.at.y);
         {
             auto turned = canvas.push();
-            canvas.transform(Transform::move(one.source.at));
+            canvas.transform(Transform::move(one.source.at) * Transform::scale(Vec2(one.source.scale)));
             one.source.masonry ? draw_house(canvas, one) : draw_tree(canvas, one);
         }
         draw_dust(canvas, one);
@@ -100,7 +100,7 @@ void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
 
 // Dust where it lands, and flames along what burns.
 void Collapse::draw_dust(Canvas& canvas, const Falling& one) const {
-    const Vec2 size = one.source.art.size;
+    const Vec2 size = one.source.art.size * one.source.scale;
     const float side = one.source.push < 0 ? -1.0f : 1.0f, lands = one.source.masonry ? 0.18f : 0.55f;
     auto show = [&](Effect effect, float from, float life) {
         effect.life = life;

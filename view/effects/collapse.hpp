@@ -15,7 +15,8 @@ public:
         Picture art;
         Vec2 at{0, 0};  // its foot
         bool flip = false, masonry = false, burns = false;
-        float push = 0;  // below 0 it falls to the left
+        float push = 0;   // below 0 it falls to the left
+        float scale = 1;  // of its art
         Color tint;
     };
     // Nothing where nobody would see it, or when too much falls already. Trees leave room for houses.

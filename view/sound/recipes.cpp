@@ -171,6 +171,37 @@ static Wave fanfare() {
     return tune(notes, 0.3, 0.65, 0.32);
 }
 
+// Beams break, the walls come down, and stones go on rolling for a while.
+static Wave house_falls() {
+    Rng rng(4801);
+    LowPass rumble, stones;
+    BandPass beams(rate);
+    Phase rolls(rate);
+    return wave(1.5, rate, [&](double s, double u) {
+        const double noise = rng.range(-1.0, 1.0);
+        const double cracks = beams(noise * std::exp(-26 * std::fmod(s, 0.11)), 900, 2) * std::exp(-9 * s);
+        const double landed = s < 0.22 ? 0 : std::exp(-4.2 * (s - 0.22));
+        const double count = rolls(std::lerp(17, 5, u)), since = count - std::floor(count);
+        return begun(s) * (1 - smoothstep(0.9, 1, u)) *
+               (2.6 * cracks + landed * (2.2 * rumble(noise, 0.05) + 0.35 * sine(46 * s)) +
+                0.55 * stones(noise, 0.3) * std::exp(-9 * since) * (1 - u) * (s > 0.25 ? 1 : 0));
+    });
+}
+
+// Wood splinters, then a crown comes down among leaves.
+static Wave tree_falls() {
+    Rng rng(977);
+    BandPass wood(rate);
+    LowPass thud, leaves;
+    return wave(0.95, rate, [&](double s, double u) {
+        const double noise = rng.range(-1.0, 1.0), lands = std::max(0.0, s - 0.55);
+        const double splits = wood(noise * std::exp(-38 * std::fmod(s, 0.07 + 0.05 * u)), 620, 3) * (s < 0.5);
+        const double fallen = s < 0.55 ? 0 : std::exp(-9 * lands);
+        return begun(s) * (1 - smoothstep(0.9, 1, u)) *
+               (1.5 * splits * (0.3 + u) + fallen * (1.9 * thud(noise, 0.06) + 0.3 * leaves(noise, 0.5)));
+    });
+}
+
 Wave of(Sfx name) {
     static constexpr Note pickup[] = {{880, 0.06}, {1318.5, 0.06}};
     static constexpr Stroke rare[] = {{0, 2.15}, {0, 2.15, true}};
@@ -184,6 +215,8 @@ Wave of(Sfx name) {
         case Sfx::snare_fail: return snare_fail();
         case Sfx::boss_screech: return boss_screech();
         case Sfx::colossus_sweep: return colossus_sweep();
+        case Sfx::house_falls: return house_falls();
+        case Sfx::tree_falls: return tree_falls();
         case Sfx::step_leaf: return footstep(8723, 0.16, 104);
         case Sfx::step_stone: return footstep(6251, 0.34, 190);
         case Sfx::orun_toll_deep: return bell(184);

@@ -56,6 +56,7 @@ void GroundView::follow_mountains() {
 
 void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
     std::vector<Quad> missing;
+    std::vector<CraterArt::Piece> pieces;
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
             Vec2i cell{x, y};
@@ -63,6 +64,7 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
             if (held && held->cell == cell) continue;
             held = {cell, land_.waters_in(area_of(cell))};
             constexpr Vec2 size(cell_size);
+            pieces.push_back({area_of(cell), Vec2(slot_of(cell)) * size});
             Vec2 place = LandMap::wrapped(area_of(cell)).pos;
             missing.push_back(
                 {Transform::move(Vec2(slot_of(cell)) * size + size * 0.5f) * Transform::scale(size),
@@ -76,6 +78,7 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
         [&](Canvas& into) {
             into.quads(ground_, missing, surfaces);
             if (const Program* mountains = mountains_.program()) into.quads(*mountains, missing);
+            craters_.paint(into, land_.craters(), pieces);
         },
         std::nullopt);
     canvas.paint(

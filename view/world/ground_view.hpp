@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/program.hpp"
 #include "view/world/camera.hpp"
+#include "view/world/crater_art.hpp"
 #include "view/world/land_map.hpp"
 #include "view/world/palecrown_relief.hpp"
 
@@ -34,6 +35,7 @@ private:
     LandMap& land_;
     PalecrownRelief& mountains_;
     Program ground_{"ground_cell"}, shore_{"shore_cell"};  // paint what is kept
+    CraterArt craters_{land_};
     Program dry_{"ground"}, lake_{"lake"}, lava_{"lava"};  // show it
     std::optional<Target> laid_, shores_;                  // cells have fixed places that wrap around
     std::vector<std::optional<Cell>> held_;                // whose ground lies in each place

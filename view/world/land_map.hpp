@@ -23,6 +23,7 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
+    std::span<const CraterDisk> craters() const { return world_.craters().all(); }
     bool is_underground() const { return dungeon_ != nullptr; }
     struct Waters {
         bool cold = false, molten = false;
@@ -37,6 +38,7 @@ private:
     struct Surroundings;  // a chunk with some of its neighbours' tiles
     std::optional<Vec2i>& written_at(Vec2i key);
     void changed(Vec2i key);
+    void changed_in(const Rect& area);
     void write(Vec2i key);
     void write_tiles(Vec2i key, const Chunk* chunk);
     void write_country(Vec2i key, const Chunk* chunk);
@@ -52,7 +54,7 @@ private:
     std::vector<Stale> stale_;
     std::vector<Rect> changes_to_tell_;
     Texture tiles_, countries_, noise_;
-    std::array<Connection, 3> changes_;
+    std::array<Connection, 4> changes_;
 };
 
 }

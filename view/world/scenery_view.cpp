@@ -2,13 +2,16 @@
 
 #include "engine/text/lang.hpp"
 #include "view/kit/depths.hpp"
+#include "view/world/borders.hpp"
+#include "view/world/scenery_lamps.hpp"
 
 namespace qf {
 
 SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
     : world_(world), program_(land), underground_(land.is_underground()) {
     auto forget = [this](Vec2i key) { scenes_.erase({key.x, key.y}); };
-    changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget)};
+    changes_ = {world.chunk_unloaded.connect(forget), world.chunk_map_changed.connect(forget),
+                world.growth_changed.connect([this](const Rect& area) { fallen_in_.push_back(area); })};
 }
 
 void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
@@ -30,10 +33,31 @@ void SceneryView::open(const HousePlan* house) {
 const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk) {
     auto [found, is_new] = scenes_.try_emplace({chunk.key.x, chunk.key.y});
     const auto& gate = chunk.guarded_entrance;
-    if (is_new)
+    if (is_new) {
         found->second = scene_of(canvas, chunk, pictures_, gate && world_.guarded_entrance_is_open(gate->id),
                                  underground_);
+        let_fall(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
+    }
     return found->second;
+}
+
+// What fell is only left out of what was built for its chunk.
+void SceneryView::let_fall(ChunkScene& scene, const Rect& area) const {
+    const MeteorCraters& craters = world_.craters();
+    const Rect around = area.grown(0.01f);
+    for (ChunkScene::Piece& piece : scene.pieces) {
+        if (!around.contains(piece.foot) && !(piece.prop && around.contains(piece.prop->foot))) continue;
+        const bool gone = (piece.house && world_.is_ruined(*piece.house) != piece.ruin) ||
+                          (piece.prop && !world_.stands(*piece.prop)) ||
+                          (piece.grows && craters.disturbed(piece.foot));
+        if (piece.gone == gone) continue;
+        piece.gone = gone;
+        if (piece.shadow >= 0) scene.shadows.show_sprite(piece.shadow, !gone);
+    }
+    if (craters.all().empty()) return;
+    for (std::size_t i = 0; i < scene.tufts.size(); ++i)
+        if (around.contains(scene.tufts[i]))
+            scene.grass.show_sprite(static_cast<int>(i), !craters.disturbed(scene.tufts[i]));
 }
 
 const Picture& SceneryView::flowers_at(Vec2 foot) const {
@@ -67,23 +91,59 @@ void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkS
     canvas.depth(depth::bodies);
     canvas.program(program_);
     for (const ChunkScene::Piece& piece : scene.pieces) {
-        if (!piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place)) continue;
+        if (piece.gone || !piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place))
+            continue;
         canvas.sort_by(piece.foot.y);
         canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
     }
+    for (const HousePlan& house : chunk.houses)
+        if (world_.is_ruined(house)) draw_worksite(canvas, house, country_at(chunk, house.front.place));
     if (chunk.dressing.town_sign) draw_town_sign(canvas, *chunk.dressing.town_sign);
+}
+
+// Its front rises from the ground again, behind a scaffold.
+void SceneryView::draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const {
+    constexpr double bare_s = 9, storey_s = 12;
+    const double work = world_.ruined_houses().at(house.key);
+    const HouseFront& front = house.front;
+    if (work < 1 || front.kind == HouseKind::shelter) return;
+    auto put = [&](const Picture& picture) {
+        canvas.sprite(picture, front.place, standing(picture, {.hides = true}, Vec2(front.scale)));
+    };
+    canvas.sort_by(front.place.y + 0.1f);
+    const Picture& whole = pictures_.house(front, country);
+    const auto risen = static_cast<float>((work - bare_s) / (ProtoWorld::rebuild_s - bare_s));
+    if (const float high = std::floor(whole.size.y * risen); high > 0) {
+        Picture risen_part = whole.part({{0, whole.size.y - high}, {whole.size.x, high}});
+        risen_part.root = whole.root - Vec2(0, whole.size.y - high);
+        put(risen_part);
+    }
+    put(pictures_.scaffold(front.kind, std::min(3, static_cast<int>(work / storey_s))));
+}
+
+const ChunkScene::Piece* SceneryView::piece_at(Vec2 foot) const {
+    const Vec2i key = chunk_of(foot);
+    const auto scene = scenes_.find({key.x, key.y});
+    if (scene == scenes_.end()) return nullptr;
+    for (const ChunkScene::Piece& piece : scene->second.pieces)
+        if (piece.foot == foot && !piece.ruin) return &piece;
+    return nullptr;
 }
 
 void SceneryView::look_at(const Canvas& canvas, const Camera& camera) {
     constexpr float tallest = 170;  // what stands beside the view may reach into it
+    for (const Rect& area : std::exchange(fallen_in_, {}))
+        for (auto& [key, scene] : scenes_)
+            if (ground_of({key.first, key.second}).overlaps(area)) let_fall(scene, area);
     in_view_.clear();
     lamps_.clear();
     for (const auto& chunk : world_.chunks()) {
-        Rect ground{Vec2(chunk->key * chunk_size), Vec2(chunk_size)};
-        if (!ground.grown(tallest).overlaps(camera.seen())) continue;
+        if (!ground_of(chunk->key).grown(tallest).overlaps(camera.seen())) continue;
         const ChunkScene& scene = scene_on(canvas, *chunk);
         in_view_.emplace_back(chunk.get(), &scene);
         lamps_.insert(lamps_.end(), scene.lamps.begin(), scene.lamps.end());
+        for (const HousePlan& house : chunk->houses)
+            if (!world_.is_ruined(house)) add_windows(lamps_, house);
     }
     if (open_) lamps_.push_back({open_->lamp, 38, 0.76f, 0.13f, 2.5f, Color(0xffad63)});
 }

@@ -32,13 +32,18 @@ public:
     };
     void show_flower_surfaces(std::span<const Surface> surfaces);
 
+    // What stands or stood there, as it was drawn; null where nobody has looked yet.
+    const ChunkScene::Piece* piece_at(Vec2 foot) const;
+
     void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
 
 private:
     const ChunkScene& scene_on(const Canvas& canvas, const Chunk& chunk);
+    void let_fall(ChunkScene& scene, const Rect& area) const;
     const Picture& flowers_at(Vec2 foot) const;
     void draw_flat(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene) const;
     void draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkScene& scene, const Rect& seen) const;
+    void draw_worksite(Canvas& canvas, const HousePlan& house, Biome country) const;
     void draw_town_sign(Canvas& canvas, Vec2 at) const;
 
     ProtoWorld& world_;
@@ -50,7 +55,8 @@ private:
     std::vector<Lamp> lamps_;
     std::optional<HousePlan> open_;
     std::map<std::pair<int, int>, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
-    std::array<Connection, 2> changes_;
+    std::vector<Rect> fallen_in_;  // where something has fallen, or is back, since the last frame
+    std::array<Connection, 3> changes_;
 };
 
 }

@@ -107,3 +107,16 @@ TEST(DisplayTest, AnExpandingCanvasFillsAWideWindow) {
     display.expands = true;
     EXPECT_EQ(display.stretch().canvas, Vec2(800, 360));
 }
+
+TEST(DisplayTest, OnlyPagesOfTheWebAreOpened) {
+    struct Browser : Display {
+        std::vector<std::string> opened;
+        bool browse(const std::string& address) override { return opened.push_back(address), true; }
+    } browser;
+    for (const char* address : {"file:///etc/passwd", "/usr/bin/env", "javascript:alert(1)", "https:/one",
+                                "http://a b", "-h", "", "http://a\nb", " https://example.org"})
+        EXPECT_FALSE(browser.open_address(address)) << address;
+    EXPECT_TRUE(browser.open_address("https://example.org/a%27b?c=d&e;f"));
+    EXPECT_TRUE(browser.open_address("HTTP://example.org"));
+    EXPECT_EQ(browser.opened.size(), 2u);
+}

@@ -41,3 +41,10 @@ TEST(Lang, AnswersInTheChosenLanguage) {
     EXPECT_EQ(ProtoLang::t(std::string("no such key")), "no such key");
     EXPECT_EQ(ProtoLang::term("rarity", "no such rarity"), "no such rarity");
 }
+
+TEST(Utf8Test, ListsPutNumbersInTheirOrder) {
+    std::vector<std::string> names{"Wolf 10", "wolf 2", "Wolf 010b", "\u00c1guia", "wolf", "Ant 3", "ant 12"};
+    std::ranges::sort(names, {}, utf8::sort_key);
+    EXPECT_EQ(names, (std::vector<std::string>{"Ant 3", "ant 12", "wolf", "wolf 2", "Wolf 10", "Wolf 010b",
+                                               "\u00c1guia"}));
+}

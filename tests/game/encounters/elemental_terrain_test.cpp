@@ -11,15 +11,17 @@ namespace qf {
 namespace {
 
 // A cave with one loose rock in it.
-struct Cave : DungeonWorld {
-    Cave() : DungeonWorld(3), middle(dungeon_stage_anchor(1)), rock(middle + Vec2(12, 0)) {}
-    std::vector<Vec2> terrain_rocks(Vec2 at, float radius) const override {
-        return !lifted && glm::distance(at, rock) < radius ? std::vector{rock} : std::vector<Vec2>();
+struct Cave : ProtoWorld {
+    Cave() {
+        auto chunk = std::make_unique<Chunk>();
+        chunk->biome = DungeonLayout::biome;
+        chunk->tiles.fill(Tile::keep_floor);
+        chunk->dressing.props.push_back({.kind = PropKind::rock, .loose = true, .foot = rock});
+        add(std::move(chunk));
     }
-    void lift_terrain_rock(Vec2) override { lifted = true; }
+    bool holds_rock() const { return !terrain_rocks(rock, 0).empty(); }
 
-    Vec2 middle, rock;
-    bool lifted = false;
+    const Vec2 middle{500, 500}, rock = middle + Vec2(12, 0);
 };
 
 class ElementalTerrainTest : public testing::Test {
@@ -63,9 +65,9 @@ TEST_F(ElementalTerrainTest, BurningGroundHurtsFoesAloneAndIsGoneInTheEnd) {
 TEST_F(ElementalTerrainTest, AWhirlwindLiftsARockOnce) {
     Dummy& beside = stand(cave.rock + Vec2(0, 20));
     cast("lightning", 40, 0);
-    EXPECT_FALSE(cave.lifted);
+    EXPECT_TRUE(cave.holds_rock());
     cast("tornado", 28);
-    EXPECT_TRUE(cave.lifted);
+    EXPECT_FALSE(cave.holds_rock());
     EXPECT_EQ(beside.hits.size(), 1u);
     wait(0.1f);
     ASSERT_TRUE(stage.shown<ElementalSurfaces>());

@@ -85,6 +85,37 @@ TEST_F(HuntTest, TheNextStartGoesOnWhereTheHunterStoodInTheSameWorld) {
     }
 }
 
+TEST_F(HuntTest, AHamletThatFellLiesInRuinsOnTheNextVisit) {
+    const HuntPlan plan{.seed = 5};
+    auto hunt = begin(plan);
+    const auto hamlet = hunt->world().market_hamlet();
+    ASSERT_TRUE(hamlet);
+    ProtoCreature& giant = hunt->stage().add(make_creature("matriarch"));
+    giant.display_name = "Ashwing";
+    hunt->stage().apply_hunt_collateral({giant, Footprint::circle(hamlet->site(), 120), 20, true});
+    const Prop* tree = nullptr;
+    for (const Prop& prop : hunt->world().chunk({0, 0})->dressing.props)
+        if (is_tree(prop.kind)) tree = &prop;
+    ASSERT_TRUE(tree);
+    const Vec2i tile = tile_of(tree->foot);
+    hunt->stage().trample({tree->foot - Vec2(8, 0), tree->foot, 30});
+    const ShelterRuins ruins = hunt->world().ruined_houses();
+    EXPECT_EQ(ruins.size(), 2);
+    hunt->return_home();
+    hunt.reset();
+    ASSERT_TRUE(session.leave_character());
+
+    ASSERT_TRUE(session.login("Mira", {}, true));
+    hunt = begin(plan);
+    EXPECT_EQ(hunt->world().ruined_houses(), ruins);
+    const HousePlan* house = hunt->world().house(ruins.begin()->first);
+    ASSERT_TRUE(house);
+    EXPECT_FALSE(hunt->world().house_at(house->bounds.center()));
+    EXPECT_FALSE(hunt->world().stands(*hunt->world().prop_on(tile)));
+    hunt = begin({.seed = 6});
+    EXPECT_TRUE(hunt->world().ruined_houses().empty()) << "another world";
+}
+
 TEST_F(HuntTest, ABiomeEarnedSinceIsMetInANewWorld) {
     begin(HuntPlan::of(session))->return_home();
     EXPECT_FALSE(HuntPlan::of(session).resume.empty());

@@ -1,0 +1,22 @@
+// A basin of craters: where its walls stand and how deep its floor lies. Needs land.glsl.
+uniform vec4 basin_disks[104];  // place and radius, from a corner of the basin
+uniform int basin_count;
+
+struct Hollow {
+    float inside;  // pixels from its edge; below 0 outside
+    vec2 inwards;  // the way from the nearest edge
+    float radius;  // of the crater that reaches deepest here
+};
+
+// The edge is ragged, and the same for all craters that meet there.
+Hollow hollow_at(vec2 here, vec2 at) {
+    float ragged = 0.9 * hills(at, 512.0).x + 0.5 * hills(at, 128.0).y;
+    Hollow hollow = Hollow(-1e6, vec2(0.0), 1.0);
+    for (int i = 0; i < basin_count; ++i) {
+        vec4 disk = basin_disks[i];
+        vec2 off = here - disk.xy;
+        float inside = disk.z * (1.0 + 0.13 * ragged) - length(off * vec2(1.0, 1.04));
+        if (inside > hollow.inside) hollow = Hollow(inside, -off / max(length(off), 0.01), disk.z);
+    }
+    return hollow;
+}

@@ -1,0 +1,68 @@
+#include "canvas.glsl"
+#include "land.glsl"
+#include "edges.glsl"
+#include "rock.glsl"
+#include "crater.glsl"
+
+// What a meteor left, painted once into the ground that is kept (view/world/crater_art.hpp): burnt earth thrown
+// around a rim, walls that fall away from it, and a floor of broken stone.
+const vec3 burnt_ramp[7] = vec3[7](vec3(0.071, 0.063, 0.098), vec3(0.118, 0.098, 0.133), vec3(0.180, 0.141, 0.161),
+                                   vec3(0.259, 0.200, 0.196), vec3(0.361, 0.278, 0.239), vec3(0.486, 0.384, 0.302),
+                                   vec3(0.635, 0.525, 0.400));
+
+vec4 burnt(float level, Country country, float cover) {
+    vec3 earth = burnt_ramp[int(clamp(level, 0.0, 6.0))];
+    return vec4(mix(earth, dyed(earth, country), 0.35) * cover, cover);
+}
+
+// Soot and clods, in rays that run out over the grass.
+vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
+    float reach = 0.42 * hollow.radius + 6.0, away = -hollow.inside / reach;
+    if (away > 1.0) return vec4(0.0);
+    vec2 around = vec2(atan(hollow.inwards.y, hollow.inwards.x) * 163.0, 30.0);  // about 1024 for a whole turn
+    float ray = 0.5 + hills(around, 256.0).z, grain = speck(ivec2(floor(at)) >> 1, 41);
+    float soot = (1.0 - away) * (0.55 + 0.7 * ray) + 0.3 * (grain - 0.5);
+    vec4 clod = rubble(at, 2.0 + 8.0 * away);
+    if (clod.a > 0.0 && away < 0.75 && ray > 0.35) return burnt(clod.r > 0.5 ? 5.0 : clod.r > 0.3 ? 4.0 : 1.0, country, 1.0);
+    return soot > 0.85 ? burnt(2.0, country, 0.85) : soot > 0.55 ? burnt(1.0, country, 0.5) : vec4(0.0);
+}
+
+// The light comes from the upper left: the lip there lies in shade below its edge, the wall across from it is lit.
+vec4 wall(vec2 at, Hollow hollow, float down, Country country) {
+    float lit = dot(-hollow.inwards, vec2(0.45, 0.89));  // 1 in the south-east
+    float crack = speck(ivec2(floor(vec2(atan(hollow.inwards.y, hollow.inwards.x) * 0.35 * hollow.radius, 0.0))), 43);
+    float level = 2.9 + 1.9 * lit + 1.1 * (crack - 0.5) - 1.3 * down * (1.0 - 0.5 * lit);
+    if (abs(down - 0.35 - 0.3 * crack) < 0.07) level += 0.9;  // a ledge
+    return burnt(level, country, 1.0);
+}
+
+vec4 floor_of_it(vec2 at, Hollow hollow, float high, Country country) {
+    float deep = (hollow.inside - high) / max(hollow.radius - high, 1.0);
+    Crag slab = crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
+    float level = 0.7 + 0.85 * slab.level + 0.9 * hills(at, 256.0).x - 1.1 * deep;
+    vec2 from_shade = hollow.inwards;  // below the upper left wall it is dark
+    if (hollow.inside < high + 5.0 && dot(from_shade, vec2(0.45, 0.89)) > 0.2) level -= 1.4;
+    return burnt(level, country, 1.0);
+}
+
+void main() {
+    vec2 at = floor(custom.xy + share() * custom.zw) + 0.5, here = at - custom.xy + more.xy;
+    Tile tile = tile_at(tile_place(at));
+    if (tile.kind == not_ready || tile.kind >= keep_wall) discard;
+    Hollow hollow = hollow_at(here, at);
+    if (hollow.inside < -0.5 * hollow.radius - 6.0) discard;
+    Edges edges = edges_at(at);
+    if (edges.water > -1.5) discard;
+    Country country = country_of(borders_at(at));
+
+    // The far wall faces us, so it is seen in full; the near one hides behind its lip.
+    float high = clamp(0.2 * hollow.radius, 3.0, 22.0) * (0.75 + 0.6 * hollow.inwards.y);
+    high = max(high, 2.0);
+    vec4 shown;
+    if (hollow.inside < 0.0) shown = thrown_out(at, hollow, country);
+    else if (hollow.inside < 1.6) shown = burnt(5.6 - 1.5 * hollow.inwards.y, country, 1.0);  // the lip
+    else if (hollow.inside < high) shown = wall(at, hollow, hollow.inside / high, country);
+    else shown = floor_of_it(at, hollow, high, country);
+    float cover = edges.rock > 0.0 && edges.road <= 0.0 ? 0.4 : 1.0;  // living rock only cracks
+    pixel = shown * cover;
+}

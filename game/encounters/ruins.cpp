@@ -1,0 +1,81 @@
+#include "game/encounters/ruins.hpp"
+
+#include "game/hunter/proto_player.hpp"
+#include "game/session/deeds/places.hpp"
+#include "game/world/qf_elemental_terrain.hpp"
+#include "game/world/trampling.hpp"
+
+namespace qf {
+
+// --- houses ---
+
+void Ruins::ground_struck(const GroundBlow& blow) {
+    if (!blow.breaks_houses || blow.damage <= 0) return;
+    RuinedHousesEvent fallen;
+    for (const HousePlan& house : houses_on(blow.ground)) {
+        ruin(house, true);
+        fallen.points.push_back(house.front.place);
+        fallen.push = house.front.place.x - blow.ground.at.x;
+    }
+    tell(fallen);
+}
+
+void Ruins::tell(const RuinedHousesEvent& fallen) const {
+    if (fallen.points.empty()) return;
+    stage().tell(fallen);
+    for (Vec2 place : fallen.points) {
+        stage().tell(PlaySfx{Sfx::house_falls, place, -3});
+        stage().tell(Shake{7, place});
+        stage().tell(Dust{place, 3});
+    }
+}
+
+// Stars and their like crush houses, too. Whoever called them is not buried below.
+void Ruins::terrain_touched(const TerrainTouch& touch) {
+    if (touch.points.empty() || !(touch.radius > 0 && touch.damage > 0) ||
+        !QfElementalTerrain::devastation(touch.id).ruins_houses)
+        return;
+    RuinedHousesEvent fallen;
+    for (const HousePlan& house : houses_on(Footprint::circle(touch.points[0], touch.radius))) {
+        ruin(house, false);
+        fallen.points.push_back(house.front.place);
+    }
+    tell(fallen);
+}
+
+std::vector<HousePlan> Ruins::houses_on(const Footprint& ground) const {
+    std::vector<HousePlan> houses;
+    for (const auto& chunk : world_.chunks())
+        for (const HousePlan& house : chunk->houses)
+            if (!world_.is_ruined(house) && ground.touches(house.front.place, 0)) houses.push_back(house);
+    return houses;
+}
+
+void Ruins::ruin(const HousePlan& house, bool buries) {
+    world_.apply_house_ruin(house.key);
+    deeds::record_shelter_ruin(session_, world_.hunt_seed(), house.key);
+    for (ProtoPlayer& hunter : stage().hunters) throw_out(hunter, house, buries);
+}
+
+// Whoever stood on its floor may stand in a lake now.
+void Ruins::throw_out(ProtoPlayer& hunter, const HousePlan& house, bool buries) const {
+    const bool was_inside = house.indoors(hunter.place);
+    if (house.contains(hunter.place) && !world_.is_walkable(hunter.place) && !hunter.is_airborne())
+        hunter.teleport(world_.resume_point({house.door.center().x, house.front.place.y + 8}));
+    if (buries && was_inside) hunter.apply_burial();
+}
+
+// --- what grows ---
+
+void Ruins::ground_trodden(const Tread& step) {
+    const std::vector<Vec2i> tiles = trampling::tiles_under(world_, step);
+    if (tiles.empty()) return;
+    world_.sync_trampled(tiles);
+    deeds::record_trampled(session_, world_.hunt_seed(), tiles);
+    const float right = step.to.x - step.from.x;
+    for (const TrampledEvent& event : trampling::trample_events(tiles, (right > 0) - (right < 0), true))
+        stage().tell(event);
+    stage().tell(PlaySfx{Sfx::tree_falls, step.to, -9});
+}
+
+}

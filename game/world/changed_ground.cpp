@@ -1,0 +1,207 @@
+#include "game/world/minimap_block.hpp"
+#include "game/world/proto_world.hpp"
+
+// What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
+// all that changes is made again from the marks whenever a chunk comes back.
+namespace qf {
+
+// Those of a rectangle of the world's tiles that belong to a chunk.
+static void for_each_tile_of(const Chunk& chunk, const TileRect& tiles, auto&& visit) {
+    const Vec2i first = first_tile(chunk.key);
+    for (int y = std::max(tiles.y, first.y); y < std::min(tiles.bottom(), first.y + chunk_side); ++y)
+        for (int x = std::max(tiles.x, first.x); x < std::min(tiles.right(), first.x + chunk_side); ++x)
+            visit(index_in_chunk({x, y}));
+}
+
+void ProtoWorld::restore(const SeedMarks& marks) {
+    for (const auto& [x, y] : marks.trampled) trampled_.add({x, y});
+    for (const auto& [x, y, radius] : marks.meteor_craters)
+        craters_.add({Vec2(x, y), static_cast<float>(radius)});
+    ruined_ = marks.shelter_ruins;
+    index_houses();
+    for (const auto& chunk : chunks()) {
+        refresh_ground(*chunk);
+        settle_water_in(chunk->key);
+    }
+    if (!marks.spell_rifts.empty()) replace_rifts(marks.spell_rifts);
+}
+
+// --- craters ---
+
+bool ProtoWorld::apply_meteor_impact(const CraterDisk& crater) {
+    const std::optional<MeteorCraters::Change> change = craters_.add(crater);
+    if (!change) return false;
+    if (change->lost) refresh_ground_in(crater_water::tile_bounds(*change->lost));
+    refresh_ground_in(crater_water::tile_bounds(crater));
+    return true;
+}
+
+void ProtoWorld::refresh_ground_in(const TileRect& tiles) {
+    const Rect area = pixels_of(tiles);
+    for_each_chunk_in(area, [this](Vec2i key) {
+        if (Chunk* chunk = grid_.find(key)) refresh_ground(*chunk);
+    });
+    settle_water(tiles);
+    ground_changed.emit(area);
+    growth_changed.emit(area);
+}
+
+// Only living rock breaks open. What people laid or built stays as it is.
+void ProtoWorld::open_rock(Chunk& chunk) const {
+    const Rect area = ground_of(chunk.key);
+    for (const CraterDisk& crater : craters_.all()) {
+        const Rect core = meteor_crater::core(crater);
+        if (!core.overlaps(area) || !can_fracture(chunk)) continue;
+        const Vec2i low = glm::max(tile_of(core.pos), first_tile(chunk.key)),
+                    high = glm::min(tile_of(core.end()), first_tile(chunk.key) + chunk_side - 1);
+        for (int y = low.y; y <= high.y; ++y)
+            for (int x = low.x; x <= high.x; ++x) {
+                Tile& tile = chunk.ground[index_in_chunk({x, y})];
+                const Vec2 middle = tile_center({x, y});
+                if (tile != Tile::rock || !meteor_crater::opens_rock(crater, middle)) continue;
+                if (std::ranges::any_of(chunk.foundations,
+                                        [&](const Rect& built) { return built.contains(middle); }))
+                    continue;
+                tile = Tile::grass;
+            }
+    }
+}
+
+void ProtoWorld::paint_map(Chunk& chunk) const {
+    Tiles seen = chunk.tiles;
+    for (std::size_t i = 0; i < seen.size(); ++i) {
+        if (seen[i] == Tile::rock) seen[i] = chunk.ground[i];
+        if (chunk.shows_water(i)) seen[i] = Tile::water;
+    }
+    chunk.map_block = map_block(seen, chunk.biome);
+}
+
+// --- their water ---
+
+BasinCell ProtoWorld::basin_cell(Vec2i tile) const {
+    constexpr BasinCell blocked{.blocked = true};
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    if (!here || !can_fracture(*here)) return blocked;
+    const std::size_t index = index_in_chunk(tile);
+    const Tile kind = here->ground[index];
+    if (kind != Tile::water && kind != Tile::grass && kind != Tile::forest) return blocked;
+    const Vec2 middle = tile_center(tile);
+    if (on_foundation(middle) || house_at(middle)) return blocked;
+    if (!here->crater_water.empty() && here->crater_water[index].is_changed())
+        return {here->crater_water[index].bed, here->crater_water[index].water};
+    return kind == Tile::water ? BasinCell{-crater_water::lake_mm, crater_water::lake_mm} : BasinCell{};
+}
+
+// The water in an area, and in all craters that share it, as if they had just fallen one after the other. So
+// the same craters on the same land always hold the same water.
+void ProtoWorld::settle_water(const TileRect& area) {
+    const std::span<const CraterDisk> craters = craters_.all();
+    std::vector<TileRect> reached{area};
+    std::vector<bool> taken(craters.size());
+    for (bool grows = true; grows;) {
+        grows = false;
+        for (std::size_t i = 0; i < craters.size(); ++i) {
+            const TileRect tiles = crater_water::tile_bounds(craters[i]);
+            const auto meets = [&](const TileRect& other) { return other.overlaps(tiles); };
+            if (taken[i] || std::ranges::none_of(reached, meets)) continue;
+            taken[i] = grows = true;
+            reached.push_back(tiles);
+        }
+    }
+
+    std::vector<Chunk*> touched;
+    bool lake = false;
+    for (const TileRect& tiles : reached)
+        for_each_chunk_in(pixels_of(tiles), [&](Vec2i key) {
+            Chunk* chunk = grid_.find(key);
+            if (!chunk) return;
+            for_each_tile_of(*chunk, tiles, [&](std::size_t index) {
+                lake |= chunk->ground[index] == Tile::water;
+                if (!chunk->crater_water.empty()) chunk->crater_water[index] = {};
+            });
+            if (std::ranges::find(touched, chunk) == touched.end()) touched.push_back(chunk);
+        });
+    for (std::size_t i = 0; lake && i < craters.size(); ++i)  // without a lake they stay dry
+        if (taken[i]) dig_and_flood(craters[i]);
+    for (Chunk* chunk : touched) {
+        if (std::ranges::none_of(chunk->crater_water, &CraterCell::is_changed)) chunk->crater_water.clear();
+        paint_map(*chunk);
+    }
+    for (std::size_t i = 1; lake && i < reached.size(); ++i) ground_changed.emit(pixels_of(reached[i]));
+}
+
+void ProtoWorld::settle_water_in(Vec2i key) {
+    const TileRect chunk{first_tile(key).x, first_tile(key).y, chunk_side, chunk_side};
+    if (std::ranges::any_of(craters_.all(), [&](const CraterDisk& crater) {
+            return crater_water::tile_bounds(crater).overlaps(chunk);
+        }))
+        settle_water(chunk);
+}
+
+void ProtoWorld::dig_and_flood(const CraterDisk& crater) {
+    const TileRect tiles = crater_water::tile_bounds(crater);
+    std::vector<BasinCell> before;
+    for (int y = tiles.y; y < tiles.bottom(); ++y)
+        for (int x = tiles.x; x < tiles.right(); ++x) before.push_back(basin_cell({x, y}));
+    QfCraterBasin basin({tiles.width, tiles.height}, before);
+    const int radius = std::max(1, static_cast<int>(std::ceil(crater.radius / tile_size)));
+    basin.dig(Vec2i(tiles.width, tiles.height) / 2, radius, crater_water::excavation_mm(crater.radius));
+    basin.settle(crater_water::sweeps);
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const BasinCell& cell = basin.cells()[i];
+        if (cell == before[i]) continue;
+        const Vec2i tile(tiles.x + static_cast<int>(i) % tiles.width,
+                         tiles.y + static_cast<int>(i) / tiles.width);
+        Chunk& here = *grid_.find(chunk_of_tile(tile));
+        if (here.crater_water.empty()) here.crater_water.resize(chunk_area);
+        here.crater_water[index_in_chunk(tile)] = {static_cast<std::int16_t>(cell.bed),
+                                                   static_cast<std::int16_t>(cell.water)};
+    }
+}
+
+// --- what grows and lies there ---
+
+void ProtoWorld::sync_trampled(std::span<const Vec2i> tiles) {
+    auto changed = [this](Vec2i tile) { growth_changed.emit(pixels_of({tile.x, tile.y, 1, 1})); };
+    for (Vec2i tile : tiles) {
+        if (trampled_.contains(tile)) continue;
+        const std::optional<Vec2i> grows_again = trampled_.add(tile);
+        if (grows_again) changed(*grows_again);
+        changed(tile);
+    }
+}
+
+void ProtoWorld::lift_terrain_rock(Vec2 at) {
+    lifted_rocks_.add(house_cell(at));
+    growth_changed.emit(Rect{at, {0, 0}}.grown(8));
+}
+
+// In squares of 8 pixels, row by row. Whoever needs a disk looks again.
+std::vector<Vec2> ProtoWorld::terrain_rocks(Vec2 at, float radius) const {
+    constexpr float cell = 8, farthest = 96;
+    const float reach = glm::clamp(radius, 0.0f, farthest) + cell;
+    const Vec2i low = house_cell(at - reach), high = house_cell(at + reach);
+    std::vector<Vec2> rocks;
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x) {
+            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell;
+            const Prop* prop = prop_on(tile_of(middle));
+            if (prop && prop->loose && house_cell(prop->foot) == Vec2i(x, y) && stands(*prop))
+                rocks.push_back(middle);
+        }
+    return rocks;
+}
+
+const Prop* ProtoWorld::prop_on(Vec2i tile) const {
+    const Chunk* here = chunk(chunk_of_tile(tile));
+    const int which = here ? here->props_on[index_in_chunk(tile)] : 0;
+    return which > 0 ? &here->dressing.props[static_cast<std::size_t>(which - 1)] : nullptr;
+}
+
+bool ProtoWorld::stands(const Prop& prop) const {
+    if (!is_fragile(prop)) return true;
+    return !trampled_.contains(tile_of(prop.foot)) && !craters_.disturbed(prop.foot) &&
+           !(prop.loose && lifted_rocks_.contains(house_cell(prop.foot)));
+}
+
+}

@@ -1,0 +1,103 @@
+#include "game/world/crater_water.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace qf {
+
+// A bowl: deepest in the middle, level with the land at its rim.
+int QfCraterBasin::dig(Vec2i center, int radius, int depth) {
+    int lowered = 0;
+    for (int y = 0; y < size_.y; ++y)
+        for (int x = 0; x < size_.x; ++x) {
+            BasinCell& cell = cells_[static_cast<std::size_t>(y * size_.x + x)];
+            const Vec2i off = Vec2i(x, y) - center;
+            const int inside = radius * radius - off.x * off.x - off.y * off.y;
+            const int down = inside > 0 ? depth * inside / (radius * radius) : 0;
+            if (cell.blocked || down == 0) continue;
+            cell.bed -= down;
+            ++lowered;
+        }
+    return lowered;
+}
+
+bool QfCraterBasin::settle(int sweeps) {
+    for (int i = 0; i < sweeps; ++i)
+        if (!sweep()) return true;
+    return !sweep();
+}
+
+// Every pool spreads over its lower shores, one step at a time, and finds its level there.
+bool QfCraterBasin::sweep() {
+    bool moved = false;
+    std::vector<bool> seen(cells_.size());
+    for (std::size_t i = 0; i < cells_.size(); ++i)
+        if (!seen[i] && cells_[i].water > 0) moved |= level(pool_from(i, seen));
+    return moved;
+}
+
+void QfCraterBasin::visit_neighbours(std::size_t cell, auto&& visit) const {
+    const int x = static_cast<int>(cell) % size_.x, y = static_cast<int>(cell) / size_.x;
+    const auto row = static_cast<std::size_t>(size_.x);
+    if (x > 0) visit(cell - 1);
+    if (x + 1 < size_.x) visit(cell + 1);
+    if (y > 0) visit(cell - row);
+    if (y + 1 < size_.y) visit(cell + row);
+}
+
+QfCraterBasin::Pool QfCraterBasin::pool_from(std::size_t start, std::vector<bool>& seen) const {
+    Pool pool{start};
+    seen[start] = true;
+    for (std::size_t i = 0; i < pool.size(); ++i) {
+        const BasinCell here = cells_[pool[i]];
+        if (here.water == 0) continue;  // a shore
+        visit_neighbours(pool[i], [&](std::size_t next) {
+            const BasinCell& there = cells_[next];
+            if (seen[next] || there.blocked || (there.water == 0 && there.bed >= here.surface())) return;
+            seen[next] = true;
+            pool.push_back(next);
+        });
+    }
+    return pool;
+}
+
+bool QfCraterBasin::level(Pool pool) {
+    std::ranges::sort(pool, [this](std::size_t a, std::size_t b) {
+        return cells_[a].bed != cells_[b].bed ? cells_[a].bed < cells_[b].bed : a < b;
+    });
+    std::int64_t water = 0, beds = 0;
+    for (std::size_t cell : pool) water += cells_[cell].water;
+    std::size_t under = 0;  // so many of the lowest lie below the surface
+    while (under < pool.size()) {
+        const std::int64_t bed = cells_[pool[under]].bed;
+        if (bed * static_cast<std::int64_t>(under) - beds >= water) break;
+        beds += bed;
+        ++under;
+    }
+    const auto count = static_cast<std::int64_t>(under);
+    const std::int64_t all = water + beds, surface = (all - (all % count + count) % count) / count;
+    std::int64_t left = all - surface * count;  // millimetres that no further level can be made of
+    bool moved = false;
+    for (std::size_t i = 0; i < pool.size(); ++i) {
+        BasinCell& cell = cells_[pool[i]];
+        const int depth = i < under ? static_cast<int>(surface - cell.bed + (left-- > 0)) : 0;
+        moved |= depth != cell.water;
+        cell.water = depth;
+    }
+    return moved;
+}
+
+namespace crater_water {
+
+TileRect tile_bounds(const CraterDisk& crater) {
+    constexpr int apron = 4;
+    const int reach = static_cast<int>(std::ceil(crater.radius / tile_size)) + apron;
+    const Vec2i corner = tile_of(crater.at) - reach;
+    return {corner.x, corner.y, 2 * reach + 1, 2 * reach + 1};
+}
+
+int excavation_mm(float radius) { return std::clamp(static_cast<int>(std::lround(radius * 8)), 100, 780); }
+
+}
+
+}

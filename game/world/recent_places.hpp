@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <cstdint>
+#include <deque>
+#include <optional>
+#include <unordered_set>
+
+namespace qf {
+
+// A set of places that knows in which order they came. When it is full, the oldest makes room.
+class RecentPlaces {
+public:
+    explicit RecentPlaces(std::size_t most) : most_(most) {}
+
+    bool contains(Vec2i place) const { return known_.contains(packed(place)); }
+    const std::deque<Vec2i>& all() const { return places_; }  // the oldest first
+
+    // Answers which one had to go.
+    std::optional<Vec2i> add(Vec2i place) {
+        if (!known_.insert(packed(place)).second) return std::nullopt;
+        places_.push_back(place);
+        if (places_.size() <= most_) return std::nullopt;
+        const Vec2i oldest = places_.front();
+        places_.pop_front();
+        known_.erase(packed(oldest));
+        return oldest;
+    }
+
+private:
+    static std::uint64_t packed(Vec2i place) {
+        return std::uint64_t{static_cast<std::uint32_t>(place.x)} << 32 | static_cast<std::uint32_t>(place.y);
+    }
+    std::size_t most_;
+    std::deque<Vec2i> places_;
+    std::unordered_set<std::uint64_t> known_;
+};
+
+}

@@ -1,0 +1,28 @@
+#include "screens/haven/haven_bench.hpp"
+
+// The board of contracts and the codex, for scripts and for whoever checks that everything fits: with nothing
+// done yet, with something begun, and with nearly all of it behind the hunter.
+namespace qf {
+
+namespace {
+
+using bench::open_page;
+
+const bench::ScreenMaker board{"contracts", open_page({"Contracts"}, "ordinary")};
+const bench::ScreenMaker new_board{"contracts-new", open_page({"Contracts"}, "new")};
+const bench::ScreenMaker full_board{"contracts-full", open_page({"Contracts"}, "full")};
+const bench::ScreenMaker first_mount{"first-mount", open_page({"Contracts", "FirstMountQuest"}, "new")};
+const bench::ScreenMaker feather{"first-mount-begun",
+                                 open_page({"Contracts", "FirstMountQuest"}, "ordinary")};
+const bench::ScreenMaker eagle{"first-mount-owned", open_page({"Contracts", "FirstMountQuest"}, "full")};
+const bench::ScreenMaker rivals{"rivals", open_page({"Contracts", "RivalBounties"}, "ordinary")};
+const bench::ScreenMaker codex{"codex", open_page({"Codex"}, "ordinary")};
+const bench::ScreenMaker notes{"field-notes", open_page({"Codex", "FieldNotes"}, "ordinary")};
+const bench::ScreenMaker annals{"annals", open_page({"Codex", "OpenHuntAnnals"}, "full")};
+const bench::ScreenMaker new_annals{"annals-new", open_page({"Codex", "OpenHuntAnnals"}, "new")};
+const bench::ScreenMaker moment{"checkpoint", open_page({"Codex", "OpenHuntCheckpoint"}, "ordinary")};
+const bench::ScreenMaker expeditions{"expeditions", open_page({"Codex", "Expeditions"}, "ordinary")};
+
+}
+
+}

@@ -1,0 +1,210 @@
+#include "screens/haven/codex.hpp"
+
+#include "engine/app/display.hpp"
+#include "engine/base/utf8.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/career/contracts.hpp"
+#include "game/content/load.hpp"
+#include "screens/haven/expedition_plate.hpp"
+#include "screens/journal/hunt_annals_panel.hpp"
+#include "screens/journal/hunt_checkpoint_panel.hpp"
+#include "view/kit/theme.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+using namespace ui;
+using namespace ProtoTheme;
+using ProtoLang::pick;
+using ProtoLang::t;
+
+// --- what it holds ---
+
+namespace {
+
+struct Effect {
+    Bilingual name, desc;
+    std::string status = "live";  // anything else is still to come
+    FIELDS(name, desc, status)
+};
+
+struct EffectGroup {
+    Bilingual name;
+    std::vector<Effect> entries;
+    FIELDS(name, entries)
+};
+
+struct Effects {  // effects.json
+    std::vector<EffectGroup> groups;
+    FIELDS(groups)
+};
+
+struct Specimen {
+    Bilingual name, specimen, fiction, history;
+    std::vector<Codex::Source> sources;
+    FIELDS(name, specimen, fiction, history, sources)
+};
+
+struct FieldNotes {  // bestiary_collections.json
+    Bilingual title;
+    std::vector<Specimen> collections, references;
+    FIELDS(title, collections, references)
+};
+
+const FieldNotes& field_notes() {
+    static const FieldNotes notes = load_content<FieldNotes>("bestiary_collections");
+    return notes;
+}
+
+constexpr float button_height = 24;
+
+}
+
+struct Codex::Door {
+    Leaf leaf;
+    std::string_view name;
+    std::string (*text)();
+};
+
+const std::array<Codex::Door, 4> Codex::doors{
+    {{Leaf::field_notes, "FieldNotes", [] { return pick(field_notes().title); }},
+     {Leaf::annals, "OpenHuntAnnals", [] { return std::string(t("annals_species")); }},
+     {Leaf::expeditions, "Expeditions", [] { return std::string(t("hv_codex_expeditions")); }},
+     {Leaf::checkpoint, "OpenHuntCheckpoint", [] { return std::string(t("checkpoint_title")); }}}};
+
+std::string Codex::title() const {
+    if (leaf_ == Leaf::expeditions) return pick(EndgameDrops::all()[expedition_].name);
+    const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
+    return door == doors.end() || leaf_ == Leaf::checkpoint ? std::string(t("hv_codex_title")) : door->text();
+}
+
+void Codex::turn_to(Leaf leaf, std::string_view focus) {
+    if (leaf == Leaf::expeditions && EndgameDrops::all().empty()) return;
+    leaf_ = leaf;
+    resize(leaf == Leaf::expeditions ? Vec2(normal.x, wide.y) : normal);
+    unopened_.clear();
+    refresh({std::string(focus)});
+}
+
+bool Codex::cancel() {
+    const auto door = std::ranges::find(doors, leaf_, &Door::leaf);
+    if (door == doors.end()) return Service::cancel();
+    turn_to(Leaf::effects, door->name);
+    return true;
+}
+
+void Codex::add_above(Control& column) {
+    if (leaf_ != Leaf::effects) {
+        auto& row = column.add<Row>(4);
+        row.add<Button>(t("hv_codex_title"))
+            .named("BackToCodex")
+            .wide()
+            .min_size(0, button_height)
+            .restyle(accent_button(lumen))
+            .on_press([this] { cancel(); });
+        if (leaf_ == Leaf::expeditions) add_level_tabs(row);
+        return;
+    }
+    note(column, t("hv_codex_note"));
+    auto& grid = column.add<Grid>(2);
+    for (const Door& door : doors)
+        if (door.leaf != Leaf::checkpoint || host.session.plays_alone())
+            grid.add<Button>(door.text())
+                .named(door.name)
+                .wide()
+                .min_size(0, button_height)
+                .on_press([this, leaf = door.leaf] { turn_to(leaf, "BackToCodex"); });
+}
+
+void Codex::fill(Control& rows) {
+    constexpr float height = 166;  // of a page that scrolls by itself
+    switch (leaf_) {
+        case Leaf::effects: return fill_effects(rows);
+        case Leaf::field_notes: return fill_field_notes(rows);
+        case Leaf::annals: rows.add<HuntAnnalsPanel>(host.session).min_size(0, height); return;
+        case Leaf::checkpoint:
+            rows.add<HuntCheckpointPanel>(host.session, [this] { host.go_to("haven"); }).min_size(0, height);
+            return;
+        case Leaf::expeditions: return fill_expedition(rows, EndgameDrops::all()[expedition_]);
+    }
+}
+
+void Codex::fill_effects(Control& rows) {
+    static const Effects effects = load_content<Effects>("effects");
+    for (const EffectGroup& group : effects.groups) {
+        section(rows, utf8::upper(fmt::format("{} ({})", pick(group.name), group.entries.size())));
+        for (const Effect& effect : group.entries) {
+            const bool live = effect.status == "live";
+            rows.add<Label>(fmt::format("- {} — {}{}", pick(effect.name), pick(effect.desc),
+                                        live ? "" : t("hv_codex_planned")))
+                .wrapped()
+                .color(live ? pale : dim);
+        }
+    }
+}
+
+// --- where its creatures come from ---
+
+void Codex::fill_field_notes(Control& rows) {
+    if (!unopened_.empty())
+        rows.add<Label>(t("hv_codex_no_browser", unopened_)).named("UnopenedSource").wrapped().color(gold);
+    auto add = [&](const Specimen& known) {
+        section(rows, utf8::upper(pick(known.name)));
+        for (const Bilingual* line : {&known.specimen, &known.fiction})
+            if (!line->en.empty()) rows.add<Label>(pick(*line)).wrapped();
+        note(rows, pick(known.history));
+        add_sources(rows, known.sources);
+    };
+    std::ranges::for_each(field_notes().collections, add);
+    std::ranges::for_each(field_notes().references, add);
+}
+
+void Codex::add_sources(Control& rows, std::span<const Source> sources) {
+    for (const Source& source : sources)
+        rows.add<Button>(source.name)
+            .named(source.url)
+            .tooltip(source.url)
+            .min_size(0, button_height)
+            .on_press([this, url = source.url] { open_source(url); });
+}
+
+void Codex::open_source(const std::string& address) {
+    unopened_ = host.devices.display.open_address(address) ? "" : address;
+    refresh();
+}
+
+// --- the legendary expeditions ---
+
+void Codex::add_level_tabs(Control& tabs) {
+    const auto drops = EndgameDrops::all();
+    for (std::size_t i = 0; i < drops.size(); ++i)
+        tabs.add<Button>(t("hv_codex_level", drops[i].level))
+            .named(drops[i].id)
+            .restyle(navigation())
+            .choice("expeditions", i == expedition_)
+            .wide()
+            .min_size(0, button_height)
+            .on_press([this, i] {
+                expedition_ = i;
+                refresh();
+            });
+}
+
+void Codex::fill_expedition(Control& rows, const EndgameDrop& drop) {
+    const HunterState& hunter = host.session.hunter();
+    rows.add<ExpeditionPlate>(drop);
+    rows.add<Label>(fmt::format("{}  ·  {}", pick(drop.escort.name), pick(drop.boss.name)))
+        .wrapped()
+        .color(gold);
+    note(rows, pick(drop.brief));
+    rows.add<Label>(fmt::format("{} · {}", pick(drop.gear.name), pick(drop.cosmetic.name)))
+        .wrapped()
+        .color(lumen);
+    if (hunter.level < drop.level)
+        rows.add<Label>(t("levels_missing", drop.level - hunter.level)).wrapped().color(gold);
+}
+
+}

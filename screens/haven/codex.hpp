@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/text/lang.hpp"
+#include "screens/haven/service.hpp"
+
+#include <array>
+#include <span>
+
+namespace qf {
+
+struct EndgameDrop;
+
+// What hunters know, to read: how the game's effects work, where its creatures come from, what this hunter
+// has felled, and the legendary expeditions.
+class Codex : public Service {
+public:
+    explicit Codex(PanelHost& host) : Service(host, "CodexPage") {}
+
+    // A page of the web that tells more.
+    struct Source {
+        std::string name, url;
+        FIELDS(name, url)
+    };
+
+private:
+    enum class Leaf { effects, field_notes, annals, checkpoint, expeditions };
+    struct Door;
+    static const std::array<Door, 4> doors;
+
+    std::string title() const override;
+    bool cancel() override;
+    bool only_text() const override { return leaf_ == Leaf::effects; }
+    void add_above(ui::Control& column) override;
+    void fill(ui::Control& rows) override;
+
+    void fill_effects(ui::Control& rows);
+    void fill_field_notes(ui::Control& rows);
+    void add_sources(ui::Control& rows, std::span<const Source> sources);
+    void add_level_tabs(ui::Control& tabs);
+    void fill_expedition(ui::Control& rows, const EndgameDrop& drop);
+
+    void turn_to(Leaf leaf, std::string_view focus);
+    void open_source(const std::string& address);
+
+    Leaf leaf_ = Leaf::effects;
+    std::size_t expedition_ = 0;
+    std::string unopened_;  // the address that no browser took
+};
+
+}

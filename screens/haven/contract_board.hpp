@@ -1,0 +1,38 @@
+#pragma once
+
+#include "screens/haven/rival_bounties.hpp"
+#include "screens/haven/service.hpp"
+
+namespace qf {
+
+struct HuntContract;
+
+// Eron's board: what there is to do, what it pays, and how far the hunter is with it.
+class ContractBoard : public Service {
+public:
+    explicit ContractBoard(PanelHost& host);
+
+private:
+    enum class Leaf { board, first_mount, rivals };
+
+    std::string title() const override;
+    bool cancel() override;
+    void add_above(ui::Control& column) override;
+    void fill(ui::Control& rows) override;
+    void add_beside(ui::Control& row) override;
+
+    void fill_board(ui::Control& rows);
+    void add_merchant_bounty(ui::Control& rows);
+    void add_patrol(ui::Control& rows);
+    void add_patrol_button(ui::Control& rows, const HuntContract& patrol);
+    void fill_first_mount(ui::Control& rows);
+
+    void turn_to(Leaf leaf, std::vector<std::string> focus);
+    void back();
+    void fight_army();
+
+    Leaf leaf_ = Leaf::board;
+    RivalBounties rivals_;
+};
+
+}

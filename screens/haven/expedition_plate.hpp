@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/control.hpp"
+#include "game/content/endgame_drops.hpp"
+
+namespace qf {
+
+// A picture of who waits at the end of an expedition, with the escort, on the ground where they live.
+class ExpeditionPlate : public ui::Kind<ExpeditionPlate> {
+public:
+    explicit ExpeditionPlate(const EndgameDrop& drop) : drop_(drop) { min_size(0, 126); }
+
+private:
+    bool clips() const override { return true; }
+    void draw(Canvas& canvas, Rect at) const override;
+
+    const EndgameDrop& drop_;
+};
+
+}

@@ -1,0 +1,137 @@
+#include "game/world/proto_world.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+namespace {
+
+std::unique_ptr<Chunk> all_of(Tile tile, Vec2i key) {
+    auto chunk = std::make_unique<Chunk>();
+    chunk->key = key;
+    chunk->tiles.fill(tile);
+    return chunk;
+}
+
+}
+
+TEST(ChangedGround, CratersOpenRockAndTheOldestClosesAgain) {
+    ProtoWorld world;
+    world.add(all_of(Tile::rock, {0, 0}));
+    world.add(all_of(Tile::rock, {-1, 0}));
+    EXPECT_TRUE(world.apply_meteor_impact({{-8, 168}, 96}));
+    EXPECT_TRUE(world.apply_meteor_impact({{40, 168}, 96}));
+    EXPECT_FALSE(world.apply_meteor_impact({{40, 168}, 96})) << "a message that comes twice";
+    EXPECT_TRUE(world.apply_meteor_impact({{40, 168}, 128})) << "it grows";
+    EXPECT_TRUE(world.is_walkable({-40, 168}) && world.is_walkable({-8, 168}));
+    EXPECT_FALSE(world.is_walkable({130, 168})) << "a rim of rock remains";
+
+    for (float i = 0; i < 95; ++i) world.apply_meteor_impact({{280 + i, 376}, 24});
+    EXPECT_FALSE(world.is_walkable({-40, 168}));
+    EXPECT_TRUE(world.is_walkable({-8, 168}));
+
+    const Tiles before = world.chunk({-1, 0})->ground;
+    world.remove({-1, 0});
+    EXPECT_FALSE(world.is_walkable({-8, 168}));
+    world.add(all_of(Tile::rock, {-1, 0}));
+    EXPECT_EQ(world.chunk({-1, 0})->ground, before) << "whoever comes back finds it so";
+}
+
+TEST(ChangedGround, WhatStoodThereIsGone) {
+    ProtoWorld world;
+    const Prop loose{.kind = PropKind::rock, .loose = true, .foot = {110, 100}},
+        tree{.kind = PropKind::tree_a, .foot = {118, 100}},
+        next{.kind = PropKind::tree_a, .foot = {119, 100}},
+        trampled{.kind = PropKind::bush, .foot = {300, 100}},
+        lifted{.kind = PropKind::rock, .loose = true, .foot = {400, 100}},
+        grown_in{.kind = PropKind::rock, .foot = {100, 100}};
+    world.apply_meteor_impact({{100, 100}, 18});
+    world.sync_trampled(std::array{tile_of(trampled.foot)});
+    world.lift_terrain_rock(lifted.foot);
+    for (const Prop& prop : {loose, tree, trampled, lifted}) EXPECT_FALSE(world.stands(prop)) << prop.foot.x;
+    for (const Prop& prop : {next, grown_in}) EXPECT_TRUE(world.stands(prop)) << prop.foot.x;
+
+    std::vector<Vec2i> thousand;
+    for (int x = 0; x < 1024; ++x) thousand.emplace_back(x, 60);
+    world.sync_trampled(thousand);
+    EXPECT_TRUE(world.stands(trampled)) << "the oldest grows again";
+}
+
+// --- water ---
+
+TEST(CraterBasin, WaterFindsItsLevelAndNoneIsLost) {
+    QfCraterBasin basin({3, 1}, {{0, 250}, {100, 0}, {.blocked = true}});
+    EXPECT_EQ(basin.dig({1, 0}, 1, 50), 1);
+    EXPECT_TRUE(basin.settle(32));
+    const std::vector<BasinCell> settled{{0, 150}, {50, 100}, {.blocked = true}};
+    EXPECT_TRUE(std::ranges::equal(basin.cells(), settled));
+}
+
+TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
+    ProtoWorld world;
+    const auto lake = [] {
+        auto chunk = all_of(Tile::grass, {0, 0});
+        for (int y = 20; y < 41; ++y)
+            for (int x = 50; x < 64; ++x) chunk->tiles[index_in_chunk({x, y})] = Tile::water;
+        return chunk;
+    };
+    world.add(lake());
+    world.add(all_of(Tile::grass, {1, 0}));
+    const Vec2 middle(1024 + 56, 30 * 16 + 8);
+    ASSERT_TRUE(world.apply_meteor_impact({middle, 128}));
+
+    const auto depths = [&] {
+        std::vector<int> row;
+        for (int x = 0; x < 20; ++x)
+            row.push_back(world.crater_water_depth_mm({1024 + 8 + 16 * x, middle.y}));
+        return row;
+    };
+    const std::vector<int> filled = depths();
+    EXPECT_GT(world.crater_water_depth_mm(middle), crater_water::shallow_mm);
+    EXPECT_TRUE(world.is_crater_swimming(middle));
+    EXPECT_FALSE(world.is_walkable(middle));
+    const auto bank = std::ranges::find_if(filled, [](int mm) { return mm >= 12 && mm <= 260; });
+    ASSERT_NE(bank, filled.end());
+    const Vec2 on_bank(1024 + 8 + 16 * (bank - filled.begin()), middle.y);
+    EXPECT_TRUE(world.is_walkable(on_bank)) << "one wades there";
+    EXPECT_TRUE(world.is_walkable({1024 + 300, middle.y}));
+
+    world.remove({0, 0});
+    EXPECT_LT(world.crater_water_depth_mm(middle), crater_water::visible_mm) << "no lake, no water";
+    world.add(lake());
+    EXPECT_EQ(depths(), filled);
+    EXPECT_FALSE(world.apply_meteor_impact({middle, 128}));
+    EXPECT_EQ(depths(), filled);
+}
+
+// --- rifts ---
+
+TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
+    ProtoWorld world({5000, 5000});
+    world.add(all_of(Tile::grass, {0, 0}));
+    const CraterDisk impact{{500, 500}, 80};
+    world.apply_meteor_impact(impact);
+    const auto rift = world.place_for_rift(impact, {1, 0}, {});
+    ASSERT_TRUE(rift);
+    EXPECT_EQ(*rift, (SpellRift{500, 500, 60, 0}));
+    world.open_rift(*rift);
+
+    const Vec2 above(500, 487), below(500, 513);
+    EXPECT_TRUE(world.is_walkable(above) && world.is_walkable(below) && !world.is_walkable({500, 500}));
+    EXPECT_EQ(world.slide_walkable(above, below), above);
+    EXPECT_TRUE(world.air_path_clear(above, below));
+    EXPECT_TRUE(world.is_walkable({538, 500})) << "one walks around its end";
+    EXPECT_EQ(world.rift_vault_landing(above, {0, 1}, 64), below);
+    EXPECT_FALSE(world.rift_vault_landing(above, {0, -1}, 64));
+
+    const Vec2 everywhere[]{{500, 560}, {500, 440}, {560, 500}, {440, 500}};
+    EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, everywhere)) << "not into the one that is open";
+
+    ProtoWorld guest;
+    guest.add(all_of(Tile::grass, {0, 0}));
+    guest.sync_spell_rifts(world.spell_rift_snapshot());
+    EXPECT_FALSE(guest.is_walkable({500, 500}));
+    EXPECT_EQ(guest.craters().all().size(), 1u) << "the crater comes with it";
+    for (float i = 0; i < 6; ++i) world.open_rift({100, 100 + 40 * i, 50, 0});
+    EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
+}

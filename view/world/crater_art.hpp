@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "game/world/crater_basins.hpp"
+#include "view/world/land_map.hpp"
+
+namespace qf {
+
+// Paints craters into the ground. What was painted is kept with it, so a frame has no work with them.
+class CraterArt {
+public:
+    explicit CraterArt(const LandMap& land) { land.give_to(program_); }
+
+    // The pieces of ground are squares of the world, each with its place in the picture that keeps it.
+    struct Piece {
+        Rect ground;
+        Vec2 kept_at{0, 0};
+    };
+    void paint(Canvas& into, std::span<const CraterDisk> craters, std::span<const Piece> pieces);
+
+private:
+    Program program_{"crater_cell"};
+};
+
+// Gives a program of crater.glsl the disks of a basin, counted from `corner`.
+void set_basin_parameters(Program& program, const CraterBasin& basin, Vec2 corner);
+
+}
