@@ -54,7 +54,7 @@ void hunt_up_to(int last, std::string_view class_id, std::uint64_t seed, Finds& 
 
 int show_finds(const bench::Arguments& given) {
     constexpr int hunters = 10;
-    fmt::print("{:<12}", "of 100 finds");
+    fmt::print("of 100 finds; 20 should be put on, and 3 change much\n{:<12}", "");
     for (int level : levels) fmt::print("{:>28}", fmt::format("level {}", level));
     for (std::string_view class_id : class_ids) {
         fmt::print("\n{:<12}", class_id.substr(class_id.rfind('.') + 1));

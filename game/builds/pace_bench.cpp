@@ -154,11 +154,11 @@ const std::vector<Figure>& figures() {
         lasts("a creature, s", "one", {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}}}, one),
         lasts("a pack of five, s", "five", {{{2.5, 7.5}, {1.4, 6}, {1.4, 5.5}, {1, 3}, {0.8, 3}}}, pack),
         lasts("an elite, s", "elite", {{never, {1.5, 4.2}, {1.5, 3.5}, {1.2, 3}, {0.9, 3}}}, elite),
-        lasts("a rival hunter, s", "rival", {{never, {6, 14}, {6, 14}, {5.5, 14}, {3.5, 14}}}, rival),
+        lasts("a rival hunter, s", "rival", {{never, {6, 14}, {6, 14}, {5.5, 14}, {3, 14}}}, rival),
         lasts("the hag, s", "hag", {{never, {8, 17}, {8, 17}, {7, 15}, {4.5, 15}}}, hag),
         lasts("the matriarch, s", "matr.", {{never, never, {8, 15}, {8, 15}, {5, 15}}}, matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {9, 30}}}, legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {17, 50}, {10, 50}}}, duo),
+        lasts("a legend, s", "legend", {{never, never, {15, 30}, {14, 30}, {9, 30}}}, legend),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {16, 50}, {10, 50}}}, duo),
         {"great ones fell who dodges, %",
          "dodges",
          {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},
@@ -280,9 +280,10 @@ void compare_ways(const std::vector<Row>& rows) {
             if (row.level == level) order.emplace_back(row.slowness(), &row);
         if (order.empty()) continue;
         std::ranges::sort(order);
-        fmt::print("level {:<4} the slowest, {}, takes {:.2f} times as long as the fastest, {}\n",
-                   levels[level], order.back().second->way->name, order.back().first / order.front().first,
-                   order.front().second->way->name);
+        const double middle = order[order.size() / 2].first;
+        fmt::print("level {:<4} {} needs {:.0f}% less time than the way in the middle, {} {:.0f}% more\n",
+                   levels[level], order.front().second->way->name, 100 * (1 - order.front().first / middle),
+                   order.back().second->way->name, 100 * (order.back().first / middle - 1));
     }
 }
 
