@@ -54,6 +54,7 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     EXPECT_EQ(hunter().skills.skill_points, points + first.points);
     EXPECT_TRUE(shows(ProtoLang::pick(contract_table().contracts[1].name)));
     EXPECT_TRUE(offers("AcceptContract"));
+    EXPECT_TRUE(haven->controls.find("ContractPaid"));
 }
 
 TEST_F(BoardsTest, TheMerchantPaysForHisBossAlone) {
