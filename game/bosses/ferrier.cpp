@@ -55,7 +55,7 @@ std::vector<Footprint> Ferrier::_other_grounds(const CreatureCast& cast) const {
 
 void Ferrier::_release(const CreatureCast& cast, Body& target) {
     if (!moors(cast)) return ProtoHag::_release(cast, target);
-    for (const Footprint& ground : {cast.ground, cast.others.front()})
+    for (const Footprint& ground : cast.grounds())
         stage().fields.lay(stage(), {.at = ground.at,
                                      .radius = ground.radius,
                                      .seconds = mooring().field_duration_s,

@@ -150,8 +150,7 @@ Vec2 OrunScene::beside(const CreatureCast& cast) const {
 
 // Who stands where both circles of the last toll meet hears it once.
 void OrunScene::toll(const CreatureCast& cast, Body& target) {
-    std::vector<Footprint> grounds = cast.others;
-    grounds.insert(grounds.begin(), cast.ground);
+    const std::vector<Footprint> grounds = cast.grounds();
     auto ring_for = [&](Body& body) {
         const auto ground = std::ranges::find_if(
             grounds, [&](const Footprint& one) { return one.touches(body.place, body.body_radius); });
@@ -178,9 +177,7 @@ void OrunScene::toll(const CreatureCast& cast, Body& target) {
 
 void OrunScene::flood(const CreatureCast& cast) {
     motion_.punch({1.1f, 0.88f}, 0, 0.3f);
-    std::vector<Footprint> grounds = cast.others;
-    grounds.push_back(cast.ground);
-    for (const Footprint& ground : grounds)
+    for (const Footprint& ground : cast.grounds())
         stage().fields.lay(stage(), {.at = ground.at,
                                      .radius = ground.radius,
                                      .seconds = 3.3f,

@@ -245,6 +245,7 @@ private:
 
     CreaturePhase phase_ = CreaturePhase::idle;
     std::vector<Warning> warnings_;  // of the blow that it winds up
+    TelegraphHandle rage_beams_ = no_telegraph;
     float enrage_left_ = 0, flash_ = 0, wander_left_ = 0, faded_s_ = 0;
     Intent obeyed_;
     WayAround around_;

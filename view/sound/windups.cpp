@@ -168,11 +168,12 @@ static Wave spell_drawn() {
 
 // A rattle deep in a long throat, while the jaw opens.
 static Wave jaws_part() {
-    Phase rattle(rate);
+    Phase rattle(rate), chest(rate);
     BandPass throat(rate);
     return wave(0.42, rate, [&](double s, double u) {
-        const double voice = saw(rattle(std::lerp(74, 52, u))) * (0.55 + 0.45 * sine(31 * s));
-        return 0.8 * throat(voice, std::lerp(240, 900, u), 1.6) * swell(u, 0.6);
+        const double beat = 0.55 + 0.45 * sine(31 * s);
+        const double voice = throat(saw(rattle(std::lerp(74, 52, u))), std::lerp(240, 900, u), 1.2);
+        return (0.7 * voice + 0.45 * sine(chest(std::lerp(130, 92, u)))) * beat * swell(u, 0.6);
     });
 }
 
