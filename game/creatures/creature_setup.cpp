@@ -93,6 +93,7 @@ void ProtoCreature::setup_legendary(const CreatureEntry& entry) {
 
 void ProtoCreature::enter() {
     stage().creatures.add(*this);
+    warnings_.reserve(1);  // so that a crowd fights in the memory that it has
     if (spawn_level_ > 0) return wake();
     class_radius_ = body_radius;
     apply_level_and_entry();

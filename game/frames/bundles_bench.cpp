@@ -97,14 +97,18 @@ struct Boss {
 };
 const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", "screech", "breath"}},
                                {"fenwitch_hag", {"hex", "blink", "summon", "mire", "curse"}},
+                               {"vesper_ferrier", {"hex", "blink", "summon", "mire", "curse"}},
                                {"pyre_crown", {"meteor", "gust", "breath", "bolt"}},
                                {"terravore_colossus", {"quake", "upheaval", "spikes", "boulder"}},
                                {"nequia", {}},
-                               {"orun", {}},
-                               {"saltglass_leviathan", {}},
-                               {"thundercrest_wyrm", {}},
-                               {"ashen_thundercrest_wyrm", {}},
-                               {"shadow_wyrm", {}}};
+                               {"orun", {"toll", "pools", "leap", "sweep", "ward"}},
+                               {"last_lamplighter", {"hex", "blink", "summon", "mire", "curse"}},
+                               {"castellan_rook", {"quake", "upheaval", "spikes", "boulder"}},
+                               {"ebbmaw", {"dive", "gust"}},
+                               {"saltglass_leviathan", {"dive", "gust"}},
+                               {"thundercrest_wyrm", {"breath", "gust"}},
+                               {"ashen_thundercrest_wyrm", {"breath", "gust"}},
+                               {"shadow_wyrm", {"dive", "gust", "shadow_fold", "shadow_veil"}}};
 
 void check_boss(const Boss& boss, const Fault& fault) {
     const FrameSet* set = frame_set(boss.name);

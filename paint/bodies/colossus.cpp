@@ -5,26 +5,78 @@
 
 namespace qf::paint {
 
-// It walks on its fists, carries a wood on its back, and has a mouth where others have a chest.
-ClayModel terravore_colossus(const BossMove& k) {
-    using namespace clays;
-    static const Clay earth{.ramp = {0x1c1228, 0x36223a, 0x5a3c46, 0x88644e, 0xba9460, 0xecd08c},
-                            .grain = 0.24f,
-                            .grain_size = {0.16f, 0.16f, 0.16f},
-                            .top = &moss,
-                            .top_from = 0.62f,
-                            .lift = 0.05f,
-                            .plates = 13},
-        rock{.ramp = ramps::slate,
-             .grain = 0.2f,
-             .grain_size = {0.2f, 0.2f, 0.2f},
-             .top = &moss,
-             .top_from = 0.80f,
-             .lift = 0.06f,
-             .plates = 11},
-        magma{.ramp = {0x6a1838, 0xb8323a, 0xf0703a, 0xffb048, 0xffe890, 0xffffe0}, .glow = 0.95f},
-        tooth{.ramp = ramps::bone, .lift = 0.08f},
-        leaves{.ramp = ramps::oak, .grain = 0.5f, .grain_size = {0.5f, 0.5f, 0.5f}, .lift = 0.08f};
+namespace {
+
+using namespace clays;
+
+struct ColossusLook {
+    const Clay &earth, &rock, &fire, &tooth;
+    Color eye, eye_light, closed_eye;
+    bool fortress = false;  // a wall and its towers instead of a wood
+};
+
+// The wood on its back.
+template <class InBody>
+void grow_wood(ClayModel& m, const BossMove& k, const InBody& body, Vec3 high) {
+    static const Clay leaves{
+        .ramp = ramps::oak, .grain = 0.5f, .grain_size = {0.5f, 0.5f, 0.5f}, .lift = 0.08f};
+    for (int i = 0; i < 9; ++i) {
+        auto n = static_cast<float>(i);
+        Vec3 root =
+            body(-20 + static_cast<float>(i * 5 % 9) * 2.6f, 54 + 4 * speck3(i, 1, 1), -18 + n * 4.6f);
+        float tall = 9 + 7 * speck3(i, 2, 3), wind = 0.6f * std::sin(k.phase + n);
+        m.part();
+        m.limb(root, root + high * tall, 1.3f, 0.9f, wood);
+        m.part();
+        for (int j = 0; j < 6; ++j) {  // boughs, the largest in the middle
+            Vec2 around = direction_at(static_cast<float>(j) * tau / 5 + n) * (j < 5 ? 3.4f : 0.0f);
+            float size = j < 5 ? 2.6f + speck3(i, j, 5) : 3.8f;
+            m.ball(root + high * (tall + (j < 5 ? static_cast<float>(j % 2) * 3.0f : 4.5f)) +
+                       Vec3(around, 0) + right * wind,
+                   size, leaves, 0.8f);
+        }
+    }
+}
+
+// Two towers with a wall between them, and the flag that nobody has taken yet.
+template <class InBody>
+void build_walls(ClayModel& m, const BossMove& k, const InBody& body, Vec3 high, const ColossusLook& look) {
+    static const Clay tiles{.ramp = ramps::crimson, .grain = 0.2f, .grain_size = {0.5f, 0.5f, 0.5f}},
+        banner{.ramp = ramps::crimson, .lift = 0.12f};
+    const Vec3 along = unit(body(0, 50, 1) - body(0, 50, 0));
+    for (int i = 0; i < 7; ++i) {
+        m.part();
+        m.block(body(10, 64, -18 + 6.0f * static_cast<float>(i)), {2.0f, 3.2f, 3.6f}, high, along, 0.5f,
+                look.rock);
+    }
+    for (float side : {-1.0f, 1.0f}) {
+        const Vec3 foot = body(-7, 54, side * 21), top = foot + high * (side > 0 ? 20.0f : 27.0f);
+        m.part();
+        m.limb(foot, top, 7.5f, 6.8f, look.rock);
+        m.part();
+        m.limb(top, top + high * 1.0f, 7.6f, 7.6f, look.rock);
+        m.part();
+        m.limb(top + high * 5.0f, top + high * 21.0f, 8.6f, 0.4f, tiles);
+        m.stamp(lerp(foot, top, 0.6f) + near * 7.4f, {"11", "12", "11"}, {Color(0), look.eye, look.eye_light},
+                k.fallen <= 0.5f, 6);
+    }
+    const Vec3 mast = body(-9, 60, 0), flag = mast + high * 30.0f;
+    m.part();
+    m.limb(mast, flag, 0.9f, 0.7f, wood);
+    m.part();
+    for (int i = 0; i < 5; ++i) {
+        auto at = [&](int j, float low) {
+            const auto n = static_cast<float>(j);
+            return flag - high * low - right * (4.0f * n) + up * (1.2f * std::sin(k.phase + n));
+        };
+        m.plate(at(i, 0), at(i + 1, 0), at(i, 11), 0.4f, banner);
+        m.plate(at(i + 1, 0), at(i + 1, 11), at(i, 11), 0.4f, banner);
+    }
+}
+
+// It walks on its fists, carries its home on its back, and has a mouth where others have a chest.
+ClayModel colossus(const BossMove& k, const ColossusLook& look) {
+    const Clay &earth = look.earth, &rock = look.rock, &magma = look.fire, &tooth = look.tooth;
     const Stance s(0.80f);
     const float step = k.gait < 0 ? 0.25f * std::sin(k.phase) : std::sin(k.gait * tau),
                 sink = k.crouch * 1.2f + 22 * k.fallen;
@@ -72,8 +124,8 @@ ClayModel terravore_colossus(const BossMove& k) {
     m.block(brow, {11, 7, 5.5f}, unit(high + front * 0.3f), s.aside, 2.5f, rock);
     for (float side : {-5.0f, 4.5f})
         m.stamp(brow + front * 7.4f + s.aside * side - high * 1.5f, {".1111", "12221", "1111."},
-                {Color(0), k.fallen > 0.5f ? Color(0x3c4368) : Color(0xff9a3c),
-                 k.fallen > 0.5f ? Color(0x3c4368) : Color(0xfff0a0)},
+                {Color(0), k.fallen > 0.5f ? look.closed_eye : look.eye,
+                 k.fallen > 0.5f ? look.closed_eye : look.eye_light},
                 k.fallen <= 0.5f, 6);
     for (Vec3 crack : {Vec3(16, 47, 19), Vec3(2, 33, 25), Vec3(-8, 43, 24)}) {
         m.part();
@@ -103,23 +155,49 @@ ClayModel terravore_colossus(const BossMove& k) {
             m.block(s.at(4, 82 - sink, 0), {19, 17, 15}, unit(up + s.aside * 0.4f), s.forward, 6, rock);
         }
     }
-    for (int i = 0; i < 9; ++i) {  // the wood on its back
-        auto n = static_cast<float>(i);
-        Vec3 root =
-            body(-20 + static_cast<float>(i * 5 % 9) * 2.6f, 54 + 4 * speck3(i, 1, 1), -18 + n * 4.6f);
-        float tall = 9 + 7 * speck3(i, 2, 3), wind = 0.6f * std::sin(k.phase + n);
-        m.part();
-        m.limb(root, root + high * tall, 1.3f, 0.9f, wood);
-        m.part();
-        for (int j = 0; j < 6; ++j) {  // boughs, the largest in the middle
-            Vec2 around = direction_at(static_cast<float>(j) * tau / 5 + n) * (j < 5 ? 3.4f : 0.0f);
-            float size = j < 5 ? 2.6f + speck3(i, j, 5) : 3.8f;
-            m.ball(root + high * (tall + (j < 5 ? static_cast<float>(j % 2) * 3.0f : 4.5f)) +
-                       Vec3(around, 0) + right * wind,
-                   size, leaves, 0.8f);
-        }
-    }
+    if (look.fortress)
+        build_walls(m, k, body, high, look);
+    else
+        grow_wood(m, k, body, high);
     return m;
+}
+
+}
+
+ClayModel terravore_colossus(const BossMove& k) {
+    static const Clay earth{.ramp = {0x1c1228, 0x36223a, 0x5a3c46, 0x88644e, 0xba9460, 0xecd08c},
+                            .grain = 0.24f,
+                            .grain_size = {0.16f, 0.16f, 0.16f},
+                            .top = &moss,
+                            .top_from = 0.62f,
+                            .lift = 0.05f,
+                            .plates = 13},
+        rock{.ramp = ramps::slate,
+             .grain = 0.2f,
+             .grain_size = {0.2f, 0.2f, 0.2f},
+             .top = &moss,
+             .top_from = 0.80f,
+             .lift = 0.06f,
+             .plates = 11},
+        magma{.ramp = {0x6a1838, 0xb8323a, 0xf0703a, 0xffb048, 0xffe890, 0xffffe0}, .glow = 0.95f},
+        tooth{.ramp = ramps::bone, .lift = 0.08f};
+    return colossus(k, {earth, rock, magma, tooth, Color(0xff9a3c), Color(0xfff0a0), Color(0x3c4368)});
+}
+
+ClayModel castellan_rook(const BossMove& k) {
+    static const Clay masonry{.ramp = {0x1a1a34, 0x30344e, 0x505a70, 0x7c8690, 0xaeb4ac, 0xe6e4cc},
+                              .grain = 0.16f,
+                              .grain_size = {0.2f, 0.2f, 0.2f},
+                              .lift = 0.04f,
+                              .plates = 9},
+        ashlar{.ramp = ramps::slate,
+               .grain = 0.14f,
+               .grain_size = {0.2f, 0.2f, 0.2f},
+               .lift = 0.10f,
+               .plates = 6},
+        hearth{.ramp = {0x541438, 0x9a2444, 0xd84a4c, 0xf88a5c, 0xffd090, 0xfff8d8}, .glow = 0.95f};
+    return colossus(k,
+                    {masonry, ashlar, hearth, iron, Color(0xff7a6a), Color(0xfff0c0), Color(0x3c4368), true});
 }
 
 }

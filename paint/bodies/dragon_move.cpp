@@ -10,7 +10,7 @@ struct Strike {
     DragonMove tell, contact;
 };
 
-const std::array<Strike, 7> strikes{{
+const std::array<Strike, 8> strikes{{
     {"",
      {.rear = 1.4f, .jaw = 0.7f, .wings = 0.75f, .crouch = 7},
      {.thrust = 1.15f, .jaw = 1, .wings = -1.0f, .crouch = 5}},
@@ -32,6 +32,9 @@ const std::array<Strike, 7> strikes{{
     {"meteor",
      {.rear = 0.4f, .cry = 0.9f, .jaw = 0.7f, .fire = 0.8f, .wings = 1.1f},
      {.thrust = 0.5f, .jaw = 0.9f, .wings = -1.0f, .crouch = 5}},
+    {"shadow",  // wraps itself in its wings, and bursts out of the ground
+     {.thrust = 0.35f, .wings = -2.2f, .crouch = 15},
+     {.rear = 0.5f, .cry = 0.7f, .jaw = 1, .wings = 1.3f, .crouch = -4}},
 }};
 
 DragonMove mixed(const DragonMove& a, const DragonMove& b, float t) {

@@ -146,6 +146,123 @@ ClayModel fenwitch(const BossMove& k) {
     return std::move(m);
 }
 
+ClayModel ferrier(const BossMove& k) {
+    using namespace clays;
+    static const Clay oilskin{.ramp = {0x0c1a2c, 0x163040, 0x25505a, 0x3f7c7c, 0x78aea0, 0xc4e4c8},
+                              .gloss = 0.2f,
+                              .grain = 0.12f,
+                              .grain_size = {0.6f, 0.6f, 0.2f}},
+        sleeve{.ramp = {0x141830, 0x242c48, 0x3c4860, 0x5c7080, 0x8ca4a4, 0xc8dccc}, .grain = 0.1f},
+        drowned{.ramp = {0x243a50, 0x3c6470, 0x66988f, 0x9cc8b0, 0xd0ecd0, 0xf4fff0}, .lift = 0.12f},
+        weed{.ramp = ramps::ash, .grain = 0.3f, .grain_size = {1, 1, 0.2f}, .lift = 0.04f},
+        reed{.ramp = ramps::wood, .grain = 0.25f, .grain_size = {0.5f, 0.5f, 0.5f}, .lift = 0.10f},
+        tide{.ramp = {0x2c7c94, 0x4cb4bc, 0x8ce4dc, 0xc8fff0, 0xffffff, 0xffffff}, .glow = 0.95f};
+    Robe r(k, {16, 5.2f, 0.16f, 17}, oilskin, sleeve, drowned, 0);
+    ClayModel& m = r.m;
+    const Stance& s = r.s;
+    const Vec3 look = unit(s.forward - up * (0.12f - 0.3f * k.raise + 0.4f * k.fallen)),
+               crown = unit(glm::cross(look, s.aside));
+    auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
+    m.part();
+    m.limb(r.chest + up * 1.0f - s.aside * 5.5f, r.chest + up * 1.0f + s.aside * 5.5f, 3.2f, 3.2f, oilskin,
+           2);
+    m.part();
+    m.egg(h(0, 0, 0), {3.8f, 3.8f, 4.4f}, crown, s.aside, drowned);
+    m.part();  // a beard that the river has combed
+    for (int i = 0; i < 7; ++i) {
+        auto n = static_cast<float>(i) - 3;
+        Vec3 root = h(3.0f - 0.25f * std::abs(n), -2.0f, n * 0.9f);
+        m.limb(root,
+               root - up * (10.0f - 1.3f * std::abs(n) + 1.5f * k.jaw) +
+                   s.forward * (1.2f + 0.6f * std::sin(k.phase + n)),
+               1.3f, 0.3f, weed, 0.6f);
+    }
+    m.part();  // a hat as wide as a boat's lid
+    const Vec3 brim = h(-2.4f, 5.4f, 0), tilt = unit(crown - look * 0.40f);
+    m.egg(brim, {9.6f, 9.6f, 1.1f}, tilt, s.aside, reed);
+    m.limb(brim, brim + tilt * 5.5f, 6.0f, 1.2f, reed, 1.5f);
+    for (float side : {-1.4f, 1.6f})
+        m.stamp(h(3.9f, 0.6f, side), {"11"},
+                {Color(0x243a50), k.fallen > 0.5f ? Color(0x3c6470) : Color(0xc8fff0)}, k.fallen <= 0.5f, 3);
+
+    // The pole that he stands on the ground, raises for a blow, and drives into the mud.
+    const Vec3 grip = r.hands[1], pole = unit(up * (1 - 0.55f * k.reach) +
+                                              s.forward * (0.85f * k.reach - 0.16f - 0.4f * k.raise));
+    m.part();
+    m.limb(grip - pole * 20.0f, grip + pole * 29.0f, 0.95f, 0.85f, wood);
+    m.part();
+    m.egg(grip - pole * 22.0f, {2.6f, 0.8f, 5.5f}, pole, s.aside, wood);
+    m.part();  // his light hangs from it, and his anchor from him
+    const Vec3 lamp = grip + pole * 27.0f - s.forward * 3.5f - up * (4.0f + 0.6f * std::sin(k.phase));
+    m.limb(grip + pole * 27.5f, lamp + up * 3.0f, 0.4f, 0.4f, iron);
+    m.egg(lamp + up * 2.6f, {2.6f, 2.6f, 0.8f}, up, right, iron);
+    m.part();
+    m.egg(lamp, {2.0f + 0.7f * k.glow, 2.0f + 0.7f * k.glow, 2.5f}, up, right, tide);
+    m.part();
+    const Vec3 ring = r.hip + s.forward * 4.5f + s.aside * 2.5f + up * 2.0f,
+               hang = unit(-up + s.forward * (0.12f * std::sin(k.phase) + 0.3f * k.lean));
+    m.limb(ring, ring + hang * 9.0f, 0.9f, 0.9f, iron);
+    for (float side : {-1.0f, 1.0f})
+        m.limb(ring + hang * 9.0f, ring + hang * 6.0f + s.aside * (side * 4.2f), 1.1f, 0.4f, iron);
+    r.magic(k.glow, tide);
+    m.settle();
+    return std::move(m);
+}
+
+ClayModel lamplighter(const BossMove& k) {
+    using namespace clays;
+    static const Clay coat{.ramp = ramps::night, .grain = 0.08f, .lift = 0.06f},
+        sleeve{.ramp = {0x141034, 0x2a2458, 0x463e82, 0x6a62a8, 0x9c94cc, 0xdcd4ec}},
+        pale{.ramp = ramps::belly, .lift = 0.18f},
+        hair{.ramp = ramps::braid, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.10f},
+        brass{.ramp = ramps::gold, .gloss = 0.3f},
+        star{.ramp = {0x7a6ad8, 0xb0a0f4, 0xe0d4ff, 0xfff6e0, 0xffffff, 0xffffff}, .glow = 1.0f};
+    Robe r(k, {14, 4.6f, 0.08f, 16}, coat, sleeve, pale, 0);
+    ClayModel& m = r.m;
+    const Stance& s = r.s;
+    const Vec3 look = unit(s.forward + up * (0.05f + 0.35f * k.raise - 0.4f * k.fallen)),
+               crown = unit(glm::cross(look, s.aside));
+    auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
+    m.part();
+    m.egg(h(1.0f, 0, 0), {3.7f, 3.5f, 4.4f}, crown, s.aside, pale);
+    m.part();  // a braid that reaches her belt
+    m.egg(h(-1.2f, 1.6f, 0), {4.6f, 4.4f, 4.2f}, crown, s.aside, hair);
+    tube(
+        m, 8,
+        [&](float t) {
+            return h(-4.0f, 0, 2.5f) - up * (19 * t) - s.forward * (2 * std::sin(3 * t + k.phase));
+        },
+        [](float t) { return qf::lerp(2.3f, 0.9f, t); }, hair, 0.4f);
+    m.part();  // the flat cap of her trade, with its badge
+    m.egg(h(-1.0f, 5.2f, 0), {5.4f, 5.2f, 1.8f}, crown, s.aside, coat);
+    m.limb(h(2.9f, 4.4f, -2.4f), h(2.9f, 4.4f, 2.4f), 1.1f, 1.1f, coat, 0.6f);
+    m.part();
+    m.ball(h(4.0f, 5.6f, 0.6f), 1.1f, brass);
+    for (float side : {-1.3f, 1.6f})
+        m.stamp(h(5.0f, -0.4f, side), {"1", "1", "1"},
+                {Color(0), k.fallen > 0.5f ? Color(0x504a72) : Color(0x3a2290)}, false, 3);
+
+    // The pole with which lamps are lit, and the star that she has taken down with it.
+    const Vec3 grip = r.hands[1],
+               pole =
+                   unit(up * (1 - 0.55f * k.reach) + s.forward * (0.85f * k.reach - 0.10f - 0.4f * k.raise)),
+               hook = grip + pole * 28.0f;
+    m.part();
+    m.limb(grip - pole * 17.0f, hook, 0.8f, 0.7f, brass);
+    m.limb(hook, hook - s.forward * 4.0f + up * 1.5f, 0.7f, 0.6f, brass, 0.4f);
+    const Vec3 caught = hook - s.forward * 4.5f - up * (3.5f + 0.6f * std::sin(k.phase));
+    const float bright = (2.2f + 1.2f * k.glow) * (1 - 0.6f * k.fallen);
+    m.part();
+    m.ball(caught, bright, star);
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 ray = direction_at(static_cast<float>(i) * tau / 4 + 0.15f * std::sin(k.phase));
+        m.limb(caught, caught + (right * ray.x + up * ray.y) * (2.6f * bright), 0.9f, 0.1f, star);
+    }
+    r.magic(k.glow, star);
+    m.settle();
+    return std::move(m);
+}
+
 ClayModel nequia(const BossMove& k) {
     using namespace clays;
     static const Clay silk{.ramp = {0x181638, 0x2c2e60, 0x4c5690, 0x8090bc, 0xbcd0de, 0xf4fbf0},

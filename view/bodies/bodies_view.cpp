@@ -174,7 +174,7 @@ void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at) c
     canvas.program(world_.scenery().program());
     DressedHunter::draw(canvas, look, at, {stage_.real_time, effects_});
     canvas.depth(depth::hunters_in_a_crowd);
-    DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.4f));
+    DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
     canvas.program(nullptr);
     BurialFx::draw(canvas, look.burial_left, at);
 }
