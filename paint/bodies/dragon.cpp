@@ -6,6 +6,31 @@ namespace qf::paint {
 
 namespace {
 
+// Joints of a wing as seen from its shoulder: elbow, wrist, and the ends of its four fingers.
+using Wing = std::array<Vec3, 6>;
+struct Wings {
+    Wing near_one, far_one;
+};
+
+constexpr Wings half_open{
+    {{{-14, 4, 18}, {-24, 2, 47}, {-56, -4, 60}, {-66, 2, 34}, {-58, 6, 10}, {-40, 6, -4}}},
+    {{{12, -10, 22}, {16, -14, 50}, {42, -18, 58}, {56, -20, 40}, {52, -20, 20}, {34, -16, 4}}}};
+constexpr Wings raised{
+    {{{-14, 2, 24}, {-26, 0, 58}, {-42, -2, 90}, {-72, 0, 76}, {-82, 4, 46}, {-58, 6, 12}}},
+    {{{14, -10, 26}, {24, -14, 60}, {44, -18, 90}, {72, -20, 74}, {80, -20, 46}, {56, -16, 14}}}};
+constexpr Wings beaten{
+    {{{-18, 8, 12}, {-40, 12, 12}, {-76, 12, -2}, {-72, 18, -24}, {-50, 20, -32}, {-26, 18, -26}}},
+    {{{18, -10, 14}, {42, -14, 14}, {78, -18, 2}, {74, -18, -18}, {56, -16, -28}, {34, -12, -20}}}};
+constexpr Wings folded{
+    {{{-20, 8, 12}, {0, 9, 28}, {-58, 8, 46}, {-68, 9, 30}, {-64, 10, 14}, {-46, 9, 2}}},
+    {{{-10, -10, 16}, {10, -12, 32}, {-46, -14, 56}, {-58, -14, 42}, {-54, -14, 26}, {-38, -12, 10}}}};
+
+Wing between_poses(const Wing& from, const Wing& to, float share) {
+    Wing wing = from;
+    for (std::size_t i = 0; i < wing.size(); ++i) wing[i] = lerp(from[i], to[i], share);
+    return wing;
+}
+
 class DragonShape {
 public:
     DragonShape(const DragonMove& move, const DragonLook& look) : k(move), l(look) {}
@@ -26,7 +51,12 @@ public:
 private:
     Vec3 body(float ahead, float high, float out) const {
         float sink = 17 * k.fallen + k.crouch - k.rise + l.stoop * (1 - k.fallen);
-        return Vec3(0, -2, 36 + k.breath * 0.6f - sink) + s.at(ahead + 4 * k.thrust - 3 * k.rear, high, out);
+        constexpr Vec2 hips(-17, -4);  // on these it rears
+        float c = std::cos(k.tilt), up_by = std::sin(k.tilt), from_hips = ahead - hips.x,
+              above = high - hips.y;
+        return Vec3(0, -2, 36 + k.breath * 0.6f - sink) +
+               s.at(hips.x + from_hips * c - above * up_by + 4 * k.thrust - 3 * k.rear,
+                    hips.y + above * c + from_hips * up_by, out);
     }
 
     // Fore near, fore far, hind near, hind far: a wide stance, since the body is wide.
@@ -41,6 +71,9 @@ private:
                         up * (fall.high + lifted);
             m.mark("paw" + std::to_string(i), foot);
             Vec3 hip = fore ? body(15, -3, near_side ? 11 : -11) : body(-17, -4, near_side ? 10 : -10);
+            if (fore)  // pawing the air
+                foot = lerp(foot, hip + (near_side ? s.at(20, -8, 7) : s.at(19, -5, -4)),
+                            smooth(0.1f, 0.45f, k.tilt));
             if (k.flying)
                 foot = hip + s.at(fore ? 4.0f : -13.0f, fore ? -17.0f : -13.0f, near_side ? 2.0f : -2.0f);
             Vec3 ankle = foot + up * 5.0f - s.forward * (fore ? 0.0f : 4.0f),
@@ -97,8 +130,9 @@ private:
     Vec3 neck(float t) const {
         float back = k.rear, out = k.thrust, nod = std::sin(k.phase - 0.8f);
         Vec3 root = body(18, 8, 0);
-        Vec3 skull = body(18 + (16 - 15 * back + 30 * out + 12 * k.fallen) + nod * 1.5f,
-                          8 + (30 + 7 * back - 30 * out - 24 * k.fallen) * l.neck + nod * 1.8f, 4 * k.fallen);
+        Vec3 skull =
+            root + s.at(16 - 15 * back + 30 * out + 12 * k.fallen + nod * 1.5f,
+                        (30 + 7 * back - 30 * out - 24 * k.fallen) * l.neck + nod * 1.8f, 4 * k.fallen);
         Vec3 first = root + s.at(16, 8 + 6 * out * -1.0f, 0),
              second = root + s.at(-4 * back + 18 * out, (26 - 24 * out - 22 * k.fallen) * l.neck, 0);
         return lerp(lerp(root, first, t), lerp(second, skull, t), t);
@@ -241,23 +275,25 @@ private:
         }
     }
 
+    Wing wing_pose(bool near_side) const {
+        auto of = [&](const Wings& wings) { return near_side ? wings.near_one : wings.far_one; };
+        if (k.flying) return of(half_open);
+        const Wing open = between_poses(of(half_open), of(k.wings > 0 ? raised : beaten), std::abs(k.wings));
+        return between_poses(open, of(folded), k.fold);
+    }
+
     // Arm, four fingers, and skin that sags between them like sails.
     void wing(float side) {
         const bool near_side = side > 0;
         const Clay& skin = near_side ? *l.wing : *l.far_wing;
         const Vec3 shoulder = body(4, 8, side * 8.0f);
-        const float turn = side * (0.20f * std::sin(k.phase + 0.7f) * 0.35f - 0.42f * (k.wings + l.wing_set) +
-                                   0.75f * k.fallen);
-        auto w = [&](float x, float y, float z) {
-            return shoulder + turned(Vec3(x, y, z) * l.wings, near, turn);
-        };
-        const Vec3 elbow = near_side ? w(-14, 4, 18) : w(12, -10, 22),
-                   wrist = near_side ? w(-24, 2, 47) : w(16, -14, 50);
-        const std::array<Vec3, 5> tips =
-            near_side ? std::array<Vec3, 5>{w(-56, -4, 60), w(-66, 2, 34), w(-58, 6, 10), w(-40, 6, -4),
-                                            body(-16, 8, 9)}
-                      : std::array<Vec3, 5>{w(42, -18, 58), w(56, -20, 40), w(52, -20, 20), w(34, -16, 4),
-                                            body(-6, 10, -9)};
+        const float turn = side * (0.07f * std::sin(k.phase + 0.7f) -
+                                   0.42f * ((k.flying ? k.wings : 0) + l.wing_set) + 0.75f * k.fallen);
+        const Wing pose = wing_pose(near_side);
+        auto joint = [&](std::size_t i) { return shoulder + turned(pose[i] * l.wings, near, turn); };
+        const Vec3 elbow = joint(0), wrist = joint(1);
+        const std::array<Vec3, 5> tips{joint(2), joint(3), joint(4), joint(5),
+                                       near_side ? body(-16, 8, 9) : body(-6, 10, -9)};
         m.part();
         for (std::size_t j = 0; j < 4; ++j) {
             Vec3 from = j == 3 ? lerp(wrist, elbow, 0.75f) : wrist;
