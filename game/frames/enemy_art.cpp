@@ -22,7 +22,7 @@ struct Boss {
 constexpr std::array<Boss, 11> bosses{{
     {"boss", "emberwing_matriarch", 1.85f, true},
     {"hag", "fenwitch_hag"},
-    {"temple_ferrier", "fenwitch_hag"},
+    {"temple_ferrier", "vesper_ferrier"},
     {"pyre_sovereign", "pyre_crown", 1.85f, true, false, true, Court::sun},
     {colossus, "terravore_colossus", 1, false, false, true},
     {"nequia", "nequia", 1, false, false, true, Court::moon},

@@ -87,11 +87,14 @@ std::vector<Body> dragons() {
                          &flame,    &flame,     Color(0xfff0a0), Color(0xffffff)};
     sovereign.crest_kind = Crest::flames, sovereign.horns = Horns::crown;
     sovereign.size = 0.80f, sovereign.bulk = 1.10f, sovereign.wings = 0.95f, sovereign.wing_set = -0.1f;
+    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust"});
+    wyrm.set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
+    wyrm.set.clips.push_back(release("shadow_veil"));
     return {
         great_dragon("thundercrest_wyrm", 85, thundercrest, {"breath", "gust"}),
         great_dragon("ashen_thundercrest_wyrm", 90, burnt, {"breath", "gust"}),
         great_dragon("saltglass_leviathan", 85, leviathan, {"dive", "gust"}),
-        great_dragon("shadow_wyrm", 104, shadow, {"shadow_fold", "shadow_veil", "dive", "gust"}),
+        wyrm,
         great_dragon("emberwing_matriarch", 74, matriarch, {"bolt", "dive", "gust", "screech", "breath"}),
         great_dragon("pyre_crown", 74, sovereign, {"meteor", "gust", "breath", "bolt"}),
     };

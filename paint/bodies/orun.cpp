@@ -94,10 +94,12 @@ ClayModel orun(const Moment& moment) {
         m.ball(lerp(body(12, 35, 0), hook, std::sin(t / 2)) + s.aside * (std::cos(t) * 10.5f), 1.5f, iron);
     }
     m.part();
-    m.limb(bell + hang * -4.0f, bell + hang * 1.0f, 3.2f, 5.0f, bronze, 1);
-    m.limb(bell + hang * 1.0f, bell + hang * 4.0f, 5.0f, 6.4f, bronze, 1);
+    m.ball(bell - hang * 5.4f, 1.6f, bronze);
+    lathe(
+        m, bell - hang * 4.5f, bell + hang * 5.5f,
+        [](float t) { return 2.6f + 3.2f * std::sqrt(t) + 2.2f * t * t * t * t; }, bronze);
     m.part();
-    m.ball(bell + hang * 6.4f - s.forward * (ring * 3), 2.1f, chime);
+    m.ball(bell + hang * 7.0f - s.forward * (ring * 3), 2.1f, chime);
     m.stamp(bell + near * 5.0f, {".1.", "121", ".1."}, {Color(0), Color(0x5ce0c4), Color(0xf0fff4)}, true, 6);
     return m;
 }
