@@ -106,10 +106,11 @@ const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", 
                                {"terravore_colossus", shocks},
                                {"castellan_rook", shocks},
                                {"saltglass_leviathan", {"dive", "gust"}},
+                               {"ebbmaw", {"dive", "gust"}},
                                {"thundercrest_wyrm", thunder},
                                {"ashen_thundercrest_wyrm", thunder},
                                {"shadow_wyrm", {"dive", "gust"}},
-                               {"orun", {}}};
+                               {"orun", {"toll", "pools", "leap", "sweep", "ward"}}};
 
 void check_boss(const Boss& boss, const Fault& fault) {
     const FrameSet* set = frame_set(boss.name);
