@@ -29,9 +29,9 @@ const std::array<Strike, 10> strikes{{
     {"curse",  // it grows taller than it can be
      {.raise = 0.3f, .lean = -0.5f, .crouch = -8, .jaw = 0.8f, .glow = 0.9f},
      {.reach = 1, .lean = 0.6f, .crouch = 2, .jaw = 1, .glow = 0.9f}},
-    {"quake",
-     {.raise = 1.2f, .lean = -0.35f, .jaw = 0.4f},
-     {.reach = 0.7f, .lean = 0.6f, .crouch = 6, .jaw = 0.8f}},
+    {"quake",  // it stands up as high as it gets, and lets itself fall
+     {.raise = 0.35f, .lean = -0.6f, .crouch = -11, .jaw = 0.4f},
+     {.reach = 0.35f, .lean = 0.6f, .crouch = 10, .jaw = 0.9f}},
     {"upheaval", {.reach = 0.5f, .lean = 0.5f, .crouch = 7}, {.raise = 1.1f, .lean = -0.4f, .jaw = 1}},
     {"spikes",
      {.raise = 0.6f, .crouch = 4, .jaw = 0.3f, .glow = 0.8f},

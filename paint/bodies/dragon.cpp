@@ -43,6 +43,7 @@ public:
         crest();
         for (float side : {1.0f, -1.0f}) wing(side);
         if (l.saddled) saddle();
+        if (l.wrecked) wreck();
         if (k.flying) m.move(-body(-1, 19 * l.bulk, 0));
         m.resize(l.size);
         return std::move(m);
@@ -324,6 +325,51 @@ private:
         }
         m.part();
         m.limb(wrist, wrist + Vec3(near_side ? 3.0f : -2.0f, 2, 8), 1.7f, 0.2f, *l.horn);
+    }
+
+    // The ribs of a hull, a mast, and what the wind has left of its sail.
+    void wreck() {
+        static const Clay timber{
+            .ramp = ramps::bark, .grain = 0.2f, .grain_size = {0.8f, 0.8f, 0.2f}, .lift = 0.06f},
+            canvas{.ramp = ramps::linen, .grain = 0.12f, .grain_size = {0.3f, 0.3f, 0.3f}};
+        const float top = 13 * l.bulk;
+        m.part();
+        m.limb(body(16, top + 2, 0), body(-28, top - 1, 0), 2.6f, 2.2f, timber);
+        for (int i = 0; i < 5; ++i) {
+            const float ahead = 11.0f - 9.0f * static_cast<float>(i),
+                        tall = 12.0f - 1.5f * std::abs(static_cast<float>(i) - 1.5f);
+            for (float side : {-1.0f, 1.0f}) {
+                const Vec3 root = body(ahead, top, 0), bend = body(ahead, top + 3, side * 13),
+                           tip = body(ahead - 1, top + 3 + tall, side * 15);
+                m.part();
+                m.limb(root, bend, 2.0f, 1.8f, timber, 1);
+                m.limb(bend, tip, 1.8f, 0.9f, timber, 1);
+            }
+        }
+        for (float side : {-1.0f, 1.0f})
+            for (float high : {5.0f, 9.0f}) {
+                m.part();
+                m.limb(body(14, top + high, side * 14.5f),
+                       body(high > 6 ? -8.0f : -25.0f, top + high - 1, side * 14.5f), 1.7f, 1.5f, timber);
+            }
+        const Vec3 foot = body(-6, top, 0),
+                   mast = foot + unit(body(-6, top + 10, 0) - foot + s.forward * -2.5f) * 46.0f;
+        m.part();
+        m.limb(foot, mast, 2.2f, 1.2f, timber);
+        const Vec3 yard = lerp(foot, mast, 0.86f), along = unit(right + up * 0.14f);
+        m.limb(yard - along * 17.0f, yard + along * 15.0f, 1.2f, 1.0f, timber);
+        m.part();
+        for (int i = 0; i < 6; ++i) {
+            auto edge = [&](int at, float drop) {
+                const float n = static_cast<float>(at);
+                return yard + along * (-15.0f + 4.6f * n) - up * drop +
+                       near * (1.5f + 1.4f * std::sin(k.phase + n) * drop / 16);
+            };
+            constexpr std::array<float, 7> torn{9, 19, 13, 21, 8, 15, 5};
+            const auto n = static_cast<std::size_t>(i);
+            m.plate(edge(i, 0), edge(i + 1, 0), edge(i, torn[n]), 0.4f, canvas, 0.4f);
+            m.plate(edge(i + 1, 0), edge(i + 1, torn[n + 1]), edge(i, torn[n]), 0.4f, canvas, 0.4f);
+        }
     }
 
     void saddle() {

@@ -19,6 +19,7 @@ struct DragonLook {
     float torn = 0.22f;             // how deep the skin of its wings hangs in between the fingers
     float wing_set = 0, stoop = 0;  // how it holds its wings at rest, -1 to 1; how low it stands
     bool saddled = false;
+    bool wrecked = false;  // a ship that it never gave back lies across its back
 };
 
 struct DragonMove {

@@ -81,6 +81,7 @@ std::vector<Body> dragons() {
                       &brine, &brine, Color(0x7cffe0), Color(0xffffff)};
     ebbmaw.crest_kind = Crest::fin, ebbmaw.horns = Horns::ram;
     ebbmaw.neck = 0.72f, ebbmaw.bulk = 1.26f, ebbmaw.wings = 0.52f, ebbmaw.wing_set = -0.6f, ebbmaw.stoop = 5;
+    ebbmaw.wrecked = true;
     DragonLook shadow{&umbral, &umbral_belly, &night_wing,     &dark_night_wing, &hoof,
                       &gloam,  &gloam,        Color(0xd49cff), Color(0xffffff)};
     shadow.crest_kind = Crest::flames;
