@@ -75,7 +75,7 @@ std::vector<Body> dragons() {
     DragonLook leviathan{&glass, &salt,  &fin_skin,       &dark_fin_skin, &salt,
                          &brine, &brine, Color(0xffe08a), Color(0xffffff)};
     leviathan.crest_kind = Crest::fin, leviathan.horns = Horns::frill;
-    leviathan.neck = 1.30f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
+    leviathan.neck = 1.62f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
     leviathan.stoop = 3;
     DragonLook ebbmaw{&chalk, &salt,  &weed_fin,       &dark_weed_fin, &hoof,
                       &brine, &brine, Color(0x7cffe0), Color(0xffffff)};

@@ -6,18 +6,17 @@
 
 namespace qf::paint {
 
-ClayModel fenwitch(const BossMove& k) {
-    using namespace clays;
-    static const Clay rags{.ramp = {0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070},
-                           .grain = 0.22f,
-                           .grain_size = {0.7f, 0.7f, 0.25f},
-                           .top = &moss,
-                           .top_from = 0.72f},
-        sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478}, .grain = 0.12f},
-        sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0}, .lift = 0.12f},
-        hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f},
-        venom{.ramp = ramps::venom, .glow = 0.95f}, felt{.ramp = ramps::dark_violet, .lift = 0.04f},
-        cap{.ramp = ramps::ember, .lift = 0.08f};
+namespace {
+
+using namespace clays;
+
+struct HagLook {
+    const Clay &rags, &sleeve, &skin, &hair, &light, &felt, &cap;
+    Color eye_edge, eye;
+};
+
+ClayModel hag(const BossMove& k, const HagLook& look_of_her) {
+    const auto& [rags, sleeve, sallow, hair, venom, felt, cap, eye_edge, eye] = look_of_her;
     Robe r(k, {11, 6.0f, 0.52f, 12}, rags, sleeve, sallow, 0);
     ClayModel& m = r.m;
     const Stance& s = r.s;
@@ -58,8 +57,8 @@ ClayModel fenwitch(const BossMove& k) {
     m.limb(h(-1.5f, 8.0f, 2.6f), h(1.5f, 14.0f, 4.5f), 0.8f, 0.3f, wood);
     m.limb(h(0, 11.0f, 3.5f), h(3.5f, 12.5f, 4.5f), 0.6f, 0.2f, wood);
     for (float side : {-1.5f, 1.7f})
-        m.stamp(h(3.7f, 0.9f, side), {"11", "10"},
-                {Color(0x2a3040), k.fallen > 0.5f ? Color(0x40564a) : Color(0xffe45c)}, k.fallen <= 0.5f, 3);
+        m.stamp(h(3.7f, 0.9f, side), {"11", "10"}, {eye_edge, k.fallen > 0.5f ? eye_edge : eye},
+                k.fallen <= 0.5f, 3);
 
     const Vec3 grip = r.hands[1], staff = unit(up * (1 - 0.4f * k.reach) +
                                                s.forward * (0.10f + 0.5f * k.reach - 0.35f * k.raise));
@@ -76,6 +75,53 @@ ClayModel fenwitch(const BossMove& k) {
     m.resize(1.2f);
     m.settle();
     return std::move(m);
+}
+
+Clay rag(Ramp ramp, const Clay* top) {
+    return {.ramp = ramp, .grain = 0.22f, .grain_size = {0.7f, 0.7f, 0.25f}, .top = top, .top_from = 0.72f};
+}
+const Clay old_hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f};
+
+}
+
+ClayModel fenwitch(const BossMove& k) {
+    static const Clay rags = rag({0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070}, &moss),
+                      sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478},
+                             .grain = 0.12f},
+                      sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0},
+                             .lift = 0.12f},
+                      venom{.ramp = ramps::venom, .glow = 0.95f},
+                      felt{.ramp = ramps::dark_violet, .lift = 0.04f},
+                      cap{.ramp = ramps::ember, .lift = 0.08f};
+    return hag(k, {rags, sleeve, sallow, old_hair, venom, felt, cap, Color(0x2a3040), Color(0xffe45c)});
+}
+
+ClayModel ember_hag(const BossMove& k) {
+    static const Clay soot{.ramp = ramps::ash, .grain = 0.3f},
+        rags = rag({0x160c22, 0x301834, 0x542840, 0x80424a, 0xac6c58, 0xd8a880}, &soot),
+        sleeve{.ramp = ramps::dark_crimson, .grain = 0.12f},
+        scorched{.ramp = {0x301830, 0x5c303c, 0x94544c, 0xc48060, 0xe8b488, 0xffe4c0}, .lift = 0.12f},
+        fire{.ramp = ramps::flame, .glow = 0.95f}, felt{.ramp = ramps::bristle, .lift = 0.02f},
+        cap{.ramp = ramps::gold, .lift = 0.08f};
+    return hag(k, {rags, sleeve, scorched, old_hair, fire, felt, cap, Color(0x301830), Color(0xffd060)});
+}
+
+ClayModel frost_hag(const BossMove& k) {
+    static const Clay snow{.ramp = {0x3a4c8c, 0x6684b8, 0x9cbcd8, 0xcce4ec, 0xf0fcf8, 0xffffff}},
+        rags = rag(ramps::sky, &snow), sleeve{.ramp = ramps::pelt, .grain = 0.3f},
+        blue{.ramp = {0x243468, 0x446098, 0x7494bc, 0xa8c8d4, 0xdcf0e8, 0xffffff}, .lift = 0.12f},
+        white{.ramp = ramps::belly, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.10f},
+        ice{.ramp = ramps::frost, .glow = 0.95f}, felt{.ramp = ramps::dark_teal, .lift = 0.08f}, cap = snow;
+    return hag(k, {rags, sleeve, blue, white, ice, felt, cap, Color(0x243468), Color(0xffffff)});
+}
+
+ClayModel dusk_hag(const BossMove& k) {
+    static const Clay dust{.ramp = ramps::violet, .grain = 0.2f},
+        rags = rag(ramps::night, &dust), sleeve{.ramp = ramps::dark_violet, .grain = 0.12f, .lift = 0.05f},
+        pale{.ramp = {0x2c2450, 0x544a7c, 0x8c80a8, 0xc0b4c8, 0xece0e0, 0xffffff}, .lift = 0.10f},
+        dusk{.ramp = ramps::gloam, .glow = 0.95f}, felt{.ramp = ramps::crimson, .lift = 0.02f},
+        cap{.ramp = ramps::rose, .lift = 0.08f};
+    return hag(k, {rags, sleeve, pale, old_hair, dusk, felt, cap, Color(0x2c2450), Color(0xe0b8ff)});
 }
 
 ClayModel nequia(const BossMove& k) {
