@@ -39,12 +39,13 @@ const FrameSet* ProtoBundleArt::frames_for(std::string_view actor) {
     actor = EndgameDrops::art_source(actor);
     if (actor.ends_with("_preview"))
         actor.remove_suffix(std::string_view("_preview").size());  // there is one version of each
+    if (actor == "marsh_drake" && settings().display.preview_marsh_drake) actor = "marsh_drake_4";
     bool small = !ActorArtPreview::enabled() && !small_version(actor).empty();
     return small ? nullptr : frame_set(actor);
 }
 
 std::string_view ProtoBundleArt::rig_of(std::string_view actor) {
-    for (std::string_view animal : {"_2", "_3"})
+    for (std::string_view animal : {"_2", "_3", "_4"})
         if (actor.ends_with(animal)) actor.remove_suffix(animal.size());
     return actor;
 }

@@ -14,7 +14,7 @@ namespace ProtoBundleArt {
 // A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
 // lie on the same pages, so a swarm needs no atlas of its own.
 const FrameSet* frames_for(std::string_view actor);
-// Up to three animals move alike: "golem_2" is a "golem".
+// Up to four animals move alike: "golem_2" is a "golem".
 std::string_view rig_of(std::string_view actor);
 }
 

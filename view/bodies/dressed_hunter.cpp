@@ -3,6 +3,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/text_map.hpp"
 #include "game/frames/actor_frames.hpp"
+#include "game/settings/settings.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/body_pictures.hpp"
@@ -60,11 +61,18 @@ constexpr std::array<Motif, 18> motifs{{{"fire", "flame"},
                                         {"core.cosmetic.held_breath", "veil"},
                                         {"core.cosmetic.unpaid_shadow", "veil"}}};
 
+// Whoever doesn't want each piece's own art sees that of its kind.
+bool shows_own_art() { return settings().display.preview_cosmetic_art; }
+
+const Motif* motif_named(std::string_view name) {
+    const auto found = std::ranges::find(motifs, name, &Motif::of);
+    return found == motifs.end() ? nullptr : &*found;
+}
+
 std::string_view motif_of(const Ornament& aura) {
-    for (std::string_view sought : {std::string_view(aura.id), std::string_view(aura.style)})
-        if (const auto found = std::ranges::find(motifs, sought, &Motif::of); found != motifs.end())
-            return found->name;
-    return "";
+    const Motif* motif = shows_own_art() ? motif_named(aura.id) : nullptr;
+    if (!motif) motif = motif_named(aura.style);
+    return motif ? motif->name : "";
 }
 
 struct SetGlow {
@@ -78,7 +86,8 @@ constexpr std::array<SetGlow, 4> set_glows{{{"fenwarden", "leaves", Color(0xa8e0
 
 const Frames* wings_of(const Ornament& wings) {
     const auto key = ProtoItems::content_key(wings.id);
-    if (const Frames* own = frames_of(fmt::format("wings/{}", key))) return own;
+    const Frames* own = shows_own_art() ? frames_of(fmt::format("wings/{}", key)) : nullptr;
+    if (own) return own;
     return frames_of(wings.style == "feather" ? "wings/vesper_wings"
                      : wings.style == "moth"  ? "wings/everbloom_wings"
                                               : "wings/gloamfen_wings");
@@ -94,7 +103,8 @@ public:
         const SpriteLook& body = look.body;
         const FrameSet* set = body.anim.set();
         const Vec2 scale = body.place.scale;
-        const Vec2 feet = body.place.offset - (set ? set->root_offset().value_or(Vec2(0)) : Vec2(0));
+        const Vec2 below_middle = set ? -set->root_offset().value_or(Vec2(0, -set->height / 2)) : Vec2(0);
+        const Vec2 feet = body.place.offset + below_middle;
         canvas.transform(Transform::move(at) * body.pose *
                          Transform::move(body.place.position + feet * scale) *
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));

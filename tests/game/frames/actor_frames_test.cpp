@@ -10,7 +10,7 @@ using namespace qf;
 // These look at the painted actors that the build leaves beside the tests.
 class ActorFrames : public testing::Test {
 protected:
-    void TearDown() override { settings().display.preview_actor_art = true; }
+    void TearDown() override { settings().display = {}; }
 };
 
 TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
@@ -28,6 +28,13 @@ TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
 
     settings().display.preview_actor_art = true;
     EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver"), reaver);
+
+    const FrameSet* drake = ProtoBundleArt::frames_for("marsh_drake");
+    settings().display.preview_marsh_drake = true;
+    const FrameSet* other = ProtoBundleArt::frames_for("marsh_drake");
+    ASSERT_TRUE(drake && other);
+    EXPECT_NE(other, drake);
+    EXPECT_EQ(ProtoBundleArt::rig_of(other->name), ProtoBundleArt::rig_of(drake->name));
 }
 
 TEST_F(ActorFrames, AlwaysFindABody) {
