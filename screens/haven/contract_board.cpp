@@ -142,7 +142,7 @@ void ContractBoard::add_patrol(Control& rows) {
     };
     add_condition(t("contract_score", kills, patrol->kills, patrol->points), kills >= patrol->kills);
     if (hunter().contracts.contract_start_kills >= 0)
-        rows.add<ProgressBar>(static_cast<float>(kills) / static_cast<float>(patrol->kills)).min_size(0, 5);
+        rows.add<ProgressBar>(kills, patrol->kills).min_size(0, 5);
     const int equipped = contracts::contract_equipped(hunter());
     if (patrol->equipped > 0)
         add_condition(t("contract_slots", equipped, patrol->equipped), equipped >= patrol->equipped);
@@ -184,8 +184,7 @@ void ContractBoard::fill_first_mount(Control& rows) {
     story.add<Label>(pick(contract_table().first_mount.brief)).wrapped();
     story.add<Label>(t("mount_quest_progress", quest.kills, quest.target)).wrapped().color(lumen);
     if (quest.state == FirstMountState::active) {
-        story.add<ProgressBar>(static_cast<float>(quest.kills) / static_cast<float>(quest.target))
-            .min_size(0, 5);
+        story.add<ProgressBar>(quest.kills, quest.target).min_size(0, 5);
         return note(story, t("mount_quest_haven_next"));
     }
     const bool ready = quest.state == FirstMountState::ready;

@@ -95,7 +95,7 @@ TEST_F(TradeTest, MountsWaitForGoldAndForOneAnother) {
         session.change().level = one.level;
         session.change().mounts.mount_duo_victory = one.victory;
         click("Quartermaster");
-        if (!one.says.empty()) EXPECT_TRUE(shows(ProtoLang::t(one.says, level)));
+        EXPECT_TRUE(one.says.empty() || shows(ProtoLang::t(one.says, level)));
         EXPECT_EQ(shown("BondDrakeling") != nullptr, one.says.empty());
     }
     click("BondDrakeling");
