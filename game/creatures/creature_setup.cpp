@@ -93,6 +93,7 @@ void ProtoCreature::setup_legendary(const CreatureEntry& entry) {
 
 void ProtoCreature::enter() {
     stage().creatures.add(*this);
+    warnings_.reserve(1);  // so that a crowd fights in the memory that it has
     if (spawn_level_ > 0) return wake();
     class_radius_ = body_radius;
     apply_level_and_entry();
@@ -139,6 +140,9 @@ void ProtoCreature::apply_level_and_entry() {
         gold_mult *= std::max(species.gold_mult.value_or(1), 0.0f);
         if (elite_ && !ProtoLang::pick(species.name).empty())
             name_tag = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(species.name));
+    } else {
+        hp_mult *= own_strength().health;
+        damage_mult *= own_strength().damage;
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;
@@ -148,6 +152,14 @@ void ProtoCreature::apply_level_and_entry() {
     };
     loot.gold_min = gold(loot.gold_min, 1);
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
+}
+
+// A great one that nobody gave a species is as strong as the record of its kind says.
+ProtoCreature::Strength ProtoCreature::own_strength() const {
+    if (!is_boss() || !entry().id.empty()) return {};
+    const CreatureEntry& kind = species_identity();
+    return {glm::clamp(kind.hp_mult.value_or(1), 0.2f, 4.0f),
+            glm::clamp(kind.dmg_mult.value_or(1), 0.2f, 3.0f)};
 }
 
 // --- its looks ---

@@ -166,6 +166,12 @@ void ProtoFx::show_footstep(const Footstep& told) {
 
 void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
 
+void ProtoFx::show_steam(const ElementsMet& told) {
+    for (const Meeting& meeting : told.meetings)
+        if (meeting.kind == MeetingKind::steam)
+            add(dust(meeting.at, 3 * meeting.reach).in(Tone::steel).lasting(1));
+}
+
 // What a hunter wears around them flares up.
 void ProtoFx::show_worn(const WornPulse& told) {
     const auto colour = worn_aura(look_of(told.who));

@@ -83,6 +83,7 @@ private:
     void show_orbital(const Orbital& told);
     void show_footstep(const Footstep& told);
     void show_dust(const Dust& told);
+    void show_steam(const ElementsMet& told);
     void show_scorch(const SpawnScorch& told);
     void show_worn(const WornPulse& told);
     void keep_ghost(const Afterimage& told);

@@ -1,5 +1,6 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/frames/actor_frames.hpp"
+#include "game/hunter/foe_ahead.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
 namespace qf {
@@ -38,6 +39,19 @@ TEST_F(CreatureTest, no_shot_meets_the_way_that_it_never_went) {
     blinker.teleport({400, 1500});
     stage.step();
     for (ProtoCreature& creature : stage.creatures) EXPECT_EQ(creature.hp, creature.max_hp);
+}
+
+TEST_F(CreatureTest, keys_alone_aim_at_who_walks_and_at_who_hovers) {
+    ProtoPlayer& archer = hunter();
+    for (const char* species : {"meadow_boar", "gloam_bonfire", "matriarch"}) {
+        ProtoCreature& foe = creature(species, {90, 0});
+        const std::optional<Vec2> aim = foe_ahead(archer, {1, 0});
+        ASSERT_TRUE(aim) << species;
+        EXPECT_TRUE(foe.sweep_projectile({.from = archer.place, .step = 2.0f * *aim, .radius = 2}))
+            << species;
+        foe.leave();
+        stage.step();
+    }
 }
 
 TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
@@ -102,7 +116,7 @@ TEST_F(CreatureTest, whoever_drives_it_decides) {
     ASSERT_EQ(dragon.phase(), CreaturePhase::windup);
     steps(60);
     EXPECT_GT(dragon.place.x, 60);
-    EXPECT_NEAR(prey.max_hp - prey.hp, 20, 0.01f);
+    EXPECT_NEAR(prey.max_hp - prey.hp, 20 * dragon.numbers.dmg_scale, 0.01f);
     EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press is one dive
 }
 
