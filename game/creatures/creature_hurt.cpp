@@ -102,7 +102,23 @@ void ProtoCreature::be_captured() {
     leave();
 }
 
-// Where a shot meets what is seen of it. Great ones are drawn larger than they can be touched.
+// Great ones are drawn larger than they can be touched.
+std::pair<BodyPlace, Transform> ProtoCreature::touched_pose() const {
+    BodyPlace touched = look_.body.place;
+    touched.scale /= drawn_larger_;
+    return {touched, Transform::move(place) * look_.body.pose * touched.transform()};
+}
+
+// Its feet, or the lowest of who hovers: whatever flies along the ground passes below those.
+Vec2 ProtoCreature::shot_target() const {
+    constexpr float inside = 4;
+    const auto [touched, pose] = touched_pose();
+    const Rect seen = ProjectileBody::bounds(look_.body.anim, touched);
+    if (seen.size == Vec2(0)) return place;
+    return {place.x, std::min(place.y, pose(seen.end()).y - inside)};
+}
+
+// Where a shot meets what is seen of it.
 std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot) const {
     if (veiled) return std::nullopt;
     const Vec2 motion = place - place_before;
@@ -110,12 +126,9 @@ std::optional<ShotContact> ProtoCreature::sweep_projectile(const ShotSweep& shot
         if (std::abs(shot.from[axis] - place[axis]) >
             shot_reach_[axis] + std::abs(shot.step[axis]) + std::abs(motion[axis]) + shot.radius)
             return std::nullopt;
-    const SpriteLook& sprite = look_.body;
-    BodyPlace touched = sprite.place;
-    touched.scale /= drawn_larger_;
-    const Transform pose = Transform::move(place) * sprite.pose * touched.transform();
+    const auto [touched, pose] = touched_pose();
     const ProjectileBody::Hit hit = ProjectileBody::sweep_pose(
-        sprite.anim, touched, pose,
+        look_.body.anim, touched, pose,
         {shot.from, shot.from + shot.step, shot.radius, motion, shot.start, shot.end});
     if (hit.kind == ProjectileBody::Hit::Kind::miss) return std::nullopt;
     if (hit.kind == ProjectileBody::Hit::Kind::touch) return ShotContact{hit.entry, hit.contact};

@@ -28,11 +28,17 @@ std::vector<Body> bosses() {
     ram.set.clips.push_back(clip("hit", 2, 10));
     ram.pose = orun;
     return {witch("fenwitch_hag", fenwitch),
+            witch("ember_hag", ember_hag),
+            witch("frost_hag", frost_hag),
+            witch("dusk_hag", dusk_hag),
             witch("vesper_ferrier", ferrier),
             witch("nequia", nequia),
             witch("last_lamplighter", lamplighter),
             colossus("terravore_colossus", terravore_colossus),
-            colossus("castellan_rook", castellan_rook),
+            colossus("frozen_colossus", frozen_colossus),
+            colossus("molten_colossus", molten_colossus),
+            colossus("ruined_colossus", ruined_colossus),
+            colossus("castellan_rook", castellan),
             ram};
 }
 

@@ -75,12 +75,13 @@ std::vector<Body> dragons() {
     DragonLook leviathan{&glass, &salt,  &fin_skin,       &dark_fin_skin, &salt,
                          &brine, &brine, Color(0xffe08a), Color(0xffffff)};
     leviathan.crest_kind = Crest::fin, leviathan.horns = Horns::frill;
-    leviathan.neck = 1.30f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
+    leviathan.neck = 1.62f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
     leviathan.stoop = 3;
     DragonLook ebbmaw{&chalk, &salt,  &weed_fin,       &dark_weed_fin, &hoof,
                       &brine, &brine, Color(0x7cffe0), Color(0xffffff)};
     ebbmaw.crest_kind = Crest::fin, ebbmaw.horns = Horns::ram;
     ebbmaw.neck = 0.72f, ebbmaw.bulk = 1.26f, ebbmaw.wings = 0.52f, ebbmaw.wing_set = -0.6f, ebbmaw.stoop = 5;
+    ebbmaw.wrecked = true;
     DragonLook shadow{&umbral, &umbral_belly, &night_wing,     &dark_night_wing, &hoof,
                       &gloam,  &gloam,        Color(0xd49cff), Color(0xffffff)};
     shadow.crest_kind = Crest::flames;
@@ -95,12 +96,15 @@ std::vector<Body> dragons() {
                          &flame,    &flame,     Color(0xfff0a0), Color(0xffffff)};
     sovereign.crest_kind = Crest::flames, sovereign.horns = Horns::crown;
     sovereign.size = 0.80f, sovereign.bulk = 1.10f, sovereign.wings = 0.95f, sovereign.wing_set = -0.1f;
+    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust"});
+    wyrm.set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
+    wyrm.set.clips.push_back(release("shadow_veil"));
     return {
         great_dragon("thundercrest_wyrm", 85, thundercrest, {"breath", "gust"}),
         great_dragon("ashen_thundercrest_wyrm", 90, burnt, {"breath", "gust"}),
         great_dragon("saltglass_leviathan", 85, leviathan, {"dive", "gust"}),
         great_dragon("ebbmaw", 85, ebbmaw, {"dive", "gust"}),
-        great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust", "shadow_fold", "shadow_veil"}),
+        wyrm,
         great_dragon("emberwing_matriarch", 74, matriarch, {"bolt", "dive", "gust", "screech", "breath"}),
         great_dragon("pyre_crown", 74, sovereign, {"meteor", "gust", "breath", "bolt"}),
     };

@@ -2,91 +2,21 @@
 
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/cloth.hpp"
-#include "paint/bodies/skeleton.hpp"
+#include "paint/bodies/robe.hpp"
 
 namespace qf::paint {
 
 namespace {
 
-// A robed body with long sleeves. What makes her who she is comes on top.
-struct Robe {
-    ClayModel m;
-    Stance s;
-    Vec3 high, hip, chest, head;
-    std::array<Vec3, 2> hands;  // far, near
+using namespace clays;
 
-    struct Cut {
-        float tall, width, hunch, hem;
-    };
-
-    Robe(const BossMove& k, const Cut& cut, const Clay& cloth, const Clay& sleeve, const Clay& skin,
-         float hover)
-        : s(0.82f) {
-        const float lean = cut.hunch + 0.55f * k.lean, step = k.gait < 0 ? 0 : std::sin(k.gait * tau);
-        high = unit(up * std::cos(lean) + s.forward * std::sin(lean));
-        hip = s.at(3 * k.lean, cut.hem + hover + k.breath * 0.5f - k.crouch - cut.hem * 0.75f * k.fallen,
-                   step * 0.8f);
-        chest = hip + high * (cut.tall * (1 - 0.5f * k.fallen)),
-        head = chest + unit(high + s.forward * 0.35f) * (cut.tall * 0.55f);
-        m.part();
-        m.limb(hip, chest, cut.width, cut.width * 0.92f, cloth, 3);
-        for (int i = 0; i < 12; ++i) {  // the skirt: folds all around, swinging with each step
-            auto n = static_cast<float>(i);
-            Vec2 around = direction_at(n * tau / 12);
-            Vec3 at =
-                hip + s.forward * (around.x * cut.width * 0.55f) + s.aside * (around.y * cut.width * 0.6f);
-            Vec3 hem = s.forward * (around.x * cut.width * 0.75f + step * 1.5f * around.y) +
-                       s.aside * (around.y * cut.width * 0.8f);
-            float swing = 0.5f * std::sin(k.phase + n * 1.3f),
-                  length = cut.hem - k.crouch + (i % 2) * 1.2f - 1;
-            m.limb(at, at + hem * (1 + 0.12f * k.crouch) + s.aside * swing - up * std::max(length, 2.0f),
-                   cut.width * 0.42f, cut.width * 0.34f, cloth, 1.6f);
-        }
-        for (float side : {-1.0f, 1.0f}) {
-            Vec3 shoulder = chest + s.aside * (side * cut.width * 0.9f);
-            float up_high = k.raise * (side > 0 ? 1.0f : 0.85f);
-            Vec3 hand = shoulder + s.at(5 + 13 * k.reach - 4 * k.raise,
-                                        -7 + 21 * up_high + 6 * k.reach - 3 * k.fallen,
-                                        side * (2.5f + 3 * k.raise - 3 * k.reach));
-            Vec3 elbow = knee(shoulder, hand, 9, s.aside * (side * 0.9f) - up * 0.6f - s.forward * 0.4f);
-            m.part();
-            m.limb(shoulder, elbow, 2.8f, 2.3f, sleeve, 1);
-            m.limb(elbow, lerp(elbow, hand, 0.85f), 2.5f, 3.0f, sleeve, 1);
-            m.limb(lerp(elbow, hand, 0.7f), lerp(elbow, hand, 0.7f) - up * 4.5f, 2.4f, 0.8f, sleeve,
-                   1.5f);  // the sleeve's mouth hangs down
-            m.part();
-            m.ball(hand, 1.6f, skin, 0.5f);
-            for (float finger : {-1.0f, 0.0f, 1.0f})
-                m.limb(hand,
-                       hand + unit(hand - elbow) * 3.6f + s.aside * (finger * 1.1f) + up * (k.raise - 0.5f),
-                       0.7f, 0.25f, skin, 0.4f);
-            hands[side > 0] = hand;
-        }
-    }
-
-    void magic(float size, const Clay& light) {
-        if (size < 0.15f) return;
-        for (Vec3 hand : hands) {
-            m.part();
-            m.ball(hand + s.forward * 3.0f + up * 1.5f, 1.2f + 2.6f * size, light);
-        }
-    }
+struct HagLook {
+    const Clay &rags, &sleeve, &skin, &hair, &light, &felt, &cap;
+    Color eye_edge, eye;
 };
 
-}
-
-ClayModel fenwitch(const BossMove& k) {
-    using namespace clays;
-    static const Clay rags{.ramp = {0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070},
-                           .grain = 0.22f,
-                           .grain_size = {0.7f, 0.7f, 0.25f},
-                           .top = &moss,
-                           .top_from = 0.72f},
-        sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478}, .grain = 0.12f},
-        sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0}, .lift = 0.12f},
-        hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f},
-        venom{.ramp = ramps::venom, .glow = 0.95f}, felt{.ramp = ramps::dark_violet, .lift = 0.04f},
-        cap{.ramp = ramps::ember, .lift = 0.08f};
+ClayModel hag(const BossMove& k, const HagLook& look_of_her) {
+    const auto& [rags, sleeve, sallow, hair, venom, felt, cap, eye_edge, eye] = look_of_her;
     Robe r(k, {11, 6.0f, 0.52f, 12}, rags, sleeve, sallow, 0);
     ClayModel& m = r.m;
     const Stance& s = r.s;
@@ -127,8 +57,8 @@ ClayModel fenwitch(const BossMove& k) {
     m.limb(h(-1.5f, 8.0f, 2.6f), h(1.5f, 14.0f, 4.5f), 0.8f, 0.3f, wood);
     m.limb(h(0, 11.0f, 3.5f), h(3.5f, 12.5f, 4.5f), 0.6f, 0.2f, wood);
     for (float side : {-1.5f, 1.7f})
-        m.stamp(h(3.7f, 0.9f, side), {"11", "10"},
-                {Color(0x2a3040), k.fallen > 0.5f ? Color(0x40564a) : Color(0xffe45c)}, k.fallen <= 0.5f, 3);
+        m.stamp(h(3.7f, 0.9f, side), {"11", "10"}, {eye_edge, k.fallen > 0.5f ? eye_edge : eye},
+                k.fallen <= 0.5f, 3);
 
     const Vec3 grip = r.hands[1], staff = unit(up * (1 - 0.4f * k.reach) +
                                                s.forward * (0.10f + 0.5f * k.reach - 0.35f * k.raise));
@@ -142,125 +72,56 @@ ClayModel fenwitch(const BossMove& k) {
     m.part();
     m.egg(lamp, {1.8f + 0.6f * k.glow, 1.8f + 0.6f * k.glow, 2.2f}, up, right, venom);
     r.magic(k.glow, venom);
+    m.resize(1.2f);
     m.settle();
     return std::move(m);
 }
 
-ClayModel ferrier(const BossMove& k) {
-    using namespace clays;
-    static const Clay oilskin{.ramp = {0x0c1a2c, 0x163040, 0x25505a, 0x3f7c7c, 0x78aea0, 0xc4e4c8},
-                              .gloss = 0.2f,
-                              .grain = 0.12f,
-                              .grain_size = {0.6f, 0.6f, 0.2f}},
-        sleeve{.ramp = {0x141830, 0x242c48, 0x3c4860, 0x5c7080, 0x8ca4a4, 0xc8dccc}, .grain = 0.1f},
-        drowned{.ramp = {0x243a50, 0x3c6470, 0x66988f, 0x9cc8b0, 0xd0ecd0, 0xf4fff0}, .lift = 0.12f},
-        weed{.ramp = ramps::ash, .grain = 0.3f, .grain_size = {1, 1, 0.2f}, .lift = 0.04f},
-        reed{.ramp = ramps::wood, .grain = 0.25f, .grain_size = {0.5f, 0.5f, 0.5f}, .lift = 0.10f},
-        tide{.ramp = {0x2c7c94, 0x4cb4bc, 0x8ce4dc, 0xc8fff0, 0xffffff, 0xffffff}, .glow = 0.95f};
-    Robe r(k, {16, 5.2f, 0.16f, 17}, oilskin, sleeve, drowned, 0);
-    ClayModel& m = r.m;
-    const Stance& s = r.s;
-    const Vec3 look = unit(s.forward - up * (0.12f - 0.3f * k.raise + 0.4f * k.fallen)),
-               crown = unit(glm::cross(look, s.aside));
-    auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
-    m.part();
-    m.limb(r.chest + up * 1.0f - s.aside * 5.5f, r.chest + up * 1.0f + s.aside * 5.5f, 3.2f, 3.2f, oilskin,
-           2);
-    m.part();
-    m.egg(h(0, 0, 0), {3.8f, 3.8f, 4.4f}, crown, s.aside, drowned);
-    m.part();  // a beard that the river has combed
-    for (int i = 0; i < 7; ++i) {
-        auto n = static_cast<float>(i) - 3;
-        Vec3 root = h(3.0f - 0.25f * std::abs(n), -2.0f, n * 0.9f);
-        m.limb(root,
-               root - up * (10.0f - 1.3f * std::abs(n) + 1.5f * k.jaw) +
-                   s.forward * (1.2f + 0.6f * std::sin(k.phase + n)),
-               1.3f, 0.3f, weed, 0.6f);
-    }
-    m.part();  // a hat as wide as a boat's lid
-    const Vec3 brim = h(-2.4f, 5.4f, 0), tilt = unit(crown - look * 0.40f);
-    m.egg(brim, {9.6f, 9.6f, 1.1f}, tilt, s.aside, reed);
-    m.limb(brim, brim + tilt * 5.5f, 6.0f, 1.2f, reed, 1.5f);
-    for (float side : {-1.4f, 1.6f})
-        m.stamp(h(3.9f, 0.6f, side), {"11"},
-                {Color(0x243a50), k.fallen > 0.5f ? Color(0x3c6470) : Color(0xc8fff0)}, k.fallen <= 0.5f, 3);
+Clay rag(Ramp ramp, const Clay* top) {
+    return {.ramp = ramp, .grain = 0.22f, .grain_size = {0.7f, 0.7f, 0.25f}, .top = top, .top_from = 0.72f};
+}
+const Clay old_hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f};
 
-    // The pole that he stands on the ground, raises for a blow, and drives into the mud.
-    const Vec3 grip = r.hands[1], pole = unit(up * (1 - 0.55f * k.reach) +
-                                              s.forward * (0.85f * k.reach - 0.16f - 0.4f * k.raise));
-    m.part();
-    m.limb(grip - pole * 20.0f, grip + pole * 29.0f, 0.95f, 0.85f, wood);
-    m.part();
-    m.egg(grip - pole * 22.0f, {2.6f, 0.8f, 5.5f}, pole, s.aside, wood);
-    m.part();  // his light hangs from it, and his anchor from him
-    const Vec3 lamp = grip + pole * 27.0f - s.forward * 3.5f - up * (4.0f + 0.6f * std::sin(k.phase));
-    m.limb(grip + pole * 27.5f, lamp + up * 3.0f, 0.4f, 0.4f, iron);
-    m.egg(lamp + up * 2.6f, {2.6f, 2.6f, 0.8f}, up, right, iron);
-    m.part();
-    m.egg(lamp, {2.0f + 0.7f * k.glow, 2.0f + 0.7f * k.glow, 2.5f}, up, right, tide);
-    m.part();
-    const Vec3 ring = r.hip + s.forward * 4.5f + s.aside * 2.5f + up * 2.0f,
-               hang = unit(-up + s.forward * (0.12f * std::sin(k.phase) + 0.3f * k.lean));
-    m.limb(ring, ring + hang * 9.0f, 0.9f, 0.9f, iron);
-    for (float side : {-1.0f, 1.0f})
-        m.limb(ring + hang * 9.0f, ring + hang * 6.0f + s.aside * (side * 4.2f), 1.1f, 0.4f, iron);
-    r.magic(k.glow, tide);
-    m.settle();
-    return std::move(m);
 }
 
-ClayModel lamplighter(const BossMove& k) {
-    using namespace clays;
-    static const Clay coat{.ramp = ramps::night, .grain = 0.08f, .lift = 0.06f},
-        sleeve{.ramp = {0x141034, 0x2a2458, 0x463e82, 0x6a62a8, 0x9c94cc, 0xdcd4ec}},
-        pale{.ramp = ramps::belly, .lift = 0.18f},
-        hair{.ramp = ramps::braid, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.10f},
-        brass{.ramp = ramps::gold, .gloss = 0.3f},
-        star{.ramp = {0x7a6ad8, 0xb0a0f4, 0xe0d4ff, 0xfff6e0, 0xffffff, 0xffffff}, .glow = 1.0f};
-    Robe r(k, {14, 4.6f, 0.08f, 16}, coat, sleeve, pale, 0);
-    ClayModel& m = r.m;
-    const Stance& s = r.s;
-    const Vec3 look = unit(s.forward + up * (0.05f + 0.35f * k.raise - 0.4f * k.fallen)),
-               crown = unit(glm::cross(look, s.aside));
-    auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
-    m.part();
-    m.egg(h(1.0f, 0, 0), {3.7f, 3.5f, 4.4f}, crown, s.aside, pale);
-    m.part();  // a braid that reaches her belt
-    m.egg(h(-1.2f, 1.6f, 0), {4.6f, 4.4f, 4.2f}, crown, s.aside, hair);
-    tube(
-        m, 8,
-        [&](float t) {
-            return h(-4.0f, 0, 2.5f) - up * (19 * t) - s.forward * (2 * std::sin(3 * t + k.phase));
-        },
-        [](float t) { return qf::lerp(2.3f, 0.9f, t); }, hair, 0.4f);
-    m.part();  // the flat cap of her trade, with its badge
-    m.egg(h(-1.0f, 5.2f, 0), {5.4f, 5.2f, 1.8f}, crown, s.aside, coat);
-    m.limb(h(2.9f, 4.4f, -2.4f), h(2.9f, 4.4f, 2.4f), 1.1f, 1.1f, coat, 0.6f);
-    m.part();
-    m.ball(h(4.0f, 5.6f, 0.6f), 1.1f, brass);
-    for (float side : {-1.3f, 1.6f})
-        m.stamp(h(5.0f, -0.4f, side), {"1", "1", "1"},
-                {Color(0), k.fallen > 0.5f ? Color(0x504a72) : Color(0x3a2290)}, false, 3);
+ClayModel fenwitch(const BossMove& k) {
+    static const Clay rags = rag({0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070}, &moss),
+                      sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478},
+                             .grain = 0.12f},
+                      sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0},
+                             .lift = 0.12f},
+                      venom{.ramp = ramps::venom, .glow = 0.95f},
+                      felt{.ramp = ramps::dark_violet, .lift = 0.04f},
+                      cap{.ramp = ramps::ember, .lift = 0.08f};
+    return hag(k, {rags, sleeve, sallow, old_hair, venom, felt, cap, Color(0x2a3040), Color(0xffe45c)});
+}
 
-    // The pole with which lamps are lit, and the star that she has taken down with it.
-    const Vec3 grip = r.hands[1],
-               pole =
-                   unit(up * (1 - 0.55f * k.reach) + s.forward * (0.85f * k.reach - 0.10f - 0.4f * k.raise)),
-               hook = grip + pole * 28.0f;
-    m.part();
-    m.limb(grip - pole * 17.0f, hook, 0.8f, 0.7f, brass);
-    m.limb(hook, hook - s.forward * 4.0f + up * 1.5f, 0.7f, 0.6f, brass, 0.4f);
-    const Vec3 caught = hook - s.forward * 4.5f - up * (3.5f + 0.6f * std::sin(k.phase));
-    const float bright = (2.2f + 1.2f * k.glow) * (1 - 0.6f * k.fallen);
-    m.part();
-    m.ball(caught, bright, star);
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 ray = direction_at(static_cast<float>(i) * tau / 4 + 0.15f * std::sin(k.phase));
-        m.limb(caught, caught + (right * ray.x + up * ray.y) * (2.6f * bright), 0.9f, 0.1f, star);
-    }
-    r.magic(k.glow, star);
-    m.settle();
-    return std::move(m);
+ClayModel ember_hag(const BossMove& k) {
+    static const Clay soot{.ramp = ramps::ash, .grain = 0.3f},
+        rags = rag({0x160c22, 0x301834, 0x542840, 0x80424a, 0xac6c58, 0xd8a880}, &soot),
+        sleeve{.ramp = ramps::dark_crimson, .grain = 0.12f},
+        scorched{.ramp = {0x301830, 0x5c303c, 0x94544c, 0xc48060, 0xe8b488, 0xffe4c0}, .lift = 0.12f},
+        fire{.ramp = ramps::flame, .glow = 0.95f}, felt{.ramp = ramps::bristle, .lift = 0.02f},
+        cap{.ramp = ramps::gold, .lift = 0.08f};
+    return hag(k, {rags, sleeve, scorched, old_hair, fire, felt, cap, Color(0x301830), Color(0xffd060)});
+}
+
+ClayModel frost_hag(const BossMove& k) {
+    static const Clay snow{.ramp = {0x3a4c8c, 0x6684b8, 0x9cbcd8, 0xcce4ec, 0xf0fcf8, 0xffffff}},
+        rags = rag(ramps::sky, &snow), sleeve{.ramp = ramps::pelt, .grain = 0.3f},
+        blue{.ramp = {0x243468, 0x446098, 0x7494bc, 0xa8c8d4, 0xdcf0e8, 0xffffff}, .lift = 0.12f},
+        white{.ramp = ramps::belly, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.10f},
+        ice{.ramp = ramps::frost, .glow = 0.95f}, felt{.ramp = ramps::dark_teal, .lift = 0.08f}, cap = snow;
+    return hag(k, {rags, sleeve, blue, white, ice, felt, cap, Color(0x243468), Color(0xffffff)});
+}
+
+ClayModel dusk_hag(const BossMove& k) {
+    static const Clay dust{.ramp = ramps::violet, .grain = 0.2f},
+        rags = rag(ramps::night, &dust), sleeve{.ramp = ramps::dark_violet, .grain = 0.12f, .lift = 0.05f},
+        pale{.ramp = {0x2c2450, 0x544a7c, 0x8c80a8, 0xc0b4c8, 0xece0e0, 0xffffff}, .lift = 0.10f},
+        dusk{.ramp = ramps::gloam, .glow = 0.95f}, felt{.ramp = ramps::crimson, .lift = 0.02f},
+        cap{.ramp = ramps::rose, .lift = 0.08f};
+    return hag(k, {rags, sleeve, pale, old_hair, dusk, felt, cap, Color(0x2c2450), Color(0xe0b8ff)});
 }
 
 ClayModel nequia(const BossMove& k) {
