@@ -68,8 +68,8 @@ void main() {
         pixel = shown;
         return;
     }
-    vec3 color = in_their_dye(shown.rgb / shown.a);
     vec4 normal = normal_at(uv, fwidth(uv));  // its fourth number: how far this shines by itself
+    vec3 color = in_their_dye(shown.rgb / shown.a, normal.w);
     float zoom = length(view.camera_x);
     vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow
 

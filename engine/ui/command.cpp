@@ -32,7 +32,8 @@ std::optional<Command> command_of(const InputEvent& event) {
             case PadButton::left: return Command::left;
             case PadButton::right: return Command::right;
             case PadButton::a: return Command::accept;
-            case PadButton::b: return Command::cancel;
+            case PadButton::b:
+            case PadButton::start: return Command::cancel;
             default: return std::nullopt;
         }
     return std::nullopt;

@@ -162,20 +162,22 @@ std::vector<Control*> Interface::open_scopes() const {
     return open;
 }
 
-// Remembers who had the focus when a modal control opened.
-void Interface::note_opened() {
+// Remembers who had the focus when a modal control opened. False: none did.
+bool Interface::note_opened() {
+    const std::size_t before = scopes_.size();
     for (Control* scope : open_scopes()) {
         auto known = [&](const Scope& other) { return other.control.get() == scope; };
         if (std::any_of(scopes_.begin(), scopes_.end(), known)) continue;
-        Control* before = focus_.get();
-        scopes_.push_back({Handle<>(scope), Handle<>(before), before ? before->name() : ""});
+        Control* focused = focus_.get();
+        scopes_.push_back({Handle<>(scope), Handle<>(focused), focused ? focused->name() : ""});
     }
+    return scopes_.size() > before;
 }
 
 // The focus goes into what has opened, and back to where it was when that closes. When whoever had it is
 // gone, or can't have it any more, it goes to the next one.
 void Interface::follow_scopes() {
-    note_opened();
+    const bool opened = note_opened();
     std::vector<Control*> open = open_scopes();
     std::optional<Scope> closed;
     for (std::size_t i = scopes_.size(); i-- > 0;) {
@@ -196,7 +198,7 @@ void Interface::follow_scopes() {
         return focus(back && back->inside(*top) && may_focus(*back) ? back : nullptr);
     }
     std::vector<Control*> inside = takers(*top);
-    bool lost = focus_place_ && (!here || !may_focus(*here));
+    bool lost = !opened && focus_place_ && (!here || !may_focus(*here));
     if (lost) return focus(closest(*focus_place_, inside));
     focus(top == root_ || inside.empty() ? nullptr : inside.front());
 }

@@ -73,7 +73,7 @@ private:
     void show_focus(bool shown);
     void follow_focus();
     std::vector<Control*> open_scopes() const;
-    void note_opened();
+    bool note_opened();
     void follow_scopes();
     void repeat_stick(double real_seconds);
     static bool may_focus(const Control& control);

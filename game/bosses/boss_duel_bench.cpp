@@ -61,25 +61,9 @@ public:
     BossDuel(const BuildSource& build, bool dodges, std::uint64_t seed)
         : stage_(open_ground(), HuntHost::none(), seed),
           hunter_(stage_.add(std::make_unique<Witness>(build))),
-          player_(hunter_, true, dodges) {
-        stage_.open(std::make_unique<Vengeance>());
-    }
+          player_(hunter_, true, dodges) {}
 
-    // Names that are joined by a comma fight together; two are partners.
-    bool invite(const std::string& names, int level) {
-        std::istringstream all(names);
-        float aside = 0;
-        for (std::string name; std::getline(all, name, ','); aside += 60) {
-            auto boss = make_creature(name);
-            if (!boss) return false;
-            boss->spawn_level_override = level;
-            boss->place = boss->pack_anchor = {110, aside};
-            stage_.add(std::move(boss));
-        }
-        if (const Bodies& all = stage_.creatures; all.all().size() == 2)
-            for (std::size_t i : {0, 1}) all.all()[i]->partner = stage_.ref(*all.all()[1 - i]);
-        return true;
-    }
+    bool invite(const std::string& names, int level) { return bench::invite(stage_, names, level); }
 
     // They have stood there for a while when the hunter comes, with all their skills at hand.
     void fight(double limit_s) {
@@ -130,6 +114,23 @@ private:
     double ended_s_ = 0;
 };
 
+}
+
+bool bench::invite(Stage& stage, const std::string& names, int level) {
+    std::istringstream all(names);
+    float aside = 0;
+    for (std::string name; std::getline(all, name, ','); aside += 60) {
+        auto boss = make_creature(name);
+        if (!boss) return false;
+        boss->spawn_level_override = level;
+        boss->place = boss->pack_anchor = {110, aside};
+        stage.add(std::move(boss));
+    }
+    if (const Bodies& guests = stage.creatures; guests.all().size() == 2) {
+        stage.open(std::make_unique<Vengeance>());
+        for (std::size_t i : {0, 1}) guests.all()[i]->partner = stage.ref(*guests.all()[1 - i]);
+    }
+    return true;
 }
 
 int bench::show_boss_duel(const Arguments& given) {

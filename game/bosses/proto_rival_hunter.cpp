@@ -77,10 +77,11 @@ ProtoRivalHunter::ProtoRivalHunter(std::string_view rival_id)
     placed_as.rival = rival_id;
     name_tag = build ? ProtoLang::pick(build->name) : std::string(rival_id);
     elite_ = true;
-    hp = max_hp = 175 + 4 * points(Attribute::vitality);
+    const RivalProfile profile = build ? build->hunt.value_or(RivalProfile()) : RivalProfile();
+    hp = max_hp = (175 + 4 * points(Attribute::vitality)) * profile.hp_mult;
     numbers.move_speed = 62 + 0.85f * points(Attribute::agility);
     const float force = std::max(points(Attribute::might), points(Attribute::intellect));
-    numbers.damage = (12 + 0.34f * force) * tactic_.damage;
+    numbers.damage = (12 + 0.34f * force) * tactic_.damage * profile.dmg_mult;
     numbers.windup_time = tactic_.windup;
     numbers.attack_cd = tactic_.rest;
     numbers.attack_reach = tactic_.reach * tile;

@@ -42,8 +42,9 @@ struct RivalProfile {  // where a rival hunter roams, and how they fight
     std::vector<std::string> biomes;  // none: everywhere
     int min_level = 1;
     std::string tactic = "duelist";
+    float hp_mult = 1, dmg_mult = 1;  // what their health and blows are times those of their attributes
 
-    FIELDS(style, biomes, min_level, tactic)
+    FIELDS(style, biomes, min_level, tactic, hp_mult, dmg_mult)
 };
 
 struct BuildDef {

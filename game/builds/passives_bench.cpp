@@ -44,8 +44,9 @@ bool throws_differently(const SkillDef& node) {
 void check_passive(const bench::Report& report, std::string_view class_id, const SkillDef& node) {
     auto fault = [&](std::string_view what) { report("skill_trees", node.id, what); };
     const DerivedStats without = stats_with(class_id, {}), with = stats_with(class_id, {node.id});
+    const bool is_inborn = node.cost == 0;  // nobody is without it
     for (const StatMod& mod : node.stat_mods)
-        if ((number_of(with, mod.stat) - number_of(without, mod.stat)) * mod.value <= 0)
+        if (!is_inborn && (number_of(with, mod.stat) - number_of(without, mod.stat)) * mod.value <= 0)
             fault(fmt::format("changes no {}", word_of(mod.stat)));
     if (node.attack_burn && with.attack_burn.dps != node.attack_burn->dps) fault("lets nothing burn");
     if (!node.basic_attack_attribute.empty() && with.basic_attack_attribute == without.basic_attack_attribute)

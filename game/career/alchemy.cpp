@@ -46,12 +46,19 @@ SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe) {
     return def;
 }
 
+std::vector<const SkillDef*> techniques(std::string_view class_id, const AlchemyRecipe& recipe) {
+    std::vector<const SkillDef*> found;
+    for (const SkillDef& node : class_tree(class_id).nodes())
+        if (works_on(recipe, node)) found.push_back(&node);
+    return found;
+}
+
 std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe) {
     const Learner learner(hunter.class_id, hunter.level);
-    std::vector<const SkillDef*> found;
-    for (const SkillDef& node : learner.tree.nodes())
-        if (works_on(recipe, node) && learning::node_learned(hunter.skills, learner, node.id))
-            found.push_back(&node);
+    std::vector<const SkillDef*> found = techniques(hunter.class_id, recipe);
+    std::erase_if(found, [&](const SkillDef* node) {
+        return !learning::node_learned(hunter.skills, learner, node->id);
+    });
     return found;
 }
 

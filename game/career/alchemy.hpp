@@ -33,6 +33,8 @@ bool works_on(const AlchemyRecipe& recipe, const SkillDef& base);
 std::string variant_id(const SkillDef& base, const AlchemyRecipe& recipe);
 SkillDef variant(const SkillDef& base, const AlchemyRecipe& recipe);
 
+// What a class can learn that it works on, and what of it a hunter has learned.
+std::vector<const SkillDef*> techniques(std::string_view class_id, const AlchemyRecipe& recipe);
 std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const AlchemyRecipe& recipe);
 
 struct Reagents {

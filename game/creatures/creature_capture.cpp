@@ -33,8 +33,8 @@ CaptureProfile ProtoCreature::capture_profile() const {
     body.attack_reach = numbers.attack_reach;
     body.attack_cd = numbers.attack_cd;
     body.base_speed = numbers.move_speed;
-    body.base_hp = max_hp / grown * capture.hp_share;
-    body.base_damage = numbers.damage / grown * capture.damage_share;
+    body.base_hp = max_hp / grown / own_strength().health * capture.hp_share;
+    body.base_damage = numbers.damage / grown / own_strength().damage * capture.damage_share;
     body.power_edge = numbers.power_edge;
     return body;
 }

@@ -93,6 +93,7 @@ void ProtoCreature::setup_legendary(const CreatureEntry& entry) {
 
 void ProtoCreature::enter() {
     stage().creatures.add(*this);
+    warnings_.reserve(1);  // so that a crowd fights in the memory that it has
     if (spawn_level_ > 0) return wake();
     class_radius_ = body_radius;
     apply_level_and_entry();
@@ -139,6 +140,9 @@ void ProtoCreature::apply_level_and_entry() {
         gold_mult *= std::max(species.gold_mult.value_or(1), 0.0f);
         if (elite_ && !ProtoLang::pick(species.name).empty())
             name_tag = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(species.name));
+    } else {
+        hp_mult *= own_strength().health;
+        damage_mult *= own_strength().damage;
     }
     max_hp *= hp_mult;
     numbers.damage *= damage_mult;
@@ -148,6 +152,14 @@ void ProtoCreature::apply_level_and_entry() {
     };
     loot.gold_min = gold(loot.gold_min, 1);
     loot.gold_max = gold(loot.gold_max, loot.gold_min);
+}
+
+// A great one that nobody gave a species is as strong as the record of its kind says.
+ProtoCreature::Strength ProtoCreature::own_strength() const {
+    if (!is_boss() || !entry().id.empty()) return {};
+    const CreatureEntry& kind = species_identity();
+    return {glm::clamp(kind.hp_mult.value_or(1), 0.2f, 4.0f),
+            glm::clamp(kind.dmg_mult.value_or(1), 0.2f, 3.0f)};
 }
 
 // --- its looks ---
@@ -165,7 +177,7 @@ const FrameSet* ProtoCreature::frames() const {
     if (art.frames) return art.frames;
     if (const FrameSet* boss = EnemyArt::boss_frames(art_key())) return boss;
     if (const FrameSet* species = ProtoBundleArt::frames_for(entry().bundle)) return species;
-    return ProtoSprites::creature_frames(archetype_->word);
+    return ProtoSprites::creature_frames(archetype_->art);
 }
 
 void ProtoCreature::choose_art() {
@@ -175,7 +187,7 @@ void ProtoCreature::choose_art() {
     const FrameSet* phased = great ? shown : EnemyArt::common_frames(shown);
     phased_art_ = phased != nullptr;
     if (phased) shown = phased;
-    if (!great) look_.sway.form = float_form(archetype_->word, entry().bundle);
+    if (!great) look_.sway.form = float_form(entry().bundle, archetype_->floats);
     look_.sway.phase = sway_phase(id());
     articulated_ = great || (shown && shown->roster_height_scale);
 

@@ -14,14 +14,14 @@ namespace ProtoBundleArt {
 // A painted actor by the name of its art; null for what doesn't exist or is drawn small now. All creatures
 // lie on the same pages, so a swarm needs no atlas of its own.
 const FrameSet* frames_for(std::string_view actor);
-// Up to three animals move alike: "golem_2" is a "golem".
+// Up to four animals move alike: "golem_2" is a "golem".
 std::string_view rig_of(std::string_view actor);
 }
 
 namespace ProtoSprites {
 const FrameSet* hero_frames(std::string_view class_id = "");
 const FrameSet* rival_frames(std::string_view class_id = "");  // a hunter that strikes as creatures do
-const FrameSet* creature_frames(std::string_view archetype);   // never null while there is any art
+const FrameSet* creature_frames(std::string_view art);         // never null while there is any art
 const FrameSet* stalker_frames();
 const FrameSet* wisp_frames();
 const FrameSet* matriarch_frames();  // the dragon that any other "dragon" is drawn with

@@ -12,7 +12,7 @@ std::optional<Vec2> foe_ahead(const Body& hunter, Vec2 way) {
         const Vec2 to = foe.place - hunter.place;
         const float distance = glm::length(to);
         if (distance >= nearest_px || glm::dot(to, way) < widest * distance) continue;
-        nearest = foe.place;
+        nearest = foe.shot_target();
         nearest_px = distance;
     }
     return nearest;

@@ -16,7 +16,7 @@ void PractisedPlayer::play(float notices) {
     const Vec2 way = foe->place - hunter_.place;
     const float distance = glm::length(way) - foe->body_radius;
     const bool ranged = hunter_class(hunter_.build.class_id()).shoots();
-    intent.aim = foe->place;
+    intent.aim = foe->shot_target();
     if (distance > (ranged ? 90 : 14)) intent.move = direction_of(way);
     if (ranged && distance < 40) intent.move = -direction_of(way);
     if (casts_ && hunter_.stage().step_count % 18 == 0) press_best(*foe, distance);
@@ -57,7 +57,7 @@ void PractisedPlayer::press_best(const Body& foe, float distance) {
         if (!skill || !reaches(*skill, distance) || waits(*skill, foe)) continue;
         if (const float value = worth(*skill, foe); value > most) most = value, best = slot;
     }
-    if (best >= 0) hunter_.intent.cast(best, foe.place);
+    if (best >= 0) hunter_.intent.cast(best, foe.shot_target());
 }
 
 // For a moment, while something at hand would make it stronger.

@@ -244,6 +244,10 @@ void check_alchemy(const Report& report) {
         check_bilingual(report, "skill_alchemy", recipe.id, recipe.name);
         check_bilingual(report, "skill_alchemy", recipe.id, recipe.desc);
         if (!ProtoItems::rune_def(recipe.rune)) report("skill_alchemy", recipe.id, "no rune " + recipe.rune);
+        for (std::string_view id : class_ids)
+            if (alchemy::techniques(id, recipe).empty())
+                report("skill_alchemy", recipe.id,
+                       "works on nothing that can be learned by " + std::string(id));
     }
 }
 

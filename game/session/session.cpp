@@ -4,7 +4,6 @@
 #include "engine/base/log.hpp"
 #include "game/session/character_file.hpp"
 #include "game/session/loading.hpp"
-#include "game/settings/display.hpp"
 
 #include <algorithm>
 
@@ -24,9 +23,7 @@ LairBook::~LairBook() {
     if (session_.lair_book_ == this) session_.lair_book_ = nullptr;
 }
 
-Session::Session() {
-    art_preview_ = ProtoDisplay::cosmetic_art_changed.connect([this] { discovery_rewards_changed.emit(); });
-}
+Session::Session() = default;
 
 Session::~Session() {
     end_host_party();

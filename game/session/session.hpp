@@ -202,7 +202,6 @@ private:
     std::vector<HuntLink*> hunts_;
     HavenLink* haven_ = nullptr;
     LairBook* lair_book_ = nullptr;
-    Connection art_preview_;
 };
 
 }

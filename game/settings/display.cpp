@@ -8,7 +8,7 @@
 
 namespace qf::ProtoDisplay {
 
-Signal<> loot_visibility_changed, cosmetic_art_changed;
+Signal<> loot_visibility_changed;
 
 static DisplaySettings& display() { return settings().display; }
 
@@ -27,11 +27,6 @@ bool quickcast_enabled(bool touch) { return touch ? display().touch_quickcast : 
 
 void set_quickcast_enabled(bool on, bool touch) {
     (touch ? display().touch_quickcast : display().quickcast) = on;
-}
-
-void set_cosmetic_art_preview(bool on) {
-    display().preview_cosmetic_art = on;
-    cosmetic_art_changed.emit();
 }
 
 bool loot_rarity_visible(std::string_view rarity) {

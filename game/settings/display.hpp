@@ -9,15 +9,14 @@ namespace qf::ProtoDisplay {
 
 inline constexpr int scale_settings_version = 2;
 
-// Those who show loot, or worn cosmetics, look again.
-extern Signal<> loot_visibility_changed, cosmetic_art_changed;
+// Those who show loot look again.
+extern Signal<> loot_visibility_changed;
 
 float hunt_zoom(bool touch = false);
 void set_hunt_zoom(float value);
 void set_visibility(float value);
 bool quickcast_enabled(bool touch = false);
 void set_quickcast_enabled(bool on, bool touch = false);
-void set_cosmetic_art_preview(bool on);
 
 bool loot_rarity_visible(std::string_view rarity);
 void set_loot_rarity_visible(bool shown, std::string_view rarity);  // no rarity: nothing changes

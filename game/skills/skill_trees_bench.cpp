@@ -96,14 +96,18 @@ void check_words(const Fault& fault, const SkillDef& def) {
         fault(def.id, "makes an unknown field");
 }
 
+// It spreads over the land while its caster grows: the share of a blow that each foe takes may fall, but
+// never what they take.
 void check_legend(const Fault& fault, const SkillDef& def) {
+    using namespace ProtoProgression;
     if (!def.world_legend) return;
+    const double caster_grows = curve(level_cap) / curve(mastery_start);
     for (std::size_t i = 0; i < words<Param>.size(); ++i) {
         const auto& legend = (*def.world_legend)[Param(i)];
         const auto& grown = def.params[Param(i)];
         if (legend && !grown)
             fault(def.id, fmt::format("its legend moves {}, which it does not have", words<Param>[i]));
-        if (legend && grown && *legend <= *grown)
+        if (legend && grown && *legend * (Param(i) == Param::mult ? caster_grows : 1) <= *grown)
             fault(def.id, fmt::format("its legend adds no {}", words<Param>[i]));
     }
 }

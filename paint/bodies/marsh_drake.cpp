@@ -16,8 +16,9 @@ Clay muddy(Ramp ramp) {
     return {.ramp = ramp, .grain = 0.16f, .grain_size = {0.4f, 0.4f, 0.4f}, .lift = 0.03f, .plates = 4.5f};
 }
 
-// The sailed one of the marsh; a horned one from salt water; a red one that wears its sail like a crown.
-const std::array<Drake, 3> drakes{{
+// The sailed one of the marsh; a horned one from salt water; a red one that wears its sail like a crown; and
+// another one of the marsh, for those who prefer it: old, overgrown, its sail worn down to the bones.
+const std::array<Drake, 4> drakes{{
     {muddy({0x131a30, 0x22323e, 0x3a5044, 0x63764a, 0x9ca45a, 0xdcd68c}),
      {.ramp = {0x2a1236, 0x5a1c3e, 0x98343c, 0xd46a38, 0xf4a64a, 0xffe08a}, .lift = 0.12f},
      1,
@@ -30,6 +31,10 @@ const std::array<Drake, 3> drakes{{
      {.ramp = ramps::violet, .lift = 0.12f},
      1.45f,
      0.5f},
+    {muddy({0x10182a, 0x1a2e36, 0x284638, 0x3f6040, 0x6c8450, 0xb8bc84}),
+     {.ramp = {0x1c2440, 0x34506a, 0x5c8c94, 0x98c4b4, 0xd4e8c8, 0xfcfff0}, .lift = 0.14f},
+     1.2f,
+     0.6f},
 }};
 
 }

@@ -69,6 +69,7 @@ struct Rig {
     Shape shape;
     Fall fall;
     std::optional<float> tint = std::nullopt;
+    std::size_t species = 3;
 };
 
 static Body creature(const Rig& rig, std::size_t species) {
@@ -96,13 +97,13 @@ std::vector<Body> roster() {
                                     {"gloamfen_stalker", gloamfen_stalker, Fall::over, slight},
                                     {"gloamfen_wisp", gloamfen_wisp, Fall::down},
                                     {"shade", shade, Fall::back},
-                                    {"marsh_drake", marsh_drake, Fall::over, slight},
+                                    {"marsh_drake", marsh_drake, Fall::over, slight, 4},
                                     {"wreck_crab", wreck_crab, Fall::over, slight},
                                     {"storm_heron", storm_heron, Fall::back, slight},
                                     {"star_jelly", star_jelly, Fall::down, slight}}};
     std::vector<Body> all;
     for (const Rig& rig : rigs)
-        for (std::size_t species = 0; species < 3; ++species) all.push_back(creature(rig, species));
+        for (std::size_t species = 0; species < rig.species; ++species) all.push_back(creature(rig, species));
     for (Body& body : all)
         for (std::string_view spirit : {"gloamfen_wisp", "shade", "frostwisp", "star_jelly"})
             if (body.set.name.starts_with(spirit)) body.set.baked_spirit_motion = true;

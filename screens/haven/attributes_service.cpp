@@ -16,8 +16,8 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::t;
 
-AttributesService::AttributesService(PanelHost& host)
-    : Service(host, "AttributesPage"), editor_(host.session, [this] {
+AttributesService::AttributesService(HavenScreen& host)
+    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] {
           this->host.item_sold();
           refresh();
       }) {}
@@ -113,9 +113,13 @@ void AttributesService::add_next_rank(Control& rows, int price) {
 }
 
 void AttributesService::train(int offered_rank) {
+    if (!is_ready()) return;
     const bool trained = deeds::buy_endurance_training(host.session, offered_rank);
     answer_ = trained ? "hv_training_bought" : "hv_training_retry";
-    if (trained) host.item_sold();
+    if (trained) {
+        move_on();
+        host.item_sold();
+    }
     refresh({trained ? "BuyEnduranceTraining" : "BackToAttributes", "BackToAttributes"});
 }
 

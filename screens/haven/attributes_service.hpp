@@ -8,7 +8,7 @@ namespace qf {
 // Attribute points, and the endurance training that adds to them for gold.
 class AttributesService : public Service {
 public:
-    explicit AttributesService(PanelHost& host);
+    explicit AttributesService(HavenScreen& host);
 
 private:
     std::string title() const override;

@@ -16,6 +16,7 @@ const bench::ScreenMaker feather{"first-mount-begun",
                                  open_page({"Contracts", "FirstMountQuest"}, "ordinary")};
 const bench::ScreenMaker eagle{"first-mount-owned", open_page({"Contracts", "FirstMountQuest"}, "full")};
 const bench::ScreenMaker rivals{"rivals", open_page({"Contracts", "RivalBounties"}, "ordinary")};
+const bench::ScreenMaker new_rivals{"rivals-new", open_page({"Contracts", "RivalBounties"}, "new")};
 const bench::ScreenMaker codex{"codex", open_page({"Codex"}, "ordinary")};
 const bench::ScreenMaker notes{"field-notes", open_page({"Codex", "FieldNotes"}, "ordinary")};
 const bench::ScreenMaker annals{"annals", open_page({"Codex", "OpenHuntAnnals"}, "full")};

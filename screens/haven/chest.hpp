@@ -7,7 +7,7 @@ namespace qf {
 // The chest that Nara keeps: things move between it and the bag.
 class Chest : public Service {
 public:
-    explicit Chest(PanelHost& host) : Service(host, "ChestPage") {}
+    explicit Chest(HavenScreen& host) : Service(host, "ChestPage") {}
 
 private:
     using Move = bool (*)(Session& session, std::int64_t uid);

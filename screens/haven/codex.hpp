@@ -14,7 +14,7 @@ struct EndgameDrop;
 // has felled, and the legendary expeditions.
 class Codex : public Service {
 public:
-    explicit Codex(PanelHost& host) : Service(host, "CodexPage") {}
+    explicit Codex(HavenScreen& host) : Service(host, "CodexPage") {}
 
     // A page of the web that tells more.
     struct Source {

@@ -5,11 +5,10 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/content/creatures.hpp"
-#include "game/hunter/mount.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/frontier.hpp"
 #include "game/session/deeds/goals.hpp"
-#include "view/bodies/body_pictures.hpp"
+#include "screens/panels/stable_offers.hpp"
 #include "view/kit/theme.hpp"
 
 namespace qf {
@@ -21,7 +20,7 @@ using ProtoLang::t;
 
 static constexpr float button_height = 24;
 
-ContractBoard::ContractBoard(PanelHost& host)
+ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
 
 std::string ContractBoard::title() const {
@@ -119,7 +118,7 @@ void ContractBoard::add_merchant_bounty(Control& rows) {
         .min_size(0, button_height)
         .disabled(!felled)
         .on_press([this] {
-            deeds::claim_merchant_bounty(host.session);
+            if (deeds::claim_merchant_bounty(host.session)) host.play_ui(Sfx::victory, -14);
             refresh();
         });
 }
@@ -129,6 +128,11 @@ void ContractBoard::add_merchant_bounty(Control& rows) {
 void ContractBoard::add_patrol(Control& rows) {
     const HunterState& hunter = host.session.hunter();
     const HuntContract* patrol = contracts::current_contract(hunter);
+    if (paid_)
+        rows.add<Label>(t("contract_paid", pick(paid_->name), paid_->points))
+            .named("ContractPaid")
+            .wrapped()
+            .color(gold);
     if (!patrol) {
         rows.add<Separator>();
         return note(rows, t("contract_finished"));
@@ -157,24 +161,24 @@ void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol)
         .named(started ? "ClaimContract" : "AcceptContract")
         .min_size(0, button_height)
         .disabled(started && !contracts::contract_ready(hunter, patrol))
-        .on_press([this, id = patrol.id] {
-            deeds::advance_contract(host.session, id);
+        .on_press([this, &patrol, started] {
+            if (!is_ready()) return;
+            const bool agreed = deeds::advance_contract(host.session, patrol.id);
+            if (agreed) move_on();
+            paid_ = agreed && started ? &patrol : nullptr;
+            if (paid_) host.play_ui(Sfx::victory, -14);
             refresh();
         });
 }
 
 // --- the first mount ---
 
-static Picture eagle() {
-    AnimState portrait(Mount::of({.key = std::string(HuntMounts::eagle)}).art);
-    portrait.play("idle");
-    return picture_of(portrait);
-}
-
 void ContractBoard::fill_first_mount(Control& rows) {
     const FirstMountQuestStatus quest = deeds::first_mount_quest_status(host.session);
     auto& row = rows.add<Row>(10);
-    row.add<TextureRect>(eagle(), TextureRect::Fit::whole).exactly(140, 128);
+    row.add<TextureRect>(portrait_of(Mount::of({.key = std::string(HuntMounts::eagle)})),
+                         TextureRect::Fit::whole)
+        .exactly(140, 128);
     auto& story = row.add<Column>(4).wide();
     if (quest.state == FirstMountState::owned) {
         story.add<Label>(t("mount_quest_owned")).wrapped().color(lumen);
@@ -193,8 +197,10 @@ void ContractBoard::fill_first_mount(Control& rows) {
         .named(ready ? "ClaimFirstMountQuest" : "AcceptFirstMountQuest")
         .min_size(0, button_height)
         .on_press([this, ready] {
-            ready ? deeds::claim_first_mount_quest(host.session)
-                  : deeds::accept_first_mount_quest(host.session);
+            if (!ready)
+                deeds::accept_first_mount_quest(host.session);
+            else if (deeds::claim_first_mount_quest(host.session))
+                host.play_ui(Sfx::victory, -14);
             refresh({"BackToContracts"});
         });
 }

@@ -10,7 +10,7 @@ struct HuntContract;
 // Eron's board: what there is to do, what it pays, and how far the hunter is with it.
 class ContractBoard : public Service {
 public:
-    explicit ContractBoard(PanelHost& host);
+    explicit ContractBoard(HavenScreen& host);
 
 private:
     enum class Leaf { board, first_mount, rivals };
@@ -32,6 +32,7 @@ private:
     void fight_army();
 
     Leaf leaf_ = Leaf::board;
+    const HuntContract* paid_ = nullptr;  // the patrol that was collected a moment ago
     RivalBounties rivals_;
 };
 

@@ -34,6 +34,7 @@ const bench::ScreenMaker new_forge{"forge-new", open_page({"Forge"}, "new")};
 const bench::ScreenMaker enchanter{"enchanter", open_page({"Enchanter"}, "ordinary")};
 const bench::ScreenMaker full_enchanter{"enchanter-full", open_page({"Enchanter"}, "full")};
 const bench::ScreenMaker alchemy{"skill-alchemy", open_page({"Enchanter", "SkillAlchemy"}, "ordinary")};
+const bench::ScreenMaker new_alchemy{"skill-alchemy-new", open_page({"Enchanter", "SkillAlchemy"}, "new")};
 const bench::ScreenMaker new_enchanter{"enchanter-new", open_page({"Enchanter"}, "new")};
 
 }

@@ -7,7 +7,6 @@
 #include "game/items/forge.hpp"
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/belongings.hpp"
-#include "screens/haven/haven.hpp"
 #include "screens/panels/item_tile.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
@@ -24,7 +23,7 @@ using ProtoLang::t;
 constexpr Color unmet(0xff977f);
 
 CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table)
-    : Service(haven, name), haven_(haven), table_(table) {}
+    : Service(haven, name), table_(table) {}
 
 const ItemRecord* CraftPage::on_table() const { return smithing::find_gear(hunter(), table_.gear); }
 
@@ -105,12 +104,6 @@ void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_vi
 
 // --- the moment ---
 
-// A second press within it was meant for what the first one changed.
-bool CraftPage::is_ready() const {
-    constexpr double moment_s = 0.35;
-    return haven_.time_s() - changed_s_ >= moment_s;
-}
-
 void CraftPage::show(const Work& work) {
     table_.news = work.news;
     table_.bad_news = work.failed;
@@ -119,15 +112,15 @@ void CraftPage::show(const Work& work) {
 
 void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::string> focus) {
     made_ = {};
-    worked_s_ = haven_.time_s();
+    worked_s_ = host.time_s();
     failed_ = failed;
-    haven_.play(sound, -6);
-    haven_.item_sold();
+    host.play(sound, -6);
+    host.item_sold();
     begin_anew(std::move(focus));
 }
 
 void CraftPage::begin_anew(std::vector<std::string> focus) {
-    changed_s_ = haven_.time_s();
+    move_on();
     find<Scroll>("ServiceRows")->scroll_to(0);
     refresh(std::move(focus));
 }
@@ -135,13 +128,12 @@ void CraftPage::begin_anew(std::vector<std::string> focus) {
 CraftScene CraftPage::scene() const {
     constexpr double admired_s = 1.6;
     const ItemRecord* item = on_table();
-    const double worked_s = haven_.time_s() - worked_s_;
-    if (made_ && worked_s < admired_s)
-        return {.piece = made_, .time_s = haven_.time_s(), .worked_s = worked_s};
+    const double worked_s = host.time_s() - worked_s_;
+    if (made_ && worked_s < admired_s) return {.piece = made_, .time_s = host.time_s(), .worked_s = worked_s};
     return {.piece = item ? ProtoSprites::item_icon(*item) : Picture(),
             .tier = item ? item->upgrade_tier : 0,
             .most = item ? ProtoItems::forge_max_tier : 0,
-            .time_s = haven_.time_s(),
+            .time_s = host.time_s(),
             .worked_s = worked_s,
             .failed = failed_};
 }

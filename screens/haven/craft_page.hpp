@@ -8,8 +8,6 @@
 
 namespace qf {
 
-class HavenScreen;
-
 // What the forge and the enchanter have in common: a piece of gear on the table, the moment in which it
 // changes, and the recipes of the workshop.
 class CraftPage : public Service {
@@ -33,7 +31,6 @@ protected:
         const Sound& sound;
         bool failed = false;
     };
-    bool is_ready() const;
     void show(const Work& work);
     void celebrate(const Sound& sound, bool failed, std::vector<std::string> focus = {});
     CraftScene scene() const;
@@ -43,9 +40,8 @@ private:
     void craft(std::string_view key, std::int64_t gear);
     void begin_anew(std::vector<std::string> focus = {});
 
-    HavenScreen& haven_;
     CraftTable& table_;
-    double changed_s_ = -100, worked_s_ = -100;  // when the page changed last, and when somebody worked
+    double worked_s_ = -100;
     bool failed_ = false;
     Picture made_;  // a new thing, which is seen before it goes into the bag
 };

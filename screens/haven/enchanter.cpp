@@ -111,13 +111,14 @@ void Enchanter::add_alchemy(Control& rows) {
     auto& row = rows.add<Row>(8);
     row.add<Drawing>([this](Canvas& canvas, Rect at) {
            CraftScene shown = scene();
-           shown.piece = inscribed_.empty() ? Picture() : ProtoSprites::icon(inscribed_);
+           shown.piece = inscribed_ ? ProtoSprites::icon(inscribed_->alchemy_base) : Picture();
            draw_spirit_ring(canvas, at.pos, shown);
        })
         .exactly(CraftScene::size.x, CraftScene::size.y);
     auto& facts = row.add<Column>(2).wide();
     facts.add<Label>(t("alchemy_intro")).wrapped();
     facts.add<Label>(t("hv_ench_count", smithing::essence_count(hunter()))).color(ProtoTheme::gold);
+    if (inscribed_) facts.add<Label>(pick(inscribed_->name)).wrapped().color(ProtoTheme::lumen);
     if (refused_) facts.add<Label>(t("trade_failed")).wrapped().color(ProtoTheme::gold);
     for (const AlchemyRecipe& recipe : alchemy::recipes()) add_inscriptions(rows, recipe);
 }
@@ -130,6 +131,12 @@ static void add_missing(Control& rows, const RuneDef& rune, const alchemy::Reage
     if (held.essence == 0) add(t("alchemy_essence"));
 }
 
+static void add_wish(Control& rows, const std::vector<const SkillDef*>& techniques) {
+    std::string names;
+    for (const SkillDef* skill : techniques) names += (names.empty() ? "" : "\n") + pick(skill->name);
+    rows.add<Label>(t("alchemy_no_technique")).wrapped().color(ProtoTheme::dim).tooltip(names);
+}
+
 void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     const RuneDef& rune = *ProtoItems::rune_def(recipe.rune);
     section(rows, utf8::upper(pick(recipe.name)));
@@ -139,7 +146,7 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
          qf::fill("%s · %s + 1 %s", pick(recipe.desc), pick(rune.name), t("alchemy_essence")));
 
     const auto candidates = alchemy::alchemy_candidates(hunter(), recipe);
-    if (candidates.empty()) return note(rows, t("alchemy_no_technique"));
+    if (candidates.empty()) return add_wish(rows, alchemy::techniques(hunter().class_id, recipe));
     const alchemy::Reagents held = alchemy::alchemy_reagents(hunter(), recipe);
     const auto is_learned = [&](const SkillDef* base) {
         return host.session.node_learned(alchemy::variant_id(*base, recipe));
@@ -160,7 +167,7 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
 void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
     if (!is_ready()) return;
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
-    if (!refused_) inscribed_ = base.id;
+    if (!refused_) inscribed_ = alchemy::variant(base, recipe);
     celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_,
               {"CloseService"});  // up where it is seen
 }

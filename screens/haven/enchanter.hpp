@@ -24,7 +24,7 @@ private:
 
     bool alchemy_ = false;
     bool refused_ = false;
-    std::string inscribed_;  // the skill that was rewritten last
+    std::optional<SkillDef> inscribed_;  // what was written last
 };
 
 }

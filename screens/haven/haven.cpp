@@ -11,6 +11,7 @@
 #include "screens/character/character_panel.hpp"
 #include "screens/haven/hunt_exit.hpp"
 #include "screens/haven/plaza_controls.hpp"
+#include "screens/options/options_panel.hpp"
 #include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
 #include "view/sound/sfx.hpp"
@@ -158,6 +159,7 @@ void HavenScreen::control_input(InputEvent& event) {
         return;
     }
     controls.control_input(event);
+    event.taken |= !menu_mode() && leads_focus(event);  // also at the end of a row, where it leads nowhere
 }
 
 void HavenScreen::game_input(InputEvent& event) {
@@ -169,6 +171,8 @@ void HavenScreen::game_input(InputEvent& event) {
         open_character(character.tab);
     else if (means("accept") || means("ui_accept"))
         talk();
+    else if (means("ui_cancel") && !means("dodge"))  // a gamepad's button for "back" leads nowhere from here
+        panels.open<OptionsPanel>(*this, panels);
 }
 
 void HavenScreen::talk() {

@@ -50,7 +50,7 @@ public:
     void play_ui(Sfx sound, float db) override;
     void play(const Sound& sound, float db);
     double time_s() const { return time_s_; }
-    void go_to(std::string_view screen, std::any with) override { go(screen, std::move(with)); }
+    void go_to(std::string_view screen, std::any with = {}) override { go(screen, std::move(with)); }
 
     void overlay_input(InputEvent& event) override;
     void control_input(InputEvent& event) override;

@@ -29,7 +29,7 @@ constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStar
 
 }
 
-HuntExit::HuntExit(PanelHost& host)
+HuntExit::HuntExit(HavenScreen& host)
     : Service(host, "HuntExitPage"),
       leaf_(host.session.solo_world().empty() ? Leaf::gate : Leaf::lives),
       seed_(host.session, *this, "HuntStart"),

@@ -8,7 +8,7 @@ namespace qf {
 // The gate: in which world the next hunt begins, and the hunter's other lives, each in a world of its own.
 class HuntExit : public Service {
 public:
-    explicit HuntExit(PanelHost& host);
+    explicit HuntExit(HavenScreen& host);
 
 private:
     enum class Leaf { gate, lives, new_life };

@@ -9,6 +9,7 @@
 #include "game/content/settlement_graph.hpp"
 #include "game/items/roll_item.hpp"
 #include "screens/haven/haven.hpp"
+#include "screens/panels/item_tile.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -32,7 +33,10 @@ C& put(C& control, Rect place) {
 class StationButton : public Kind<StationButton, Button> {
 public:
     StationButton(const HavenScreen& haven, const Station& station)
-        : Kind<StationButton, Button>(t(station.text)), haven_(haven), station_(station) {}
+        : Kind<StationButton, Button>(t(station.text)),
+          haven_(haven),
+          station_(station),
+          owes_(station.owes && station.owes(haven.session)) {}
 
 protected:
     void draw(Canvas& canvas, Rect at) const override {
@@ -47,10 +51,18 @@ protected:
             .draw(canvas, plate);
         draw_sign(canvas, plate.pos + 4.0f);
         canvas.text(text_, {plate.center().x + 5, plate.pos.y + 11}, style);
+        if (owes_) draw_call(canvas, {at.center().x, at.pos.y - 6});
     }
     void draw_over(Canvas&, Rect) const override {}
 
 private:
+    // Over their head, so that nobody leaves without what they have won.
+    void draw_call(Canvas& canvas, Vec2 above) const {
+        const Vec2 top = glm::round(above + Vec2(0, 2 * std::sin(3 * haven_.time_s())));
+        canvas.rect({top - Vec2(3, 1), {6, 13}}, ProtoTheme::recess);
+        canvas.rect({top - Vec2(2, 0), {4, 7}}, ProtoTheme::gold);
+        canvas.rect({top + Vec2(-2, 8), {4, 3}}, ProtoTheme::gold);
+    }
     void draw_sign(Canvas& canvas, Vec2 corner) const {
         for (std::size_t y = 0; y < station_.sign.size(); ++y)
             for (std::size_t x = 0; x < station_.sign[y].size(); ++x)
@@ -59,16 +71,27 @@ private:
 
     const HavenScreen& haven_;
     const Station& station_;
+    const bool owes_;
 };
 
 }
 
 void PlazaControls::build() {
     if (!haven_.somebody_speaks()) add_titles();
-    add_stations();
-    add_gate();
-    add_help();
-    add_dock();
+    // What can't be pressed while something lies over the courtyard doesn't look as if it could.
+    auto& in_play = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
+    add_stations(in_play);
+    add_gate(in_play);
+    add_help(in_play);
+    add_dock(in_play);
+}
+
+static std::string all_stats(const HunterState& hunter) {
+    const ItemRecord& weapon = hunter.items.equipment[GearSlot::weapon];
+    return t("hv_stats", hunter.level, hunter.gold, hunter.kills, hunter.training.attribute_points,
+             hunter.stones, hunter.snares, hunter.companions.pets.size(), companions::max_pets,
+             hunter.items.inventory.size(), ProtoItems::inventory_cap,
+             weapon.empty() ? std::string(t("hv_unarmed")) : item_title(weapon));
 }
 
 void PlazaControls::add_titles() {
@@ -82,33 +105,36 @@ void PlazaControls::add_titles() {
     const std::size_t carried = hunter.items.inventory.size();
     auto& stats = put(add<Panel>().variation("HeaderPanel"), {{454, 8}, {174, 27}});
     stats.add<Label>(t("hv_plaza_stats", hunter.level, hunter.gold, carried, ProtoItems::inventory_cap))
+        .tooltip(all_stats(hunter))
         .align_text(Align::center);
 }
 
-void PlazaControls::add_stations() {
+void PlazaControls::add_stations(Control& in_play) {
     constexpr Vec2 size(84, 67);  // more, and neighbours would overlap
     for (std::size_t i = 0; i < stations().size(); ++i) {
         const Station& station = stations()[i];
-        auto& button = add<StationButton>(haven_, station);
+        auto& button = in_play.add<StationButton>(haven_, station);
         button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);
         put(button, {haven::stations[i] - Vec2(size.x / 2, 45), size});
         button.neighbours(station.keys).on_press([this, &station] { haven_.meet(station); });
     }
 }
 
-void PlazaControls::add_gate() {
-    put(add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
+void PlazaControls::add_gate(Control& in_play) {
+    put(in_play.add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
         .named("HuntExit")
         .neighbours({"WatchControl", "BiomeJournal", "Stash", "Contracts"})
         .on_press([this] { haven_.go_hunting(); });
 }
 
-void PlazaControls::add_help() {
-    put(add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}}).add<Label>(haven_.help()).shortened();
+void PlazaControls::add_help(Control& in_play) {
+    put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
+        .add<Label>(haven_.help())
+        .shortened();
 }
 
-void PlazaControls::add_dock() {
-    auto& row = put(add<Panel>().variation("HeaderPanel"), {{12, 325}, {616, 32}}).add<Row>(4);
+void PlazaControls::add_dock(Control& in_play) {
+    auto& row = put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 325}, {616, 32}}).add<Row>(4);
     for (const DockButton& button : dock())
         row.add<Button>(t(button.text))
             .named(button.name)

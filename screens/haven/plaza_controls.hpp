@@ -14,10 +14,10 @@ public:
 private:
     void build() override;
     void add_titles();
-    void add_stations();
-    void add_gate();
-    void add_help();
-    void add_dock();
+    void add_stations(ui::Control& in_play);
+    void add_gate(ui::Control& in_play);
+    void add_help(ui::Control& in_play);
+    void add_dock(ui::Control& in_play);
 
     HavenScreen& haven_;
 };

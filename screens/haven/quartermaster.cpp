@@ -7,7 +7,6 @@
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/companions.hpp"
-#include "screens/haven/haven.hpp"
 #include "screens/panels/item_comparison.hpp"
 #include "screens/panels/item_tile.hpp"
 #include "screens/panels/savings.hpp"
@@ -40,7 +39,7 @@ std::string caption_of(const ItemRecord& item) {
 
 }
 
-Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "QuartermasterPage", wide), haven_(haven) {}
+Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "QuartermasterPage", wide) {}
 
 std::string Quartermaster::title() const { return std::string(t("hv_vendor_title")); }
 
@@ -54,7 +53,7 @@ const ItemRecord* Quartermaster::inspected() const {
 void Quartermaster::add_above(Control& column) {
     auto& status = column.add<Row>(12);
     status.add<Label>(t("gold_line", hunter().gold)).color(gold);
-    if (haven_.market_news) status.add<Label>(haven_.market_news()).named("MarketNews").wrapped().wide();
+    if (host.market_news) status.add<Label>(host.market_news()).named("MarketNews").wrapped().wide();
 
     const std::vector<RarityQuote> quotes = bulk_sale_quotes(hunter());
     if (quotes.empty()) return;
@@ -64,10 +63,7 @@ void Quartermaster::add_above(Control& column) {
             .named(fmt::format("VendorBulk_{}", all.rarity))
             .restyle(navigation(5))
             .color(ProtoItems::rarity_color(all.rarity))
-            .on_press([this, all] {
-                if (ProtoItems::rarity_rank(all.rarity) < ProtoItems::legendary_rank) return sell_all(all);
-                offer_bulk_sale(*this, {all}, [this](const RarityQuote& agreed) { sell_all(agreed); });
-            });
+            .on_press([this, all] { offer(all); });
 }
 
 // --- the list ---
@@ -111,7 +107,10 @@ void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
 }
 
 void Quartermaster::add_stables(Control& rows) {
-    const StableOffers offers{host.session, deeds::buy_mount, deeds::bond_dragon,
+    auto buy = [this](Session& session, std::string_view key) {
+        return is_ready() && deeds::buy_mount(session, key);
+    };
+    const StableOffers offers{host.session, buy, deeds::bond_dragon,
                               [this](std::string_view mount) { welcome(mount); }};
     section(rows, t("hv_stable_master"));
     for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
@@ -164,15 +163,19 @@ void Quartermaster::add_next_mount(Control& card) {
         .align_text(Align::center)
         .color(gold);
     card.add<Label>(mount_facts(offered.kind, offered.speed_mult)).align_text(Align::center).color(lumen);
-    if (sold)
-        add_savings(card, hunter().gold, offered.gold);
-    else
-        card.add<Label>(drakeling_news(hunter())).wrapped().align_text(Align::center).color(dim);
+    if (!sold) card.add<Label>(drakeling_news(hunter())).wrapped().align_text(Align::center).color(dim);
+    add_savings(card, hunter().gold, offered.gold);
+    if (mounts::can_buy_mount(hunter(), *next))  // it stands below a long bag
+        card.add<Button>(t("hv_stable_master"))
+            .named("ToStables")
+            .min_size(0, 20)
+            .on_press([this, key = *next] { refresh({std::string(key)}); });
 }
 
 // --- what a press does ---
 
 void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
+    if (!is_ready()) return;
     const std::vector<ItemRecord>& bag = hunter().items.inventory;
     const auto item = std::ranges::find(bag, uid, &ItemRecord::uid);
     if (item == bag.end()) return refresh();
@@ -182,6 +185,12 @@ void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
     if (!deeds::sell_item(host.session, uid)) return;
     tell_of_trade([sold] { return t("hv_sold_one", caption_of(sold), stack_price(sold)); });
     refresh({bag.empty() ? "CloseService" : row_name(bag[std::min(place, bag.size() - 1)])});
+}
+
+void Quartermaster::offer(const RarityQuote& all) {
+    if (!is_ready()) return;
+    if (ProtoItems::rarity_rank(all.rarity) < ProtoItems::legendary_rank) return sell_all(all);
+    offer_bulk_sale(*this, {all}, [this](const RarityQuote& agreed) { sell_all(agreed); });
 }
 
 void Quartermaster::sell_all(const RarityQuote& all) {
@@ -195,7 +204,7 @@ void Quartermaster::sell_all(const RarityQuote& all) {
 
 // What was offered is not what is there any more.
 void Quartermaster::refuse() {
-    haven_.market_news = [] { return std::string(t("bulk_sale_changed")); };
+    host.market_news = [] { return std::string(t("bulk_sale_changed")); };
     refresh();
 }
 
@@ -210,9 +219,10 @@ void Quartermaster::welcome(std::string_view mount) {
 }
 
 void Quartermaster::tell_of_trade(std::function<std::string()> news) {
-    haven_.market_news = std::move(news);
-    haven_.item_sold();
-    haven_.play_ui(Sfx::pickup, -12);
+    move_on();
+    host.market_news = std::move(news);
+    host.item_sold();
+    host.play_ui(Sfx::pickup, -12);
 }
 
 }

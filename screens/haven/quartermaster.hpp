@@ -5,8 +5,6 @@
 
 namespace qf {
 
-class HavenScreen;
-
 // Where a hunter sells: gear after a look at it, all else by one press, or everything of one rarity. Below
 // the bag stands what Nel has to ride.
 class Quartermaster : public Service {
@@ -25,6 +23,7 @@ private:
     void add_next_mount(ui::Control& card);
 
     void sell(std::int64_t uid, std::int64_t offered);
+    void offer(const RarityQuote& all);
     void sell_all(const RarityQuote& all);
     void refuse();
     void welcome(std::string_view mount);
@@ -33,7 +32,6 @@ private:
     const ItemRecord* inspected() const;
     const HunterState& hunter() const { return host.session.hunter(); }
 
-    HavenScreen& haven_;
     std::int64_t inspected_ = -1;
 };
 

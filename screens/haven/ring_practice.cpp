@@ -2,7 +2,9 @@
 
 #include "game/content/haven_places.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/settings/settings.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/skills/hunter_class.hpp"
 #include "screens/haven/plaza_hunter.hpp"
 #include "screens/haven/strike.hpp"
 #include "view/kit/depths.hpp"
@@ -16,6 +18,7 @@ namespace {
 constexpr Vec2 circle{104, 32};     // where the hunters stand, from the middle
 constexpr float in_front = pi / 2;  // the place of whoever shows their blows
 constexpr double blow_every_s = 2.4;
+constexpr int masters_level = 50;  // whose mantles are fully grown
 
 }
 
@@ -27,9 +30,17 @@ RingPractice::RingPractice() {
         hunter.home = hunter.angle = homes[i];
         WornLook worn;
         worn.class_id = hunter.class_id;
+        worn.level = masters_level;
         hunter.look = standing_hunter(worn);
         hunter.look.body.anim.step(0.23 * static_cast<double>(i));  // nobody breathes in step
     }
+}
+
+// As the player wants hunters to be painted; the mantles show what those of each class will wear one day.
+void RingPractice::Hunter::dress() {
+    WornLook& worn = look.worn.edit();
+    worn.class_mantle = settings().display.preview_regalia && hunter_class(class_id).has_mantle;
+    fit_body(look.body, worn, false);
 }
 
 void RingPractice::take_turns() {
@@ -42,6 +53,7 @@ Vec2 RingPractice::Hunter::feet() const { return haven::ring.center() + directio
 void RingPractice::Hunter::step(double seconds, bool is_shown) {
     constexpr float walks = 1.1f;  // radians in a second
     constexpr double first_blow_s = 0.3;
+    dress();
     AnimState& anim = look.body.anim;
     bool& faces_left = look.body.place.flip;
     anim.step(seconds);

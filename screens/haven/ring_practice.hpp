@@ -25,6 +25,7 @@ private:
         float home = 0, angle = 0;  // around the middle of the ring, in radians; 0 is to its right
         HunterLook look;
         double since_blow_s = 0;
+        void dress();
         Vec2 feet() const;
         void step(double seconds, bool is_shown);
     };

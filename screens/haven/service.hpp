@@ -1,7 +1,6 @@
 #pragma once
 
-#include "screens/panels/blocking_panel.hpp"
-#include "screens/panels/panel_host.hpp"
+#include "screens/haven/haven.hpp"
 
 namespace qf {
 
@@ -10,12 +9,12 @@ namespace qf {
 class Service : public BlockingPanel {
 public:
     static constexpr Vec2 normal{362, 252}, wide{536, 304};
-    Service(PanelHost& host, std::string_view name, Vec2 size = normal) : host(host), size_(size) {
+    Service(HavenScreen& host, std::string_view name, Vec2 size = normal) : host(host), size_(size) {
         named(name);
     }
 
 protected:
-    PanelHost& host;
+    HavenScreen& host;
     virtual std::string title() const = 0;
     virtual std::string_view way_back() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;
@@ -23,6 +22,11 @@ protected:
     // What stands still: above the rows like a row of filters, and beside them like a card.
     virtual void add_above(ui::Control& /*column*/) {}
     virtual void add_beside(ui::Control& /*row*/) {}
+
+    // What was done moves everything on, and the second press of a double one would pay for something else:
+    // for a moment after it, nobody sells, buys or makes anything.
+    void move_on() { moved_on_s_ = host.time_s(); }
+    bool is_ready() const;
 
     void resize(Vec2 size) { size_ = size; }  // from the next refresh on
 
@@ -33,6 +37,7 @@ private:
     void build() override;
     void draw(Canvas& canvas, Rect at) const override;
     Vec2 size_;
+    double moved_on_s_ = -100;
 };
 
 }

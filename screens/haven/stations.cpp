@@ -1,5 +1,6 @@
 #include "screens/haven/stations.hpp"
 
+#include "game/session/deeds/companions.hpp"
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
 #include "screens/haven/codex.hpp"
@@ -24,6 +25,12 @@ void open(HavenScreen& haven) {
 template <CharacterTab tab>
 void open_sheet(HavenScreen& haven) {
     haven.open_character(tab);
+}
+
+bool owes_for_contract(const Session& session) {
+    const HuntContract* contract = contracts::current_contract(session.hunter());
+    return (contract && contracts::contract_ready(session.hunter(), *contract)) ||
+           deeds::first_mount_quest_status(session).state == FirstMountState::ready;
 }
 
 const std::array<Station, 6> all_stations{{
@@ -80,15 +87,17 @@ const std::array<Station, 6> all_stations{{
      Color(0xefd399),
      2.4,
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
-     open<ContractBoard>},
+     open<ContractBoard>,
+     owes_for_contract},
 }};
 
-constexpr std::array<DockButton, 7> all_dock_buttons{{
+constexpr std::array<DockButton, 8> all_dock_buttons{{
     {"Character", "hv_character", [](HavenScreen& haven) { haven.open_character(haven.character.tab); },
      "Stables"},
+    {"Skills", "hv_skills", open_sheet<CharacterTab::skills>, "Stash"},
     {"Attributes", "hv_attributes", open<AttributesService>, "HuntExit"},
-    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Codex", "hv_codex", open<Codex>, "HuntExit"},
+    {"BiomeJournal", "hv_biomes", open_sheet<CharacterTab::biomes>, "HuntExit"},
     {"Language", "lang_toggle", [](HavenScreen& haven) { haven.toggle_language(); }, "Contracts"},
     {"MainMenu", "hv_main_menu", [](HavenScreen& haven) { haven.return_to_menu(); }, "Contracts"},
     {"Quit", "hv_quit", [](HavenScreen& haven) { haven.quit(); }, "Quartermaster"},

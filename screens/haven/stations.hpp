@@ -11,6 +11,7 @@
 namespace qf {
 
 class HavenScreen;
+class Session;
 using Opens = void (*)(HavenScreen& haven);
 
 // One of the people of the courtyard. Their points stand in `haven::stations`, in the same order.
@@ -20,9 +21,10 @@ struct Station {
     std::string_view resident;             // in the graph of the settlements
     std::string_view figure;               // the picture
     Color accent;
-    double breath_s;        // how fast they move
-    ui::Neighbours keys;    // where arrow keys lead from here
-    Opens opens = nullptr;  // none: they only talk
+    double breath_s;                                 // how fast they move
+    ui::Neighbours keys;                             // where arrow keys lead from here
+    Opens opens = nullptr;                           // none: they only talk
+    bool (*owes)(const Session& session) = nullptr;  // whether they have something for the hunter
 };
 std::span<const Station> stations();
 

@@ -16,6 +16,7 @@ const bench::ScreenMaker full_chest{"chest-full", open_page({"Stash"}, "full")};
 const bench::ScreenMaker new_chest{"chest-new", open_page({"Stash"}, "new")};
 const bench::ScreenMaker points{"attribute-points", open_page({"Attributes"}, "ordinary")};
 const bench::ScreenMaker trainer{"trainer", open_page({"Attributes", "EnduranceTraining"}, "ordinary")};
+const bench::ScreenMaker full_trainer{"trainer-full", open_page({"Attributes", "EnduranceTraining"}, "full")};
 const bench::ScreenMaker new_trainer{"trainer-new", open_page({"Attributes", "EnduranceTraining"}, "new")};
 
 }

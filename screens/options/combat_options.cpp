@@ -27,6 +27,11 @@ Anchor CombatOptions::Player::place_of_plate() const {
     return hunts ? Anchor::point({1, 1}, {-4, -4}) : Anchor::point({0.5f, 0.5f});
 }
 
+void CombatOptions::Player::draw_shade(Canvas& canvas, Rect at) const {
+    constexpr Color shade{Color(0x080c14).with_alpha(0.79f)};
+    if (!hunts) canvas.rect(at, shade);
+}
+
 CombatOptions::CombatOptions(const ScreenNeeds& needs, Player player)
     : needs_(needs), player_(std::move(player)) {
     named("CombatOptions");
@@ -49,10 +54,7 @@ void CombatOptions::build() {
     add_foot(rows);
 }
 
-void CombatOptions::draw(Canvas& canvas, Rect at) const {
-    constexpr Color shade{Color(0x080c14).with_alpha(0.79f)};
-    if (!player_.hunts) canvas.rect(at, shade);
-}
+void CombatOptions::draw(Canvas& canvas, Rect at) const { player_.draw_shade(canvas, at); }
 
 bool CombatOptions::cancel() {
     if (leaf_ == Leaf::main) return BlockingPanel::cancel();

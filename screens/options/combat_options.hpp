@@ -15,6 +15,7 @@ public:
         // Who hunts in another's world has no other menu: these lead to their gear, and out of the party.
         std::function<void()> equipment_requested, leave_requested;
         ui::Anchor place_of_plate() const;
+        void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
         bool is_guest() const { return static_cast<bool>(leave_requested); }
     };
     CombatOptions(const ScreenNeeds& needs, Player player);

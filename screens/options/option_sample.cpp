@@ -2,8 +2,12 @@
 
 #include "engine/base/clock.hpp"
 #include "engine/base/hash.hpp"
+#include "game/career/wardrobe.hpp"
+#include "game/content/haven_places.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/frames/anim_state.hpp"
+#include "game/frames/body_place.hpp"
+#include "game/hunter/dressing.hpp"
 #include "game/settings/settings.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/icons.hpp"
@@ -51,6 +55,13 @@ void draw_target(Canvas& canvas, Vec2 at, bool aims, float since_cast) {
 
 }
 
+static void draw_courtyard(Canvas& canvas, Rect at) {
+    constexpr Vec2 lower_corner{290, 156};  // of the part that shows
+    canvas.draw(
+        picture(settings().display.haven_dawn_preview ? "haven/courtyard-dawn" : "haven/arena-courtyard"),
+        {at.end() - lower_corner, Vec2(haven::art_size)});
+}
+
 static void draw_tree(Canvas& canvas, Vec2 foot) {
     constexpr float height = 52;
     const Picture tree = picture("scenery/everbloom_wilds/tree_b/0");
@@ -71,22 +82,42 @@ static void draw_spray(Canvas& canvas, Vec2 from, float age, int drops, Color co
     }
 }
 
-void draw_picture_sample(Canvas& canvas, Rect at) {
+static HunterLook striking_hunter(double now) {
+    WornLook worn;
+    worn.class_id = "core.class.reaver";
+    worn.level = 50;
+    worn.class_mantle = settings().display.preview_regalia;
+    if (const CosmeticRecord* wings = wardrobe::definition("core.cosmetic.rimecrest_wings"))
+        worn.ornaments["wings"] = Ornament::of(*wings);
+    HunterLook look = standing_hunter(worn);
+    look.body.anim.restart("attack");
+    look.body.anim.step(now);
+    return look;
+}
+
+static void draw_drake(Canvas& canvas, Vec2 feet, double now) {
+    AnimState drake(ProtoBundleArt::frames_for("marsh_drake"));
+    drake.play("idle");
+    drake.step(now);
+    BodyPlace place;
+    place_roster_sprite(place, drake.set(), 0.8f);
+    place.flip = true;
+    draw_body(canvas, drake, place, feet);
+}
+
+void PictureSample::draw(Canvas& canvas, Rect at) const {
     constexpr double every_s = 1.6, struck_s = 0.25;
     constexpr float most_sparks = 40;
     const DisplaySettings& display = settings().display;
     const double now = std::fmod(clock::seconds(), every_s);
-    const Vec2 feet(std::round(at.center().x - 14), at.end().y - 5);
+    const Vec2 feet(std::round(at.center().x - 22), at.end().y - 5);
     auto scope = canvas.push();
     canvas.clip(at);
+    draw_courtyard(canvas, at);
     draw_tree(canvas, {at.end().x - 20, feet.y});
-    AnimState hunter(ProtoSprites::hero_frames("core.class.reaver"));
-    hunter.restart("attack");
-    hunter.step(now);
-    BodyPlace place;
-    align_root(place, hunter.set(), 0);
-    draw_body(canvas, hunter, place, feet);
-    const Vec2 wound = feet + Vec2(16, -16);
+    draw_drake(canvas, feet + Vec2(36, 0), now);
+    figure_.draw(canvas, striking_hunter(now), feet, 1, {now});
+    const Vec2 wound = feet + Vec2(16, -12);
     const auto age = static_cast<float>(now - struck_s) / 0.7f;
     draw_spray(canvas, wound, age, static_cast<int>(display.effects * most_sparks), Color(0xffd98a), 34);
     if (display.show_blood) draw_spray(canvas, wound, age, 14, Color(0xb3202c), 16);

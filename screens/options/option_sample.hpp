@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/canvas/canvas.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 
 namespace qf {
 
@@ -8,7 +8,13 @@ namespace qf {
 // ground is marked, the bolt falls, the skill rests and is ready again. A sign to a refuge stands beside it.
 void draw_option_sample(Canvas& canvas, Rect at, bool quickcast);
 
-// The same for the picture: a hunter strikes beside a tree, with blood, sparks and wind as they are chosen.
-void draw_picture_sample(Canvas& canvas, Rect at);
+// The same for the picture: a hunter strikes at a marsh drake below a tree, all of them as they are chosen.
+class PictureSample {
+public:
+    void draw(Canvas& canvas, Rect at) const;
+
+private:
+    HunterFigure figure_;
+};
 
 }

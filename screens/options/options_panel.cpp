@@ -1,5 +1,6 @@
 #include "screens/options/options_panel.hpp"
 
+#include "engine/input/input.hpp"
 #include "engine/text/lang.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
@@ -31,10 +32,11 @@ std::string_view text_of(std::string_view key, Word value) {
     return t(fmt::format("{}{}", key, word_of(value)));
 }
 
-void add_switch(Control& grid, std::string_view id, std::string_view title, bool& setting) {
-    grid.add<Switch>(t(title), setting).named(id).wide().min_size(0, 20).on_toggle([&setting](bool on) {
-        setting = on;
-    });
+void add_switch(Control& grid, std::string_view id, std::string_view title, bool& setting,
+                std::string_view hint = "") {
+    auto& added = grid.add<Switch>(t(title), setting).named(id).wide().min_size(0, 20);
+    if (!hint.empty()) added.tooltip(t(hint));
+    added.on_toggle([&setting](bool on) { setting = on; });
 }
 
 }
@@ -44,7 +46,11 @@ OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatO
       panels_(panels),
       player_(std::move(player)),
       music_(needs.devices.audio, Bus::music),
-      sfx_(needs.devices.audio, Bus::sfx) {
+      sfx_(needs.devices.audio, Bus::sfx),
+      keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
+          const bool seen = panels_.top() == this;
+          if (seen && ProtoDisplay::asks_for_full_screen(event, needs_.devices.input.actions)) refresh();
+      })) {
     named("Options");
 }
 
@@ -53,8 +59,10 @@ void OptionsPanel::entered() {
     interface()->focus("OptionsBack");
 }
 
+void OptionsPanel::draw(Canvas& canvas, Rect at) const { player_.draw_shade(canvas, at); }
+
 void OptionsPanel::build() {
-    auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(8);
+    auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(5);
     auto& head = rows.add<Row>(6);
     head.add<Label>(t("menu_options")).variation("Title").wide();
     head.add<Button>(t("opt_back")).named("OptionsBack").min_size(72, 20).on_press([this] { close(); });
@@ -125,7 +133,7 @@ void OptionsPanel::sound_out(Bus bus) {
 void OptionsPanel::add_visual(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& beside = rows.add<Row>(10);
-    beside.add<Drawing>(draw_picture_sample).min_size(92, 66);
+    beside.add<Drawing>([this](Canvas& canvas, Rect at) { sample_.draw(canvas, at); }).min_size(106, 104);
     auto& choices = beside.add<Column>(5).wide();
     auto& amount = choices.add<Row>(6);
     amount.add<Label>(t("opt_effects"));
@@ -137,6 +145,10 @@ void OptionsPanel::add_visual(Control& rows) {
         .on_change([&display](double value) { display.effects = static_cast<float>(value); });
     auto& grid = choices.add<Grid>(2, 12, 2);
     add_switch(grid, "ActorArt", "opt_actor_art", display.preview_actor_art);
+    add_switch(grid, "ClassMantles", "opt_regalia", display.preview_regalia, "opt_regalia_hint");
+    add_switch(grid, "CosmeticArtPreview", "opt_cosmetic_art", display.preview_cosmetic_art,
+               "opt_cosmetic_art_hint");
+    add_switch(grid, "MarshDrakePreview", "opt_drake_preview", display.preview_marsh_drake);
     add_switch(grid, "SceneryPreview", "opt_scenery", display.preview_scenery);
     add_switch(grid, "BloodEffects", "opt_show_blood", display.show_blood);
     add_switch(grid, "HavenDawnPreview", "opt_haven_dawn", display.haven_dawn_preview);

@@ -2,6 +2,7 @@
 
 #include "engine/audio/audio.hpp"
 #include "screens/options/combat_options.hpp"
+#include "screens/options/option_sample.hpp"
 #include "screens/panels/open_panels.hpp"
 #include "screens/panels/panel_host.hpp"
 
@@ -15,6 +16,7 @@ public:
 private:
     void entered() override;
     void build() override;
+    void draw(Canvas& canvas, Rect at) const override;
     void add_display(ui::Control& rows);
     void add_sound(ui::Control& rows);
     void add_volume(ui::Control& rows, std::string_view title, bool& on, float& volume, Bus bus);
@@ -27,6 +29,8 @@ private:
     OpenPanels& panels_;
     CombatOptions::Player player_;
     Voice music_, sfx_;
+    PictureSample sample_;
+    Connection keys_pressed_;  // the full screen has keys of its own
 };
 
 }

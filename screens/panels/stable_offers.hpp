@@ -17,7 +17,7 @@ std::string drakeling_news(const HunterState& hunter);  // what it waits for, or
 // it is sold by other deeds.
 struct StableOffers {
     Session& session;
-    bool (*buy)(Session& session, std::string_view key);
+    std::function<bool(Session& session, std::string_view key)> buy;
     bool (*bond)(Session& session);
     std::function<void(std::string_view key)> came;  // that one belongs to the hunter now
 

@@ -17,5 +17,6 @@ struct ClassCard {
 };
 
 const std::vector<ClassCard>& class_cards();
+const ClassCard* class_card(std::string_view class_id);  // null: there is no such class
 
 }

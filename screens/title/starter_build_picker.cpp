@@ -9,6 +9,7 @@
 #include "game/skills/learning.hpp"
 #include "screens/panels/skill_card.hpp"
 #include "screens/panels/skill_icon.hpp"
+#include "screens/title/class_cards.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -92,14 +93,16 @@ void StarterBuildPicker::show_save_error(std::string_view why) {
 // --- what is seen ---
 
 void StarterBuildPicker::build() {
-    constexpr float width = 396, beside = 60;
+    constexpr float width = 396, beside = 46, aside = 22;  // room for the longest sword
     add<ColorRect>(Color(0.02f, 0.03f, 0.05f, 0.84f));
     add<Drawing>([this](Canvas& canvas, Rect at) {
         draw_hunter(canvas, at.center());
-    }).anchored(Anchor::point({0.5f, 0.5f}, {-width / 2 - beside, 0}));
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).min_size(width).add<Column>(5);
+    }).anchored(Anchor::point({0.5f, 0.5f}, {aside - width / 2 - beside, 0}));
+    auto& rows =
+        add<Panel>().anchored(Anchor::point({0.5f, 0.5f}, {aside, 0})).min_size(width).add<Column>(5);
     add_head(rows);
-    rows.add<Label>(t("starter_instruction")).wrapped();
+    if (const ClassCard* card = class_card(hunter_class_))
+        rows.add<Label>(t("starter_instruction", pick(card->kit))).wrapped();
     add_options(rows);
     add_details(rows);
     std::string_view message = message_;

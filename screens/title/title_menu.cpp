@@ -101,8 +101,8 @@ void TitleMenu::add_classes(Control& rows) {
             .wide()
             .min_size(0, 20)
             .restyle(ProtoTheme::navigation());
-    auto chosen = std::ranges::find(class_cards(), class_shown_, &ClassCard::id);
-    if (chosen == class_cards().end()) return;
+    const ClassCard* chosen = class_card(class_shown_);
+    if (!chosen) return;
     rows.add<Label>(pick(chosen->kit)).wrapped().color(chosen->accent);
     rows.add<Label>(pick(chosen->desc)).variation("Hint").wrapped().min_size(0, 38);
 }
@@ -190,8 +190,12 @@ void TitleMenu::choose_skills() {
                                                                 needs_.devices.display.touch_screen());
     picker.as_long_as(this);
     picker.confirmed = [this](const std::vector<std::string>& skills) { create_hunter(skills); };
-    picker.cancelled = [this] { picker_->remove(); };
+    picker.cancelled = [this] {
+        show();
+        picker_->remove();
+    };
     picker_ = &picker;
+    show(false);
 }
 
 void TitleMenu::create_hunter(const std::vector<std::string>& skills) {

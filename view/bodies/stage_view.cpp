@@ -2,8 +2,8 @@
 
 #include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/bodies/resident.hpp"
-#include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -154,9 +154,6 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
-        if (auto* rifts = stage_.shown<SpellRiftState>())
-            for (const SpellRift& rift : rifts->rows)
-                if (ground_.is_ready_at(spell_rift::bounds(rift).center())) draw_spell_rift(canvas, rift);
         crater_fires_.draw(canvas, seen_);
         terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
@@ -186,8 +183,8 @@ void StageView::draw_ghosts(Canvas& canvas) const {
     canvas.depth(depth::bodies);
     for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
         canvas.sort_by(ghost.at.y - 1);
-        BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
-                                ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at,
+                                   ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
 }
 

@@ -1,4 +1,6 @@
 #include "game/combat/proto_projectile.hpp"
+#include "game/frames/actor_frames.hpp"
+#include "game/hunter/foe_ahead.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
 namespace qf {
@@ -39,6 +41,19 @@ TEST_F(CreatureTest, no_shot_meets_the_way_that_it_never_went) {
     for (ProtoCreature& creature : stage.creatures) EXPECT_EQ(creature.hp, creature.max_hp);
 }
 
+TEST_F(CreatureTest, keys_alone_aim_at_who_walks_and_at_who_hovers) {
+    ProtoPlayer& archer = hunter();
+    for (const char* species : {"meadow_boar", "gloam_bonfire", "matriarch"}) {
+        ProtoCreature& foe = creature(species, {90, 0});
+        const std::optional<Vec2> aim = foe_ahead(archer, {1, 0});
+        ASSERT_TRUE(aim) << species;
+        EXPECT_TRUE(foe.sweep_projectile({.from = archer.place, .step = 2.0f * *aim, .radius = 2}))
+            << species;
+        foe.leave();
+        stage.step();
+    }
+}
+
 TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
     for (const char* bundle : {"fen_boar", "fen_boar_2", "fen_boar_3"}) {
         CreatureEntry entry;
@@ -46,6 +61,18 @@ TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
         entry.bundle = bundle;
         EXPECT_EQ(sprite(stage.add(make_creature(entry))).anim.set()->name, bundle);
     }
+}
+
+TEST_F(CreatureTest, a_species_without_pictures_looks_like_its_kind) {
+    constexpr std::array<std::array<const char*, 2>, 7> kinds{{{"lunger", "fen_boar"},
+                                                               {"brute", "golem"},
+                                                               {"hag", "shade"},
+                                                               {"dragon", "emberwing_matriarch"},
+                                                               {"colossus", "terravore_colossus"},
+                                                               {"wisp", "gloamfen_wisp"},
+                                                               {"no such thing", "gloamfen_stalker"}}};
+    for (const auto& [kind, art] : kinds)
+        EXPECT_EQ(ProtoSprites::creature_frames(archetype_of(kind).art), frame_set(art)) << kind;
 }
 
 TEST_F(CreatureTest, who_is_staggered_stands_still) {
@@ -89,7 +116,7 @@ TEST_F(CreatureTest, whoever_drives_it_decides) {
     ASSERT_EQ(dragon.phase(), CreaturePhase::windup);
     steps(60);
     EXPECT_GT(dragon.place.x, 60);
-    EXPECT_NEAR(prey.max_hp - prey.hp, 20, 0.01f);
+    EXPECT_NEAR(prey.max_hp - prey.hp, 20 * dragon.numbers.dmg_scale, 0.01f);
     EXPECT_EQ(dragon.phase(), CreaturePhase::idle);  // one press is one dive
 }
 

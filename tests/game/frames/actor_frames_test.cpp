@@ -10,7 +10,7 @@ using namespace qf;
 // These look at the painted actors that the build leaves beside the tests.
 class ActorFrames : public testing::Test {
 protected:
-    void TearDown() override { settings().display.preview_actor_art = true; }
+    void TearDown() override { settings().display = {}; }
 };
 
 TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
@@ -28,17 +28,18 @@ TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
 
     settings().display.preview_actor_art = true;
     EXPECT_EQ(ProtoSprites::hero_frames("core.class.reaver"), reaver);
+
+    const FrameSet* drake = ProtoBundleArt::frames_for("marsh_drake");
+    settings().display.preview_marsh_drake = true;
+    const FrameSet* other = ProtoBundleArt::frames_for("marsh_drake");
+    ASSERT_TRUE(drake && other);
+    EXPECT_NE(other, drake);
+    EXPECT_EQ(ProtoBundleArt::rig_of(other->name), ProtoBundleArt::rig_of(drake->name));
 }
 
 TEST_F(ActorFrames, AlwaysFindABody) {
-    struct Case {
-        const char *archetype, *art;
-    };
-    for (auto [archetype, art] :
-         {Case{"lunger", "fen_boar"}, Case{"brute", "golem"}, Case{"hag", "shade"},
-          Case{"dragon", "emberwing_matriarch"}, Case{"colossus", "terravore_colossus"},
-          Case{"wisp", "gloamfen_wisp"}, Case{"no such thing", "gloamfen_stalker"}})
-        EXPECT_EQ(ProtoSprites::creature_frames(archetype), frame_set(art)) << archetype;
+    EXPECT_EQ(ProtoSprites::creature_frames("golem"), frame_set("golem"));
+    EXPECT_EQ(ProtoSprites::creature_frames("no such thing"), frame_set("gloamfen_stalker"));
     EXPECT_FALSE(ProtoBundleArt::frames_for("../../saves/hunter"));
     EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }

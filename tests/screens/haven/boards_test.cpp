@@ -44,8 +44,11 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     click("AcceptContract");
     EXPECT_FALSE(offers("ClaimContract")) << "what fell before doesn't count";
     click("CloseService");
+    const Station& board = stations().back();
+    EXPECT_FALSE(board.owes(session));
 
     session.change().kills += first.kills;
+    EXPECT_TRUE(board.owes(session)) << "his plate calls";
     click("Contracts");
     auto* claim = dynamic_cast<ui::Button*>(haven->controls.find("ClaimContract"));
     claim->act();
@@ -54,6 +57,7 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     EXPECT_EQ(hunter().skills.skill_points, points + first.points);
     EXPECT_TRUE(shows(ProtoLang::pick(contract_table().contracts[1].name)));
     EXPECT_TRUE(offers("AcceptContract"));
+    EXPECT_TRUE(haven->controls.find("ContractPaid"));
 }
 
 TEST_F(BoardsTest, TheMerchantPaysForHisBossAlone) {

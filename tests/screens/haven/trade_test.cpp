@@ -26,6 +26,7 @@ struct TradeTest : ScreenTest {
         return blade.uid;
     }
     void click(std::string_view control) {
+        haven->frame_step({.real_seconds = 1, .seconds = 1});  // nobody presses twice by mistake here
         haven->controls.settle();
         ASSERT_TRUE(haven->controls.find(control)) << control;
         ui::Player{haven->controls}.click(control);

@@ -1,5 +1,6 @@
 #include "view/kit/apply_settings.hpp"
 #include "game/settings/display.hpp"
+#include "game/settings/key_bindings.hpp"
 
 #include <gtest/gtest.h>
 
@@ -44,6 +45,21 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
     ProtoDisplay::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::window);
     EXPECT_EQ(desk.window, fitted);
+}
+
+TEST(WindowSettings, full_screen_has_two_keys) {
+    Actions actions;
+    const KeyBindings keys(actions);
+    struct Case {
+        InputEvent event;
+        bool asks;
+    };
+    for (const Case& one : {Case{{.pressed = true, .key = Key::f11}, true},
+                            {{.key = Key::f11}, false},
+                            {{.pressed = true, .repeat = true, .key = Key::f11}, false},
+                            {{.pressed = true, .key = Key::enter, .alt = true}, true},
+                            {{.pressed = true, .key = Key::enter}, false}})
+        EXPECT_EQ(ProtoDisplay::asks_for_full_screen(one.event, actions), one.asks);
 }
 
 TEST(WindowSettings, frame_pacing_follows_the_choice) {
