@@ -6,15 +6,6 @@
 
 // What a meteor left, painted once into the ground that is kept (view/world/crater_art.hpp): burnt earth thrown
 // around a rim, walls that fall away from it, and a floor of broken stone.
-const vec3 burnt_ramp[7] = vec3[7](vec3(0.071, 0.063, 0.098), vec3(0.118, 0.098, 0.133), vec3(0.180, 0.141, 0.161),
-                                   vec3(0.259, 0.200, 0.196), vec3(0.361, 0.278, 0.239), vec3(0.486, 0.384, 0.302),
-                                   vec3(0.635, 0.525, 0.400));
-
-vec4 burnt(float level, Country country, float cover) {
-    vec3 earth = burnt_ramp[int(clamp(level, 0.0, 6.0))];
-    return vec4(mix(earth, dyed(earth, country), 0.35) * cover, cover);
-}
-
 // Soot and clods, in rays that run out over the grass.
 vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
     float reach = 0.42 * hollow.radius + 6.0, away = -hollow.inside / reach;

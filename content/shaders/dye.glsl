@@ -1,7 +1,10 @@
 // The cloth of a hunter in the dye they chose, the first or the second where `custom.z` is -1 or -2: whatever has
-// the hue of their class, `more.z`. Needs canvas.glsl.
-vec3 in_their_dye(vec3 tinted) {
-    const vec3 burgundy = vec3(1.58, 0.42, 0.66), amber = vec3(1.38, 0.94, 0.28), grey = vec3(0.3, 0.59, 0.11);
+// the hue of their class, `more.z`, and doesn't shine by itself. Needs canvas.glsl.
+vec3 in_their_dye(vec3 tinted, float shines) {
+    // From the folds over the cloth to its edges in the light.
+    const vec3 burgundy[3] = vec3[](vec3(0.17, 0.04, 0.16), vec3(0.64, 0.12, 0.27), vec3(1.0, 0.58, 0.56));
+    const vec3 amber[3] = vec3[](vec3(0.29, 0.11, 0.14), vec3(0.88, 0.52, 0.13), vec3(1.0, 0.90, 0.52));
+    const vec3 grey = vec3(0.3, 0.59, 0.11);
     if (custom.z > -0.5 || custom.z < -2.5) return tinted;
     vec3 tint = max(color.rgb, 0.01), painted = tinted / tint;
     vec2 hue = vec2(painted.r - 0.5 * (painted.g + painted.b), 0.866 * (painted.g - painted.b));
@@ -10,6 +13,7 @@ vec3 in_their_dye(vec3 tinted) {
     float near = dot(hue, vec2(cos(more.z), sin(more.z))) / max(length(hue), 0.001);
     float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather are warm too, but paler
     float cloth = smoothstep(0.80, 0.88, near) * smoothstep(least, least + 0.1, strength);
-    float deep = light * (1.0 - 0.35 * light);  // pale cloth takes the dye as well
-    return tint * mix(painted, deep * (custom.z > -1.5 ? burgundy : amber), cloth);
+    vec3 dye[3] = custom.z > -1.5 ? burgundy : amber;
+    vec3 dyed = mix(mix(dye[0], dye[1], smoothstep(0.08, 0.42, light)), dye[2], smoothstep(0.5, 1.0, light));
+    return tint * mix(painted, dyed, cloth * (1.0 - step(0.5, shines)));
 }

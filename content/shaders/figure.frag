@@ -4,5 +4,5 @@
 // A dressed hunter on a page, where no light of the world falls.
 void main() {
     vec4 shown = drawn();
-    pixel = shown.a < 0.004 ? shown : vec4(in_their_dye(shown.rgb / shown.a), 1.0) * shown.a;
+    pixel = shown.a < 0.004 ? shown : vec4(in_their_dye(shown.rgb / shown.a, normal_at(uv, fwidth(uv)).w), 1.0) * shown.a;
 }

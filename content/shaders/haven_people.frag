@@ -21,5 +21,5 @@ void main() {
         light += view.lights[2 * i + 1].rgb * lamp.w * near * near * turned;
     }
     light = mix(light, vec3(1.25), clamp(normal.w, 0.0, 1.0));  // what shines by itself needs none
-    pixel = vec4(in_their_dye(shown.rgb / shown.a) * light, 1.0) * shown.a;
+    pixel = vec4(in_their_dye(shown.rgb / shown.a, normal.w) * light, 1.0) * shown.a;
 }

@@ -13,6 +13,7 @@ struct Tile {
     bool below;   // it lies beside rock or a wall, which may throw a shadow on it
     float depth;  // tiles to the edge of its rock or water, on open ground to the edge of a wood, 1 to 8
     float open;   // -1 in dense woods to 1 in clearings
+    float wet;    // how much of it the water covers, where it is water
 };
 
 ivec2 tile_place(vec2 at) { return ivec2(floor(at / tile_size)); }
@@ -20,8 +21,9 @@ ivec2 tile_place(vec2 at) { return ivec2(floor(at / tile_size)); }
 Tile tile_at(ivec2 place) {
     vec4 texel = texelFetch(land_tiles, place & 511, 0) * 255.0;
     int around = int(texel.b + 0.5);
-    int kind = int(texel.r + 0.5) - 1, cell = int(texel.g + 0.5);
-    return Tile(kind, cell, (around & 1) != 0, (around & 2) != 0, texel.a / 3.0, float(around >> 2) / 31.5 - 1.0);
+    int kind = int(texel.r + 0.5), cell = int(texel.g + 0.5);
+    return Tile((kind & 15) - 1, cell, (around & 1) != 0, (around & 2) != 0, texel.a / 3.0,
+                float(around >> 2) / 31.5 - 1.0, 1.0 - float(kind >> 4) / 15.0);
 }
 
 // How open the wood is (game/world/groves.hpp), without the steps between tiles.

@@ -3,24 +3,29 @@
 #include "light.glsl"
 #include "dye.glsl"
 
-// What stands in the world. Whatever would hide the hunter thins out around them, except at its foot.
+// What stands in the world. Whatever would hide the hunter or a foe close by thins out around them, except at
+// its foot.
 in vec2 at;
 in float above, foot_y;
 in vec3 sky;
 
-uniform vec2 hunter;     // where they stand, in the world
+uniform vec4 in_sight[8];  // who must be seen: where they stand in the world, how far around them, how clearly
+uniform int in_sight_count;
 uniform vec4 open_room;  // left, top, right and bottom of the floor that is looked into; empty without one
 
+float thins_out_around(vec4 who, float zoom) {
+    vec2 feet = to_canvas(who.xy);
+    if (foot_y <= feet.y + zoom) return 0.0;
+    const float waist = 13.0;
+    vec2 away = (floor((at - feet) / zoom) + vec2(0.5, 0.5 + waist)) * vec2(1.0, 0.86);
+    return who.w * (1.0 - smoothstep(0.55 * who.z, who.z, length(away)));
+}
+
 float hidden_behind() {
-    const float waist = 13.0, inner = 17.0, outer = 31.0, solid_foot = 9.0;
+    const float solid_foot = 9.0;
     if (custom.z <= 0.0 || above < solid_foot) return 0.0;
-    float zoom = length(view.camera_x);
-    vec2 feet = to_canvas(hunter);
-    float hidden = 0.0;
-    if (foot_y > feet.y + zoom) {
-        vec2 away = (floor((at - feet) / zoom) + vec2(0.5, 0.5 + waist)) * vec2(1.0, 0.86);
-        hidden = 1.0 - smoothstep(inner, outer, length(away));
-    }
+    float zoom = length(view.camera_x), hidden = 0.0;
+    for (int i = 0; i < in_sight_count; ++i) hidden = max(hidden, thins_out_around(in_sight[i], zoom));
     vec2 low = to_canvas(open_room.xy), high = to_canvas(open_room.zw);
     if (foot_y > high.y + zoom && all(greaterThan(at, low)) && all(lessThan(at, high))) hidden = 1.0;
     return floor(hidden * 4.0 + 0.5) / 4.0;
@@ -63,8 +68,8 @@ void main() {
         pixel = shown;
         return;
     }
-    vec3 color = in_their_dye(shown.rgb / shown.a);
     vec4 normal = normal_at(uv, fwidth(uv));  // its fourth number: how far this shines by itself
+    vec3 color = in_their_dye(shown.rgb / shown.a, normal.w);
     float zoom = length(view.camera_x);
     vec2 ground = vec2(at.x, foot_y - (more.x > 0.0 ? 5.0 * zoom : 0.0));  // behind its own shadow
 

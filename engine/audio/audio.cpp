@@ -121,6 +121,8 @@ void Audio::set_bus(Bus bus, float volume, bool on) {
     mixer_->apply_all();
 }
 
+Vec2 Audio::listener() const { return mixer_->listener; }
+
 void Audio::listen_from(Vec2 place) {
     mixer_->listener = place;
     mixer_->apply_all();

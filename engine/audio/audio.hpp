@@ -21,6 +21,7 @@ public:
 
     void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
     void listen_from(Vec2 place);                         // where the camera looks, each frame
+    Vec2 listener() const;
 
     // What an offline output would have played meanwhile: left, right, left ... at `mix_rate`. For tests and
     // measures.

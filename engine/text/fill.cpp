@@ -61,12 +61,13 @@ std::string digits(const Placeholder& how, const FillValue& value) {
     return fmt::format("{:.{}f}", rounded == 0 ? 0.0 : rounded, places);
 }
 
-std::string written(const Placeholder& how, const FillValue& value) {
+std::string written(const Placeholder& how, const FillValue& value, char decimal_mark) {
     std::string text;
     if (auto words = std::get_if<std::string_view>(&value)) {
         text = *words;
     } else {
         text = digits(how, value);
+        std::ranges::replace(text, '.', decimal_mark);
         if (how.plus && text.front() != '-') text.insert(text.begin(), '+');
         if (how.zeros && !how.left) {
             std::size_t sign = text.front() == '-' || text.front() == '+' ? 1 : 0;
@@ -83,7 +84,7 @@ std::string written(const Placeholder& how, const FillValue& value) {
 
 }
 
-std::string fill_values(std::string_view text, std::span<const FillValue> values) {
+std::string fill_values(std::string_view text, std::span<const FillValue> values, char decimal_mark) {
     std::string filled;
     std::size_t next = 0;
     while (!text.empty()) {
@@ -97,7 +98,7 @@ std::string fill_values(std::string_view text, std::span<const FillValue> values
         if (found.kind == '%')
             filled += '%';
         else if (found.kind && next < values.size())
-            filled += written(found, values[next++]);
+            filled += written(found, values[next++], decimal_mark);
         else
             filled += text.substr(0, length);
         text.remove_prefix(length);

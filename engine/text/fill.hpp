@@ -14,7 +14,7 @@ namespace qf {
 // a width may stand before them, and %% is a percent sign. The answer is the same in every locale. A
 // placeholder without a value stays as it is; a value of another kind is written as itself.
 using FillValue = std::variant<std::int64_t, double, std::string_view>;
-std::string fill_values(std::string_view text, std::span<const FillValue> values);
+std::string fill_values(std::string_view text, std::span<const FillValue> values, char decimal_mark = '.');
 
 template <class T>
 FillValue fill_value(const T& value) {

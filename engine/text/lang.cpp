@@ -79,9 +79,11 @@ std::string t(std::string_view key, const std::vector<TextValue>& with) {
     return fill_values(t(key), values);
 }
 
+char decimal_mark() { return portuguese ? ',' : '.'; }
+
 std::string decimal(double number) {
     std::string text = short_number(number);
-    if (portuguese) std::ranges::replace(text, '.', ',');
+    std::ranges::replace(text, '.', decimal_mark());
     return text;
 }
 

@@ -45,6 +45,14 @@ std::string_view term(std::string_view vocabulary,
                       std::string_view id);      // the key "vocabulary.id"; else the id
 const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
 std::string decimal(double number);              // 2.5, in Portuguese 2,5
+char decimal_mark();
+
+// A text that players read, its numbers written as in their language.
+template <class... Args>
+std::string fill(std::string_view text, const Args&... args) {
+    std::array<FillValue, sizeof...(Args)> values{fill_value(args)...};
+    return fill_values(text, values, decimal_mark());
+}
 
 // The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
 template <class... Args>

@@ -32,34 +32,30 @@ const MooringNumbers& mooring() {
 Ferrier::Ferrier() {
     greeting_ = "msg_ferrier_greets";
     art.key = "temple_ferrier";
-    CreatureSkill& moors = skill(mires);
-    moors.windup = mooring().windup_ticks / 30;
-    moors.cooldown = mooring().cooldown_s;
-    moors.recovery = mooring().recovery_s;
-    moors.ground = SkillGround::none;  // it has two, and warns of them itself
+    CreatureSkill& moor = skill(mires);
+    moor.windup = mooring().windup_ticks / 30;
+    moor.cooldown = mooring().cooldown_s;
+    moor.recovery = mooring().recovery_s;
 }
 
-std::array<Footprint, 2> Ferrier::moorings(const CreatureCast& cast) {
+// He stands on one side of a hunter and on the other, but not where the hunter stands.
+Footprint Ferrier::mooring_of(const CreatureCast& cast, float side) {
     const Vec2 aside = Vec2(cast.direction.y, -cast.direction.x) * (mooring().lateral_offset_m * tile_size);
-    const float radius = mooring().field_radius_m * tile_size;
-    return {Footprint::circle(cast.at + aside, radius), Footprint::circle(cast.at - aside, radius)};
+    return Footprint::circle(cast.at + side * aside, mooring().field_radius_m * tile_size);
 }
 
-void Ferrier::_wind_up() {
-    if (!cast_.skill || cast_.skill->id != mires) return;
-    const auto grounds = moorings(cast_);
-    for (std::size_t i = 0; i < grounds.size(); ++i) {
-        if (!warnings_[i].raised())
-            warnings_[i] =
-                Warning(stage().telegraphs, {.ground = grounds[i], .duration = timer_, .theme = art.marks});
-        warnings_[i].sync(grounds[i], timer_);
-    }
+Footprint Ferrier::_ground_of(const CreatureCast& cast) const {
+    return moors(cast) ? mooring_of(cast, 1) : ProtoHag::_ground_of(cast);
+}
+
+std::vector<Footprint> Ferrier::_other_grounds(const CreatureCast& cast) const {
+    if (!moors(cast)) return {};
+    return {mooring_of(cast, -1)};
 }
 
 void Ferrier::_release(const CreatureCast& cast, Body& target) {
-    if (cast.skill->id != mires) return ProtoHag::_release(cast, target);
-    warnings_ = {};
-    for (const Footprint& ground : moorings(cast))
+    if (!moors(cast)) return ProtoHag::_release(cast, target);
+    for (const Footprint& ground : cast.grounds())
         stage().fields.lay(stage(), {.at = ground.at,
                                      .radius = ground.radius,
                                      .seconds = mooring().field_duration_s,

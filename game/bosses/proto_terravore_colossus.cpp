@@ -66,6 +66,7 @@ ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss("colossus") {
          .sound = Sfx::boulder_lifted,
          .left = 2},
     };
+    growl_ = Sfx::stone_dragged;
     hp = max_hp = 2300;
     body_radius = usual_radius();
     numbers = {.damage = 34,
@@ -108,7 +109,6 @@ void ProtoTerravoreColossus::_begin_windup(Vec2 direction) {
     constexpr float notch = tau / 256;
     if (sweeps) direction = direction_at(std::round(angle_of(direction) / notch) * notch);
     ProtoDuoBoss::_begin_windup(direction);
-    stage().tell(PlaySfx{Sfx::stone_dragged, place, -6});
 }
 
 void ProtoTerravoreColossus::_move(Vec2 step) {
@@ -163,7 +163,8 @@ void ProtoTerravoreColossus::upheave(const CreatureCast& cast) {
                                  .seconds = 8,
                                  .damage_per_second = 5 * numbers.dmg_scale,
                                  .kind = FieldKind::earth,
-                                 .side = side});
+                                 .side = side,
+                                 .ignition_cue = false});
 }
 
 void ProtoTerravoreColossus::drive_spikes(const CreatureCast& cast, Body& target) {

@@ -30,8 +30,8 @@ struct WeeklyRivals {
 
     FIELDS(version, encounters)
 };
-WeeklyRivals
-load_weekly();  // read anew each time, for it may change while the game runs; empty without a file
+// Read anew each time, for it may change while the game runs. Empty without a file.
+WeeklyRivals load_weekly();
 
 std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);  // this week's first, then all by id
 const std::string& display_name_for(const std::string& hunter);        // the id itself where nobody has it

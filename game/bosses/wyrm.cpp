@@ -31,6 +31,7 @@ Wyrm::Wyrm() {
                              .ground = SkillGround::target,
                              .radius = impact_radius,
                              .breakable = true,
+                             .sound = Sfx::night_gathers,
                              .left = never};
     skills_.insert(skills_.begin(), {fold, veil});
     capture.species = "core.creature.shadow_wyrm";

@@ -1,4 +1,5 @@
 #include "game/companions/proto_pet.hpp"
+#include "game/creatures/archetypes.hpp"
 #include "game/creatures/gait.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/frames/enemy_art.hpp"
@@ -13,6 +14,11 @@ constexpr float spirit_alpha = 0.62f;
 
 const std::string& bundle_of(const PetRecord& pet) {
     return pet.chassis.bundle.empty() ? pet.bundle : pet.chassis.bundle;
+}
+
+// The kind of body that it is drawn as where nothing else says how it looks.
+const Archetype& kind_of(const CaptureProfile& body) {
+    return archetype_of(body.visual_rig.value_or(body.archetype));
 }
 
 // Whose record and body name different species is drawn as neither of two great ones.
@@ -38,7 +44,7 @@ const FrameSet* ProtoPet::frames_for(const PetRecord& pet) {
     if (const FrameSet* boss = EnemyArt::boss_frames(boss_of(pet))) return boss;
     if (body.archetype == "guardian") return ProtoSprites::wisp_frames();  // unknown in its lair by now
     if (const FrameSet* own = ProtoBundleArt::frames_for(bundle_of(pet))) return own;
-    return ProtoSprites::creature_frames(body.visual_rig.value_or(body.archetype));
+    return ProtoSprites::creature_frames(kind_of(body).art);
 }
 
 Color ProtoPet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
@@ -70,7 +76,7 @@ void ProtoPet::dress() {
     own_tint_ = look_.body.tint;
     if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
     if (body.archetype != "hag" && body.boss_art.empty())
-        look_.sway.form = float_form(body.visual_rig.value_or(body.archetype), bundle_of(record_));
+        look_.sway.form = float_form(bundle_of(record_), kind_of(body).floats);
     look_.sway.phase = sway_phase(id());
     look_.shadow.width = std::max(std::round(16 * body.scale), 6.0f);
     look_.shadow.height = std::max(std::round(5 * body.scale), 2.0f);

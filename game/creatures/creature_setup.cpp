@@ -93,6 +93,7 @@ void ProtoCreature::setup_legendary(const CreatureEntry& entry) {
 
 void ProtoCreature::enter() {
     stage().creatures.add(*this);
+    warnings_.reserve(1);  // so that a crowd fights in the memory that it has
     if (spawn_level_ > 0) return wake();
     class_radius_ = body_radius;
     apply_level_and_entry();
@@ -176,7 +177,7 @@ const FrameSet* ProtoCreature::frames() const {
     if (art.frames) return art.frames;
     if (const FrameSet* boss = EnemyArt::boss_frames(art_key())) return boss;
     if (const FrameSet* species = ProtoBundleArt::frames_for(entry().bundle)) return species;
-    return ProtoSprites::creature_frames(archetype_->word);
+    return ProtoSprites::creature_frames(archetype_->art);
 }
 
 void ProtoCreature::choose_art() {
@@ -186,7 +187,7 @@ void ProtoCreature::choose_art() {
     const FrameSet* phased = great ? shown : EnemyArt::common_frames(shown);
     phased_art_ = phased != nullptr;
     if (phased) shown = phased;
-    if (!great) look_.sway.form = float_form(archetype_->word, entry().bundle);
+    if (!great) look_.sway.form = float_form(entry().bundle, archetype_->floats);
     look_.sway.phase = sway_phase(id());
     articulated_ = great || (shown && shown->roster_height_scale);
 

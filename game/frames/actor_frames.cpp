@@ -1,7 +1,6 @@
 #include "game/frames/actor_frames.hpp"
 
 #include "game/content/endgame_drops.hpp"
-#include "game/frames/enemy_art.hpp"
 #include "game/settings/settings.hpp"
 
 #include <algorithm>
@@ -78,16 +77,9 @@ const FrameSet* rival_frames(std::string_view class_id) {
     return &entry->second;
 }
 
-const FrameSet* creature_frames(std::string_view archetype) {
-    if (archetype == "dragon") return matriarch_frames();
-    if (archetype == "wisp") return wisp_frames();
-    const FrameSet* own = archetype == "hag"        ? ProtoBundleArt::frames_for("shade")
-                          : archetype == "lunger"   ? ProtoBundleArt::frames_for("fen_boar")
-                          : archetype == "brute"    ? ProtoBundleArt::frames_for("golem")
-                          : archetype == "colossus" ? EnemyArt::boss_frames(EnemyArt::colossus)
-                                                    : nullptr;
-    if (own) return own;
-    return archetype == "hag" ? wisp_frames() : stalker_frames();
+const FrameSet* creature_frames(std::string_view art) {
+    const FrameSet* own = painted_or_small(art);
+    return own ? own : stalker_frames();
 }
 
 }

@@ -21,7 +21,7 @@ std::string_view rig_of(std::string_view actor);
 namespace ProtoSprites {
 const FrameSet* hero_frames(std::string_view class_id = "");
 const FrameSet* rival_frames(std::string_view class_id = "");  // a hunter that strikes as creatures do
-const FrameSet* creature_frames(std::string_view archetype);   // never null while there is any art
+const FrameSet* creature_frames(std::string_view art);         // never null while there is any art
 const FrameSet* stalker_frames();
 const FrameSet* wisp_frames();
 const FrameSet* matriarch_frames();  // the dragon that any other "dragon" is drawn with

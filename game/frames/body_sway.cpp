@@ -6,11 +6,11 @@
 
 namespace qf {
 
-FloatForm float_form(std::string_view archetype, std::string_view bundle) {
+FloatForm float_form(std::string_view bundle, FloatForm otherwise) {
     const std::string_view rig = ProtoBundleArt::rig_of(bundle);
     if (rig == "shade") return FloatForm::shade;
     if (rig == "frostwisp") return FloatForm::frost;
-    return rig == "gloamfen_wisp" || archetype == "wisp" ? FloatForm::wisp : FloatForm::grounded;
+    return rig == "gloamfen_wisp" ? FloatForm::wisp : otherwise;
 }
 
 void BodySway::step(float pace, float seconds) {

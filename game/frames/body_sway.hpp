@@ -8,7 +8,7 @@ enum class FloatForm : std::uint8_t { grounded, wisp, shade, frost };
 template <>
 inline constexpr std::array<std::string_view, 4> words<FloatForm>{"grounded", "wisp", "shade", "frost"};
 
-FloatForm float_form(std::string_view archetype, std::string_view bundle);
+FloatForm float_form(std::string_view bundle, FloatForm otherwise);  // as those pictures show it
 
 // How a body moves beyond its pictures: it breathes, rocks as it walks, or drifts in the air. Nobody can hit
 // or miss it for that.

@@ -95,16 +95,28 @@ struct Boss {
     std::string_view name;
     std::vector<std::string_view> skills;
 };
+const std::vector<std::string_view> spells{"hex", "blink", "summon", "mire", "curse"},
+    shocks{"quake", "upheaval", "spikes", "boulder"}, thunder{"breath", "gust"};
 const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", "screech", "breath"}},
-                               {"fenwitch_hag", {"hex", "blink", "summon", "mire", "curse"}},
                                {"pyre_crown", {"meteor", "gust", "breath", "bolt"}},
-                               {"terravore_colossus", {"quake", "upheaval", "spikes", "boulder"}},
-                               {"nequia", {}},
-                               {"orun", {}},
-                               {"saltglass_leviathan", {}},
-                               {"thundercrest_wyrm", {}},
-                               {"ashen_thundercrest_wyrm", {}},
-                               {"shadow_wyrm", {}}};
+                               {"fenwitch_hag", spells},
+                               {"vesper_ferrier", spells},
+                               {"last_lamplighter", spells},
+                               {"nequia", spells},
+                               {"ember_hag", spells},
+                               {"frost_hag", spells},
+                               {"dusk_hag", spells},
+                               {"terravore_colossus", shocks},
+                               {"castellan_rook", shocks},
+                               {"frozen_colossus", shocks},
+                               {"molten_colossus", shocks},
+                               {"ruined_colossus", shocks},
+                               {"saltglass_leviathan", {"dive", "gust"}},
+                               {"ebbmaw", {"dive", "gust"}},
+                               {"thundercrest_wyrm", thunder},
+                               {"ashen_thundercrest_wyrm", thunder},
+                               {"shadow_wyrm", {"dive", "gust"}},
+                               {"orun", {"toll", "pools", "leap", "sweep", "ward"}}};
 
 void check_boss(const Boss& boss, const Fault& fault) {
     const FrameSet* set = frame_set(boss.name);

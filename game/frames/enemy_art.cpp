@@ -19,10 +19,10 @@ struct Boss {
     Court court = Court::none;
 };
 
-constexpr std::array<Boss, 11> bosses{{
+constexpr std::array<Boss, 17> bosses{{
     {"boss", "emberwing_matriarch", 1.85f, true},
     {"hag", "fenwitch_hag"},
-    {"temple_ferrier", "fenwitch_hag"},
+    {"temple_ferrier", "vesper_ferrier"},
     {"pyre_sovereign", "pyre_crown", 1.85f, true, false, true, Court::sun},
     {colossus, "terravore_colossus", 1, false, false, true},
     {"nequia", "nequia", 1, false, false, true, Court::moon},
@@ -31,6 +31,12 @@ constexpr std::array<Boss, 11> bosses{{
     {"ashen_thundercrest_wyrm", "ashen_thundercrest_wyrm", 1.18f, true, true, true},
     {"shadow_wyrm", "shadow_wyrm", 1.85f, true, false, true},
     {"dungeon_orun", "orun", 1, false, false, true},
+    {"frozen_colossus", "frozen_colossus", 1, false, false, true},
+    {"molten_colossus", "molten_colossus", 1, false, false, true},
+    {"ruined_colossus", "ruined_colossus", 1, false, false, true},
+    {"ember_hag", "ember_hag", 1, false, false, true},
+    {"frost_hag", "frost_hag", 1, false, false, true},
+    {"dusk_hag", "dusk_hag", 1, false, false, true},
 }};
 
 const Boss* find(std::string_view key) {

@@ -89,11 +89,12 @@ void Hunt::open_encounters() {
         session_, *player_, Retinue::Ground{.wild = wild && !army, .fetches_loot = !army}));
     stage_.open(std::make_unique<Snares>(session_, *player_, *retinue_));
     stage_.open(std::make_unique<Lava>());
-    if (wild) {  // what breaks is broken before anything burns there
+    // The ground tears before houses fall, and never below them. All that breaks is broken before it burns.
+    stage_.open(std::make_unique<SpellImpacts>(session_, world(), wild));
+    if (wild) {
         stage_.open(std::make_unique<Ruins>(session_, world()));
         stage_.open(std::make_unique<Masons>(session_, world()));
     }
-    stage_.open(std::make_unique<SpellImpacts>(session_, world(), wild));
     stage_.open(std::make_unique<ElementalTerrain>(
         world(), wild ? ElementalTerrain::Sky::open : ElementalTerrain::Sky::none));
     if (wild) people_the_wilds();

@@ -181,6 +181,8 @@ void Mounting::strike() {
                                    .life = 0.34f,
                                    .tint = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    if (mount_->record.bond_uid)
+        rider_.stage().interact_terrain({"stampede", {&attack_at_, 1}, signature.radius});
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
         foe.take_damage(
             {.amount = signature.damage, .direction = away, .source = rider_.stage().ref<Body>(rider_)});

@@ -27,7 +27,7 @@ std::string bonus_line(const SetBonus& bonus, int worn) {
     auto add = [&](const std::string& effect) { effects += (effects.empty() ? "" : ", ") + effect; };
     for (const StatMod& mod : bonus.stat_mods) add(modifier_text(mod));
     for (const auto& [skill, percent] : bonus.skill_damage_pct)
-        add(ProtoLang::t("armor_set_skill_damage", short_number(percent), skill_name(skill)));
+        add(ProtoLang::t("armor_set_skill_damage", ProtoLang::decimal(percent), skill_name(skill)));
     return ProtoLang::t("armor_set_bonus", bonus.count, effects,
                         ProtoLang::t(worn >= bonus.count ? "armor_set_active" : "armor_set_inactive"));
 }
@@ -62,7 +62,8 @@ std::string stat_name(std::string_view stat) {
 }
 
 std::string attack_burn_text(const AttackBurn& burn) {
-    return ProtoLang::t("normal_attack_burn", short_number(burn.dps), short_number(burn.duration));
+    return ProtoLang::t("normal_attack_burn", ProtoLang::decimal(burn.dps),
+                        ProtoLang::decimal(burn.duration));
 }
 
 std::vector<std::string> prestige_lines(const ItemRecord& item) {

@@ -14,15 +14,13 @@ namespace qf {
 
 namespace {
 
-constexpr std::string_view sovereign = "core.creature.pyre_sovereign",
-                           colossus = "core.creature.terravore_colossus";
+constexpr std::string_view sovereign = "core.creature.pyre_sovereign";  // a dragon that fights in a pair
 constexpr Color gold(0xffd166), witchcraft(0xcf9dff), legend(0xd84aff), snare(0x7fe7ff);
 constexpr Color rubble(0.5f, 0.32f, 0.2f);
 constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
 
 bool is_one_of_two(const ProtoCreature& creature) {
-    const std::string& id = creature.species_identity().id;
-    return id == sovereign || id == colossus || creature.archetype().word == "colossus";
+    return creature.species_identity().id == sovereign || creature.archetype().end == GreatEnd::pair;
 }
 
 Bilingual in_capitals(const Bilingual& name) { return {utf8::upper(name.en), utf8::upper(name.pt)}; }
@@ -37,8 +35,8 @@ void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
     if (creature.is_legendary()) return fell_legend(creature);
     if (!creature.is_boss()) return;
     if (is_one_of_two(creature)) return fell_one_of_two(creature);
-    if (creature.archetype().word == "hag") return fell_hag(creature);
-    if (creature.archetype().word == "dragon") return fell_dragon(creature);
+    if (creature.archetype().end == GreatEnd::witch) return fell_hag(creature);
+    if (creature.archetype().end == GreatEnd::dragon) return fell_dragon(creature);
 }
 
 // --- who they are ---

@@ -38,6 +38,7 @@ inline constexpr std::array<HunterClass, 6> hunter_classes{{
      .fx = ClassFx::ignite,
      .hp = 0.9,
      .fire_bonus = 12,
+     .cloth_hue = 0,
      .tint = {1.15f, 0.9f, 0.8f}},
     {.id = "core.class.frostbinder",
      .name = "Frostbinder",
@@ -75,7 +76,7 @@ inline constexpr std::array<HunterClass, 6> hunter_classes{{
      .basic = 0.9,
      .interval_s = 0.42f,
      .innate_cd_s = 4.5f,
-     .cloth_hue = 105,
+     .cloth_hue = 86,
      .tint = {0.91f, 1.03f, 0.77f},
      .has_mantle = false},
 }};

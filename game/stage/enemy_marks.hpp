@@ -24,7 +24,7 @@ enum class Design : std::uint8_t {
 
 // Whoever wears these pictures belongs to that family; all others to none.
 constexpr Design from_actor_key(std::string_view art_key) {
-    constexpr std::array<std::pair<std::string_view, Design>, 10> families{
+    constexpr std::array<std::pair<std::string_view, Design>, 16> families{
         {{"boss", Design::matriarch},
          {"hag", Design::fenwitch},
          {"pyre_sovereign", Design::pyre},
@@ -34,7 +34,13 @@ constexpr Design from_actor_key(std::string_view art_key) {
          {"saltglass_leviathan", Design::leviathan},
          {"thundercrest_wyrm", Design::thundercrest},
          {"ashen_thundercrest_wyrm", Design::ivory_thundercrest},
-         {"shadow_wyrm", Design::shadow_wyrm}}};
+         {"shadow_wyrm", Design::shadow_wyrm},
+         {"frozen_colossus", Design::terravore},
+         {"molten_colossus", Design::terravore},
+         {"ruined_colossus", Design::terravore},
+         {"ember_hag", Design::fenwitch},
+         {"frost_hag", Design::fenwitch},
+         {"dusk_hag", Design::fenwitch}}};
     for (const auto& [key, design] : families)
         if (key == art_key) return design;
     return Design::plain;

@@ -35,10 +35,12 @@ void HazardFields::lay(Stage& stage, HazardField field) {
                             .radius = 1.5f * field.radius,
                             .life = field.seconds});
     if (field.ignition_cue) {
-        if (field.side == Side::creatures)
+        if (field.side == Side::creatures) {
             stage.telegraphs.raise({.ground = Footprint::circle(field.at, field.radius),
                                     .duration = ignition_s,
                                     .color = field.colour()});
+            field.next_tick = ignition_s;
+        }
         stage.tell(Orbital{.at = field.at,
                            .count = 5,
                            .radius = 0.45f * field.radius,

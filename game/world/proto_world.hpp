@@ -134,6 +134,7 @@ private:
     void dig_and_flood(const CraterDisk& crater);
     BasinCell basin_cell(Vec2i tile) const;
     void index_rifts();
+    void show_rifts(std::span<const SpellRift> before);  // those that opened or closed since
     void replace_rifts(std::vector<SpellRift> rows);
     std::vector<MeteorCrater> scars_below_rifts() const;
     bool may_tear(const Rect& gap) const;

@@ -17,7 +17,7 @@ constexpr float burn_share = 0.02f, crater_share = 0.015f, current_share = 0.35f
                 gale_share = 0.15f, storm_share = 0.03f, fire_storm_share = 0.05f;
 constexpr float stone_reach = 24;
 
-enum class Force : std::uint8_t { none, meteor, sear, water, frost, lightning, wind };
+enum class Force : std::uint8_t { none, meteor, sear, water, frost, lightning, wind, hooves };
 struct CastRow {
     std::string_view id;
     Force force = Force::none;
@@ -26,13 +26,14 @@ struct CastRow {
 
 const CastRow& row_of(std::string_view id) {
     using enum Devastation::Ground;
-    static constexpr std::array<CastRow, 7> rows{{{"meteor", Force::meteor, {crater, true}},
+    static constexpr std::array<CastRow, 8> rows{{{"meteor", Force::meteor, {crater, true}},
                                                   {"meteor_legend", Force::meteor, {crater_and_rift, true}},
                                                   {"sear", Force::sear},
                                                   {"tsunami", Force::water},
                                                   {"frost", Force::frost},
                                                   {"lightning", Force::lightning},
-                                                  {"tornado", Force::wind}}};
+                                                  {"tornado", Force::wind},
+                                                  {"stampede", Force::hooves}}};
     static constexpr CastRow other;
     const auto* row = std::ranges::find(rows, id, &CastRow::id);
     return row == rows.end() ? other : *row;
@@ -65,7 +66,10 @@ void each_cell_within(Vec2 at, float radius, Visit&& visit) {
 }
 
 Devastation QfElementalTerrain::devastation(std::string_view id) { return row_of(id).breaks; }
-bool QfElementalTerrain::lifts_rock(std::string_view id) { return row_of(id).force == Force::wind; }
+bool QfElementalTerrain::lifts_rock(std::string_view id) {
+    const Force force = row_of(id).force;
+    return force == Force::wind || force == Force::hooves;
+}
 bool QfElementalTerrain::uses_disk_fire(std::string_view id) { return row_of(id).force == Force::meteor; }
 
 std::vector<Meeting> QfElementalTerrain::cast(const TerrainTouch& touch, std::span<const Vec2> rocks,
@@ -81,6 +85,7 @@ std::vector<Meeting> QfElementalTerrain::cast(const TerrainTouch& touch, std::sp
         case Force::frost: freeze(touched(), boiled); break;
         case Force::lightning: conduct(touched(), current_share * touch.damage, meetings); break;
         case Force::wind: whirl(touch, rocks, meetings); break;
+        case Force::hooves: kick_away(touch, rocks, meetings); break;
     }
     steam_over(boiled, meetings);
     return meetings;
@@ -217,6 +222,14 @@ void QfElementalTerrain::conduct(const Cells& struck, float damage, std::vector<
 }
 
 // --- wind ---
+
+// Only what they reach, and it hurts nobody.
+void QfElementalTerrain::kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
+                                   std::vector<Meeting>& meetings) {
+    for (Vec2 rock : rocks)
+        if (glm::distance(rock, touch.points.front()) <= touch.radius)
+            meetings.push_back({rock, stone_reach, 0, MeetingKind::rock_lift});
+}
 
 void QfElementalTerrain::whirl(const TerrainTouch& touch, std::span<const Vec2> rocks,
                                std::vector<Meeting>& meetings) {

@@ -77,6 +77,8 @@ private:
     void flood(const Cells& cells, Cells& boiled);
     void freeze(const Cells& cells, Cells& boiled);
     void conduct(const Cells& struck, float damage, std::vector<Meeting>& meetings) const;
+    static void kick_away(const TerrainTouch& touch, std::span<const Vec2> rocks,
+                          std::vector<Meeting>& meetings);
     void whirl(const TerrainTouch& touch, std::span<const Vec2> rocks, std::vector<Meeting>& meetings);
 
     void lay(GridKey at, Cell cell, double seconds);

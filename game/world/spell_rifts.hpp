@@ -23,6 +23,7 @@ namespace spell_rift {
 inline constexpr float width = 14;
 inline constexpr float bank_reach = 24;     // from so far away one still vaults
 inline constexpr float land_clearance = 6;  // beyond the far edge
+inline constexpr float cracks = 18;         // run on from it, and stop nobody
 
 Rect bounds(const SpellRift& rift);
 bool crosses(const Rect& rift, Vec2 from, Vec2 to);  // a step into it or over it; out of it one may always go

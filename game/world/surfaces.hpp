@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/records/lists.hpp"
+#include "engine/records/fields.hpp"
 #include "game/career/grid_key.hpp"
 
 #include <span>
@@ -59,6 +59,17 @@ struct MeteorFire {
     bool burns(Vec2i cell) const { return holds(cell) && mask[index(cell)]; }
 };
 
+// Burning craters as peers tell one another of them: a flat list of numbers that can be checked as a whole.
+// How many there are; then of each its place, radius, seconds, first square and size, and 24 squares in each
+// number.
+namespace meteor_packet {
+
+std::vector<float> of(std::span<const MeteorFire> fires);
+bool valid(std::span<const float> packet);
+std::vector<MeteorFire> fires_in(std::span<const float> packet);  // none of one that is not valid
+
+}
+
 // All that lies on a stage's ground. Whoever rules over it shows it there; nothing is shown while all is
 // plain.
 struct ElementalSurfaces {
@@ -72,6 +83,10 @@ struct ElementalSurfaces {
         field("revision", surfaces.revision);
         field("cells", surfaces.cells, at_most(most_cells));
         field("vortices", surfaces.vortices, at_most(most_vortices));
+        std::vector<float> fire = meteor_packet::of(surfaces.fires);
+        field("fire", fire);
+        if constexpr (!std::is_const_v<std::remove_reference_t<decltype(surfaces)>>)
+            if (meteor_packet::valid(fire)) surfaces.fires = meteor_packet::fires_in(fire);
     }
 };
 

@@ -26,18 +26,31 @@ void ProtoWorld::open_rift(const SpellRift& rift) {
 }
 
 void ProtoWorld::replace_rifts(std::vector<SpellRift> rows) {
-    rifts_.rows = std::move(rows);
+    const std::vector<SpellRift> before = std::exchange(rifts_.rows, std::move(rows));
     ++rifts_.revision;
     rifts_.scars = scars_below_rifts();
+    show_rifts(before);
+}
+
+void ProtoWorld::show_rifts(std::span<const SpellRift> before) {
     index_rifts();
+    const auto show_those_not_in = [this](std::span<const SpellRift> known,
+                                          std::span<const SpellRift> rifts) {
+        for (const SpellRift& rift : rifts)
+            if (std::ranges::find(known, rift) == known.end())
+                ground_changed.emit(spell_rift::bounds(rift).grown(spell_rift::cracks));
+    };
+    show_those_not_in(before, rifts_.rows);
+    show_those_not_in(rifts_.rows, before);
 }
 
 // Whatever is stale or makes no sense is ignored as a whole.
 void ProtoWorld::sync_spell_rifts(const SpellRiftState& received) {
+    const std::vector<SpellRift> before = rifts_.rows;
     if (!rifts_.take(received)) return;
     for (const auto& [x, y, radius] : rifts_.scars)
         apply_meteor_impact({Vec2(x, y), static_cast<float>(radius)});
-    index_rifts();
+    show_rifts(before);
 }
 
 void ProtoWorld::index_rifts() {
@@ -104,8 +117,10 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
     const auto meets = [&](const Rect& built) { return built.overlaps(banks); };
     if (std::ranges::any_of(here->foundations, meets)) return false;
     for (const auto& chunk : chunks())  // a house may reach over the border of its chunk
-        for (const HousePlan& house : chunk->houses)
+        for (const HousePlan& house : chunk->houses) {
+            if (is_ruined(house)) continue;
             if (meets(house.front.roadside ? house.near : house.bounds) || meets(house.porch)) return false;
+        }
     for (const SpellRift& rift : rifts_.rows)
         if (meets(spell_rift::bounds(rift).grown(tile))) return false;
     const Vec2i low = tile_of(banks.pos), high = tile_of(banks.end());

@@ -70,6 +70,10 @@ void chest(ClayModel& m, const HunterJoints& j, const Style& style, int kind) {
         m.part();
         m.limb(top, top - up * 4.6f + j.side * (n * 0.3f) + j.front * 0.9f, 1.6f, 1.2f,
                i % 2 ? style.plate : style.base);
+        if (!j.look->robe) continue;
+        m.part();
+        m.limb(top - j.front * 3.4f, top - j.front * 4.6f - up * 6.2f + j.side * (n * 0.7f), 1.9f, 2.5f,
+               style.base, 2);
     }
     m.part();
     m.egg(j.chest + ahead + j.front * 2.2f - j.high * 0.4f, {4.4f * bulk, 3.4f, 3.8f}, j.high, j.side,
@@ -131,6 +135,11 @@ void helm(ClayModel& m, const HunterJoints& j, const Style& style, int kind) {
 }
 
 std::span<const ArmorPiece> armor_pieces() { return pieces; }
+
+HelmClay helm_clay(const ArmorPiece& helm) {
+    const Style& style = styles[static_cast<std::size_t>(helm.style)];
+    return {&style.plate, &style.base};
+}
 
 void wear(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece) {
     const Style& style = styles[static_cast<std::size_t>(piece.style)];

@@ -25,6 +25,11 @@ struct HunterJoints {
     Cape cape;  // how cloth moves in this pose
     const HunterLook* look = nullptr;
 };
+// Hoods and hats are of the make of the helm that goes over them, or their peaks would show as cloth.
+struct HelmClay {
+    const Clay *shell, *band;
+};
+HelmClay helm_clay(const ArmorPiece& helm);
 void wear(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece);
 void hang_back_piece(ClayModel& model, const HunterJoints& joints, const ArmorPiece& piece);
 

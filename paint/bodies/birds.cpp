@@ -110,6 +110,7 @@ ClayModel gloam_eagle(const Moment& moment) {
     bird_head(m, s, neck + up * 1.5f + s.forward, unit(s.forward - up * 0.12f), pale, 1.05f);
     saddle(m, s, high, 5.4f);
     wing(m, s, body(2, 4, 4), 1, 0.18f + 0.62f * beat, 0.35f - 0.45f * std::sin(phase), plume);
+    m.resize(1.4f);  // or nobody would believe that it carries them
     return m;
 }
 

@@ -16,7 +16,9 @@ const std::array<Strike, 10> strikes{{
     {"",
      {.raise = 1.2f, .lean = -0.55f, .crouch = -1.5f, .jaw = 0.6f},
      {.reach = 1.1f, .lean = 0.7f, .crouch = 3, .jaw = 0.8f}},
-    {"hex", {.raise = 0.45f, .lean = -0.2f, .glow = 0.6f}, {.reach = 0.9f, .lean = 0.3f, .glow = 1}},
+    {"hex",  // it draws its hand back like a stone to throw
+     {.reach = -0.7f, .lean = -0.45f, .glow = 0.8f},
+     {.reach = 1.2f, .lean = 0.4f, .glow = 1}},
     {"blink", {.lean = 0.5f, .crouch = 7, .glow = 0.3f}, {.raise = 0.9f, .crouch = -2, .glow = 0.5f}},
     {"summon",
      {.reach = 0.3f, .lean = 0.5f, .crouch = 5, .glow = 0.4f},
@@ -24,12 +26,12 @@ const std::array<Strike, 10> strikes{{
     {"mire",
      {.raise = 1.1f, .lean = -0.35f, .glow = 0.3f},
      {.reach = 0.6f, .lean = 0.7f, .crouch = 5, .glow = 0.6f}},
-    {"curse",
-     {.raise = 0.7f, .lean = -0.3f, .jaw = 0.6f, .glow = 0.8f},
-     {.reach = 1.1f, .lean = 0.45f, .jaw = 1, .glow = 0.9f}},
-    {"quake",
-     {.raise = 1.2f, .lean = -0.35f, .jaw = 0.4f},
-     {.reach = 0.7f, .lean = 0.6f, .crouch = 6, .jaw = 0.8f}},
+    {"curse",  // it grows taller than it can be
+     {.raise = 0.3f, .lean = -0.5f, .crouch = -8, .jaw = 0.8f, .glow = 0.9f},
+     {.reach = 1, .lean = 0.6f, .crouch = 2, .jaw = 1, .glow = 0.9f}},
+    {"quake",  // it stands up as high as it gets, and lets itself fall
+     {.raise = 0.35f, .lean = -0.6f, .crouch = -11, .jaw = 0.4f},
+     {.reach = 0.35f, .lean = 0.6f, .crouch = 10, .jaw = 0.9f}},
     {"upheaval", {.reach = 0.5f, .lean = 0.5f, .crouch = 7}, {.raise = 1.1f, .lean = -0.4f, .jaw = 1}},
     {"spikes",
      {.raise = 0.6f, .crouch = 4, .jaw = 0.3f, .glow = 0.8f},
@@ -68,13 +70,16 @@ BossMove boss_move(const Moment& moment) {
                  : mixed(strike->contact, rest, 0.85f * smooth(0.2f, 1, moment.at));
 }
 
+Clip windup(std::string_view skill) { return clip(std::string(skill) + "_windup", {1, 1, 2.5f}, 8); }
+Clip release(std::string_view skill) { return clip(std::string(skill) + "_release", {1.5f, 1, 1.5f}, 8); }
+
 std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills) {
     std::vector<Clip> clips{clip("idle", 6, 5, true), clip("walk", 8, 9, true),
                             clip("lunge", {1, 1, 2.5f}, 8), clip("attack", {1.5f, 1, 1.5f}, 8),
                             clip("death", {1, 1, 1, 2}, 10)};
     for (std::string_view skill : skills) {
-        clips.push_back(clip(std::string(skill) + "_windup", {1, 1, 2.5f}, 8));
-        clips.push_back(clip(std::string(skill) + "_release", {1.5f, 1, 1.5f}, 8));
+        clips.push_back(windup(skill));
+        clips.push_back(release(skill));
     }
     return clips;
 }

@@ -16,6 +16,8 @@ struct BossMove {
 };
 BossMove boss_move(const Moment& moment);
 
+Clip windup(std::string_view skill);
+Clip release(std::string_view skill);
 // idle, walk, lunge, attack and death, and a windup and a release for each skill.
 std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills);
 

@@ -4,18 +4,42 @@
 
 namespace qf::paint {
 
+namespace {
+
+using Pose = ClayModel (*)(const BossMove&);
+
+Body witch(std::string name, Pose pose) {
+    Body body = boss(std::move(name), 24, boss_clips({"hex", "blink", "summon", "mire", "curse"}));
+    body.pose = [pose](const Moment& moment) { return pose(boss_move(moment)); };
+    return body;
+}
+
+Body colossus(std::string name, Pose pose) {
+    Body body = boss(std::move(name), 90, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
+    body.view.pitch = 0.42f;
+    body.pose = [pose](const Moment& moment) { return pose(boss_move(moment)); };
+    return body;
+}
+
+}
+
 std::vector<Body> bosses() {
-    Body hag = boss("fenwitch_hag", 24, boss_clips({"hex", "blink", "summon", "mire", "curse"}));
-    hag.pose = [](const Moment& moment) { return fenwitch(boss_move(moment)); };
-    Body queen = boss("nequia", 24, boss_clips({"hex", "blink", "summon", "mire", "curse"}));
-    queen.pose = [](const Moment& moment) { return nequia(boss_move(moment)); };
-    Body colossus = boss("terravore_colossus", 90, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
-    colossus.view.pitch = 0.42f;
-    colossus.pose = [](const Moment& moment) { return terravore_colossus(boss_move(moment)); };
-    Body ram = boss("orun", 40, boss_clips({}));
+    Body ram = boss("orun", 40, boss_clips({"toll", "pools", "leap", "sweep", "ward"}));
     ram.set.clips.push_back(clip("hit", 2, 10));
     ram.pose = orun;
-    return {hag, queen, colossus, ram};
+    return {witch("fenwitch_hag", fenwitch),
+            witch("ember_hag", ember_hag),
+            witch("frost_hag", frost_hag),
+            witch("dusk_hag", dusk_hag),
+            witch("vesper_ferrier", ferrier),
+            witch("nequia", nequia),
+            witch("last_lamplighter", lamplighter),
+            colossus("terravore_colossus", terravore_colossus),
+            colossus("frozen_colossus", frozen_colossus),
+            colossus("molten_colossus", molten_colossus),
+            colossus("ruined_colossus", ruined_colossus),
+            colossus("castellan_rook", castellan),
+            ram};
 }
 
 }

@@ -6,6 +6,31 @@ namespace qf::paint {
 
 namespace {
 
+// Joints of a wing as seen from its shoulder: elbow, wrist, and the ends of its four fingers.
+using Wing = std::array<Vec3, 6>;
+struct Wings {
+    Wing near_one, far_one;
+};
+
+constexpr Wings half_open{
+    {{{-14, 4, 18}, {-24, 2, 47}, {-56, -4, 60}, {-66, 2, 34}, {-58, 6, 10}, {-40, 6, -4}}},
+    {{{12, -10, 22}, {16, -14, 50}, {42, -18, 58}, {56, -20, 40}, {52, -20, 20}, {34, -16, 4}}}};
+constexpr Wings raised{
+    {{{-14, 2, 24}, {-26, 0, 58}, {-42, -2, 90}, {-72, 0, 76}, {-82, 4, 46}, {-58, 6, 12}}},
+    {{{14, -10, 26}, {24, -14, 60}, {44, -18, 90}, {72, -20, 74}, {80, -20, 46}, {56, -16, 14}}}};
+constexpr Wings beaten{
+    {{{-18, 8, 12}, {-40, 12, 12}, {-76, 12, -2}, {-72, 18, -24}, {-50, 20, -32}, {-26, 18, -26}}},
+    {{{18, -10, 14}, {42, -14, 14}, {78, -18, 2}, {74, -18, -18}, {56, -16, -28}, {34, -12, -20}}}};
+constexpr Wings folded{
+    {{{-20, 8, 12}, {0, 9, 28}, {-58, 8, 46}, {-68, 9, 30}, {-64, 10, 14}, {-46, 9, 2}}},
+    {{{-10, -10, 16}, {10, -12, 32}, {-46, -14, 56}, {-58, -14, 42}, {-54, -14, 26}, {-38, -12, 10}}}};
+
+Wing between_poses(const Wing& from, const Wing& to, float share) {
+    Wing wing = from;
+    for (std::size_t i = 0; i < wing.size(); ++i) wing[i] = lerp(from[i], to[i], share);
+    return wing;
+}
+
 class DragonShape {
 public:
     DragonShape(const DragonMove& move, const DragonLook& look) : k(move), l(look) {}
@@ -18,6 +43,7 @@ public:
         crest();
         for (float side : {1.0f, -1.0f}) wing(side);
         if (l.saddled) saddle();
+        if (l.wrecked) wreck();
         if (k.flying) m.move(-body(-1, 19 * l.bulk, 0));
         m.resize(l.size);
         return std::move(m);
@@ -26,7 +52,12 @@ public:
 private:
     Vec3 body(float ahead, float high, float out) const {
         float sink = 17 * k.fallen + k.crouch - k.rise + l.stoop * (1 - k.fallen);
-        return Vec3(0, -2, 36 + k.breath * 0.6f - sink) + s.at(ahead + 4 * k.thrust - 3 * k.rear, high, out);
+        constexpr Vec2 hips(-17, -4);  // on these it rears
+        float c = std::cos(k.tilt), up_by = std::sin(k.tilt), from_hips = ahead - hips.x,
+              above = high - hips.y;
+        return Vec3(0, -2, 36 + k.breath * 0.6f - sink) +
+               s.at(hips.x + from_hips * c - above * up_by + 4 * k.thrust - 3 * k.rear,
+                    hips.y + above * c + from_hips * up_by, out);
     }
 
     // Fore near, fore far, hind near, hind far: a wide stance, since the body is wide.
@@ -41,6 +72,9 @@ private:
                         up * (fall.high + lifted);
             m.mark("paw" + std::to_string(i), foot);
             Vec3 hip = fore ? body(15, -3, near_side ? 11 : -11) : body(-17, -4, near_side ? 10 : -10);
+            if (fore)  // pawing the air
+                foot = lerp(foot, hip + (near_side ? s.at(20, -8, 7) : s.at(19, -5, -4)),
+                            smooth(0.1f, 0.45f, k.tilt));
             if (k.flying)
                 foot = hip + s.at(fore ? 4.0f : -13.0f, fore ? -17.0f : -13.0f, near_side ? 2.0f : -2.0f);
             Vec3 ankle = foot + up * 5.0f - s.forward * (fore ? 0.0f : 4.0f),
@@ -97,8 +131,9 @@ private:
     Vec3 neck(float t) const {
         float back = k.rear, out = k.thrust, nod = std::sin(k.phase - 0.8f);
         Vec3 root = body(18, 8, 0);
-        Vec3 skull = body(18 + (16 - 15 * back + 30 * out + 12 * k.fallen) + nod * 1.5f,
-                          8 + (30 + 7 * back - 30 * out - 24 * k.fallen) * l.neck + nod * 1.8f, 4 * k.fallen);
+        Vec3 skull =
+            root + s.at(16 - 15 * back + 30 * out + 12 * k.fallen + nod * 1.5f,
+                        (30 + 7 * back - 30 * out - 24 * k.fallen) * l.neck + nod * 1.8f, 4 * k.fallen);
         Vec3 first = root + s.at(16, 8 + 6 * out * -1.0f, 0),
              second = root + s.at(-4 * back + 18 * out, (26 - 24 * out - 22 * k.fallen) * l.neck, 0);
         return lerp(lerp(root, first, t), lerp(second, skull, t), t);
@@ -241,23 +276,25 @@ private:
         }
     }
 
+    Wing wing_pose(bool near_side) const {
+        auto of = [&](const Wings& wings) { return near_side ? wings.near_one : wings.far_one; };
+        if (k.flying) return of(half_open);
+        const Wing open = between_poses(of(half_open), of(k.wings > 0 ? raised : beaten), std::abs(k.wings));
+        return between_poses(open, of(folded), k.fold);
+    }
+
     // Arm, four fingers, and skin that sags between them like sails.
     void wing(float side) {
         const bool near_side = side > 0;
         const Clay& skin = near_side ? *l.wing : *l.far_wing;
         const Vec3 shoulder = body(4, 8, side * 8.0f);
-        const float turn = side * (0.20f * std::sin(k.phase + 0.7f) * 0.35f - 0.42f * (k.wings + l.wing_set) +
-                                   0.75f * k.fallen);
-        auto w = [&](float x, float y, float z) {
-            return shoulder + turned(Vec3(x, y, z) * l.wings, near, turn);
-        };
-        const Vec3 elbow = near_side ? w(-14, 4, 18) : w(12, -10, 22),
-                   wrist = near_side ? w(-24, 2, 47) : w(16, -14, 50);
-        const std::array<Vec3, 5> tips =
-            near_side ? std::array<Vec3, 5>{w(-56, -4, 60), w(-66, 2, 34), w(-58, 6, 10), w(-40, 6, -4),
-                                            body(-16, 8, 9)}
-                      : std::array<Vec3, 5>{w(42, -18, 58), w(56, -20, 40), w(52, -20, 20), w(34, -16, 4),
-                                            body(-6, 10, -9)};
+        const float turn = side * (0.07f * std::sin(k.phase + 0.7f) -
+                                   0.42f * ((k.flying ? k.wings : 0) + l.wing_set) + 0.75f * k.fallen);
+        const Wing pose = wing_pose(near_side);
+        auto joint = [&](std::size_t i) { return shoulder + turned(pose[i] * l.wings, near, turn); };
+        const Vec3 elbow = joint(0), wrist = joint(1);
+        const std::array<Vec3, 5> tips{joint(2), joint(3), joint(4), joint(5),
+                                       near_side ? body(-16, 8, 9) : body(-6, 10, -9)};
         m.part();
         for (std::size_t j = 0; j < 4; ++j) {
             Vec3 from = j == 3 ? lerp(wrist, elbow, 0.75f) : wrist;
@@ -288,6 +325,51 @@ private:
         }
         m.part();
         m.limb(wrist, wrist + Vec3(near_side ? 3.0f : -2.0f, 2, 8), 1.7f, 0.2f, *l.horn);
+    }
+
+    // The ribs of a hull, a mast, and what the wind has left of its sail.
+    void wreck() {
+        static const Clay timber{
+            .ramp = ramps::bark, .grain = 0.2f, .grain_size = {0.8f, 0.8f, 0.2f}, .lift = 0.06f},
+            canvas{.ramp = ramps::linen, .grain = 0.12f, .grain_size = {0.3f, 0.3f, 0.3f}};
+        const float top = 13 * l.bulk;
+        m.part();
+        m.limb(body(16, top + 2, 0), body(-28, top - 1, 0), 2.6f, 2.2f, timber);
+        for (int i = 0; i < 5; ++i) {
+            const float ahead = 11.0f - 9.0f * static_cast<float>(i),
+                        tall = 12.0f - 1.5f * std::abs(static_cast<float>(i) - 1.5f);
+            for (float side : {-1.0f, 1.0f}) {
+                const Vec3 root = body(ahead, top, 0), bend = body(ahead, top + 3, side * 13),
+                           tip = body(ahead - 1, top + 3 + tall, side * 15);
+                m.part();
+                m.limb(root, bend, 2.0f, 1.8f, timber, 1);
+                m.limb(bend, tip, 1.8f, 0.9f, timber, 1);
+            }
+        }
+        for (float side : {-1.0f, 1.0f})
+            for (float high : {5.0f, 9.0f}) {
+                m.part();
+                m.limb(body(14, top + high, side * 14.5f),
+                       body(high > 6 ? -8.0f : -25.0f, top + high - 1, side * 14.5f), 1.7f, 1.5f, timber);
+            }
+        const Vec3 foot = body(-6, top, 0),
+                   mast = foot + unit(body(-6, top + 10, 0) - foot + s.forward * -2.5f) * 46.0f;
+        m.part();
+        m.limb(foot, mast, 2.2f, 1.2f, timber);
+        const Vec3 yard = lerp(foot, mast, 0.86f), along = unit(right + up * 0.14f);
+        m.limb(yard - along * 17.0f, yard + along * 15.0f, 1.2f, 1.0f, timber);
+        m.part();
+        for (int i = 0; i < 6; ++i) {
+            auto edge = [&](int at, float drop) {
+                const float n = static_cast<float>(at);
+                return yard + along * (-15.0f + 4.6f * n) - up * drop +
+                       near * (1.5f + 1.4f * std::sin(k.phase + n) * drop / 16);
+            };
+            constexpr std::array<float, 7> torn{9, 19, 13, 21, 8, 15, 5};
+            const auto n = static_cast<std::size_t>(i);
+            m.plate(edge(i, 0), edge(i + 1, 0), edge(i, torn[n]), 0.4f, canvas, 0.4f);
+            m.plate(edge(i + 1, 0), edge(i + 1, torn[n + 1]), edge(i, torn[n]), 0.4f, canvas, 0.4f);
+        }
     }
 
     void saddle() {

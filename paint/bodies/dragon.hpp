@@ -19,6 +19,7 @@ struct DragonLook {
     float torn = 0.22f;             // how deep the skin of its wings hangs in between the fingers
     float wing_set = 0, stoop = 0;  // how it holds its wings at rest, -1 to 1; how low it stands
     bool saddled = false;
+    bool wrecked = false;  // a ship that it never gave back lies across its back
 };
 
 struct DragonMove {
@@ -27,7 +28,8 @@ struct DragonMove {
     float rear = 0, thrust = 0;  // the neck drawn back and up; the head thrown forward and down
     float cry = 0;               // the head thrown up to the sky
     float jaw = 0, fire = 0;     // how much of its breath shows in the mouth
-    float wings = 0;             // -1 beaten down, 1 raised high
+    float wings = 0, fold = 0;   // -1 beaten down, 1 raised high; 1: laid back along its body
+    float tilt = 0;              // reared up on its hind legs, radians
     float crouch = 0, rise = 0;  // pressed to the ground; off it, logical pixels
     float fallen = 0;            // 1: dead on the ground
     bool flying = false;         // legs drawn up, tail stretched out, the origin on its back

@@ -10,35 +10,39 @@ struct Strike {
     DragonMove tell, contact;
 };
 
-const std::array<Strike, 7> strikes{{
-    {"",
-     {.rear = 1.4f, .jaw = 0.7f, .wings = 0.75f, .crouch = 7},
-     {.thrust = 1.15f, .jaw = 1, .wings = -1.0f, .crouch = 5}},
+const std::array<Strike, 8> strikes{{
+    {"",  // a bite: it coils low, and is suddenly as long as its neck
+     {.rear = 1.5f, .jaw = 0.7f, .wings = -0.35f, .crouch = 11},
+     {.thrust = 1.15f, .jaw = 1, .wings = -0.55f, .crouch = 5}},
     {"bolt",
-     {.rear = 0.8f, .jaw = 0.45f, .fire = 0.55f, .wings = 0.35f},
-     {.thrust = 0.65f, .jaw = 0.9f, .fire = 0.8f, .wings = -0.3f}},
-    {"dive",
-     {.rear = 0.35f, .wings = 1.0f, .crouch = 11},
-     {.thrust = 0.7f, .jaw = 0.6f, .wings = -0.9f, .rise = 15}},
-    {"gust",
-     {.rear = 0.45f, .wings = 1.15f, .crouch = -3},
-     {.thrust = 0.25f, .jaw = 0.3f, .wings = -1.1f, .crouch = 5}},
+     {.rear = 0.9f, .cry = 0.25f, .jaw = 0.45f, .fire = 0.6f, .wings = 0.3f},
+     {.thrust = 0.65f, .jaw = 0.9f, .fire = 0.8f, .wings = 0.25f}},
+    {"dive",  // a falcon on the ground, then in the air
+     {.thrust = 0.55f, .fold = 1, .crouch = 15},
+     {.thrust = 0.8f, .jaw = 0.7f, .fold = 0.95f, .tilt = 0.16f, .rise = 22}},
+    {"gust",  // it stands up behind its wings, and brings them down
+     {.rear = 0.2f, .jaw = 0.2f, .wings = 1, .tilt = 0.62f},
+     {.thrust = 0.45f, .jaw = 0.6f, .wings = -1.0f, .crouch = 4}},
     {"screech",
-     {.thrust = 0.45f, .wings = -0.5f, .crouch = 6},
-     {.rear = 0.2f, .cry = 1, .jaw = 1, .wings = 0.9f}},
-    {"breath",
-     {.breath = 3, .rear = 1.1f, .jaw = 0.35f, .fire = 0.35f, .wings = 0.5f},
-     {.thrust = 1, .jaw = 1, .fire = 1, .wings = -0.2f, .crouch = 4}},
-    {"meteor",
-     {.rear = 0.4f, .cry = 0.9f, .jaw = 0.7f, .fire = 0.8f, .wings = 1.1f},
+     {.thrust = 0.6f, .wings = -0.8f, .crouch = 9},
+     {.rear = 0.2f, .cry = 1, .jaw = 1, .wings = 0.9f, .tilt = 0.22f}},
+    {"breath",  // its chest swells, and its wings make room
+     {.breath = 4, .rear = 1.2f, .cry = 0.35f, .jaw = 0.35f, .fire = 0.45f, .fold = 0.9f, .tilt = 0.34f},
+     {.thrust = 1, .jaw = 1, .fire = 1, .wings = 0.7f, .crouch = 6}},
+    {"meteor",  // a pillar that calls the sky
+     {.rear = 0.3f, .cry = 1.1f, .jaw = 0.8f, .fire = 0.9f, .fold = 0.95f, .tilt = 0.85f},
      {.thrust = 0.5f, .jaw = 0.9f, .wings = -1.0f, .crouch = 5}},
+    {"shadow",  // it draws the evening over its head, and tears it open elsewhere
+     {.thrust = 0.9f, .wings = -1.15f, .crouch = 15},
+     {.rear = 0.3f, .cry = 0.5f, .jaw = 1, .wings = 1.1f, .tilt = 0.7f, .rise = 4}},
 }};
 
 DragonMove mixed(const DragonMove& a, const DragonMove& b, float t) {
     DragonMove m = a;
     for (float DragonMove::*part :
          {&DragonMove::breath, &DragonMove::rear, &DragonMove::thrust, &DragonMove::cry, &DragonMove::jaw,
-          &DragonMove::fire, &DragonMove::wings, &DragonMove::crouch, &DragonMove::rise, &DragonMove::fallen})
+          &DragonMove::fire, &DragonMove::wings, &DragonMove::fold, &DragonMove::tilt, &DragonMove::crouch,
+          &DragonMove::rise, &DragonMove::fallen})
         m.*part = qf::lerp(a.*part, b.*part, t);
     return m;
 }

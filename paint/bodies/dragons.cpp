@@ -45,6 +45,10 @@ const Clay glass{.ramp = {0x0c2036, 0x124450, 0x1c7070, 0x3ea890, 0x8edcb4, 0xec
     dark_fin_skin = skin({0x101f40, 0x183a64, 0x265e8a, 0x4688a4, 0x7cb4b8, 0xb8dcd0}, 0),
     salt{.ramp = {0x3c3a5c, 0x726c88, 0xa8a4ac, 0xdcd4c8, 0xf8f2e0, 0xffffff}, .lift = 0.10f},
     brine{.ramp = {0x146070, 0x26a0a0, 0x64dcc0, 0xb8ffe0, 0xf0fff4, 0xffffff}, .glow = 0.9f};
+// what the tide has kept: wet chalk, weed, and one lamp too many in the deep
+const Clay chalk = scaled({0x16283c, 0x2e4c5c, 0x587c80, 0x90b0a4, 0xc8d8c0, 0xfaf8e0}),
+           weed_fin = skin({0x10242c, 0x1c443c, 0x32704a, 0x5c9c58, 0x9cc878, 0xe4f0b0}, 0.08f),
+           dark_weed_fin = skin({0x0e1c28, 0x163434, 0x265440, 0x42744a, 0x6c9860, 0xa8c088}, 0);
 // the shadow wyrm: what is left when the light goes
 const Clay umbral = scaled({0x08061a, 0x120c2e, 0x20164a, 0x382672, 0x6244a6, 0xa884e0}),
            night_wing = skin({0x0a0820, 0x180f3c, 0x2c1a60, 0x482c8c, 0x744cb8, 0xb48ce4}),
@@ -71,8 +75,13 @@ std::vector<Body> dragons() {
     DragonLook leviathan{&glass, &salt,  &fin_skin,       &dark_fin_skin, &salt,
                          &brine, &brine, Color(0xffe08a), Color(0xffffff)};
     leviathan.crest_kind = Crest::fin, leviathan.horns = Horns::frill;
-    leviathan.neck = 1.30f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
+    leviathan.neck = 1.62f, leviathan.bulk = 0.92f, leviathan.wings = 0.60f, leviathan.wing_set = -0.9f,
     leviathan.stoop = 3;
+    DragonLook ebbmaw{&chalk, &salt,  &weed_fin,       &dark_weed_fin, &hoof,
+                      &brine, &brine, Color(0x7cffe0), Color(0xffffff)};
+    ebbmaw.crest_kind = Crest::fin, ebbmaw.horns = Horns::ram;
+    ebbmaw.neck = 0.72f, ebbmaw.bulk = 1.26f, ebbmaw.wings = 0.52f, ebbmaw.wing_set = -0.6f, ebbmaw.stoop = 5;
+    ebbmaw.wrecked = true;
     DragonLook shadow{&umbral, &umbral_belly, &night_wing,     &dark_night_wing, &hoof,
                       &gloam,  &gloam,        Color(0xd49cff), Color(0xffffff)};
     shadow.crest_kind = Crest::flames;
@@ -87,11 +96,15 @@ std::vector<Body> dragons() {
                          &flame,    &flame,     Color(0xfff0a0), Color(0xffffff)};
     sovereign.crest_kind = Crest::flames, sovereign.horns = Horns::crown;
     sovereign.size = 0.80f, sovereign.bulk = 1.10f, sovereign.wings = 0.95f, sovereign.wing_set = -0.1f;
+    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust"});
+    wyrm.set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
+    wyrm.set.clips.push_back(release("shadow_veil"));
     return {
-        great_dragon("thundercrest_wyrm", 85, thundercrest),
-        great_dragon("ashen_thundercrest_wyrm", 90, burnt),
-        great_dragon("saltglass_leviathan", 85, leviathan),
-        great_dragon("shadow_wyrm", 104, shadow),
+        great_dragon("thundercrest_wyrm", 85, thundercrest, {"breath", "gust"}),
+        great_dragon("ashen_thundercrest_wyrm", 90, burnt, {"breath", "gust"}),
+        great_dragon("saltglass_leviathan", 85, leviathan, {"dive", "gust"}),
+        great_dragon("ebbmaw", 85, ebbmaw, {"dive", "gust"}),
+        wyrm,
         great_dragon("emberwing_matriarch", 74, matriarch, {"bolt", "dive", "gust", "screech", "breath"}),
         great_dragon("pyre_crown", 74, sovereign, {"meteor", "gust", "breath", "bolt"}),
     };

@@ -194,24 +194,28 @@ private:
 
     // A peak at the back, folds on the sides, and a light seam around the opening.
     void hood() {
-        bool hat = k.headgear == Headgear::hat;
+        const bool hat = k.headgear == Headgear::hat, helm = k.worn && k.worn->slot == ArmorSlot::helm;
+        const auto [cloth, band] = helm ? helm_clay(*k.worn) : HelmClay{k.cloth, k.accent};
+        m.layer(helm ? armor_layer : 0);
         m.part();
-        m.egg(in_head(-0.4f, 0, 0), {5.5f, 5.3f, 5.6f}, head_high, head_side, *k.cloth, 1);
+        m.egg(in_head(-0.4f, 0, 0), {5.5f, 5.3f, 5.6f}, head_high, head_side, *cloth, 1);
         Vec3 peak = head + Vec3(-k.hood_tip, -2, k.hood_tip > 9 ? -1.5f : 1.8f);
         if (hat) peak = head + Vec3(-2.0f, -1, 6.5f);
-        m.limb(in_head(-1.5f, 2.6f, 0), peak, 3.6f, hat ? 2.4f : 0.6f, *k.cloth, 3.5f);
-        if (hat) m.limb(peak, peak + Vec3(-5.0f, 0, 2.2f - 1.2f * p.cape.sway), 2.4f, 0.5f, *k.cloth, 2);
+        m.limb(in_head(-1.5f, 2.6f, 0), peak, 3.6f, hat ? 2.4f : 0.6f, *cloth, 3.5f);
+        if (hat) m.limb(peak, peak + Vec3(-5.0f, 0, 2.2f - 1.2f * p.cape.sway), 2.4f, 0.5f, *cloth, 2);
         for (float s : {-1.0f, 1.0f})
             m.limb(in_head(1.0f, 1.8f, s * 4.9f), neck + head_side * (s * 4.2f) - head_front * 2.5f, 0.9f,
-                   1.4f, *k.cloth, 1.2f);
+                   1.4f, *cloth, 1.2f);
         m.egg(in_head(6.3f, -1.8f, 0), {5.0f, 4.0f, 5.5f}, head_high, head_side, *k.seam).carves = true;
         m.egg(in_head(5.2f, -1.9f, 0), {4.2f, 4.8f, 4.7f}, head_high, head_side, clays::shade).carves = true;
-        if (!hat) return;
-        m.part();  // the brim
-        m.egg(in_head(0.3f, 2.6f, 0), {8.6f, 8.2f, 0.8f}, unit(head_high - head_front * 0.12f), head_side,
-              *k.cloth);
-        m.part();
-        m.egg(in_head(-0.6f, 3.8f, 0), {4.9f, 4.7f, 1.0f}, head_high, head_side, *k.accent);
+        if (hat) {
+            m.part();  // the brim
+            m.egg(in_head(0.3f, 2.6f, 0), {8.6f, 8.2f, 0.8f}, unit(head_high - head_front * 0.12f), head_side,
+                  *cloth);
+            m.part();
+            m.egg(in_head(-0.6f, 3.8f, 0), {4.9f, 4.7f, 1.0f}, head_high, head_side, *band);
+        }
+        m.layer(0);
     }
 
     void burning_hair() {

@@ -6,6 +6,46 @@
 // The bellwether: a ram as tall as a house, and the bell that the whole fen follows.
 namespace qf::paint {
 
+namespace {
+
+// Each step of his dance: how he announces it, and how it lands.
+struct Step {
+    std::string_view name;
+    Motion tell, contact;
+};
+const std::array<Step, 5> steps{{
+    {"toll",
+     {.pitch = -0.62f, .push = -2, .head = 0.7f, .jaw = 0.6f},
+     {.pitch = 0.20f, .push = 3, .crouch = 4, .head = -0.5f, .jaw = 1}},
+    {"pools",
+     {.pitch = 0.30f, .push = -1, .crouch = 3, .head = -0.7f},
+     {.pitch = -0.12f, .push = 2, .head = 0.6f, .jaw = 1}},
+    {"leap",
+     {.pitch = 0.10f, .push = -6.5f, .crouch = 7.5f, .head = -0.2f},
+     {.pitch = 0.16f, .push = 11, .crouch = 3, .head = -0.5f, .jaw = 0.5f}},
+    {"sweep",
+     {.pitch = 0.18f, .push = -6, .crouch = 1.5f, .head = -0.9f, .jaw = 0.3f},
+     {.pitch = -0.24f, .push = 9, .head = 0.9f, .jaw = 0.8f}},
+    {"ward",
+     {.pitch = 0.36f, .crouch = 4.5f, .head = -0.45f},
+     {.pitch = -0.70f, .push = 2, .crouch = -1, .head = 0.3f, .jaw = 1}},
+}};
+
+Motion step_of(const Moment& moment) {
+    const auto step = std::ranges::find(steps, moment.clip.substr(0, moment.clip.find('_')), &Step::name);
+    if (step == steps.end()) return motion(moment);
+    const bool tells = moment.clip.ends_with("_windup");
+    const Motion& pose = tells ? step->tell : step->contact;
+    const float share =
+        tells ? 0.3f + 0.7f * smooth(0, 1, moment.at) : 1 - 0.85f * smooth(0.2f, 1, moment.at);
+    Motion m;
+    for (float Motion::*part : {&Motion::pitch, &Motion::push, &Motion::crouch, &Motion::head, &Motion::jaw})
+        m.*part = share * pose.*part;
+    return m;
+}
+
+}
+
 ClayModel orun(const Moment& moment) {
     using namespace clays;
     static const Clay fleece{.ramp = {0x1e1a3a, 0x3a3a5c, 0x66707c, 0x9ca49a, 0xd2d2b4, 0xfaf6dc},
@@ -19,7 +59,7 @@ ClayModel orun(const Moment& moment) {
     Moment asked = moment;
     if (moment.is("lunge")) asked.clip = "windup";
     if (moment.is("hit")) asked = {"attack", 0, 0.55f + 0.2f * moment.at};
-    Motion k = motion(asked);
+    Motion k = step_of(asked);
     const float fallen = moment.is("death") ? smooth(0, 1, moment.at) : 0;
     if (moment.is("death")) k = {.head = 0.3f * (1 - fallen), .jaw = 1 - fallen};
     const Stance s(0.50f);
@@ -40,6 +80,9 @@ ClayModel orun(const Moment& moment) {
         Vec3 foot = s.at(ahead[i] + fall.ahead + k.push * 0.6f + (k.push > 5 ? (fore ? 9.0f : -6.0f) : 0) +
                              scrape * 4 + (fallen > 0 ? (fore ? 7.0f : -6.0f) * fallen : 0),
                          fall.high + std::max(scrape, 0.0f) * 4 + (k.push > 8 && fore ? 6.0f : 0), out[i]);
+        if (fore)
+            foot =
+                lerp(foot, body(27, 15 - 0.3f * out[i], out[i]), smooth(0.25f, 0.5f, -k.pitch));  // he rears
         leg(m, s, body(ahead[i], 18, out[i]), foot, {fore ? 3.0f : 3.4f, 9.5f, fore ? -1.0f : 1.0f, 0}, face,
             hoof);
     }
@@ -94,10 +137,12 @@ ClayModel orun(const Moment& moment) {
         m.ball(lerp(body(12, 35, 0), hook, std::sin(t / 2)) + s.aside * (std::cos(t) * 10.5f), 1.5f, iron);
     }
     m.part();
-    m.limb(bell + hang * -4.0f, bell + hang * 1.0f, 3.2f, 5.0f, bronze, 1);
-    m.limb(bell + hang * 1.0f, bell + hang * 4.0f, 5.0f, 6.4f, bronze, 1);
+    m.ball(bell - hang * 5.4f, 1.6f, bronze);
+    lathe(
+        m, bell - hang * 4.5f, bell + hang * 5.5f,
+        [](float t) { return 2.6f + 3.2f * std::sqrt(t) + 2.2f * t * t * t * t; }, bronze);
     m.part();
-    m.ball(bell + hang * 6.4f - s.forward * (ring * 3), 2.1f, chime);
+    m.ball(bell + hang * 7.0f - s.forward * (ring * 3), 2.1f, chime);
     m.stamp(bell + near * 5.0f, {".1.", "121", ".1."}, {Color(0), Color(0x5ce0c4), Color(0xf0fff4)}, true, 6);
     return m;
 }

@@ -35,6 +35,18 @@ void tube(ClayModel& model, int pieces, const Way& way, const Girth& girth, cons
     }
 }
 
+// Something turned on a lathe, as wide at each place from 0 to 1 as `girth` says, and flat at both ends:
+// bells.
+template <class Girth>
+void lathe(ClayModel& model, Vec3 from, Vec3 to, const Girth& girth, const Clay& clay) {
+    constexpr int discs = 9;
+    const float thick = glm::length(to - from) / discs;
+    for (int i = 0; i < discs; ++i) {
+        const float t = static_cast<float>(i) / (discs - 1);
+        model.egg(lerp(from, to, t), {girth(t), girth(t), thick}, unit(from - to), right, clay, 1.6f);
+    }
+}
+
 // Where a walking foot is: ahead and up. It stands for 60
 // % of a step and swings through the air for the rest.
 struct Footfall {

@@ -2,91 +2,21 @@
 
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/cloth.hpp"
-#include "paint/bodies/skeleton.hpp"
+#include "paint/bodies/robe.hpp"
 
 namespace qf::paint {
 
 namespace {
 
-// A robed body with long sleeves. What makes her who she is comes on top.
-struct Robe {
-    ClayModel m;
-    Stance s;
-    Vec3 high, hip, chest, head;
-    std::array<Vec3, 2> hands;  // far, near
+using namespace clays;
 
-    struct Cut {
-        float tall, width, hunch, hem;
-    };
-
-    Robe(const BossMove& k, const Cut& cut, const Clay& cloth, const Clay& sleeve, const Clay& skin,
-         float hover)
-        : s(0.82f) {
-        const float lean = cut.hunch + 0.55f * k.lean, step = k.gait < 0 ? 0 : std::sin(k.gait * tau);
-        high = unit(up * std::cos(lean) + s.forward * std::sin(lean));
-        hip = s.at(3 * k.lean, cut.hem + hover + k.breath * 0.5f - k.crouch - cut.hem * 0.75f * k.fallen,
-                   step * 0.8f);
-        chest = hip + high * (cut.tall * (1 - 0.5f * k.fallen)),
-        head = chest + unit(high + s.forward * 0.35f) * (cut.tall * 0.55f);
-        m.part();
-        m.limb(hip, chest, cut.width, cut.width * 0.92f, cloth, 3);
-        for (int i = 0; i < 12; ++i) {  // the skirt: folds all around, swinging with each step
-            auto n = static_cast<float>(i);
-            Vec2 around = direction_at(n * tau / 12);
-            Vec3 at =
-                hip + s.forward * (around.x * cut.width * 0.55f) + s.aside * (around.y * cut.width * 0.6f);
-            Vec3 hem = s.forward * (around.x * cut.width * 0.75f + step * 1.5f * around.y) +
-                       s.aside * (around.y * cut.width * 0.8f);
-            float swing = 0.5f * std::sin(k.phase + n * 1.3f),
-                  length = cut.hem - k.crouch + (i % 2) * 1.2f - 1;
-            m.limb(at, at + hem * (1 + 0.12f * k.crouch) + s.aside * swing - up * std::max(length, 2.0f),
-                   cut.width * 0.42f, cut.width * 0.34f, cloth, 1.6f);
-        }
-        for (float side : {-1.0f, 1.0f}) {
-            Vec3 shoulder = chest + s.aside * (side * cut.width * 0.9f);
-            float up_high = k.raise * (side > 0 ? 1.0f : 0.85f);
-            Vec3 hand = shoulder + s.at(5 + 13 * k.reach - 4 * k.raise,
-                                        -7 + 21 * up_high + 6 * k.reach - 3 * k.fallen,
-                                        side * (2.5f + 3 * k.raise - 3 * k.reach));
-            Vec3 elbow = knee(shoulder, hand, 9, s.aside * (side * 0.9f) - up * 0.6f - s.forward * 0.4f);
-            m.part();
-            m.limb(shoulder, elbow, 2.8f, 2.3f, sleeve, 1);
-            m.limb(elbow, lerp(elbow, hand, 0.85f), 2.5f, 3.0f, sleeve, 1);
-            m.limb(lerp(elbow, hand, 0.7f), lerp(elbow, hand, 0.7f) - up * 4.5f, 2.4f, 0.8f, sleeve,
-                   1.5f);  // the sleeve's mouth hangs down
-            m.part();
-            m.ball(hand, 1.6f, skin, 0.5f);
-            for (float finger : {-1.0f, 0.0f, 1.0f})
-                m.limb(hand,
-                       hand + unit(hand - elbow) * 3.6f + s.aside * (finger * 1.1f) + up * (k.raise - 0.5f),
-                       0.7f, 0.25f, skin, 0.4f);
-            hands[side > 0] = hand;
-        }
-    }
-
-    void magic(float size, const Clay& light) {
-        if (size < 0.15f) return;
-        for (Vec3 hand : hands) {
-            m.part();
-            m.ball(hand + s.forward * 3.0f + up * 1.5f, 1.2f + 2.6f * size, light);
-        }
-    }
+struct HagLook {
+    const Clay &rags, &sleeve, &skin, &hair, &light, &felt, &cap;
+    Color eye_edge, eye;
 };
 
-}
-
-ClayModel fenwitch(const BossMove& k) {
-    using namespace clays;
-    static const Clay rags{.ramp = {0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070},
-                           .grain = 0.22f,
-                           .grain_size = {0.7f, 0.7f, 0.25f},
-                           .top = &moss,
-                           .top_from = 0.72f},
-        sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478}, .grain = 0.12f},
-        sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0}, .lift = 0.12f},
-        hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f},
-        venom{.ramp = ramps::venom, .glow = 0.95f}, felt{.ramp = ramps::dark_violet, .lift = 0.04f},
-        cap{.ramp = ramps::ember, .lift = 0.08f};
+ClayModel hag(const BossMove& k, const HagLook& look_of_her) {
+    const auto& [rags, sleeve, sallow, hair, venom, felt, cap, eye_edge, eye] = look_of_her;
     Robe r(k, {11, 6.0f, 0.52f, 12}, rags, sleeve, sallow, 0);
     ClayModel& m = r.m;
     const Stance& s = r.s;
@@ -127,8 +57,8 @@ ClayModel fenwitch(const BossMove& k) {
     m.limb(h(-1.5f, 8.0f, 2.6f), h(1.5f, 14.0f, 4.5f), 0.8f, 0.3f, wood);
     m.limb(h(0, 11.0f, 3.5f), h(3.5f, 12.5f, 4.5f), 0.6f, 0.2f, wood);
     for (float side : {-1.5f, 1.7f})
-        m.stamp(h(3.7f, 0.9f, side), {"11", "10"},
-                {Color(0x2a3040), k.fallen > 0.5f ? Color(0x40564a) : Color(0xffe45c)}, k.fallen <= 0.5f, 3);
+        m.stamp(h(3.7f, 0.9f, side), {"11", "10"}, {eye_edge, k.fallen > 0.5f ? eye_edge : eye},
+                k.fallen <= 0.5f, 3);
 
     const Vec3 grip = r.hands[1], staff = unit(up * (1 - 0.4f * k.reach) +
                                                s.forward * (0.10f + 0.5f * k.reach - 0.35f * k.raise));
@@ -142,8 +72,56 @@ ClayModel fenwitch(const BossMove& k) {
     m.part();
     m.egg(lamp, {1.8f + 0.6f * k.glow, 1.8f + 0.6f * k.glow, 2.2f}, up, right, venom);
     r.magic(k.glow, venom);
+    m.resize(1.2f);
     m.settle();
     return std::move(m);
+}
+
+Clay rag(Ramp ramp, const Clay* top) {
+    return {.ramp = ramp, .grain = 0.22f, .grain_size = {0.7f, 0.7f, 0.25f}, .top = top, .top_from = 0.72f};
+}
+const Clay old_hair{.ramp = ramps::ash, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.06f};
+
+}
+
+ClayModel fenwitch(const BossMove& k) {
+    static const Clay rags = rag({0x10182c, 0x1b2c38, 0x2c463e, 0x486844, 0x78924e, 0xb8c070}, &moss),
+                      sleeve{.ramp = {0x1a1430, 0x30243e, 0x4c3a4a, 0x70584e, 0x9c8058, 0xcfb478},
+                             .grain = 0.12f},
+                      sallow{.ramp = {0x243040, 0x40564a, 0x6c8254, 0xa0b064, 0xd2d888, 0xf6f4c0},
+                             .lift = 0.12f},
+                      venom{.ramp = ramps::venom, .glow = 0.95f},
+                      felt{.ramp = ramps::dark_violet, .lift = 0.04f},
+                      cap{.ramp = ramps::ember, .lift = 0.08f};
+    return hag(k, {rags, sleeve, sallow, old_hair, venom, felt, cap, Color(0x2a3040), Color(0xffe45c)});
+}
+
+ClayModel ember_hag(const BossMove& k) {
+    static const Clay soot{.ramp = ramps::ash, .grain = 0.3f},
+        rags = rag({0x160c22, 0x301834, 0x542840, 0x80424a, 0xac6c58, 0xd8a880}, &soot),
+        sleeve{.ramp = ramps::dark_crimson, .grain = 0.12f},
+        scorched{.ramp = {0x301830, 0x5c303c, 0x94544c, 0xc48060, 0xe8b488, 0xffe4c0}, .lift = 0.12f},
+        fire{.ramp = ramps::flame, .glow = 0.95f}, felt{.ramp = ramps::bristle, .lift = 0.02f},
+        cap{.ramp = ramps::gold, .lift = 0.08f};
+    return hag(k, {rags, sleeve, scorched, old_hair, fire, felt, cap, Color(0x301830), Color(0xffd060)});
+}
+
+ClayModel frost_hag(const BossMove& k) {
+    static const Clay snow{.ramp = {0x3a4c8c, 0x6684b8, 0x9cbcd8, 0xcce4ec, 0xf0fcf8, 0xffffff}},
+        rags = rag(ramps::sky, &snow), sleeve{.ramp = ramps::pelt, .grain = 0.3f},
+        blue{.ramp = {0x243468, 0x446098, 0x7494bc, 0xa8c8d4, 0xdcf0e8, 0xffffff}, .lift = 0.12f},
+        white{.ramp = ramps::belly, .grain = 0.2f, .grain_size = {1, 1, 0.2f}, .lift = 0.10f},
+        ice{.ramp = ramps::frost, .glow = 0.95f}, felt{.ramp = ramps::dark_teal, .lift = 0.08f}, cap = snow;
+    return hag(k, {rags, sleeve, blue, white, ice, felt, cap, Color(0x243468), Color(0xffffff)});
+}
+
+ClayModel dusk_hag(const BossMove& k) {
+    static const Clay dust{.ramp = ramps::violet, .grain = 0.2f},
+        rags = rag(ramps::night, &dust), sleeve{.ramp = ramps::dark_violet, .grain = 0.12f, .lift = 0.05f},
+        pale{.ramp = {0x2c2450, 0x544a7c, 0x8c80a8, 0xc0b4c8, 0xece0e0, 0xffffff}, .lift = 0.10f},
+        dusk{.ramp = ramps::gloam, .glow = 0.95f}, felt{.ramp = ramps::crimson, .lift = 0.02f},
+        cap{.ramp = ramps::rose, .lift = 0.08f};
+    return hag(k, {rags, sleeve, pale, old_hair, dusk, felt, cap, Color(0x2c2450), Color(0xe0b8ff)});
 }
 
 ClayModel nequia(const BossMove& k) {

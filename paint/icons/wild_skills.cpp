@@ -97,6 +97,7 @@ std::vector<Icon> wild_skills() {
         {"innate_fan_of_knives", lit(fan(knife(steel), 5, 100), steel)},
         {"innate_threefold_shot", lit(fan(arrow(gold), 3, 50), flame)},
         {"innate_shadow_rend", lit(claws(spirit), gloam)},
+        {"innate_dodge", lit(at(speed(glint), {10, 14}, 0.8f) + at(boot(leather), {17, 14}, 0.74f), glint)},
     };
 }
 

@@ -2,104 +2,221 @@
 
 #include <fmt/format.h>
 
-// What drifts around a hunter. It is painted pale: the game gives it the colour of the ornament.
+// What burns, grows and drifts behind a hunter. It is painted pale: the game gives it the colour of the
+// ornament.
 namespace qf::paint {
 
 namespace {
 
 constexpr Ramp pale{0x50486c, 0x7c7898, 0xacaac4, 0xd6d6e8, 0xffffff, 0xffffff};
 constexpr int frames = 8, density = 2;
-constexpr float reach = 17, height = 36;  // logical pixels around and above the feet
+constexpr float reach = 17;  // logical pixels aside from the feet
 
-enum class Way { rises, circles, grows };
-struct Motif {
-    std::string_view name;
-    Way way;
-    int count;
-    std::vector<std::string_view> shape;  // digits are steps of the ramp
-};
+// The step of the ramp at a place around the feet, or 0 where there is nothing. `time` runs from 0 to 1, and
+// at 1 all is as at 0.
+using Aura = float (*)(Vec2 place, float time);
 
-const std::vector<Motif>& motifs() {
-    static const std::vector<Motif> all{
-        {"flame", Way::rises, 9, {"..1..", "..2..", ".232.", ".343.", "23542", "24542", ".343."}},
-        {"crystal", Way::grows, 7, {"..4..", ".35..", ".352.", "2354.", "23542", "23542", "13531", ".131."}},
-        {"lightning",
-         Way::circles,
-         4,
-         {"...45", "..45.", ".45..", "45553", "..54.", ".54..", "54...", "4...."}},
-        {"veil", Way::rises, 7, {"..12221..", ".1233321.", "12344321.", ".1223221.", "...11...."}},
-        {"eclipse", Way::circles, 5, {"..34..", ".45...", "45....", "45....", ".45..3", "..4443"}},
-        {"ember", Way::rises, 13, {".3.", "354", ".42"}},
-        {"leaves", Way::circles, 6, {"...34", ".3454", "34543", "4543.", "13..."}},
-        {"lantern",
-         Way::circles,
-         3,
-         {"..33..", ".2332.", "345543", "355553", "355553", "345543", ".2332.", "..22.."}},
-        {"bells", Way::circles, 4, {"..3..", ".343.", ".354.", "34543", "35554", "..4.."}},
-        {"reeds",
-         Way::grows,
-         9,
-         {"..3", ".34", ".34", ".43", "24.", "24.", ".3.", ".3.", ".2.", ".2.", ".1."}},
-        {"drops", Way::rises, 8, {".3.", ".4.", "354", "354", ".3."}},
-    };
-    return all;
+float wave(float turns) { return std::sin(tau * turns); }
+float spread(int i) { return glm::fract(0.618f * static_cast<float>(i) + 0.1f); }  // even, in no order
+
+// A circle on the ground; its back lies higher in the picture.
+Vec2 around(float turns, float wide = reach) { return direction_at(tau * turns) * Vec2(wide, wide * 0.36f); }
+
+float flames(Vec2 place, float time) {
+    float level = 0;
+    for (int i = 0; i < 9; ++i) {
+        const float side = static_cast<float>(i - 4) / 4, phase = spread(i);
+        const Vec2 root(side * 14, 3 - 5 * (1 - side * side));
+        const float tall = qf::lerp(47.0f, 17.0f, std::abs(side)) * (0.85f + 0.15f * wave(time + phase));
+        const float up = (root.y - place.y) / tall;
+        if (up < -0.1f || up > 1) continue;
+        const float middle = root.x * (1 - 0.25f * up) + 3.2f * up * wave(time + phase - up);
+        const float wide = 5.2f * std::pow(1 - up, 0.8f) * std::sqrt(share(6 * up + 0.6f));
+        const float inside = 1 - std::abs(place.x - middle) / std::max(wide, 0.01f);
+        if (inside > 0) level = std::max(level, 1 + 3.4f * inside * (1 - 0.5f * up) + 0.8f * (1 - up));
+    }
+    return level;
 }
 
-// Twice as large, with its corners rounded.
-std::vector<std::string> enlarged(const std::vector<std::string_view>& shape) {
-    const auto at = [&](int x, int y) {
-        const bool inside =
-            y >= 0 && y < static_cast<int>(shape.size()) && x >= 0 && x < static_cast<int>(shape[0].size());
-        return inside ? shape[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)] : '.';
-    };
-    std::vector<std::string> rows(2 * shape.size(), std::string(2 * shape[0].size(), '.'));
-    for (int y = 0; y < static_cast<int>(rows.size()); ++y)
-        for (int x = 0; x < static_cast<int>(rows[0].size()); ++x) {
-            const int left = x / 2, top = y / 2;
-            const char beside = at(left + (x % 2 ? 1 : -1), top), above = at(left, top + (y % 2 ? 1 : -1));
-            const char other_side = at(left - (x % 2 ? 1 : -1), top),
-                       below = at(left, top - (y % 2 ? 1 : -1));
-            const bool is_corner = beside == above && beside != other_side && above != below;
-            rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)] =
-                is_corner ? beside : at(left, top);
-        }
-    return rows;
+float crystals(Vec2 place, float time) {
+    for (int i : {0, 6, 1, 5, 2, 4, 3}) {  // the outermost stand in front
+        const float side = static_cast<float>(i - 3) / 3;
+        const Vec2 root(side * 13, 2 - 6 * (1 - side * side));
+        const Vec2 tip =
+            root + Vec2(side * 9, -qf::lerp(34.0f, 13.0f, std::abs(side)) * (0.85f + 0.3f * spread(i)));
+        const Vec2 at = along(root, tip, place);
+        const float width = 2.9f * std::min(0.7f + at.x, 3.4f * (1 - at.x));
+        if (at.x < 0 || at.x > 1 || std::abs(at.y) > width) continue;
+        const bool glint = std::abs(at.x - 1.6f * glm::fract(time + spread(i))) < 0.07f;
+        return glint ? 5 : (at.y * (tip.y - root.y) > 0 ? 3.6f : 2.0f) + 1.2f * at.x;
+    }
+    return 0;
 }
 
-// `whole`: how much of it has come out of the ground, or has not faded yet.
-void put(Painting& p, const std::vector<std::string>& rows, Vec2 at, float whole) {
-    const int shown = static_cast<int>(std::ceil(whole * static_cast<float>(rows.size())));
-    const Vec2i corner = Vec2i(glm::round(at * static_cast<float>(density)));
-    const int middle = static_cast<int>(rows[0].size()) / 2;
-    for (int y = 0; y < shown; ++y)
-        for (int x = 0; x < 2 * middle; ++x) {
-            const char level = rows[static_cast<std::size_t>(y)][static_cast<std::size_t>(x)];
-            if (level != '.')
-                p.shine(corner.x + x - middle, corner.y - shown + y, pale, static_cast<float>(level - '0'));
-        }
-}
-
-// After the last frame every one has taken the place of the next, so that the circle has no seam.
-Picture moment_of(const Motif& motif, int frame) {
-    const Vec2i half(static_cast<int>(reach + 10) * density, static_cast<int>(height + 8) * density);
-    Painting p(half.x * 2, half.y + 12 * density, half);
-    const float time = static_cast<float>(frame) / frames;
-    const std::vector<std::string> shape = enlarged(motif.shape);
-    for (int i = 0; i < motif.count; ++i) {
-        const float order = static_cast<float>(i) / static_cast<float>(motif.count);
-        const float side = i % 2 == 0 ? 1.0f : -1.0f, spread = glm::fract(0.618f * static_cast<float>(i)),
-                    age = glm::fract(time + spread);
-        if (motif.way == Way::circles) {
-            const Vec2 way = direction_at(tau * (order + time / static_cast<float>(motif.count)));
-            put(p, shape, Vec2(way.x * reach, -13 + way.y * 8 - 3 * std::sin(2 * tau * order)), 1);
-        } else if (motif.way == Way::rises) {
-            const float x = side * (8 + 9 * glm::fract(order * 2.3f)) + 1.5f * std::sin(tau * (age + order));
-            put(p, shape, {x, 2 - height * age * (0.7f + 0.3f * order)}, std::min(1.0f, 2.6f * (1 - age)));
-        } else {
-            const Vec2 root = direction_at(tau * order + 0.4f) * Vec2(reach, 5);
-            put(p, shape, root + Vec2(0, 2), std::min(1.0f, 2 * std::sin(pi * age)));
+// Each bolt stands for two pictures, and then another takes its place.
+float bolts(Vec2 place, float time) {
+    const int moment = static_cast<int>(time * frames / 2);
+    float nearest = 9;
+    for (int bolt = 0; bolt < 4; ++bolt) {
+        const float side = bolt % 2 ? 1.0f : -1.0f, tall = bolt < 2 ? 38.0f : 20.0f;
+        Vec2 from(side * (bolt < 2 ? 11 : 17), 3);
+        constexpr int joints = 6;
+        for (int joint = 1; joint <= joints; ++joint) {
+            const float up = static_cast<float>(joint) / joints, jolt = speck3(joint, bolt, moment) - 0.5f;
+            const Vec2 to(side * (15 - 5 * up * up) + 9 * jolt, 3 - tall * up);
+            const Vec2 at = along(from, to, place);
+            nearest = std::min(nearest, glm::length(place - qf::lerp(from, to, share(at.x))));
+            from = to;
         }
     }
+    return nearest < 0.55f ? 5 : nearest < 1.05f ? 2.4f : 0;
+}
+
+float smoke(Vec2 place, float time) {
+    float level = 0;
+    for (int i = 0; i < 4; ++i) {
+        const float side = i % 2 ? 1.0f : -1.0f, tall = i < 2 ? 40.0f : 25.0f, up = (3 - place.y) / tall;
+        if (up < 0 || up > 1) continue;
+        const float middle =
+            side * (i < 2 ? 9 : 15) + 4.5f * wave(1.2f * up - time + spread(i)) * (0.3f + up);
+        const float wide = 3.6f * std::sin(pi * std::sqrt(up)) * (0.8f + 0.25f * wave(3 * up - time));
+        const float inside = 1 - std::abs(place.x - middle) / std::max(wide, 0.01f);
+        if (inside > 0) level = std::max(level, 1.3f + 2.8f * inside * (1 - 0.5f * up));
+    }
+    return level;
+}
+
+// A sun behind the shoulders that something stands before.
+float eclipse(Vec2 place, float time) {
+    const Vec2 at = place - Vec2(0, -17);
+    const float far = glm::length(at), turns = angle_of(at) / tau;
+    const float ray = 1.2f + 8 * std::pow(std::abs(wave(6 * turns + time / 2)), 16.0f) +
+                      5 * std::pow(std::abs(wave(8.5f * turns - time / 2)), 12.0f);
+    if (far < 13) return 0;
+    if (far < 15.2f) return 3.9f + 1.2f * wave(turns - time);
+    return far < 15.2f + ray ? 3.4f - 2.2f * (far - 15.2f) / ray : 0;
+}
+
+float embers(Vec2 place, float time) {
+    for (int i = 0; i < 20; ++i) {
+        const float age = glm::fract(time + spread(i)), out = 5 + 14 * speck3(i, 0, 0);
+        const float side = i % 2 ? 1.0f : -1.0f;
+        const Vec2 spark(side * out + 2 * wave(age + spread(3 * i)),
+                         3 - 38 * age * (0.5f + 0.5f * speck3(i, 1, 0)));
+        const Vec2 from = place - spark;
+        const float tail = 2.2f * (1 - age), wide = i % 3 == 0 ? 0.75f : 0.45f;
+        if (std::abs(from.x) < wide && from.y > -wide && from.y < tail)
+            return from.y < wide ? 3.8f - 1.6f * age : 1.8f - 0.7f * age;
+    }
+    return 0;
+}
+
+float leaves(Vec2 place, float time) {
+    constexpr int count = 9;
+    for (int i = 0; i < count; ++i) {
+        const float order = static_cast<float>(i) / count, turns = order + time / count;
+        const Vec2 middle = around(turns) + Vec2(0, -15 - 13 * wave(2 * turns + 0.1f));
+        const Vec2 half = direction_at(tau * (2 * turns + 0.13f)) * 3.1f;
+        const Vec2 at = along(middle - half, middle + half, place);
+        const float wide = 1.9f * std::sqrt(share(4 * at.x * (1 - at.x)));
+        if (at.x > 0 && at.x < 1 && std::abs(at.y) < wide)
+            return std::abs(at.y) < 0.3f ? 3.6f : at.y > 0 ? 1.3f : 2.4f;
+    }
+    return 0;
+}
+
+float lanterns(Vec2 place, float time) {
+    constexpr int count = 4;
+    for (int i = 0; i < count; ++i) {
+        const float turns = static_cast<float>(i) / count + time / count + 0.06f;
+        const Vec2 at = place - around(turns, 19) - Vec2(0, -17 - 5 * wave(2 * turns));
+        if (std::abs(at.x) < 0.5f && at.y > -6 && at.y < -4) return 2;  // its hook
+        if (std::abs(at.x) < 1.6f && (std::abs(at.y + 3.6f) < 0.6f || std::abs(at.y - 3.6f) < 0.6f))
+            return 1.4f;
+        const float in = glm::length(at / Vec2(2.9f, 3.4f));
+        if (in < 1) return std::abs(std::abs(at.x) - 1.7f) < 0.3f ? 2.4f : 5.6f - 2.2f * in;
+    }
+    return 0;
+}
+
+float bells(Vec2 place, float time) {
+    constexpr int count = 5;
+    for (int i = 0; i < count; ++i) {
+        const float turns = static_cast<float>(i) / count + time / count + 0.1f;
+        const float swing = 0.3f * wave(time + spread(i));
+        Vec2 at = place - around(turns, 19) - Vec2(0, -22 - 4 * wave(2 * turns));
+        at.x += swing * at.y;
+        if (at.y < 0 || at.y > 8.4f) continue;
+        if (at.y < 1) {
+            if (std::abs(at.x) < 0.6f) return 2;  // what it hangs on
+            continue;
+        }
+        if (at.y > 7) {
+            if (std::abs(at.x) < 0.8f) return 5;  // its tongue
+            continue;
+        }
+        const float wide = 2.2f * std::sqrt(share((at.y - 1) / 1.6f)) + 1.5f * smooth(4.4f, 6.8f, at.y);
+        if (std::abs(at.x) < wide) return at.y > 6 ? 1 : 2.4f - 1.3f * at.x / wide;
+    }
+    return 0;
+}
+
+float reeds(Vec2 place, float time) {
+    for (int i = 0; i < 13; ++i) {
+        const float side = static_cast<float>(i - 6) / 6, tall = 13 + 14 * spread(i);
+        const Vec2 root(side * 17, 3 - 6 * (1 - side * side));
+        const float up = (root.y - place.y) / tall;
+        if (up < 0 || up > 1) continue;
+        const float middle = root.x + (3 * side + 1.6f * wave(time + spread(i))) * up * up;
+        const bool has_head = i % 2 == 0 && up > 0.66f && up < 0.93f;
+        if (std::abs(place.x - middle) < (has_head ? 1.3f : 0.55f))
+            return has_head ? 1.3f + (place.x < middle ? 1.2f : 0.0f) : 1.8f + 1.8f * up;
+    }
+    return 0;
+}
+
+// Waves run around the feet and throw drops.
+float water(Vec2 place, float time) {
+    const Vec2 flat = place / Vec2(1, 0.36f);
+    const float far = glm::length(flat), turns = angle_of(flat) / tau;
+    const float crest = 15.5f + 0.6f * wave(8 * turns - time), thick = 2.4f * wave(3 * turns + time);
+    if (std::abs(far - crest) < thick) return far < crest ? 4.6f : 2.6f;
+    for (int i = 0; i < 11; ++i) {
+        const float age = glm::fract(time + spread(i));
+        const Vec2 drop =
+            around(spread(i * 3), 16) + Vec2(0, -(10 + 26 * spread(i + 4)) * std::sin(pi * age * 0.9f));
+        const Vec2 at = place - drop;
+        const float wide = 1.5f * share(0.35f + (at.y + 2.2f) / 3.4f);
+        if (at.y > -2.6f && at.y < 1.5f && std::abs(at.x) < wide) return at.x < 0 ? 5 : 3;
+    }
+    return 0;
+}
+
+struct Motif {
+    std::string_view name;
+    Aura aura;
+};
+constexpr std::array<Motif, 11> motifs{{{"flame", flames},
+                                        {"crystal", crystals},
+                                        {"lightning", bolts},
+                                        {"veil", smoke},
+                                        {"eclipse", eclipse},
+                                        {"ember", embers},
+                                        {"leaves", leaves},
+                                        {"lantern", lanterns},
+                                        {"bells", bells},
+                                        {"reeds", reeds},
+                                        {"drops", water}}};
+
+Picture moment_of(Aura aura, int frame) {
+    constexpr Vec2i half(30 * density, 50 * density);
+    Painting p(half.x * 2, half.y + 12 * density, half);
+    for (int y = p.from().y; y < p.to().y; ++y)
+        for (int x = p.from().x; x < p.to().x; ++x) {
+            const Vec2 place = (Vec2(x, y) + 0.5f) / static_cast<float>(density);
+            const float level = aura(place, static_cast<float>(frame) / frames);
+            if (level > 0) p.shine(x, y, pale, level);
+        }
     p.outline(Painting::Line::outside);
     return p.finish("", density);
 }
@@ -127,10 +244,10 @@ Picture flame_at(int frame) {
 
 std::vector<Order> aura_orders() {
     std::vector<Order> orders;
-    for (const Motif& motif : motifs())
+    for (const Motif& motif : motifs)
         for (int frame = 0; frame < frames; ++frame)
             orders.push_back({fmt::format("aura/{}/{}", motif.name, frame),
-                              [&motif, frame] { return moment_of(motif, frame); }, "", ""});
+                              [&motif, frame] { return moment_of(motif.aura, frame); }, "", ""});
     return orders;
 }
 

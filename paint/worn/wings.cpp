@@ -1,4 +1,4 @@
-#include "paint/bodies/clays.hpp"
+#include "paint/worn/wing_plates.hpp"
 #include "paint/worn/worn.hpp"
 
 #include <fmt/format.h>
@@ -8,126 +8,90 @@ namespace qf::paint {
 
 namespace {
 
-using namespace clays;
-
-const Clay amber{.ramp = ramps::braid, .lift = 0.05f}, violet{.ramp = ramps::violet},
-    dark_violet{.ramp = ramps::dark_violet}, old_rose{.ramp = ramps::snout}, night{.ramp = ramps::night},
-    coals{.ramp = ramps::ash}, wool{.ramp = ramps::pelt, .lift = 0.08f},
-    ice{.ramp = ramps::sky, .gloss = 0.3f, .lift = 0.14f},
-    glass{.ramp = ramps::linen, .gloss = 0.4f, .lift = 0.06f}, storm{.ramp = ramps::steel},
-    star{.ramp = ramps::spirit_core, .glow = 1.0f};
-
-// How far out and up from the hinge, before the wing beats.
-using Outline = std::vector<Vec2>;
-const Outline hide_wing{{3, 8},  {9, 16},  {17, 21},   {26, 20}, {24, 13}, {27, 7},
-                        {19, 6}, {18, -2}, {11, 0.5f}, {7, -6},  {3, -3}};
-const Outline moth_wing{{3, 7},  {9, 15},     {18, 20}, {25, 18},  {26, 11}, {20, 4},
-                        {14, 1}, {19, -3.5f}, {17, -9}, {11, -11}, {6, -7},  {3, -3}};
-const Outline sail{{2, 10}, {6, 20}, {12, 24}, {24, 15}, {27, 4}, {19, 1}, {10, -2}, {3, -4}};
-const Outline jagged{{3, 9},  {8, 15}, {13, 14}, {17, 23}, {20, 17}, {28, 20}, {23, 11},
-                     {27, 5}, {18, 6}, {19, -3}, {12, 1},  {8, -7},  {3, -3}};
-
-struct Wing {
+struct Wings {
     std::string_view name;
-    const Outline* web;  // skin or cloth over ribs; null: single quills
-    const Clay *skin, *rib, *spot;
+    WingPlate plate;
 };
-const std::array<Wing, 13> wings{{{"gloamfen_wings", &hide_wing, &violet, &ivory, nullptr},
-                                  {"cinder_wings", &hide_wing, &coals, &flame, nullptr},
-                                  {"keep_wings", &hide_wing, &dark_crimson, &iron, &gold},
-                                  {"thunderbreak_ridge_wings", nullptr, &storm, &bolt, nullptr},
-                                  {"vesper_wings", nullptr, &amber, &linen, nullptr},
-                                  {"rimecrest_wings", nullptr, &ice, &wool, nullptr},
-                                  {"saltglass_basin_wings", &jagged, &glass, &ivory, nullptr},
-                                  {"inherited_wings", nullptr, &old_rose, &wool, nullptr},
-                                  {"everbloom_wings", &moth_wing, &old_rose, &gold, &linen},
-                                  {"tuesday_wings", &moth_wing, &violet, &gold, &teal},
-                                  {"lightless_wings", &moth_wing, &night, &dark_violet, &gloam},
-                                  {"wings_of_the_slack_sail", &sail, &linen, &wood, nullptr},
-                                  {"hollow_star_expanse_wings", &jagged, &night, &violet, &star}}};
+
+const std::vector<Wings>& roster() {
+    using namespace ramps;
+    constexpr bool glows = true;
+    static const std::vector<Wings> all{
+        {"gloamfen_wings", hide_wing({violet}, {ivory}, {gloam, glows})},
+        {"cinder_wings", hide_wing({ash}, {iron}, {flame, glows})},
+        {"keep_wings", hide_wing({crimson}, {steel}, {gold})},
+        {"thunderbreak_ridge_wings", bladed_wing(Blade::feather, {steel}, {bolt, glows}, {trousers})},
+        {"vesper_wings", bladed_wing(Blade::feather, {braid}, {ember}, {linen})},
+        {"rimecrest_wings", bladed_wing(Blade::feather, {sky}, {frost, glows}, {steel})},
+        {"inherited_wings", bladed_wing(Blade::feather, {rose}, {dark_crimson}, {snout})},
+        {"saltglass_basin_wings", bladed_wing(Blade::shard, {linen}, {trim}, {braid})},
+        {"hollow_star_expanse_wings", bladed_wing(Blade::shard, {night}, {gloam, glows}, {dark_violet})},
+        {"everbloom_wings", moth_wing({snout}, {crimson}, {gold})},
+        {"tuesday_wings", moth_wing({violet}, {night}, {braid})},
+        {"lightless_wings", moth_wing({night}, {shade}, {spirit, glows})},
+        {"wings_of_the_slack_sail", sail_wing({linen}, {wood}, {teal})}};
+    return all;
+}
 
 constexpr int beats = 6, frames = beats + 1;  // the last one is swept back, for haste
+constexpr int density = 2;
 
-// One wing in one moment: from its own plane into space.
-struct Hinge {
-    Vec3 out, back;
-    float lift, bend;
+// Where a wing's own plane lies in the picture.
+struct Spread {
+    Vec2 out, up;
+    float lift, bend;  // radians: of the whole wing, and more of its tip
+    int shade;
 
-    Vec3 at(Vec2 point) const {
-        const float angle = lift + bend * point.x / 28;
-        const Vec2 turned(point.x * std::cos(angle) - point.y * std::sin(angle),
-                          point.x * std::sin(angle) + point.y * std::cos(angle));
-        const float belly = 2.4f * std::sin(point.x * 0.55f + point.y * 0.3f);  // skin sags between its ribs
-        return out * turned.x + up * turned.y + back * (1.5f + point.x * 0.15f + belly);
+    Vec2 in_plane(Vec2 seen) const {  // undoes the plane's slant first, then its bend
+        const float area = out.x * up.y - out.y * up.x;
+        const Vec2 turned((seen.x * up.y - seen.y * up.x) / area, (out.x * seen.y - out.y * seen.x) / area);
+        Vec2 place = turned;
+        for (int i = 0; i < 4; ++i) {
+            const float angle = -lift - bend * share(place.x / 28);
+            place = {turned.x * std::cos(angle) - turned.y * std::sin(angle),
+                     turned.x * std::sin(angle) + turned.y * std::cos(angle)};
+        }
+        return place;
     }
 };
 
-void web(ClayModel& m, const Hinge& h, const Wing& wing) {
-    const Outline& edge = *wing.web;
-    const Vec2 hinge(0, 0), heart(10, 6);
-    m.part();
-    for (std::size_t i = 0; i < edge.size(); ++i)
-        m.plate(h.at(heart), h.at(edge[i]), h.at(i + 1 < edge.size() ? edge[i + 1] : hinge), 0.45f,
-                *wing.skin, 0.3f);
-    m.plate(h.at(heart), h.at(hinge), h.at(edge[0]), 0.45f, *wing.skin, 0.3f);
-    m.part();
-    m.limb(h.at(hinge), h.at(edge[1]), 1.2f, 0.9f, *wing.rib, 0.3f);
-    for (std::size_t i = 2; i < edge.size(); ++i) {
-        const bool is_tip = glm::length(edge[i]) > glm::length(edge[i - 1]) &&
-                            (i + 1 == edge.size() || glm::length(edge[i]) > glm::length(edge[i + 1]));
-        if (is_tip) m.limb(h.at(edge[1] * 0.9f), h.at(edge[i]), 0.85f, 0.3f, *wing.rib, 0.3f);
-    }
-    if (!wing.spot) return;
-    for (Vec2 place : {Vec2(18, 14), Vec2(13, 9), Vec2(12, -4)}) {
-        m.part();
-        m.ball(h.at(place) - h.back * 0.4f, place.x > 15 ? 1.7f : 1.1f, *wing.spot);
-    }
-}
-
-void quills(ClayModel& m, const Hinge& h, const Wing& wing) {
-    constexpr int quills_in_a_row = 11;
-    const Vec2 wrist(9, 13);
-    for (int row = 0; row < 2; ++row)  // long ones, and short ones over their roots
-        for (int i = 0; i < quills_in_a_row; ++i) {
-            const float along = static_cast<float>(i) / (quills_in_a_row - 1);
-            const Vec2 root = qf::lerp(Vec2(2, 2), wrist, std::min(1.0f, 0.15f + along));
-            const float length = (row == 0 ? 1.0f : 0.52f) * qf::lerp(9.0f, 19.0f, along);
-            const Vec2 tip = root + direction_at(qf::lerp(-1.35f, 0.62f, along)) * length;
-            m.part();
-            m.limb(h.at(root), h.at(tip), row == 0 ? 2.3f : 2.0f, row == 0 ? 0.9f : 1.1f,
-                   row == 0 ? *wing.skin : *wing.rib);
-        }
-    m.part();
-    m.limb(h.at({0, 0}), h.at(wrist), 1.4f, 1.6f, *wing.rib, 0.5f);
-}
-
-ClayModel pair_of(const Wing& wing, int frame) {
-    const Vec3 forward(std::cos(0.8f), std::sin(0.8f), 0), aside(-forward.y, forward.x, 0);
-    const bool swept = frame == beats;
+std::array<Spread, 2> pose_of(int frame) {  // the far wing first
+    if (frame == beats)
+        return {{{{-0.70f, -0.12f}, {0.18f, -0.82f}, -0.15f, -0.3f, 1},
+                 {{-0.95f, 0.42f}, {0.1f, -0.85f}, -0.3f, -0.3f, 0}}};
     const float beat = static_cast<float>(frame) * tau / beats;
-    ClayModel m;
-    for (float side : {-1.0f, 1.0f}) {
-        // The far one is turned to the viewer, or only its edge would show.
-        const float away = swept ? 0.95f : side > 0 ? 0.35f : -0.25f;
-        Hinge hinge{unit(aside * (side * (swept ? 0.35f : 0.95f)) - forward * away), -forward,
-                    0.12f + 0.16f * std::sin(beat), 0.26f * std::sin(beat - 1.1f)};
-        if (swept) hinge.lift = -0.35f, hinge.bend = -0.3f;
-        wing.web ? web(m, hinge, wing) : quills(m, hinge, wing);
+    const float lift = 0.06f + 0.17f * std::sin(beat), bend = 0.24f * std::sin(beat - 1.1f);
+    return {{{{0.78f, -0.06f}, {0.10f, -0.94f}, lift + 0.08f, bend, 1},
+             {{-0.94f, 0.04f}, {0.04f, -0.96f}, lift, bend, 0}}};
+}
+
+Picture pair_of(const WingPlate& plate, int frame) {
+    const Vec2i half(40 * density, 40 * density);
+    Painting p(half.x * 2, half.y + 20 * density, half);
+    for (const Spread& wing : pose_of(frame)) {
+        const Vec2 light = glm::normalize(wing.in_plane({-0.6f, -0.8f}));
+        for (int y = p.from().y; y < p.to().y; ++y)
+            for (int x = p.from().x; x < p.to().x; ++x) {
+                const Vec2 seen = (Vec2(x, y) + 0.5f) / static_cast<float>(density);
+                const WingDab found = plate(wing.in_plane(seen), light);
+                if (!found.ramp) continue;
+                const float level = found.level - static_cast<float>(wing.shade) * 0.7f;
+                found.glows ? p.shine(x, y, found.ramp, level) : p.put(x, y, found.ramp, level);
+            }
     }
-    return m;
+    p.tidy(Painting::Tidy::within_materials);
+    p.outline(Painting::Line::outside);
+    return p.finish("", density);
 }
 
 }
 
 std::vector<Order> wing_orders() {
     std::vector<Order> orders;
-    for (const Wing& wing : wings)
-        for (int frame = 0; frame < frames; ++frame) {
-            auto model = std::make_shared<const ClayModel>(pair_of(wing, frame));
-            orders.push_back({fmt::format("wings/{}/{}", wing.name, frame),
-                              [model] { return paint(*model, {}).finish("", ClayView().density); },
-                              description(*model, {}), "paint/toolbox/clay_paint.cpp"});
-        }
+    for (const Wings& wings : roster())
+        for (int frame = 0; frame < frames; ++frame)
+            orders.push_back({fmt::format("wings/{}/{}", wings.name, frame),
+                              [&wings, frame] { return pair_of(wings.plate, frame); }, "", ""});
     return orders;
 }
 

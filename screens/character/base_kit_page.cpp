@@ -109,7 +109,8 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
                ProtoSprites::item_icon(tab.session.equipment()[GearSlot::weapon], skill_icon_side))
             .align(Side::center, Side::center);
     else
-        row.add<SkillIcon>(SkillDef{.type = SkillType::active, .kind = SkillKind::dash_strike})
+        row.add<SkillIcon>(
+               SkillDef{.id = "innate_dodge", .type = SkillType::active, .kind = SkillKind::dash_strike})
             .align(Side::center, Side::center);
     auto& text = row.add<Column>(0).wide();
     text.add<Label>(card.locked ? fmt::format("{} · {}", card.title, t("cp_locked")) : card.title)

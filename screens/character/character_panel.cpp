@@ -42,11 +42,7 @@ constexpr TabRow tabs[] = {
     {CharacterTab::biomes, "Biomes", "tab_biomes", add_tab<BiomesTab>},
 };
 
-// For a tab that nobody has built, the first.
-const TabRow& row_of(CharacterTab tab) {
-    const auto row = std::ranges::find(tabs, tab, &TabRow::tab);
-    return row == std::end(tabs) ? tabs[0] : *row;
-}
+const TabRow& row_of(CharacterTab tab) { return *std::ranges::find(tabs, tab, &TabRow::tab); }
 
 }
 

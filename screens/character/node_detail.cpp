@@ -23,6 +23,7 @@ using ProtoLang::t;
 namespace {
 
 constexpr Color good(0xffd166), unmet(0xff8a7a);
+constexpr float key_height = 20;
 
 Label& note(Control& rows, std::string_view text, Color color) {
     return rows.add<Label>(text).wrapped().color(color);
@@ -142,11 +143,15 @@ private:
         else
             note(side_, t("cp_learned_passive"), ember_dim);
     }
+    // Below the button is room for the keys that come with the skill, so that a second press hits none of
+    // them.
     void add_learning() {
-        if (!state_.missing.empty()) note(side_, missing(), unmet);
-        if (!state_.level_met) note(side_, t("cp_unlock_note", node_.min_level, tab_.session.level()), unmet);
-        if (state_.reachable() && !state_.affordable) note(side_, t("cp_no_points"), unmet);
         add_learn_button(t("cp_learn_btn", node_.cost), state_.learnable());
+        auto& reasons = side_.add<Column>(0).min_size(0, key_height);
+        if (!state_.missing.empty()) note(reasons, missing(), unmet);
+        if (!state_.level_met)
+            note(reasons, t("cp_unlock_note", node_.min_level, tab_.session.level()), unmet);
+        if (state_.reachable() && !state_.affordable) note(reasons, t("cp_no_points"), unmet);
     }
     void add_learn_button(std::string_view text, bool able) {
         side_.add<Button>(text, "PrimaryButton")
@@ -179,7 +184,7 @@ private:
                 .named(fmt::format("AssignSkill{}", slot))
                 .restyle(socket_button(marked ? good : steel_edge, false, 2))
                 .color(marked ? good : pale)
-                .min_size(20, 20)
+                .min_size(20, key_height)
                 .wide()
                 .disabled(slot == here)
                 .tooltip(slot == here ? t("cp_on_key_tip", tab_.key_of(slot))
@@ -201,7 +206,8 @@ private:
         if (node_.ranked) note(text, t("cp_mastery_rank", rank, most), ember);
         if (rank > 0) note(text, t("cp_mastery_current", SkillCard::gains(node_, rank)), pale);
         if (rank < most) {
-            note(text, t("cp_mastery_next", SkillCard::gains(node_, rank + 1)), pale);
+            const std::string gains = SkillCard::gains(node_, rank + 1);
+            note(text, node_.ranked ? t("cp_mastery_next", gains) : gains, pale);
             for (const std::string& change : SkillCard::changes(tab_.session, node_))
                 note(text, change, lumen);
         }

@@ -26,6 +26,55 @@ std::string facts_of(const PetRecord& pet) {
                          bonds::bond_skill_slots(bond)));
 }
 
+std::string move_of(const CompanionSkillDef& skill) {
+    const CompanionSkillNumbers& numbers = skill.numbers;
+    auto decimal = [](float seconds) { return ProtoLang::decimal(seconds); };
+    switch (skill.behavior) {
+        case CompanionMove::buff:
+            return t("pet_does.buff", std::lround(std::max(numbers.attack_speed_pct, numbers.cast_speed_pct)),
+                     decimal(numbers.duration_s));
+        case CompanionMove::summon:
+            return t("pet_does.summon", std::lround(numbers.summon_count),
+                     decimal(numbers.summon_lifetime_s));
+        case CompanionMove::projectile:
+            if (numbers.projectile_count > 1)
+                return t("pet_does.volley", std::lround(numbers.projectile_count));
+            break;
+        case CompanionMove::aoe_field:
+        case CompanionMove::channel:
+            if (numbers.meteor_count > 1) return t("pet_does.rain", std::lround(numbers.meteor_count));
+            return std::string(t(numbers.line_length_m > 0 ? "pet_does.line" : "pet_does.burst"));
+        default: break;
+    }
+    return std::string(t(fmt::format("pet_does.{}", word_of(skill.behavior))));
+}
+
+// What a technique does, and how hard and how often.
+std::string technique_text(const CompanionSkillDef& skill) {
+    const CompanionSkillNumbers& numbers = skill.numbers;
+    const float burns_s = numbers.field_duration_s.value_or(0);
+    const bool is_shared = burns_s > 0 || numbers.line_length_m > 0 || numbers.meteor_count > 1;
+    std::vector<std::string> facts{move_of(skill)};
+    auto add = [&](bool has, std::string_view key, auto... number) {
+        if (has) facts.emplace_back(t(key, number...));
+    };
+    add(numbers.damage_coeff > 0 && (!is_shared || skill.behavior == CompanionMove::projectile), "pet_power",
+        percent(numbers.damage_coeff));
+    add(numbers.blood_leech_pct > 0, "pet_heals");
+    add(numbers.slow_pct > 0, "pet_slows");
+    add(numbers.knockback_m > 0, "pet_pushes");
+    add(burns_s > 0, "pet_ground", ProtoLang::decimal(burns_s));
+    add(numbers.trigger_below_hp_pct.has_value(), "pet_when_hurt",
+        std::lround(numbers.trigger_below_hp_pct.value_or(0)));
+    add(true, "cp_cd", ProtoLang::decimal(numbers.cooldown_s));
+    return fmt::format("{}", fmt::join(facts, " · "));
+}
+
+std::string technique_text(std::string_view id) {
+    const CompanionSkillDef* skill = id.empty() ? nullptr : pet_skill_def(id);
+    return skill ? technique_text(*skill) : "";
+}
+
 // What the techniques at hand do for one another.
 std::string synergy_of(const CompanionBuildEffects& effects) {
     std::vector<std::string> lines;
@@ -97,25 +146,30 @@ void PetsTab::add_build(Control& rows, const PetRecord& pet) {
 
 void PetsTab::add_slot(Control& choices, std::int64_t uid, const CompanionBuildPlan& plan, int slot) {
     const std::string& at_hand = plan.slots[static_cast<std::size_t>(slot)];
-    if (fight_ || !may::decide_for_the_world(session_.play_mode())) {
-        if (!at_hand.empty()) choices.add<Label>(pet_skill_name(at_hand)).shortened().wide();
-        return;
-    }
+    auto& rows = choices.add<Column>(1).wide();
+    if (!fight_ && may::decide_for_the_world(session_.play_mode()))
+        add_choice(rows, uid, plan, slot);
+    else if (!at_hand.empty())
+        rows.add<Label>(pet_skill_name(at_hand)).shortened();
+    rows.add<Label>(technique_text(at_hand)).wrapped().color(dim);
+}
+
+void PetsTab::add_choice(Control& rows, std::int64_t uid, const CompanionBuildPlan& plan, int slot) {
+    const std::string& at_hand = plan.slots[static_cast<std::size_t>(slot)];
     std::vector<Option> options{Option(t("companion_empty_slot", slot + 1), "", false)};
     int picked = 0;
     for (const std::string& skill : plan.known) {
         if (skill == at_hand) picked = static_cast<int>(options.size());
-        options.emplace_back(fmt::format("{} · {}", slot + 1, pet_skill_name(skill)));
+        options.emplace_back(fmt::format("{} · {}", slot + 1, pet_skill_name(skill)), technique_text(skill));
     }
-    choices.add<DropDown>()
+    rows.add<DropDown>()
         .options(std::move(options), picked)
         .on_pick([this, uid, slot, known = plan.known](int index) {
             deeds::select_companion_skill(session_, uid, slot, known[static_cast<std::size_t>(index - 1)]);
             refresh();
         })
         .named(fmt::format("CompanionSkill{}_{}", slot + 1, uid))
-        .min_size(0, 20)
-        .wide();
+        .min_size(0, 20);
 }
 
 // --- who comes along ---

@@ -15,6 +15,7 @@ private:
     CompanionCard card_of(const PetRecord& pet, bool follows);
     void add_build(ui::Control& rows, const PetRecord& pet);
     void add_slot(ui::Control& choices, std::int64_t uid, const CompanionBuildPlan& plan, int slot);
+    void add_choice(ui::Control& rows, std::int64_t uid, const CompanionBuildPlan& plan, int slot);
     void stable(std::int64_t uid);
     void activate(std::int64_t uid);
     std::string status_of(std::int64_t uid) const;

@@ -39,6 +39,7 @@ private:
     void choose_slot(int slot);
     bool has_page(SkillPage page) const;
     SkillPage page_with(const SkillDef& skill) const;
+    std::string first_to_read() const;  // before the player has chosen anything
 
     std::array<Connection, 3> heard_;
 };

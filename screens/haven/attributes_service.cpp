@@ -17,7 +17,7 @@ using namespace ProtoTheme;
 using ProtoLang::t;
 
 AttributesService::AttributesService(HavenScreen& host)
-    : Service(host, "AttributesPage"), editor_(host.session, [this] {
+    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] {
           this->host.item_sold();
           refresh();
       }) {}

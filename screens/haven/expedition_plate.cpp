@@ -24,8 +24,7 @@ void draw_standing(Canvas& canvas, const CreatureEntry& who, Vec2 feet, float he
     canvas.sprite(picture, feet,
                   {.flip = flip,
                    .tint = visual_tint(anim.set(), Color::from_hex(who.tint, {})),
-                   .scale = Vec2(scale),
-                   .root = picture.size * Vec2(0.5f, 1)});
+                   .scale = Vec2(scale)});
 }
 
 }

@@ -64,7 +64,8 @@ void Forge::add_changes(Control& rows, const ItemRecord& item) {
     const StatTotals now = ProtoItems::stat_totals(item), then = ProtoItems::stat_totals(better);
     for (const auto& [stat, value] : now)
         if (then[stat] != value)
-            rows.add<Label>(qf::fill("%s: +%.1f → +%.1f", ProtoItems::stat_name(stat), value, then[stat]))
+            rows.add<Label>(
+                    ProtoLang::fill("%s: +%.1f → +%.1f", ProtoItems::stat_name(stat), value, then[stat]))
                 .wrapped()
                 .color(ProtoTheme::lumen);
     if (item.enchant)

@@ -54,6 +54,11 @@ void HintLine::tell(std::string message) {
     show();
 }
 
+void HintLine::remind_of_points(int points) {
+    const bool keys = shown.input.cast_input.device() == CastInput::Device::keyboard;
+    say(t(keys ? "hunt_points" : "hunt_points_menu", points));
+}
+
 void HintLine::explain() {
     constexpr float longer_s = 8;
     tell(first_hint());

@@ -14,6 +14,7 @@ public:
     bool is_passing() const override { return true; }
 
     void say(std::string_view message);  // after those that nobody has had time to read yet
+    void remind_of_points(int points);   // and of the way to spend them
     void explain();                      // how to play, for somebody who never has
     void say_nothing();                  // what the hunter can do, again
     void pass(float seconds);            // of the clock on the wall

@@ -37,6 +37,18 @@ void HuntHud::entered() {
         tell<HintLine>("FieldHint", [](HintLine& line) { line.explain(); });
 }
 
+// Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody who
+// is new looks for them.
+void HuntHud::remind_of_points() {
+    constexpr int many = 2 * ProtoProgression::points_per_level;
+    const HunterState& hunter = shown_.session.hunter();
+    const bool grown = std::exchange(level_, hunter.level) != hunter.level;
+    const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
+    const int points = hunter.training.attribute_points + hunter.skills.skill_points;
+    if ((grown || risen) && points >= many)
+        tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
+}
+
 // A country behind a gate is announced by its gate.
 void HuntHud::announce(const BiomeUnlockEntry& biome) {
     if (biome.entrance()) return;
@@ -87,6 +99,7 @@ void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
+    remind_of_points();
     tell<Minimap>("Minimap", [&](Minimap& map) {
         const bool announced = find("SwarmNotice")->visible() || find("BiomeNotice")->visible();
         map.quests_wait = announced && shown_.touch();  // they would lie over one another

@@ -25,6 +25,7 @@ private:
     void build() override;
     void entered() override;
     void announce(const BiomeUnlockEntry& biome);
+    void remind_of_points();
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now
         if (auto* part = find<Part>(name)) what(*part);
@@ -32,6 +33,8 @@ private:
 
     HudShown shown_;
     Rect room_;
+    int level_ = 0;
+    bool fallen_ = false;
     std::array<Connection, 3> news_;
 };
 

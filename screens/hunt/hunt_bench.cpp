@@ -21,14 +21,15 @@
 #include <algorithm>
 #include <filesystem>
 #include <set>
+#include <sstream>
 #include <thread>
 #include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`,
 // `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
-// `--snares 5`, `--dye amber` and `--cape travel`, and live through a `--moment`: level, burial, or a class
-// form like pyre.
+// `--snares 5`, `--dye amber` and `--cape travel`, know `--skills em_emberfall,em_flashover` (`workbench cast
+// CLASS` lists them), and live through a `--moment`: level, burial, or a class form like pyre.
 //
 // `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
 // and `--swarm` when a wave is announced: they are scenes, too. `--mode army` and `--mode tour` are the other
@@ -48,9 +49,18 @@ struct Player {
             for (PetRecord& pet : bench::companions_of(given.option("companions")))
                 rewards::keep_pet(session.change(), std::move(pet));
         session.change().snares = static_cast<int>(given.number("snares", 0));
+        know(given.option("skills"));
         const auto dye = from_word<HunterDye>(given.option("dye")).value_or(HunterDye::original);
         const auto cape = from_word<HunterCape>(given.option("cape")).value_or(HunterCape::none);
         deeds::set_hunter_look(session, {dye, cape});
+    }
+
+    void know(const std::string& skills) {
+        HunterSkills& own = session.change().skills;
+        std::istringstream ids(skills);
+        std::size_t slot = 0;
+        for (std::string id; slot < own.skill_loadout.size() && std::getline(ids, id, ','); ++slot)
+            own.learned_nodes.push_back(own.skill_loadout[slot] = id);
     }
 
     static HuntPlan plan_at(Vec2 place, std::uint32_t seed) {

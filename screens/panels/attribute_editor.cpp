@@ -3,10 +3,13 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/popup.hpp"
+#include "game/items/derived_stats.hpp"
 #include "game/session/deeds/belongings.hpp"
+#include "screens/panels/skill_card.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace qf {
 
@@ -24,7 +27,7 @@ std::string_view id(Attribute attribute) { return words<Attribute>[static_cast<s
 
 void AttributeEditor::build(Control& rows) {
     add_head(rows);
-    auto& table = rows.add<Grid>(4, 4, 3);
+    auto& table = rows.add<Grid>(4, 4, 4);
     for (std::size_t i = 0; i < attribute_count; ++i) add_attribute(table, static_cast<Attribute>(i));
     rows.add<Label>(t("attr_hold")).wrapped().color(ProtoTheme::dim);
 }
@@ -42,7 +45,10 @@ void AttributeEditor::add_head(Control& rows) {
     for (int step : steps) options.emplace_back(step == all ? t("attr_all") : fmt::format("×{}", step));
     head.add<DropDown>()
         .options(std::move(options), picked_)
-        .on_pick([this](int index) { picked_ = index; })
+        .on_pick([this](int index) {
+            picked_ = index;
+            changed_();
+        })
         .named("Amount")
         .min_size(0, 20);
 }
@@ -51,11 +57,11 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     constexpr Vec2 size(25, 19);
     const Training& training = session_.hunter().training;
     const int value = training.attributes[attribute];
-    table
-        .add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", id(attribute))),
-                                t(fmt::format("fxs_{}", id(attribute)))))
-        .align(Side::fill, Side::center)
-        .wide();
+    auto& what = table.add<Column>(0).wide();
+    what.add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", id(attribute))),
+                                t(fmt::format("fxs_{}", id(attribute)))));
+    const std::string more = next_gain(attribute);
+    what.add<Label>(more).color(ProtoTheme::lumen).shortened().tooltip(more);
     table.add<Label>(std::to_string(value))
         .named(fmt::format("Value_{}", id(attribute)))
         .align_text(Align::right)
@@ -71,6 +77,18 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     };
     add_button("Refund", "−", -1, value > base_attribute);
     add_button("Add", "+", 1, training.attribute_points > 0);
+}
+
+// What the next press on "+" makes of the hunter; what one point would, while there is none.
+std::string AttributeEditor::next_gain(Attribute attribute) const {
+    const int free = session_.hunter().training.attribute_points;
+    const int step = steps[static_cast<std::size_t>(picked_)];
+    Attributes then = session_.attributes();
+    then[attribute] += std::max(step == all ? free : std::min(step, free), 1);
+    return fmt::format(
+        "{}", fmt::join(SkillCard::changes(ProtoStats::compute(session_),
+                                           ProtoStats::compute(session_, session_.equipment(), then)),
+                        " · "));
 }
 
 void AttributeEditor::adjust(Attribute attribute, int direction) {

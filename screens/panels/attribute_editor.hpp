@@ -17,6 +17,7 @@ public:
 private:
     void add_head(ui::Control& rows);
     void add_attribute(ui::Control& table, Attribute attribute);
+    std::string next_gain(Attribute attribute) const;
     void adjust(Attribute attribute, int direction);
     void refund_all();
 

@@ -3,7 +3,6 @@
 #include "engine/ui/containers.hpp"
 #include "game/content/progression.hpp"
 #include "game/hunter/ground_aim.hpp"
-#include "game/items/derived_stats.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
@@ -237,8 +236,11 @@ std::string gains(const SkillDef& node, int rank) {
 }
 
 std::vector<std::string> changes(const BuildSource& hunter, const SkillDef& node) {
-    const DerivedStats now = ProtoStats::compute(hunter),
-                       then = ProtoStats::compute(hunter, hunter.equipment(), hunter.attributes(), &node);
+    return changes(ProtoStats::compute(hunter),
+                   ProtoStats::compute(hunter, hunter.equipment(), hunter.attributes(), &node));
+}
+
+std::vector<std::string> changes(const DerivedStats& now, const DerivedStats& then) {
     std::vector<std::string> lines;
     for (const StatRow& row : stat_rows) {
         const std::string before = rounded(now.*row.value * row.scale),

@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.hpp"
 #include "game/hunter/hunter_stats.hpp"
+#include "game/items/derived_stats.hpp"
 
 // What a skill or a passive does: in plain words, and in the numbers of one hunter. The character panel and
 // the choice of first skills tell it alike.
@@ -20,6 +21,7 @@ std::string tooltip(const BuildSource& hunter, const HunterStats& stats, const S
 
 // What learning it, or one more rank of it, would make of the hunter: "Health 412 → 430".
 std::vector<std::string> changes(const BuildSource& hunter, const SkillDef& node);
+std::vector<std::string> changes(const DerivedStats& now, const DerivedStats& then);
 
 ui::Label& add_chip(ui::Control& row, std::string_view text, Color color, std::string_view tip = "");
 

@@ -91,7 +91,8 @@ void BodiesView::cast(float share_of_step) {
         const Vec2 at = body->drawn_at(share_of_step);
         const LookRef look = body->look();
         if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
-            shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
+            if (under_water(**hunter, at) == 0)
+                shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
             world_.darkness().queue_light({{at - Vec2(0, 8), 110, 0.8f, Color(1, 0.86f, 0.66f)}, true});
         }
         if (auto* creature = std::get_if<const CreatureLook*>(&look); creature && !(*creature)->dead) {
@@ -127,16 +128,53 @@ HunterLook BodiesView::posed(HunterLook look, BodyId who) const {
 
 void BodiesView::draw(Canvas& canvas, const HunterLook& look, Vec2 at) const {
     if (!look.visible) return;
+    auto scope = canvas.push();
+    canvas.sort_by(at.y);
+    if (const float sunk = under_water(look, at); sunk > 0) return draw_swimmer(canvas, look, at, sunk);
     draw_shadow(canvas, look.shadow, at, 1);
+    draw_dressed(canvas, look, at);
+}
+
+// So many pixels of whoever swims there: fewer near the shore.
+float BodiesView::under_water(const HunterLook& look, Vec2 at) const {
+    constexpr float to_the_chest = 14, shore = 6;
+    if (look.airborne) return 0;
+    float deep = 0;
+    for (Vec2 way : {Vec2(-1, 0), Vec2(1, 0), Vec2(0, -1), Vec2(0, 1)})
+        deep += stage_.world.is_crater_swimming(at + shore * way) ? 0.25f : 0.0f;
+    return deep * to_the_chest;
+}
+
+// Only what is above the water, and a ring where they break it.
+void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk) const {
+    constexpr Vec2 tallest{160, 160};
+    constexpr Color foam(0.85f, 0.97f, 1, 0.7f);
+    {
+        auto above = canvas.push();
+        canvas.clip({at - tallest, {2 * tallest.x, tallest.y}});
+        draw_dressed(canvas, look, at + Vec2(0, sunk));
+    }
+    const float beat = 0.5f + 0.5f * std::sin(4 * static_cast<float>(std::fmod(stage_.real_time, 3600.0)));
+    const auto ring = [&](float radius, float from, float strength) {
+        auto flat = canvas.push();
+        canvas.transform(Transform::move(at) * Transform::scale({1, 0.4f}));
+        canvas.arc({0, 0}, radius, from, pi, foam.with_alpha(foam.a * strength), {.width = 1.5f});
+    };
+    canvas.depth(depth::bodies);
+    ring(8 + beat, 0, 1);
+    canvas.depth(depth::body_shadows);
+    ring(12 + 3 * beat, -pi, 0.8f - 0.5f * beat);
+}
+
+void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at) const {
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
-    canvas.sort_by(at.y);
     FormFx::draw_mantle(canvas, look, at);
     draw_reaper(canvas, look, at);
     canvas.program(world_.scenery().program());
     DressedHunter::draw(canvas, look, at, {stage_.real_time, effects_});
     canvas.depth(depth::hunters_in_a_crowd);
-    DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.4f));
+    DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
     canvas.program(nullptr);
     BurialFx::draw(canvas, look.burial_left, at);
 }
@@ -184,7 +222,7 @@ void BodiesView::draw_fallen(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.program(world_.scenery().program());
     for (const Impacts::Fallen& one : impacts_.fallen()) {
-        canvas.depth(one.flown() < 1 ? depth::bodies : depth::rifts);
+        canvas.depth(one.flown() < 1 ? depth::bodies : depth::remains);
         canvas.sort_by(one.at().y);
         draw_sprite(canvas, one.look(), one.at());
     }

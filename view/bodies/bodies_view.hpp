@@ -36,6 +36,9 @@ public:
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at) const;
+    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk) const;
+    float under_water(const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
     void draw_fallen(Canvas& canvas) const;

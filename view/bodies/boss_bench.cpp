@@ -1,7 +1,8 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
-#include "game/hunter/proto_player.hpp"
+#include "game/builds/trial_hunter.hpp"
+#include "game/hunter/practised_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/fields_view.hpp"
@@ -17,6 +18,10 @@
 //
 //     workbench shot boss emberwing_matriarch --canvas 1280x1000 --out F.png
 //     workbench shot boss emberwing_matriarch --skill gust --canvas 1280x300 --distance 60 --out F.png
+//
+// And a whole fight against somebody who dodges, from its first moment to its last:
+//
+//     workbench shot bossfight orun --class reaver --level 30 --canvas 1440x960 --out F.png
 namespace qf {
 
 namespace {
@@ -25,30 +30,34 @@ constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
 constexpr int columns = 5;
 
 struct Show {
-    ProtoBuild build;
     Stage stage;
     ProtoFx fx{stage};
     FieldsView fields{stage};
     ThundercrestCast storms{stage};
     WarningsView warnings;
     ProtoCreature* boss = nullptr;
+    ProtoPlayer* hunter = nullptr;
 
-    // The boss winds up the skill in that slot, or its plain blow.
-    Show(std::string_view name, float distance, int slot) {
+    // Whoever it is has stood there for a while: nobody has all their skills at once.
+    Show(std::string_view name, const BuildSource& build, float distance, int level = 0) {
         auto made = make_creature(name);
         if (!made) return;
-        made->place = {-distance / 2, 0};
+        made->place = made->pack_anchor = {-distance / 2, 0};
         made->intent = Intent();
+        made->spawn_level_override = level;
         boss = &stage.add(std::move(made));
-        step(600);  // nobody has all their skills at once
-        auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-        hunter.teleport({distance / 2, 0});
-        hunter.hp = hunter.max_hp = 1e5f;
-        boss->intent->aim = hunter.place;
+        step(600);
+        hunter = &stage.add(std::make_unique<ProtoPlayer>(build));
+        hunter->teleport({distance / 2, 0});
+    }
+    // The boss winds up the skill in that slot, or its plain blow.
+    void cast(int slot) {
+        hunter->hp = hunter->max_hp = 1e5f;
+        boss->intent->aim = hunter->place;
         if (slot < 0)
             boss->intent->press(Act::attack);
         else
-            boss->intent->cast(slot, hunter.place);
+            boss->intent->cast(slot, hunter->place);
         step(1);
     }
     std::string_view skill() const { return boss->cast().skill ? boss->cast().skill->name : ""; }
@@ -80,45 +89,85 @@ struct Show {
     }
 };
 
+void lay_out(Canvas& canvas) {
+    auto scope = canvas.push();
+    canvas.depth(depth::ground);
+    canvas.rect({{0, 0}, canvas.size()}, ground);
+}
+
+void draw_cell(Canvas& canvas, const Show& show, const Rect& cell, std::string_view title, Vec2 middle,
+               float zoom) {
+    auto scope = canvas.push();
+    canvas.clip(cell);
+    canvas.outline(cell, line);
+    canvas.text(title, cell.pos + Vec2(4, 10), {.size = 7, .color = pale});
+    canvas.transform(Transform::move(cell.pos + cell.size * Vec2(0.5f, 0.6f)) * Transform::scale(Vec2(zoom)) *
+                     Transform::move(-middle));
+    show.draw(canvas);
+}
+
 void show_boss(Canvas& canvas, const bench::Arguments& given) {
     const std::string name = given.word(1, "emberwing_matriarch"), asked = given.option("skill");
     const auto distance = static_cast<float>(given.number("distance", 90));
     const auto zoom = static_cast<float>(given.number("zoom", 1));
-    {
-        auto scope = canvas.push();
-        canvas.depth(depth::ground);
-        canvas.rect({{0, 0}, canvas.size()}, ground);
-    }
+    lay_out(canvas);
+    const ProtoBuild build;
     std::vector<int> slots;
     for (int slot = -1; slot < cast_slot_count; ++slot) {
-        const Show show(name, distance, slot);
+        Show show(name, build, distance);
         if (!show.boss) return;
+        show.cast(slot);
         if (show.winds_up() && (asked.empty() || show.skill() == asked)) slots.push_back(slot);
     }
     const Vec2 cell = canvas.size() / Vec2(columns, std::max<std::size_t>(slots.size(), 1));
     for (std::size_t row = 0; row < slots.size(); ++row) {
-        Show show(name, distance, slots[row]);
+        Show show(name, build, distance), trial(name, build, distance);
+        show.cast(slots[row]), trial.cast(slots[row]);
         int windup = 0;
-        for (Show trial(name, distance, slots[row]); trial.winds_up(); trial.step(1)) ++windup;
+        for (; trial.winds_up(); trial.step(1)) ++windup;
         const std::array moments{windup / 3, windup - 1, windup + 2, windup + 10, windup + 24};
         int now = 0;
         for (int column = 0; column < columns; ++column) {
             show.step(moments[static_cast<std::size_t>(column)] - now);
             now = moments[static_cast<std::size_t>(column)];
-            const Vec2 corner = cell * Vec2(column, row);
-            auto scope = canvas.push();
-            canvas.clip({corner, cell});
-            canvas.outline({corner, cell}, line);
-            canvas.text(fmt::format("{} {:+.2f} s", show.skill(), static_cast<double>(now - windup) / 60),
-                        corner + Vec2(4, 10), {.size = 7, .color = pale});
-            canvas.transform(Transform::move(corner + cell * Vec2(0.5f, 0.6f)) *
-                             Transform::scale(Vec2(zoom)));
-            show.draw(canvas);
+            draw_cell(canvas, show, {cell * Vec2(column, row), cell},
+                      fmt::format("{} {:+.2f} s", show.skill(), static_cast<double>(now - windup) / 60),
+                      {0, 0}, zoom);
         }
     }
 }
 
-const bench::Scene boss{"boss", show_boss};
+void show_fight(Canvas& canvas, const bench::Arguments& given) {
+    constexpr int across = 6, down = 6;
+    const int level = static_cast<int>(given.number("level", 30));
+    const int between = static_cast<int>(60 * given.number("every", 0.6));
+    TrialHunter build("core.class." + given.option("class", "reaver"), level);
+    build.follow(*TrialHunter::ways(class_tree(build.class_id())).front());
+    Show show(given.word(1, "emberwing_matriarch"), build, 220, level);
+    if (!show.boss) return;
+    lay_out(canvas);
+    show.boss->intent.reset();
+    show.boss->give_chase();
+    const Ref<ProtoCreature> boss = show.stage.ref(*show.boss);
+    PractisedPlayer player(*show.hunter, true, !given.has("stands"));
+    const Vec2 cell = canvas.size() / Vec2(across, down);
+    for (int i = 0; i < across * down; ++i) {
+        const ProtoCreature* foe = show.stage.find(boss);
+        const Vec2 middle = foe ? (foe->place + show.hunter->place) / 2.0f : show.hunter->place;
+        const float health = foe ? 100 * std::max(foe->hp, 0.0f) / foe->max_hp : 0;
+        draw_cell(canvas, show, {cell * Vec2(i % across, i / across), cell},
+                  fmt::format("{:.1f} s, {} {:.0f}% left, hunter {:.0f}%",
+                              static_cast<double>(i * between) / 60, foe ? show.skill() : "", health,
+                              100 * std::max(show.hunter->hp, 0.0f) / show.hunter->max_hp),
+                  middle, 1);
+        for (int step = 0; step < between; ++step) {
+            player.play();
+            show.step(1);
+        }
+    }
+}
+
+const bench::Scene boss{"boss", show_boss}, fight{"bossfight", show_fight};
 
 }
 

@@ -10,8 +10,7 @@
 // Craters on a shore: one that the lake runs into, some that overlap, a small one, and those that still burn.
 //     workbench shot craters --canvas 1280x720 --size 1280x720 --hour 23 --out F.png
 // `--later 9` lets the fires go out (seconds). `--seed`, `--at X,Y` and `--in gloamfen` choose the ground,
-// and
-// `--here` takes that very place; `--zoom` says how near it is seen. `--rift` tears the ground open, too.
+// and `--here` takes that very place; `--zoom` says how near it is seen. `--rift` tears the ground open, too.
 namespace qf {
 
 namespace {
@@ -62,7 +61,8 @@ void draw_craters(Canvas& canvas, const bench::Arguments& given) {
     land({56, 10}, 100);  // the lake runs into it
     land({250, -110}, 40), land({300, -96}, 46), land({290, -60}, 24), land({296, -100}, 14);
     wait(9);
-    land({210, 60}, 60, given.has("rift") ? "meteor_legend" : "meteor");
+    land({210, 60}, 60);
+    if (given.has("rift")) land({410, -40}, 70, "meteor_legend");
     land({330, 96}, 36), land({372, 70}, 30), land({130, -130}, 18);
     wait(given.number("later", 1.5));
 

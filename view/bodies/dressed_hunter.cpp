@@ -95,6 +95,13 @@ const Frames* wings_of(const Ornament& wings) {
 
 // --- one hunter ---
 
+// What blows and ice do to all of a hunter. The tint of a class is that of its skin and cloth, and nothing
+// else that is worn takes it on.
+Color cast_on(const HunterLook& look) {
+    const Color own = hunter_class(look.worn->class_id).tint, all = look.body.tint;
+    return {all.r / own.r, all.g / own.g, all.b / own.b, all.a};
+}
+
 // Draws what hangs on a body. Places count from where it stands, as if it faced right.
 class Wearer {
 public:
@@ -110,8 +117,7 @@ public:
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
         if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
         seated_ = set && set->hunter_seated;
-        const Color skin = hunter_class(worn_.class_id).tint;  // no ornament takes it on
-        flash_ = {body.tint.r / skin.r, body.tint.g / skin.g, body.tint.b / skin.b, body.tint.a};
+        flash_ = cast_on(look);
     }
 
     void draw_behind() const {
@@ -119,12 +125,14 @@ public:
         if (const Ornament* aura = find("aura")) draw_aura(*aura);
         if (const Ornament* wings = find("wings")) draw_wings(*wings);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, false);
+        if (worn_.attack_fire && shows_back()) draw_fire();
     }
 
     void draw_before() const {
-        if (!plays("spin"))  // they are worn in front
+        if (!shows_back()) {
             for (const std::string& relic : worn_.armor.prestige) draw_relic(relic);
-        if (worn_.attack_fire) draw_fire();
+            if (worn_.attack_fire) draw_fire();
+        }
         if (const Ornament* attack = find("attack_effect")) draw_flare(*attack);
         if (const Ornament* beads = find("necklace")) draw_beads(*beads, true);
     }
@@ -134,11 +142,17 @@ private:
         const auto found = worn_.ornaments.find(kind);
         return found == worn_.ornaments.end() ? nullptr : &found->second;
     }
+    // So bright that what was painted white burns out, and only what was painted darker keeps the hue.
+    static Color white_hot(Color colour) {
+        const Color pale = colour.mixed(Color(), 0.2f);
+        return {1.45f * pale.r, 1.45f * pale.g, 1.45f * pale.b, colour.a};
+    }
     static Color colour_of(const Ornament& piece) {
         const WornElement* element = worn_element(piece.style);
         return piece.colour.value_or(element ? element->core : Color());
     }
     bool plays(std::string_view clip) const { return look_.body.anim.clip() == clip; }
+    bool shows_back() const { return plays("spin") || plays("dodge"); }
     bool strikes() const { return plays("attack") || plays("heavy") || plays("spin"); }
     Vec2 waist() const { return points_.back + Vec2(3, 3); }
 
@@ -165,7 +179,7 @@ private:
               glow.colour.with_alpha(whole ? 0.5f : 0.32f));
         if (whole) shine(waist(), {17, 21}, glow.colour.with_alpha(0.3f));
         hang(running("aura/" + std::string(glow.motif), motion_.seconds, 8), {0, seated_ ? 8 : 0},
-             glow.colour.with_alpha(whole ? 0.95f : 0.6f));
+             white_hot(glow.colour).with_alpha(whole ? 0.95f : 0.6f));
     }
 
     void draw_aura(const Ornament& aura) const {
@@ -174,7 +188,7 @@ private:
         const Color colour = colour_of(aura);
         shine(waist(), {22, 26}, colour.with_alpha(0.6f));
         hang(running("aura/" + std::string(motif), motion_.seconds + 0.4, 10), {0, seated_ ? 8 : 0},
-             colour.mixed(Color(), 0.25f));
+             white_hot(colour));
     }
 
     // They beat slowly at rest and quickly on the way, open for a blow, and are swept back in a leap or a
@@ -202,7 +216,7 @@ private:
             shine(at, Vec2(5 + way.y), colour_of(beads).with_alpha(0.7f));
             auto scope = canvas_.push();
             canvas_.blend(Blend::add);
-            canvas_.rect({at - 1.0f, {2, 2}}, colour_of(beads).mixed(Color(), 0.5f));
+            canvas_.disk(at, 1.4f + 0.3f * way.y, colour_of(beads).mixed(Color(), 0.5f));
         }
     }
 
@@ -212,11 +226,11 @@ private:
             Vec2 from_back;  // where it is sewn on
             Color glint;
         };
-        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 5.5f}, Color(0x6ec0ff)},
-                                               {"ivory_bloodseal", {5.5f, 9.5f}, Color(0xff3050)},
-                                               {"saltglass_inlay", {4.5f, 4.5f}, Color(0xffedbc)},
-                                               {"rook_circuit", {9, 8}, Color(0xff6977)},
-                                               {"lamplighter_lens", {4.5f, 5}, Color(0xe4bdff)}}};
+        constexpr std::array<Place, 5> places{{{"thundercrest_stormheart", {4.5f, 8}, Color(0x6ec0ff)},
+                                               {"ivory_bloodseal", {7.5f, 12}, Color(0xff3050)},
+                                               {"saltglass_inlay", {4.5f, 7.5f}, Color(0xffedbc)},
+                                               {"rook_circuit", {9.5f, 9}, Color(0xff6977)},
+                                               {"lamplighter_lens", {4.5f, 8}, Color(0xe4bdff)}}};
         const auto place = std::ranges::find(places, relic, &Place::relic);
         if (place == places.end()) return;
         const Vec2 at = points_.back + place->from_back;
@@ -233,16 +247,18 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
-    // Light runs along the blade while it strikes.
+    // Light runs along the blade while it strikes, and comes to a point beyond it.
     void draw_flare(const Ornament& attack) const {
         const int frame = look_.body.anim.frame();
         if (!strikes() || frame > 2) return;
         const Color colour = colour_of(attack);
-        const Vec2 tip = points_.hand + (points_.blade - points_.hand) * 2.6f;
+        const Vec2 way = points_.blade - points_.hand, aside = Vec2(-way.y, way.x) * 0.3f;
+        const std::array<Vec2, 4> blade{points_.hand, points_.blade + aside, points_.hand + way * 3.1f,
+                                        points_.blade - aside};
         shine(points_.blade, Vec2(frame == 1 ? 13 : 9), colour.with_alpha(0.7f));
         auto scope = canvas_.push();
         canvas_.blend(Blend::add);
-        canvas_.line(points_.hand, tip, colour.with_alpha(0.8f), {.width = 2});
+        canvas_.polygon(blade, colour.with_alpha(0.8f));
     }
 
     static constexpr BodyPoint usual_back{-3, -16}, usual_hand{4, -9}, usual_blade{7, -5};
@@ -262,13 +278,12 @@ private:
 };
 
 // What is painted in the pose of the body itself, from the skin outwards.
-void draw_layer(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint, std::string_view name,
+void draw_layer(Canvas& canvas, SpriteLook body, Vec2 at, Color tint, std::string_view name,
                 Cloth cloth = {}) {
-    const FrameSet* frames = armor_frames(look.body.anim.set(), name);
+    const FrameSet* frames = armor_frames(body.anim.set(), name);
     if (!frames) return;
-    SpriteLook layer = look.body;
-    layer.anim.wear(frames);
-    BodiesView::draw_sprite(canvas, layer, at, tint, cloth);
+    body.anim.wear(frames);
+    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
 }
 
 // How far the mantle of a class has grown.
@@ -283,15 +298,18 @@ namespace DressedHunter {
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
     const WornLook& worn = *look.worn;
     const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
-    BodiesView::draw_sprite(canvas, look.body, at, tint, cloth);
+    SpriteLook untinted = look.body;
+    untinted.tint = cast_on(look);
+    const SpriteLook& body = cloth.dye == HunterDye::original ? look.body : untinted;
+    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
     if (!worn.armor.pieces.contains(GearSlot::chest)) {
         if (worn.class_mantle)
-            draw_layer(canvas, look, at, tint, mantle_at(worn.level));
+            draw_layer(canvas, untinted, at, tint, mantle_at(worn.level));
         else if (worn.trail.cape != HunterCape::none)
-            draw_layer(canvas, look, at, tint,
+            draw_layer(canvas, body, at, tint,
                        worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
     }
-    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, look, at, tint, piece);
+    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, untinted, at, tint, piece);
 }
 
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {

@@ -2,8 +2,8 @@
 
 #include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/bodies/resident.hpp"
-#include "view/effects/spell_rift_view.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -71,7 +71,32 @@ void StageView::frame(const FrameTime& time) {
     if (!hunter) return world_.step(seconds, std::nullopt);
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
-    world_.scenery().program().show_hunter(hunter->drawn_at(share_));
+    keep_in_sight(*hunter);
+}
+
+// The hunter, and the foes that are nearest: nobody should be struck from behind a tree by who can't be seen.
+// Each comes into sight and leaves it little by little, also where there are too many for all.
+void StageView::keep_in_sight(const Body& hunter) {
+    using InSight = StandingProgram::InSight;
+    constexpr float farthest = 170, fades_over = 16, clearness = 0.85f;
+    const Vec2 here = hunter.drawn_at(share_);
+    std::vector<std::pair<float, InSight>> foes;
+    for (const Body* body : stage_.bodies.all()) {
+        const CreatureLook* look = creature_look(*body);
+        if (!look || look->dead || look->ally) continue;
+        const Vec2 at = body->drawn_at(share_);
+        const float distance = glm::distance(at, here);
+        if (distance < farthest) foes.push_back({distance, {at, 14 + look->tag->body_radius}});
+    }
+    std::ranges::sort(foes, {}, &std::pair<float, InSight>::first);
+    const std::size_t room = StandingProgram::most_in_sight - 1, shown = std::min(foes.size(), room);
+    const float limit = foes.size() > room ? foes[room].first : farthest;
+    std::vector<InSight> all{{here}};
+    for (auto& [distance, foe] : std::span(foes).first(shown)) {
+        foe.clearness = clearness * std::clamp((limit - distance) / fades_over, 0.0f, 1.0f);
+        all.push_back(foe);
+    }
+    world_.scenery().program().keep_in_sight(all);
 }
 
 void StageView::set_quality(EffectsQuality quality) {
@@ -129,9 +154,6 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
-        if (auto* rifts = stage_.shown<SpellRiftState>())
-            for (const SpellRift& rift : rifts->rows)
-                if (ground_.is_ready_at(spell_rift::bounds(rift).center())) draw_spell_rift(canvas, rift);
         crater_fires_.draw(canvas, seen_);
         terrain_.draw(canvas, seen_);
         fields_.draw(canvas);
@@ -161,8 +183,8 @@ void StageView::draw_ghosts(Canvas& canvas) const {
     canvas.depth(depth::bodies);
     for (const ProtoFx::Ghost& ghost : fx_.ghosts()) {
         canvas.sort_by(ghost.at.y - 1);
-        BodiesView::draw_sprite(canvas, ghost.body, ghost.at,
-                                ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
+        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at,
+                                   ghost.tint.with_alpha(ghost.tint.a * ghost.left()));
     }
 }
 

@@ -33,6 +33,7 @@ public:
 private:
     void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
+    void keep_in_sight(const Body& hunter);
     void draw_ghosts(Canvas& canvas) const;
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);

@@ -2,6 +2,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
+#include "view/bodies/dressed_hunter.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/kit/depths.hpp"
 
@@ -164,7 +165,7 @@ void draw_one(Canvas& canvas, const Operation& shown, const Moment& moment) {
     const auto* hunter = std::get<const HunterLook*>(stage.find(who)->look());
     BodiesView::draw_sprite(canvas, hunter->body, {0, 0});
     for (const ProtoFx::Ghost& ghost : fx.ghosts())
-        BodiesView::draw_sprite(canvas, ghost.body, ghost.at, ghost.tint);
+        DressedHunter::draw_figure(canvas, ghost.hunter, ghost.at, ghost.tint);
     fx.draw(canvas, 1);
 }
 

@@ -115,7 +115,7 @@ void ProtoFx::show_dodged(const DodgedInTime& told) {
     add(contact(told.at + chest, told.direction, 16).in(Tone::steel).lasting(0.3f));
     const LookRef look = look_of(told.who);
     if (auto* hunter = std::get_if<const HunterLook*>(&look))
-        ghosts_.add({told.at, (*hunter)->body, Color(1.3f, 1.5f, 1.6f, 0.75f), 0.33f});
+        ghosts_.add({told.at, **hunter, Color(1.3f, 1.5f, 1.6f, 0.75f), 0.33f});
 }
 
 // Light climbs beside the hunter, never over them.
@@ -166,6 +166,12 @@ void ProtoFx::show_footstep(const Footstep& told) {
 
 void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
 
+void ProtoFx::show_steam(const ElementsMet& told) {
+    for (const Meeting& meeting : told.meetings)
+        if (meeting.kind == MeetingKind::steam)
+            add(dust(meeting.at, 3 * meeting.reach).in(Tone::steel).lasting(1));
+}
+
 // What a hunter wears around them flares up.
 void ProtoFx::show_worn(const WornPulse& told) {
     const auto colour = worn_aura(look_of(told.who));
@@ -181,17 +187,17 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
     const LookRef look = body ? body->look() : LookRef();
     auto* hunter = std::get_if<const HunterLook*>(&look);
     if (!hunter) return;
-    if (told.way == Vec2(0)) return void(ghosts_.add({body->place, (*hunter)->body, told.tint, told.life}));
+    if (told.way == Vec2(0)) return void(ghosts_.add({body->place, **hunter, told.tint, told.life}));
 
     // Lying along the way, longer and brighter toward its end.
     constexpr int images = 3;
     for (int i = 0; i < images; ++i) {
         const float share = static_cast<float>(i) / images;
-        SpriteLook drawn_out = (*hunter)->body;
-        drawn_out.pose = Transform::move(chest) *
-                         Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
-                                         (told.way.x < 0 ? -1.0f : 1.0f)) *
-                         Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
+        HunterLook drawn_out = **hunter;
+        drawn_out.body.pose = Transform::move(chest) *
+                              Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
+                                              (told.way.x < 0 ? -1.0f : 1.0f)) *
+                              Transform::scale({1.85f + 0.35f * share, 0.54f}) * Transform::move(-chest);
         ghosts_.add({body->place - told.way * (1 - share), drawn_out,
                      told.tint.with_alpha(told.tint.a * (0.4f + 0.6f * share)), told.life});
     }

@@ -30,10 +30,10 @@ public:
     void shine(ProtoDarkness& darkness, float share_of_step) const;  // before the world is drawn
     void draw(Canvas& canvas, float share_of_step) const;            // in the world
 
-    // A body's picture of a moment ago, fading where it was.
+    // A hunter as they were a moment ago, fading where they were.
     struct Ghost {
         Vec2 at{0, 0};
-        SpriteLook body;
+        HunterLook hunter;
         Color tint;
         float life = 0.25f, age = 0;
         float left() const { return 1 - age / life; }
@@ -83,6 +83,7 @@ private:
     void show_orbital(const Orbital& told);
     void show_footstep(const Footstep& told);
     void show_dust(const Dust& told);
+    void show_steam(const ElementsMet& told);
     void show_scorch(const SpawnScorch& told);
     void show_worn(const WornPulse& told);
     void keep_ghost(const Afterimage& told);

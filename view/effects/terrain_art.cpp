@@ -82,14 +82,6 @@ void draw_rock_lift(Canvas& canvas, Vec2 at, float radius, float fade) {
     }
 }
 
-void draw_steam(Canvas& canvas, Vec2 at, float radius, float fade) {
-    const float age = 1 - fade, bend = std::sin(at.x * 0.17f + at.y * 0.23f);
-    const Vec2 plume = at + radius * Vec2(bend * age, -0.45f - 1.8f * age);
-    canvas.disk(at, 0.68f * radius, Color(0.71f, 0.87f, 0.9f, 0.34f * fade));
-    canvas.disk(plume, (0.8f + 0.45f * age) * radius, Color(0.73f, 0.82f, 0.84f, 0.58f * fade));
-    canvas.disk(plume + Vec2(0.9f, -2.1f), 0.53f * radius, Color(0.94f, 0.96f, 0.9f, 0.85f * fade));
-}
-
 // Leaves that go round in it, or embers.
 void draw_leaves(Canvas& canvas, const Vortex& vortex, float clock) {
     constexpr int leaves = 14;
@@ -124,7 +116,7 @@ float flare(const TerrainArt::Flame& flame, float clock) {
 TerrainArt::TerrainArt(Stage& stage, WorldView& world)
     : stage_(stage),
       world_(world),
-      met_(stage.hear<ElementsMet>([this](const ElementsMet& told) { flash(told.meetings); })) {
+      met_(stage.hear<ElementsMet>([this](const ElementsMet& told) { meet(told.meetings); })) {
     world.darkness().give_to(program_);
     for (std::size_t variant = 0; variant < ground_fire_.size(); ++variant)
         for (std::size_t frame = 0; frame < ground_fire_[variant].size(); ++frame)
@@ -136,11 +128,11 @@ TerrainArt::TerrainArt(Stage& stage, WorldView& world)
 }
 
 void TerrainArt::step(float seconds) {
-    constexpr float wrap_s = 120, flash_s = 0.32f, current_s = 0.45f;
+    constexpr float wrap_s = 120, flies_s = 0.32f, current_s = 0.45f;
     clock_ = std::fmod(clock_ + seconds, wrap_s);
-    for (Flash& flash : flashes_) flash.left -= seconds / flash_s;
+    for (LiftedRock& rock : lifted_) rock.left -= seconds / flies_s;
     for (auto& [at, left] : currents_) left -= seconds / current_s;
-    std::erase_if(flashes_, [](const Flash& flash) { return flash.left <= 0; });
+    std::erase_if(lifted_, [](const LiftedRock& rock) { return rock.left <= 0; });
     std::erase_if(currents_, [](const auto& current) { return current.second <= 0; });
     const auto* surfaces = stage_.shown<ElementalSurfaces>();
     if (surfaces ? surfaces->revision != revision_ : revision_ != 0)
@@ -182,12 +174,11 @@ void TerrainArt::color_flowers(const ElementalSurfaces& surfaces) {
     world_.scenery().show_flower_surfaces(flowers);
 }
 
-void TerrainArt::flash(std::span<const Meeting> meetings) {
+void TerrainArt::meet(std::span<const Meeting> meetings) {
     constexpr std::size_t most = 96;
     for (const Meeting& meeting : meetings) {
         if (meeting.kind == MeetingKind::conduction) currents_[surface_cell_at(meeting.at)] = 1;
-        const bool flies = meeting.kind == MeetingKind::rock_lift || meeting.kind == MeetingKind::steam;
-        if (flies && flashes_.size() < most) flashes_.push_back({meeting});
+        if (meeting.kind == MeetingKind::rock_lift && lifted_.size() < most) lifted_.push_back({meeting});
     }
 }
 
@@ -235,11 +226,8 @@ void TerrainArt::draw(Canvas& canvas, Rect seen) const {
     canvas.depth(depth::effects);
     for (const Vortex& vortex : vortices_)
         if (near.contains(vortex.at)) draw_leaves(canvas, vortex, clock_);
-    for (const auto& [meeting, left] : flashes_) {
-        if (!near.contains(meeting.at)) continue;
-        if (meeting.kind == MeetingKind::rock_lift) draw_rock_lift(canvas, meeting.at, meeting.reach, left);
-        if (meeting.kind == MeetingKind::steam) draw_steam(canvas, meeting.at, meeting.reach, left);
-    }
+    for (const auto& [rock, left] : lifted_)
+        if (near.contains(rock.at)) draw_rock_lift(canvas, rock.at, rock.reach, left);
 }
 
 // Embers everywhere, small flames on the ground, and tongues that stand among the bodies.

@@ -31,14 +31,14 @@ private:
         Vec2 at{0, 0};
         float flames = 0;
     };
-    struct Flash {
-        Meeting meeting;
+    struct LiftedRock {
+        Meeting rock;
         float left = 1;  // 1 fresh, 0 gone
     };
 
     void take(const ElementalSurfaces& surfaces);
     void color_flowers(const ElementalSurfaces& surfaces);
-    void flash(std::span<const Meeting> meetings);
+    void meet(std::span<const Meeting> meetings);
     void draw_flames(Canvas& canvas, const Rect& near) const;
 
     const Stage& stage_;
@@ -54,7 +54,7 @@ private:
     std::vector<Flame> flames_;
     std::vector<Glow> glows_;
     std::vector<Vortex> vortices_;
-    std::vector<Flash> flashes_;
+    std::vector<LiftedRock> lifted_;
     std::map<GridKey, float> currents_;  // what is left of the lightning in the water
     Connection met_;
 };

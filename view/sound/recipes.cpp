@@ -202,6 +202,33 @@ static Wave tree_falls() {
     });
 }
 
+// Water on what glows: it bursts, and blows off its steam.
+static Wave steam_hisses() {
+    Rng rng(3307);
+    LowPass dull, soft;
+    BandPass spits(rate);
+    return wave(1.1, rate, [&](double s, double u) {
+        const double noise = rng.range(-1.0, 1.0);
+        const double hiss = soft(noise - dull(noise, std::lerp(0.08, 0.3, u)), 0.4);
+        const double spat = spits(noise * std::exp(-50 * std::fmod(s, 0.083)), 1400, 3);
+        return begun(s) * std::pow(1 - u, 1.6) * (0.6 * hiss + 0.8 * spat * (1 - u));
+    });
+}
+
+// Sparks jump along the water, over a hum that breaks off.
+static Wave current_runs() {
+    Rng rng(5519);
+    BandPass sparks(rate);
+    LowPass hum;
+    double spark = 0;
+    return wave(0.5, rate, [&](double s, double u) {
+        if (rng.chance(70.0 / rate)) spark = rng.range(0.4, 1.0);
+        spark *= 1 - 300.0 / rate;
+        const double crackle = sparks(rng.range(-1.0, 1.0) * spark, std::lerp(3600, 1700, u), 2.5);
+        return begun(s) * std::pow(1 - u, 1.2) * (1.5 * crackle + 0.3 * hum(saw(98 * s), 0.2));
+    });
+}
+
 Wave of(Sfx name) {
     static constexpr Note pickup[] = {{880, 0.06}, {1318.5, 0.06}};
     static constexpr Stroke rare[] = {{0, 2.15}, {0, 2.15, true}};
@@ -217,6 +244,8 @@ Wave of(Sfx name) {
         case Sfx::colossus_sweep: return colossus_sweep();
         case Sfx::house_falls: return house_falls();
         case Sfx::tree_falls: return tree_falls();
+        case Sfx::steam_hisses: return steam_hisses();
+        case Sfx::current_runs: return current_runs();
         case Sfx::step_leaf: return footstep(8723, 0.16, 104);
         case Sfx::step_stone: return footstep(6251, 0.34, 190);
         case Sfx::orun_toll_deep: return bell(184);

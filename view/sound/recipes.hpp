@@ -19,5 +19,6 @@ synth::Wave biome_bed(std::array<float, 3> tones);  // ends where it begins
 
 constexpr int weather_rate = 22050;
 synth::Wave weather(Weather weather);  // the same; empty where one hears nothing of it
+synth::Wave ground_fire();             // at the same rate
 
 }

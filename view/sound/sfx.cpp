@@ -18,6 +18,7 @@ const Sound& stream(Sfx name) {
 
 void warm() {
     for (std::size_t name = 0; name < words<Sfx>.size(); ++name) stream(static_cast<Sfx>(name));
+    ground_fire();
     meteor_impacts();
     storm_charges();
     storm_impacts();
@@ -37,6 +38,11 @@ const Sound& weather(Weather weather) {
     std::optional<Sound>& loop = made[static_cast<std::size_t>(weather)];
     if (!loop) loop = Sound::from_wave(recipes::weather(weather), recipes::weather_rate, true);
     return *loop;
+}
+
+const Sound& ground_fire() {
+    static const Sound loop = Sound::from_wave(recipes::ground_fire(), recipes::weather_rate, true);
+    return loop;
 }
 
 void warm_biome_beds() {

@@ -16,6 +16,7 @@ void warm();                    // makes them all, so that none has to be made i
 const Sound& biome_bed(Biome biome);    // the hum of a country: four seconds that repeat
 const Sound& weather(Weather weather);  // as long, and silent on quiet days
 void warm_biome_beds();                 // both
+const Sound& ground_fire();             // what burns near the listener
 
 // Takes that vary or belong together. Of a storm's, the first is the blue dragon's, the second the red one's.
 std::span<const Sound, 2> weapon_contacts();

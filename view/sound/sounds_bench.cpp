@@ -33,6 +33,7 @@ static std::vector<NamedSound> all_sounds() {
     all.push_back({"anvil_struck", ProtoSfx::anvil_struck()});
     all.push_back({"steel_refused", ProtoSfx::steel_refused()});
     all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
+    all.push_back({"ground_fire", ProtoSfx::ground_fire()});
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         std::string_view id = word_of(biome);

@@ -5,7 +5,11 @@ namespace qf {
 constexpr float footstep_db = -25;
 
 StageSound::StageSound(Audio& audio, Stage& stage, int voices)
-    : voices_(audio, voices), ui_(audio, Bus::sfx), ensemble_(audio, stage), storms_(audio, stage, voices_) {
+    : voices_(audio, voices),
+      ui_(audio, Bus::sfx),
+      ensemble_(audio, stage),
+      storms_(audio, stage, voices_),
+      fire_(audio, stage) {
     struck_.reserve(64);
     ProtoSfx::warm();
     connections_.push_back(stage.hear<PlaySfx>([this](const PlaySfx& told) {
@@ -19,12 +23,23 @@ StageSound::StageSound(Audio& audio, Stage& stage, int voices)
     connections_.push_back(stage.hear<Footstep>([this](const Footstep& told) {
         voices_.play(told.stone ? Sfx::step_stone : Sfx::step_leaf, told.at, footstep_db);
     }));
+    connections_.push_back(stage.hear<ElementsMet>([this](const ElementsMet& told) { play(told); }));
+}
+
+// One sound for each kind, however many squares of the ground it took.
+void StageSound::play(const ElementsMet& met) {
+    for (auto [kind, sound, db] : {std::tuple(MeetingKind::steam, Sfx::steam_hisses, -9.0f),
+                                   {MeetingKind::conduction, Sfx::current_runs, -7.0f}}) {
+        const auto first = std::ranges::find(met.meetings, kind, &Meeting::kind);
+        if (first != met.meetings.end()) voices_.play(sound, first->at, db);
+    }
 }
 
 // Blows that fall in one step come as a short roll, a few in each step, not as one clap many times as loud.
 void StageSound::step() {
     ensemble_.step();
     storms_.step();
+    fire_.step();
     struck_now_ = !struck_.empty();
     if (struck_.empty()) return;
     const auto now = static_cast<std::ptrdiff_t>(1 + struck_.size() / 4);

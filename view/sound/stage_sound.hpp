@@ -2,6 +2,7 @@
 
 #include "game/stage/stage.hpp"
 #include "view/sound/ensemble.hpp"
+#include "view/sound/fire_sound.hpp"
 #include "view/sound/positional_pool.hpp"
 #include "view/sound/storm_sound.hpp"
 
@@ -22,10 +23,13 @@ public:
     }  // for warnings, which time their sounds themselves
 
 private:
+    void play(const ElementsMet& met);
+
     ProtoSfx::PositionalPool voices_;
     Voice ui_;
     Ensemble ensemble_;
     StormSound storms_;
+    FireSound fire_;
     std::vector<PlaySfx> struck_;  // blows of one step, which wait for their turn
     bool struck_now_ = false;
     std::vector<Connection> connections_;

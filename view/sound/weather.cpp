@@ -1,6 +1,6 @@
 #include "view/sound/recipes.hpp"
 
-// What one hears of the weather: loops of noise, each four seconds long.
+// What one hears of the weather and of great fires: loops of noise, each four seconds long.
 namespace qf::recipes {
 
 using namespace synth;
@@ -61,16 +61,17 @@ Wave wind(double pitch, double howl) {
     });
 }
 
-// The hot wind of a fire that burns somewhere, and what cracks in it.
-Wave ashfall() {
+// The hot wind of a fire, and what cracks in it so many times a second.
+Wave burning(double often, double crack_loudness) {
     Rng rng(2203);
     BandPass breath(rate), crack(rate);
     double loud = 0;
     return loop([&](double s, double) {
         const double air = rng.range(-1.0, 1.0);
-        if (rng.chance(7.0 / rate)) loud = rng.range(0.3, 1.0);
+        if (rng.chance(often / rate)) loud = rng.range(0.3, 1.0);
         loud *= 1 - 420.0 / rate;
-        return 0.3 * (0.5 + 0.5 * swell(s, 1)) * breath(air, 170, 1.1) + 0.3 * crack(air * loud, 1900, 3);
+        return 0.3 * (0.5 + 0.5 * swell(s, 1)) * breath(air, 170, 1.1) +
+               crack_loudness * crack(air * loud, 1900, 3);
     });
 }
 
@@ -87,12 +88,14 @@ Wave red_storm() {
 
 }
 
+Wave ground_fire() { return burning(24, 0.7); }
+
 Wave weather(Weather weather) {
     switch (weather) {
         case Weather::rain: return rain();
         case Weather::snow: return wind(310, 0.03);
         case Weather::blizzard: return wind(430, 0.22);
-        case Weather::ash: return ashfall();
+        case Weather::ash: return burning(7, 0.3);
         case Weather::crimson: return red_storm();
         case Weather::local:
         case Weather::clear: break;

@@ -166,6 +166,39 @@ static Wave spell_drawn() {
     });
 }
 
+// A rattle deep in a long throat, while the jaw opens.
+static Wave jaws_part() {
+    Phase rattle(rate), chest(rate);
+    BandPass throat(rate);
+    return wave(0.42, rate, [&](double s, double u) {
+        const double beat = 0.55 + 0.45 * sine(31 * s);
+        const double voice = throat(saw(rattle(std::lerp(74, 52, u))), std::lerp(240, 900, u), 1.2);
+        return (0.7 * voice + 0.45 * sine(chest(std::lerp(130, 92, u)))) * beat * swell(u, 0.6);
+    });
+}
+
+// Ten nails, one after the other.
+static Wave nails_spread() {
+    Rng rng(10);
+    BandPass nail(rate);
+    return wave(0.4, rate, [&](double, double u) {
+        const double count = 10 * u, since = count - std::floor(count);
+        return 4 * nail(rng.range(-1.0, 1.0) * std::exp(-9 * since), std::lerp(1300, 2900, u), 5) *
+               swell(u, 0.5);
+    });
+}
+
+// All other sounds seem to leave, and something large breathes in.
+static Wave night_gathers() {
+    Rng rng(104);
+    BandPass air(rate);
+    Phase under(rate);
+    return wave(1.05, rate, [&](double, double u) {
+        const double breath = air(rng.range(-1.0, 1.0), std::lerp(180, 1150, u * u), 3);
+        return (1.5 * breath + 0.4 * sine(under(std::lerp(38, 76, u)))) * swell(u, 1.8);
+    });
+}
+
 Wave windup(Sfx name) {
     switch (name) {
         case Sfx::wings_rise: return wings_rise();
@@ -182,6 +215,9 @@ Wave windup(Sfx name) {
         case Sfx::lights_called: return lights_called();
         case Sfx::blade_drawn: return blade_drawn();
         case Sfx::spell_drawn: return spell_drawn();
+        case Sfx::jaws_part: return jaws_part();
+        case Sfx::nails_spread: return nails_spread();
+        case Sfx::night_gathers: return night_gathers();
         default: return {};
     }
 }

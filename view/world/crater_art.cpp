@@ -36,4 +36,22 @@ void CraterArt::paint(Canvas& into, std::span<const CraterDisk> craters, std::sp
     }
 }
 
+void CraterArt::paint(Canvas& into, std::span<const SpellRift> rifts, std::span<const Piece> pieces) {
+    std::vector<Quad> quads;
+    for (const SpellRift& rift : rifts) {
+        const Rect gap = spell_rift::bounds(rift);
+        const float upright = gap.size.y > gap.size.x ? 1.0f : 0.0f,
+                    half = std::max(gap.size.x, gap.size.y) / 2;
+        for (const auto& [ground, kept_at] : pieces) {
+            if (!gap.grown(spell_rift::cracks).overlaps(ground)) continue;
+            const Vec2 place = LandMap::wrapped(ground).pos, from_middle = ground.pos - gap.center();
+            quads.push_back({Transform::move(kept_at + ground.size * 0.5f) * Transform::scale(ground.size),
+                             {},
+                             {place.x, place.y, ground.size.x, ground.size.y, from_middle.x, from_middle.y,
+                              half, upright}});
+        }
+    }
+    if (!quads.empty()) into.quads(rift_, quads);
+}
+
 }

@@ -6,10 +6,11 @@
 
 namespace qf {
 
-// Paints craters into the ground. What was painted is kept with it, so a frame has no work with them.
+// Paints craters and rifts into the ground. What was painted is kept with it, so a frame has no work with
+// them.
 class CraterArt {
 public:
-    explicit CraterArt(const LandMap& land) { land.give_to(program_); }
+    explicit CraterArt(const LandMap& land) { land.give_to(program_), land.give_to(rift_); }
 
     // The pieces of ground are squares of the world, each with its place in the picture that keeps it.
     struct Piece {
@@ -17,9 +18,10 @@ public:
         Vec2 kept_at{0, 0};
     };
     void paint(Canvas& into, std::span<const CraterDisk> craters, std::span<const Piece> pieces);
+    void paint(Canvas& into, std::span<const SpellRift> rifts, std::span<const Piece> pieces);
 
 private:
-    Program program_{"crater_cell"};
+    Program program_{"crater_cell"}, rift_{"rift_cell"};
 };
 
 // Gives a program of crater.glsl the disks of a basin, counted from `corner`.

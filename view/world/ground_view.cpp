@@ -79,6 +79,7 @@ void GroundView::lay_missing(Canvas& canvas, Vec2i low, Vec2i high) {
             into.quads(ground_, missing, surfaces);
             if (const Program* mountains = mountains_.program()) into.quads(*mountains, missing);
             craters_.paint(into, land_.craters(), pieces);
+            craters_.paint(into, land_.rifts(), pieces);
         },
         std::nullopt);
     canvas.paint(

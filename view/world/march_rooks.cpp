@@ -42,9 +42,13 @@ RookFlock::Rook RookFlock::rook(int which, double now_s) const {
 // --- all of them ---
 
 MarchRooks::MarchRooks(ProtoWorld& world)
-    : world_(world), unloaded_(world.chunk_unloaded.connect([this](Vec2i key) {
-          flocks_.erase({key.x, key.y});
-      })) {
+    : world_(world),
+      heard_{world.chunk_unloaded.connect([this](Vec2i key) {
+                 flocks_.erase({key.x, key.y});
+             }),
+             world.house_changed.connect([this](const HousePlan& house) {
+                 if (world_.is_ruined(house)) startle(house.front.place);
+             })} {
     for (std::size_t i = 0; i < poses_.size(); ++i) poses_[i] = picture("scenery/rooks/" + std::to_string(i));
 }
 

@@ -39,12 +39,12 @@ private:
     bool somebody_near_ = false;
 };
 
-// The rooks by the roadside houses of the marches.
+// The rooks by the roadside houses of the marches. A house that falls sends up all that hear it.
 class MarchRooks {
 public:
     explicit MarchRooks(ProtoWorld& world);
 
-    void startle(Vec2 by);  // when something breaks: all that hear it fly up
+    void startle(Vec2 by);  // all that hear it
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program, double clock_s);
 
 private:
@@ -54,7 +54,7 @@ private:
     std::map<std::pair<int, int>, RookFlock> flocks_;  // by chunk
     std::array<Picture, 4> poses_;
     double now_s_ = 0;
-    Connection unloaded_;
+    std::array<Connection, 2> heard_;
 };
 
 }

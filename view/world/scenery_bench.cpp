@@ -43,7 +43,7 @@ void draw_indoors(Canvas& canvas, const bench::Arguments& given) {
 
 void draw_behind(Canvas& canvas, const bench::Arguments& given) {
     Hunt hunt(canvas, given);
-    hunt.view.scenery().program().show_hunter(hunt.camera.center);
+    hunt.view.scenery().program().keep_in_sight(std::array{StandingProgram::InSight{hunt.camera.center}});
     const GrassMotion::Walker hunter{1, hunt.camera.center};  // presses the grass down, too
     hunt.view.step(0, hunter);
     hunt.view.grass().offer(hunter.id, hunter.place, 33, 1);

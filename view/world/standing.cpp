@@ -4,14 +4,18 @@ namespace qf {
 
 StandingProgram::StandingProgram(const LandMap& land) {
     land.give_to(program_);
-    show_hunter(std::nullopt);
+    keep_in_sight({});
     open_room({});
     let_sway(1);
 }
 
-void StandingProgram::show_hunter(std::optional<Vec2> feet) {
-    constexpr Vec2 far_away{1e6f, 1e6f};
-    program_.set("hunter", feet.value_or(far_away));
+void StandingProgram::keep_in_sight(std::span<const InSight> whom) {
+    std::array<Color, most_in_sight> rows{};
+    const std::size_t count = std::min(whom.size(), most_in_sight);
+    for (std::size_t i = 0; i < count; ++i)
+        rows[i] = Color(whom[i].feet.x, whom[i].feet.y, whom[i].radius, whom[i].clearness);
+    program_.set("in_sight", rows);
+    program_.set("in_sight_count", static_cast<int>(count));
 }
 
 void StandingProgram::open_room(const Rect& room) {

@@ -15,8 +15,13 @@ class StandingProgram {
 public:
     explicit StandingProgram(const LandMap& land);
 
-    // Who must always be seen. Nobody: nothing thins out.
-    void show_hunter(std::optional<Vec2> feet);
+    // Who must be seen whatever stands before them. Nobody: nothing thins out.
+    struct InSight {
+        Vec2 feet{0, 0};
+        float radius = 31, clearness = 1;
+    };
+    static constexpr std::size_t most_in_sight = 8;
+    void keep_in_sight(std::span<const InSight> whom);
     void open_room(const Rect& room);  // an empty one closes it
     void let_sway(float wind);         // 1 on a quiet day
     void press_grass(const GrassMotion::Pressed& pressed);
@@ -32,7 +37,7 @@ private:
 struct Stance {
     float sway = 0;              // world pixels that its top moves; below 0 to the left
     float phase = 0;             // 0 to 1, so that neighbours don't nod together
-    bool hides = false;          // thins out around a hunter behind it
+    bool hides = false;          // thins out around who must be seen behind it
     float breath = 0;            // how far its own light swells and fades
     std::optional<Vec2> source;  // from its foot: the light breathes around this point alone
 };

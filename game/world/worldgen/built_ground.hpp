@@ -13,7 +13,7 @@ constexpr TileRect bridge_deck{46, 29, 18, 7};
 constexpr Vec2i bridge_foot{45, 28};  // where its road goes on, in sight above the roof of the house
 constexpr TileRect roadside_yard{35, 28, 11, 15};
 constexpr Vec2i roadside_house{42, 36};
-constexpr TileRect roadside_roof{38, 30, 8, 7};  // what the house and its roof hide
+constexpr TileRect roadside_roof{36, 30, 10, 7};  // what the house and its roof hide
 
 // Row of the marches road in chunk (1, 0): the signpost, the milestones and the merchant's wagon keep to it.
 // Before the bridge it swerves, so that nobody loses it behind the roof of the roadside house.

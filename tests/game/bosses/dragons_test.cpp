@@ -34,6 +34,17 @@ TEST_F(DragonsTest, a_dragon_at_arms_length_of_its_skills_backs_away) {
     EXPECT_GT(dragon.place.x, 48);
 }
 
+TEST_F(DragonsTest, the_beams_of_its_rage_end_with_it) {
+    hunter();
+    ProtoCreature& dragon = creature("matriarch", {48, 0});
+    dragon.hp = dragon.max_hp / 2;
+    dragon.give_chase();
+    until([&] { return warning() != nullptr; });
+    ASSERT_EQ(warning()->kind, TelegraphKind::beams);
+    dragon.take_damage({.amount = 1e6f});
+    EXPECT_FALSE(warning());
+}
+
 TEST_F(DragonsTest, a_giant_grows_with_its_species_and_its_companion_does_not) {
     std::vector<float> companions;
     for (float scale : {1.0f, 1.8f}) {

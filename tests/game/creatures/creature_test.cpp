@@ -1,4 +1,5 @@
 #include "game/combat/proto_projectile.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/hunter/foe_ahead.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
@@ -60,6 +61,18 @@ TEST_F(CreatureTest, species_of_one_rig_look_like_different_animals) {
         entry.bundle = bundle;
         EXPECT_EQ(sprite(stage.add(make_creature(entry))).anim.set()->name, bundle);
     }
+}
+
+TEST_F(CreatureTest, a_species_without_pictures_looks_like_its_kind) {
+    constexpr std::array<std::array<const char*, 2>, 7> kinds{{{"lunger", "fen_boar"},
+                                                               {"brute", "golem"},
+                                                               {"hag", "shade"},
+                                                               {"dragon", "emberwing_matriarch"},
+                                                               {"colossus", "terravore_colossus"},
+                                                               {"wisp", "gloamfen_wisp"},
+                                                               {"no such thing", "gloamfen_stalker"}}};
+    for (const auto& [kind, art] : kinds)
+        EXPECT_EQ(ProtoSprites::creature_frames(archetype_of(kind).art), frame_set(art)) << kind;
 }
 
 TEST_F(CreatureTest, who_is_staggered_stands_still) {

@@ -74,6 +74,15 @@ TEST_F(ElementalTerrainTest, AWhirlwindLiftsARockOnce) {
     EXPECT_EQ(stage.shown<ElementalSurfaces>()->vortices.size(), 1u);
 }
 
+TEST_F(ElementalTerrainTest, AMountKicksRocksAsideAndHurtsNobodyWithThem) {
+    Dummy& beside = stand(cave.rock + Vec2(0, 20));
+    cast("stampede", 8, 0);
+    EXPECT_TRUE(cave.holds_rock()) << "it stands beyond its hooves";
+    cast("stampede", 28, 0);
+    EXPECT_FALSE(cave.holds_rock());
+    EXPECT_TRUE(beside.hits.empty());
+}
+
 TEST_F(ElementalTerrainTest, WhatIsNoPlaceOrNoBlowChangesNothing) {
     constexpr float endless = std::numeric_limits<float>::infinity(),
                     no_number = std::numeric_limits<float>::quiet_NaN();

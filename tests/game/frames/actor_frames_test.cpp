@@ -38,14 +38,8 @@ TEST_F(ActorFrames, FollowTheArtThatThePlayerChose) {
 }
 
 TEST_F(ActorFrames, AlwaysFindABody) {
-    struct Case {
-        const char *archetype, *art;
-    };
-    for (auto [archetype, art] :
-         {Case{"lunger", "fen_boar"}, Case{"brute", "golem"}, Case{"hag", "shade"},
-          Case{"dragon", "emberwing_matriarch"}, Case{"colossus", "terravore_colossus"},
-          Case{"wisp", "gloamfen_wisp"}, Case{"no such thing", "gloamfen_stalker"}})
-        EXPECT_EQ(ProtoSprites::creature_frames(archetype), frame_set(art)) << archetype;
+    EXPECT_EQ(ProtoSprites::creature_frames("golem"), frame_set("golem"));
+    EXPECT_EQ(ProtoSprites::creature_frames("no such thing"), frame_set("gloamfen_stalker"));
     EXPECT_FALSE(ProtoBundleArt::frames_for("../../saves/hunter"));
     EXPECT_EQ(ProtoBundleArt::frames_for("ember_drake_preview"), frame_set("ember_drake"));
 }

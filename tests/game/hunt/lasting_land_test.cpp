@@ -1,5 +1,6 @@
 #include "engine/base/clock.hpp"
 #include "game/hunt/hunt.hpp"
+#include "game/world/surfaces.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -19,13 +20,24 @@ protected:
         hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.seed = 7});
         while (!hunt->boot()) jobs.work_for(5);
     }
-    void go_to(Vec2 at) {
+    void go_to(Vec2 at) { stand_at(at, at); }
+    // Until the land around a place in sight is there.
+    void stand_at(Vec2 at, Vec2 in_sight) {
         hunt->player().teleport(at);
         const double until = clock::seconds() + 60;
-        while (!is_whole(at) && clock::seconds() < until) {
+        while (!is_whole(in_sight) && clock::seconds() < until) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             hunt->step(Body::step_s);
         }
+    }
+    void go_far_from(Vec2 at) {
+        go_to(at + Vec2(12 * chunk_size, 0));
+        while (hunt->world().is_ready_at(at)) hunt->step(Body::step_s);
+    }
+    void come_back_another_day() {
+        hunt->return_home();
+        ASSERT_TRUE(session.login("Mira"));
+        begin();
     }
     // With the land around it, from which water may run here.
     bool is_whole(Vec2 at) const { return hunt->world().chunks_ready(chunk_of(at) - 1, chunk_of(at) + 1); }
@@ -64,19 +76,74 @@ TEST_F(LastingLand, IsFoundAsItWasLeft) {
     const std::string before = walk_around(at);
     EXPECT_NE(before.find('#'), std::string::npos);
 
-    go_to(at + Vec2(12 * chunk_size, 0));
-    while (hunt->world().is_ready_at(at)) hunt->step(Body::step_s);
+    go_far_from(at);
     go_to(at);
     EXPECT_EQ(walk_around(at), before) << "after a long way";
 
     hunt->player().teleport(start);
-    hunt->return_home();
-    ASSERT_TRUE(session.login("Mira"));
-    begin();
+    come_back_another_day();
     EXPECT_EQ(hunt->world().spell_rift_snapshot().rows, rifts);
     EXPECT_EQ(hunt->world().craters().all().size(), craters);
     EXPECT_EQ(walk_around(at), before) << "after another start";
     ASSERT_TRUE(hunt->stage().shown<SpellRiftState>()) << "and it is seen";
+}
+
+// Houses fall to a star, trees to a giant, and a pond runs into the crater on its shore. Fire and spilled
+// water are soon gone.
+TEST_F(LastingLand, ARuinedHamletStaysOne) {
+    const Vec2 hamlet = hunt->world().market_hamlet()->site();
+    const Vec2 hill = hamlet + Vec2(800, 0);  // too far for people to build again meanwhile
+    stand_at(hill, hamlet);
+    const auto nearest = [&](auto&& fits) {
+        for (float i = 0; i < 4000; ++i)
+            if (const Vec2 at = tile_center(tile_of(hamlet + direction_at(2.4f * i) * (8 * std::sqrt(i))));
+                fits(at))
+                return at;
+        ADD_FAILURE() << "nowhere";
+        return hamlet;
+    };
+    const auto is_water = [&](Vec2 at) { return hunt->world().tile_at(at) == Tile::water; };
+    const Vec2 shore =
+        nearest([&](Vec2 at) { return is_water(at) && !is_water(at + Vec2(16, 0)); }) + Vec2(40, 0);
+    const Vec2 tree = nearest([&](Vec2 at) {
+        const Prop* prop = hunt->world().prop_on(tile_of(at));
+        return prop && is_tree(prop->kind) && glm::distance(at, shore) > 150 &&
+               glm::distance(at, hamlet) > 250;
+    });
+
+    const auto cast = [&](std::string_view id, Vec2 at, float radius) {
+        hunt->stage().interact_terrain({id, {&at, 1}, radius, 100});
+    };
+    cast("tsunami", hamlet, 60), cast("sear", hamlet, 40);
+    cast("meteor", hamlet, 200), cast("meteor", shore, 90);
+    hunt->stage().trample({tree - Vec2(8, 0), tree + Vec2(8, 0), 40});
+    hunt->step(Body::step_s);
+    EXPECT_TRUE(hunt->stage().shown<ElementalSurfaces>());
+
+    struct Seen {
+        std::size_t ruins;
+        std::string ground;
+        int depth_mm;
+        bool tree_stands;
+        bool operator==(const Seen&) const = default;
+    };
+    const auto look = [&] {
+        const ProtoWorld& world = hunt->world();
+        return Seen{world.ruined_houses().size(), walk_around(hamlet) + walk_around(shore),
+                    world.crater_water_depth_mm(shore), world.stands(*world.prop_on(tile_of(tree)))};
+    };
+    const Seen before = look();
+    EXPECT_GT(before.ruins, 1u);
+    EXPECT_GT(before.depth_mm, 12);
+    EXPECT_FALSE(before.tree_stands);
+
+    go_far_from(hamlet);
+    stand_at(hill, hamlet);
+    EXPECT_EQ(look(), before) << "after a long way";
+    come_back_another_day();
+    stand_at(hill, hamlet);
+    EXPECT_EQ(look(), before) << "after another start";
+    EXPECT_FALSE(hunt->stage().shown<ElementalSurfaces>());
 }
 
 }

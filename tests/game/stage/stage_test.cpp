@@ -271,7 +271,9 @@ TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
     auto add = [&](Side side, Vec2 at) -> Walker& { return stage.add(std::make_unique<Walker>(side, at)); };
     Walker &hunter = add(Side::hunters, {27, 0}), &beside = add(Side::hunters, {29, 0}),
            &creature = add(Side::creatures, {0, 0});
-    stage.fields.lay(stage, {.radius = 28, .seconds = 1, .damage_per_second = 8, .kind = FieldKind::mire});
+    stage.fields.lay(
+        stage,
+        {.radius = 28, .seconds = 1, .damage_per_second = 8, .kind = FieldKind::mire, .ignition_cue = false});
     stage.step();
     EXPECT_EQ(hunter.hp, 98);
     EXPECT_TRUE(hunter.has_status(Status::chill));
@@ -280,6 +282,22 @@ TEST(HazardFields, hurt_the_other_side_four_times_a_second_until_they_end) {
     EXPECT_TRUE(stage.fields.all().empty());
     EXPECT_EQ(beside.hp, 100);
     EXPECT_EQ(creature.hp, 100);
+}
+
+TEST(HazardFields, that_warn_by_themselves_hurt_nobody_before_that_is_over) {
+    struct Walker : Body {
+        Walker() : Body(Side::hunters) {}
+        void take_damage(const Hit& hit) override { hp -= hit.amount; }
+    };
+    Stage stage;
+    const Walker& hunter = stage.add(std::make_unique<Walker>());
+    stage.fields.lay(stage, {.radius = 28, .seconds = 2, .damage_per_second = 8});
+    while (stage.telegraphs.has_danger_warning()) {
+        EXPECT_EQ(hunter.hp, 100);
+        stage.step();
+    }
+    stage.step();
+    EXPECT_LT(hunter.hp, 100);
 }
 
 }

@@ -135,3 +135,15 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     for (float i = 0; i < 6; ++i) world.open_rift({100, 100 + 40 * i, 50, 0});
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
+
+TEST(ChangedGround, TheGroundTearsUnderNoHouseThatStands) {
+    ProtoWorld world({5000, 5000});
+    auto chunk = all_of(Tile::grass, {0, 0});
+    chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {500, 520}});
+    const Vec2i house = chunk->houses[0].key;
+    world.add(std::move(chunk));
+    const CraterDisk impact{{500, 500}, 50};
+    EXPECT_FALSE(world.place_for_rift(impact, {1, 0}, {}));
+    world.apply_house_ruin(house);
+    EXPECT_TRUE(world.place_for_rift(impact, {1, 0}, {}));
+}

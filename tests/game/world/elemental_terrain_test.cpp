@@ -1,6 +1,10 @@
 #include "game/world/qf_elemental_terrain.hpp"
 
+#include "engine/records/binary.hpp"
+
 #include <gtest/gtest.h>
+
+#include <limits>
 
 namespace qf {
 namespace {
@@ -112,6 +116,59 @@ TEST_F(ElementalTerrainRules, FrostHoldsWhoeverWalksOnIt) {
     EXPECT_TRUE(cast("lightning", {4, 4}, 20).empty()) << "ice carries no current";
     cast("sear", {4, 4}, 20);
     EXPECT_FALSE(cast("lightning", {4, 4}, 20).empty()) << "it has melted";
+}
+
+// --- what peers hear of it ---
+
+TEST_F(ElementalTerrainRules, PeersSeeTheSameCratersBurn) {
+    cast("meteor", {4, 4}, 18), cast("meteor", {-900, 77}, 512);
+    cast("frost", {4, 4}, 9);
+    const ElementalSurfaces host = seen();
+    const auto guest = from_binary<ElementalSurfaces>(to_binary(host));
+    ASSERT_TRUE(guest);
+    ASSERT_EQ(guest->fires.size(), 2u);
+    for (std::size_t i = 0; i < 2; ++i) {
+        const MeteorFire &sent = host.fires[i], &got = guest->fires[i];
+        EXPECT_EQ(std::tie(got.at, got.radius, got.seconds), std::tie(sent.at, sent.radius, sent.seconds));
+        EXPECT_EQ(std::tie(got.origin, got.size, got.mask), std::tie(sent.origin, sent.size, sent.mask));
+    }
+}
+
+TEST(MeteorPacket, IsTakenWholeOrNotAtAll) {
+    constexpr float nan = std::numeric_limits<float>::quiet_NaN();
+    const std::vector<float> fire{1, 100, 200, 18, 3, 10, 20, 5, 5, 1 << 23, 1};  // two squares burn
+    ASSERT_TRUE(meteor_packet::valid(fire));
+    EXPECT_TRUE(meteor_packet::valid({}));
+    EXPECT_EQ(meteor_packet::of(meteor_packet::fires_in(fire)), fire);
+    struct Case {
+        std::size_t where;
+        float number;
+    };
+    for (auto [where, number] : {Case{0, 2},
+                                 {0, 9},
+                                 {0, -1},
+                                 {0, 0.5f},
+                                 {0, nan},
+                                 {1, nan},
+                                 {1, 1.6e7f},
+                                 {3, 0},
+                                 {3, 512.5f},
+                                 {4, nan},
+                                 {5, 1e30f},
+                                 {7, 0},
+                                 {7, 4.5f},
+                                 {7, 130}}) {
+        std::vector<float> broken = fire;
+        broken[where] = number;
+        EXPECT_FALSE(meteor_packet::valid(broken)) << number << " at " << where;
+        EXPECT_TRUE(meteor_packet::fires_in(broken).empty());
+    }
+    EXPECT_FALSE(meteor_packet::valid(std::span(fire).first(10)));
+    std::vector<float> cold = fire;
+    cold[9] = nan, cold.back() = -1;
+    const auto fires = meteor_packet::fires_in(cold);
+    ASSERT_EQ(fires.size(), 1u);
+    EXPECT_EQ(std::ranges::count(fires[0].mask, true), 0) << "what is no such number burns nothing";
 }
 
 }

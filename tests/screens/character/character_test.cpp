@@ -79,6 +79,25 @@ TEST_F(Character, TheFirstMountIsEarnedUnderWay) {
     EXPECT_EQ(button("FirstMountAction"), nullptr);
 }
 
+TEST_F(Character, AHostBuysMountsUnderWay) {
+    HunterState& hunter = session.change();
+    hunter.gold = HuntMounts::profile(HuntMounts::eagle)->gold + 7;
+    open(CharacterTab::mounts);
+    EXPECT_EQ(button(HuntMounts::eagle), nullptr) << "nobody sells to who hunts alone";
+    session.set_coop_role(CoopRole::host);
+    panels.top()->refresh();
+    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "first the eagle";
+    press(HuntMounts::eagle);
+    EXPECT_EQ(hunter.gold, 7);
+    EXPECT_TRUE(mounts::owns_mount(hunter.mounts, HuntMounts::eagle));
+    EXPECT_EQ(button(HuntMounts::eagle), nullptr);
+    EXPECT_FALSE(button(HuntMounts::strider)->enabled()) << "too dear";
+
+    session.set_coop_role(CoopRole::guest);
+    panels.top()->refresh();
+    EXPECT_EQ(button(HuntMounts::strider), nullptr);
+}
+
 TEST_F(Character, WhatIsTriedOnIsNotWorn) {
     HunterState& hunter = session.change();
     hunter.level = 24;
@@ -109,15 +128,36 @@ TEST_F(Character, WhatIsTriedOnIsNotWorn) {
     EXPECT_EQ(button("BackRemove"), nullptr);
 }
 
+ItemRecord blade(std::int64_t uid, double damage = 1) {
+    ItemRecord item;
+    item.uid = uid;
+    item.slot = "weapon";
+    item.base_id = "core.item.ironmaw";
+    item.affixes = {{.stat = "damage", .value = damage}};
+    return item;
+}
+
+TEST_F(Character, TheBagShowsWhatIsNewAndASecondPressSellsNothingElse) {
+    Belongings& items = session.change().items;
+    items.equipment[GearSlot::weapon] = blade(10, 5);
+    items.inventory = {blade(11, 9), blade(12, 20), blade(13, 2)};
+    open(CharacterTab::bag);
+    press("BagEquip");
+    EXPECT_EQ(session.equipment()[GearSlot::weapon].uid, 12) << "the newest that is stronger";
+    EXPECT_EQ(button("BagEquip"), nullptr);
+
+    for (const std::int64_t remembered : {-1, 11}) {
+        panels.top()->close();
+        memory.bag.chosen = remembered;
+        open(CharacterTab::bag);
+        press("BagSell");
+        EXPECT_EQ(button("BagSell"), nullptr);
+    }
+    EXPECT_EQ(items.inventory.size(), 1u);
+}
+
 TEST_F(Character, AFullBagKeepsWhatIsWorn) {
     HunterState& hunter = session.change();
-    auto blade = [](std::int64_t uid) {
-        ItemRecord item;
-        item.uid = uid;
-        item.slot = "weapon";
-        item.base_id = "core.item.ironmaw";
-        return item;
-    };
     hunter.items.equipment[GearSlot::weapon] = blade(1000);
     hunter.items.inventory.clear();
     for (int uid = 1; belongings::has_room(hunter); ++uid) hunter.items.inventory.push_back(blade(uid));

@@ -5,6 +5,8 @@
 #include "game/stage/puppet.hpp"
 #include "tests/screens/screen_test.hpp"
 
+#include <fmt/format.h>
+
 namespace qf {
 namespace {
 
@@ -166,6 +168,21 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
         EXPECT_EQ(shown(), ProtoLang::t(key));
         run(1.85);
     }
+}
+
+// Whoever spends what they have is left in peace.
+TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
+    auto is_reminded = [&](int points) {
+        HunterState& hunter = session.change();
+        hunter.skills.skill_points = 0;
+        hunter.training.attribute_points = points;
+        ++hunter.level;
+        run(5);
+        const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+        return line->shown_text().find(fmt::format("{} points", points)) != std::string::npos;
+    };
+    EXPECT_FALSE(is_reminded(6));
+    EXPECT_TRUE(is_reminded(10));
 }
 
 // Beside the hunter's own panel one still sees how they fare.

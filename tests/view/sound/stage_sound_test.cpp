@@ -1,5 +1,7 @@
 #include "view/sound/stage_sound.hpp"
 
+#include "game/world/surfaces.hpp"
+
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -13,7 +15,8 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
     stage.tell(PlaySfx{Sfx::bolt, {3, 4}, -10});
     stage.tell(Footstep{{5, 6}, {1, 0}, true});
     stage.tell(PlayMeteorImpact{{7, 8}, 2});
-    stage.tell(PlayUi{Sfx::capture, -14});  // not in the world
+    stage.tell(ElementsMet{{{.at = {9, 9}}, {.at = {17, 9}}}});  // two clouds of steam, one hiss
+    stage.tell(PlayUi{Sfx::capture, -14});                       // not in the world
 
     struct {
         const Sound& sound;
@@ -23,6 +26,7 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
         {ProtoSfx::stream(Sfx::bolt), {3, 4}, -10},
         {ProtoSfx::stream(Sfx::step_stone), {5, 6}, -25},
         {ProtoSfx::meteor_impacts()[1], {7, 8}, -10},
+        {ProtoSfx::stream(Sfx::steam_hisses), {9, 9}, -9},
     };
     std::size_t next = 0;
     for (const auto& [played, place, db] : expected) {
@@ -65,4 +69,25 @@ TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
     EXPECT_GT(loudest(), 0.001f);
     warning.clear();
     EXPECT_EQ(loudest(), 0);
+}
+
+TEST(StageSound, FireIsHeardFromNearbyAsLongAsItBurns) {
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage);
+    auto loudest_after = [&](int steps) {
+        for (int i = 0; i < steps; ++i) sound.step();
+        audio.mix(0.1);  // what was begun before
+        return std::ranges::max(audio.mix(0.5));
+    };
+    EXPECT_EQ(loudest_after(1), 0);
+    ElementalSurfaces& ground = stage.show<ElementalSurfaces>();
+    ground = {.revision = 1, .cells = {{.at = {40, 0}, .kind = SurfaceKind::flame, .strength = 1}}};
+    const float little = loudest_after(60);
+    EXPECT_GT(little, 0);
+    ground.revision = 2;
+    ground.cells.resize(100, ground.cells[0]);
+    EXPECT_GT(loudest_after(60), 2 * little);
+    stage.hide<ElementalSurfaces>();
+    EXPECT_EQ(loudest_after(60), 0);
 }

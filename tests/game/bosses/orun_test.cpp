@@ -1,0 +1,71 @@
+#include "game/bosses/orun_scene.hpp"
+#include "tests/game/creatures/meadow.hpp"
+
+namespace qf {
+namespace {
+
+class OrunTest : public Meadow {
+protected:
+    std::vector<Footprint> shown() const {
+        std::vector<Footprint> grounds;
+        for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
+            if (warning.active) grounds.push_back(warning.ground);
+        return grounds;
+    }
+    // Until he begins the next step of his dance.
+    std::string_view next_step(const ProtoCreature& orun) {
+        while (orun.phase() == CreaturePhase::windup) steps(1);
+        while (orun.phase() != CreaturePhase::windup) steps(1);
+        return orun.cast().skill->name;
+    }
+};
+
+TEST_F(OrunTest, TollsWhereHeStandsWhereOneStandsAndOnBothSides) {
+    ProtoCreature& orun = creature("orun", {0, 0});
+    ProtoPlayer& prey = hunter({100, 0});
+    orun.give_chase();
+    EXPECT_EQ(next_step(orun), "toll");
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_EQ(shown()[0].at, orun.place);
+    EXPECT_EQ(next_step(orun), "toll");
+    EXPECT_EQ(shown()[0].at, prey.place);
+    prey.teleport({100, 90});  // it doesn't follow
+    EXPECT_EQ(next_step(orun), "toll");
+    EXPECT_EQ(prey.hp, prey.max_hp);
+    const std::vector<Footprint> both = shown();
+    ASSERT_EQ(both.size(), 2u);
+    EXPECT_EQ((both[0].at + both[1].at) / 2.0f, prey.place);
+    EXPECT_EQ(next_step(orun), "pools");
+    EXPECT_NEAR(prey.max_hp - prey.hp, 22 * orun.numbers.dmg_scale, 0.01f);  // both touched it, once
+    for (std::string_view step : {"leap", "sweep", "ward", "toll"}) EXPECT_EQ(next_step(orun), step);
+}
+
+TEST_F(OrunTest, BeginsAnewWithWhoeverComesNext) {
+    ProtoCreature& orun = creature("orun", {0, 0});
+    ProtoPlayer& first = hunter({100, 0});
+    orun.give_chase();
+    next_step(orun), next_step(orun);
+    first.leave();
+    steps(2);
+    EXPECT_TRUE(shown().empty());
+    hunter({100, 0});
+    next_step(orun);
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_EQ(shown()[0].at, orun.place);
+}
+
+TEST_F(OrunTest, HoldsOffTheFirstBlowsAgainstHisWard) {
+    ProtoCreature& orun = creature("orun", {0, 0});
+    hunter({100, 0});
+    orun.give_chase();
+    while (next_step(orun) != "ward") {
+    }
+    const float before = orun.hp, holds = 95 * orun.numbers.dmg_scale;
+    orun.take_damage({.amount = holds - 5});
+    EXPECT_EQ(orun.hp, before);
+    orun.take_damage({.amount = 20});
+    EXPECT_NEAR(before - orun.hp, 15, 0.01f);
+}
+
+}
+}

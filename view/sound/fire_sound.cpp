@@ -1,0 +1,44 @@
+#include "view/sound/fire_sound.hpp"
+
+#include "game/world/surfaces.hpp"
+#include "view/sound/positional_pool.hpp"
+
+namespace qf {
+
+FireSound::FireSound(Audio& audio, const Stage& stage)
+    : audio_(audio), stage_(stage), voice_(ProtoSfx::make_voice(audio, ProtoSfx::routine_distance)) {}
+
+void FireSound::step() {
+    constexpr float changes = 1.5f / 60;
+    look_for_fire();
+    if (loudness_ == wanted_) return;
+    if (loudness_ == 0) voice_.play(ProtoSfx::ground_fire());
+    loudness_ += std::clamp(wanted_ - loudness_, -changes, changes);
+    voice_.set_volume(loudness_);
+    if (loudness_ == 0) voice_.stop();
+}
+
+// Much fire is louder than little.
+void FireSound::look_for_fire() {
+    constexpr float full = 120;  // squares
+    const auto* surfaces = stage_.shown<ElementalSurfaces>();
+    const int revision = surfaces ? surfaces->revision : 0;
+    if (revision == std::exchange(revision_, revision)) return;
+    const Vec2 ear = audio_.listener();
+    float burning = 0, nearest = std::numeric_limits<float>::max();
+    auto burns = [&](Vec2 at, float squares) {
+        burning += squares;
+        const float away = glm::distance(at, ear);
+        if (away >= nearest) return;
+        nearest = away;
+        voice_.set_place(at);
+    };
+    if (surfaces) {
+        for (const Surface& surface : surfaces->cells)
+            if (surface.kind == SurfaceKind::flame) burns(surface.at, surface.strength);
+        for (const MeteorFire& fire : surfaces->fires) burns(fire.at, full * std::min(fire.seconds, 1.0f));
+    }
+    wanted_ = std::min(std::sqrt(burning / full), 1.0f);
+}
+
+}
