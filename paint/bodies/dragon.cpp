@@ -53,11 +53,10 @@ private:
     Vec3 body(float ahead, float high, float out) const {
         float sink = 17 * k.fallen + k.crouch - k.rise + l.stoop * (1 - k.fallen);
         constexpr Vec2 hips(-17, -4);  // on these it rears
-        float c = std::cos(k.tilt), up_by = std::sin(k.tilt), from_hips = ahead - hips.x,
-              above = high - hips.y;
+        const Vec2 along = direction_at(k.tilt), from_hips = Vec2(ahead, high) - hips;
+        const Vec2 reared = hips + along * from_hips.x + Vec2(-along.y, along.x) * from_hips.y;
         return Vec3(0, -2, 36 + k.breath * 0.6f - sink) +
-               s.at(hips.x + from_hips * c - above * up_by + 4 * k.thrust - 3 * k.rear,
-                    hips.y + above * c + from_hips * up_by, out);
+               s.at(reared.x + 4 * k.thrust - 3 * k.rear, reared.y, out);
     }
 
     // Fore near, fore far, hind near, hind far: a wide stance, since the body is wide.
