@@ -97,6 +97,7 @@ public:
 
     // --- shapes ---
     void rect(Rect rect, Color color);
+    void dot(Vec2 at, Color color, float size = 1);         // a square in whole pixels
     void outline(Rect rect, Color color, float width = 1);  // inside the rectangle
     void line(Vec2 from, Vec2 to, Color color, Stroke stroke = {});
     void polyline(std::span<const Vec2> points, Color color, Stroke stroke = {}, bool closed = false);

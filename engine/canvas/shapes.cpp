@@ -10,6 +10,8 @@ namespace qf {
 
 void Canvas::rect(Rect rect, Color color) { quad(state_.transform, rect, {{0, 0}, {1, 1}}, filled(color)); }
 
+void Canvas::dot(Vec2 at, Color color, float size) { rect({glm::round(at), Vec2(size)}, color); }
+
 void Canvas::outline(Rect rect, Color color, float width) {
     width = std::min({width, rect.size.x / 2, rect.size.y / 2});
     Vec2 from = rect.pos, to = rect.end();

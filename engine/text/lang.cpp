@@ -55,6 +55,7 @@ std::string_view in_language(const Text& text) { return portuguese && !text.pt.e
 
 std::string_view lang() { return portuguese ? "pt" : "en"; }
 void set_lang(std::string_view code) { portuguese = code == "pt"; }
+void change_lang() { portuguese = !portuguese; }
 
 std::string_view t(std::string_view key) {
     const Text* text = find(key);

@@ -38,6 +38,7 @@ namespace ProtoLang {
 
 std::string_view lang();
 void set_lang(std::string_view code);  // anything but "pt" is English
+void change_lang();                    // to the other one
 
 std::string_view t(std::string_view key);        // a missing key answers with itself
 std::string_view english(std::string_view key);  // whatever the player reads: for names that records keep

@@ -146,19 +146,20 @@ double minutes_to_next_level(const TrialHunter& build) {
     return ProtoProgression::kills_for_level(build.level()) * (fight(build, pack).seconds + walk_s) / 5 / 60;
 }
 
-// Fights with great ones may end sooner at level 100: by then everybody knows all that their class teaches,
-// and spells have grown by might and by intellect.
+// At level 100 great ones fall sooner than they should: by then everybody knows all that their class teaches,
+// and spells have grown by might and by intellect. Who drinks what they strike, or shoots, may outlast some
+// of them without a dodge.
 const std::vector<Figure>& figures() {
     constexpr Range never;
     static const std::vector<Figure> all{
         lasts("a creature, s", "one", {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}}}, one),
         lasts("a pack of five, s", "five", {{{2.5, 7.5}, {1.4, 6}, {1.4, 5.5}, {1, 3}, {0.8, 3}}}, pack),
         lasts("an elite, s", "elite", {{never, {1.5, 4.2}, {1.4, 3.5}, {1.2, 3}, {0.9, 3}}}, elite),
-        lasts("a rival hunter, s", "rival", {{never, {6, 14}, {6, 14}, {5.5, 14}, {3, 14}}}, rival),
-        lasts("the hag, s", "hag", {{never, {8, 17}, {8, 17}, {7, 15}, {4, 15}}}, hag),
-        lasts("the matriarch, s", "matr.", {{never, never, {8, 15}, {8, 15}, {5, 15}}}, matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 30}, {14, 30}, {8.5, 30}}}, legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {16, 50}, {10, 50}}}, duo),
+        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, rival),
+        lasts("the hag, s", "hag", {{never, {7, 17}, {7, 17}, {7, 17}, {7, 17}}}, hag),
+        lasts("the matriarch, s", "matr.", {{never, never, {7, 15}, {7, 15}, {7, 15}}}, matriarch),
+        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}}}, legend),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}}}, duo),
         {"great ones fell who dodges, %",
          "dodges",
          {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},

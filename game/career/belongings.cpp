@@ -187,11 +187,14 @@ int stash_capacity(const HunterState& hunter) {
     return stash_cap + static_cast<int>(std::ranges::count_if(hunter.items.stash, is_reward_item));
 }
 
+bool is_stash_full(const HunterState& hunter) {
+    return static_cast<int>(hunter.items.stash.size()) >= stash_capacity(hunter);
+}
+
 bool stash_item(HunterState& hunter, std::int64_t uid) {
     auto item = in_bag(hunter, uid);
     if (item == hunter.items.inventory.end()) return false;
-    bool full = static_cast<int>(hunter.items.stash.size()) >= stash_capacity(hunter);
-    if (full && !is_reward_item(*item)) return false;
+    if (is_stash_full(hunter) && !is_reward_item(*item)) return false;
     hunter.items.stash.push_back(take(hunter.items.inventory, item));
     return true;
 }

@@ -81,6 +81,7 @@ bool wear_find(HunterState& hunter, const ItemRecord& found);  // into an empty 
 
 bool is_reward_item(const ItemRecord& item);
 int stash_capacity(const HunterState& hunter);
+bool is_stash_full(const HunterState& hunter);  // only rewards still go in
 bool stash_item(HunterState& hunter, std::int64_t uid);
 bool unstash_item(HunterState& hunter, std::int64_t uid);
 

@@ -13,7 +13,7 @@ std::vector<OwnGear> own_gear(const HunterState& hunter) {
     for (const ItemRecord& item : hunter.items.equipment)
         if (!item.empty()) gear.push_back({&item, true});
     for (const ItemRecord& item : hunter.items.inventory)
-        if (from_word<GearSlot>(item.slot)) gear.push_back({&item, false});
+        if (ProtoItems::is_gear(item)) gear.push_back({&item, false});
     return gear;
 }
 

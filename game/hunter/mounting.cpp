@@ -42,9 +42,12 @@ void Mounting::cancel_preparation() {
 void Mounting::prepare(float seconds, Vec2 moved) {
     if (!preparing()) return;
     const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
-    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || moved != Vec2(0) ||
-        !same_mount)
+    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || !same_mount)
         return cancel_preparation();
+    if (moved != Vec2(0)) {
+        say(rider_, "mount_stand_still");
+        return cancel_preparation();
+    }
     if (preparation_left_ <= seconds) {
         cancel_preparation();
         return toggle();

@@ -28,13 +28,33 @@ static Relief drake_wing(const Ramp& skin_of) {
 }
 
 static Relief both_sides(const Relief& wing_of) { return pair(at(wing_of, {20, 14}, 0.58f)); }
+static Relief hide_wings(const Ramp& skin) { return both_sides(at(drake_wing(skin), {14, 14}, 1.15f)); }
+static Relief feathers(const Ramp& quills) { return both_sides(wing(quills)); }
 
 std::vector<Icon> wardrobe() {
-    std::vector<Icon> all{
-        {"wings/drake", both_sides(at(drake_wing(crimson), {14, 14}, 1.15f))},
-        {"wings/feather", both_sides(wing(chalk))},
-        {"wings/moth", moth(violet)},
+    struct Wings {  // first those of a style, then those that look like nothing else
+        std::string name;
+        Relief (*shape)(const Ramp&);
+        const Ramp& ramp;
     };
+    std::vector<Icon> all;
+    for (const auto& [name, shape, ramp] : {Wings{"drake", hide_wings, crimson},
+                                            {"feather", feathers, chalk},
+                                            {"moth", moth, violet},
+                                            {"gloamfen_wings", hide_wings, violet},
+                                            {"cinder_wings", hide_wings, ash},
+                                            {"keep_wings", hide_wings, crimson},
+                                            {"wings_of_the_slack_sail", hide_wings, linen},
+                                            {"thunderbreak_ridge_wings", feathers, bolt},
+                                            {"vesper_wings", feathers, braid},
+                                            {"rimecrest_wings", feathers, sky},
+                                            {"inherited_wings", feathers, rose},
+                                            {"saltglass_basin_wings", feathers, linen},
+                                            {"hollow_star_expanse_wings", feathers, night},
+                                            {"everbloom_wings", moth, snout},
+                                            {"tuesday_wings", moth, violet},
+                                            {"lightless_wings", moth, night}})
+        all.push_back({"wings/" + name, shape(ramp)});
     struct Element {
         std::string name;
         const Ramp& light;

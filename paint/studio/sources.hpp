@@ -4,7 +4,7 @@
 
 namespace qf::paint {
 
-// The fingerprint of a source or a folder below paint/ and of every source of the painter that it uses.
+// The fingerprint of a source or a folder, and of every source of the painter that it uses.
 std::string source_fingerprint(const std::string& path);
 
 // Whether a source that was asked about changed after this

@@ -143,7 +143,7 @@ float bells(Vec2 place, float time) {
     constexpr int count = 5;
     for (int i = 0; i < count; ++i) {
         const float turns = static_cast<float>(i) / count + time / count + 0.1f;
-        const float swing = 0.3f * wave(time + spread(i));
+        const float swing = 0.3f * wave(count * turns);
         Vec2 at = place - around(turns, 19) - Vec2(0, -22 - 4 * wave(2 * turns));
         at.x += swing * at.y;
         if (at.y < 0 || at.y > 8.4f) continue;

@@ -56,15 +56,15 @@ Picture paint_form(const Form& form) {
             const Vec2 place = (Vec2(x, y) + 0.5f) / static_cast<float>(density);
             const float depth = -inside(place);
             if (depth < 0) continue;
-            float to_rib = 9, panels = 0;  // ribs that lie above this place
+            float to_rib = 9;
+            int panel = 0;
             for (std::size_t i = 1; i + 2 < form.outline.size(); ++i) {
                 const Vec2 at = along(heel, form.outline[i], place);
                 if (at.x > 0 && at.x < 1) to_rib = std::min(to_rib, std::abs(at.y));
-                panels += at.y > 0;
+                panel += at.y > 0;
             }
             float level = 0.9f + 2.7f * glm::length(place - heel) / longest;
-            level +=
-                form.facets ? (static_cast<int>(panels) % 2 ? 0.6f : -0.6f) : 0.4f * std::min(to_rib, 3.0f);
+            level += form.facets ? (panel % 2 ? 0.6f : -0.6f) : 0.4f * std::min(to_rib, 3.0f);
             if (depth < 0.7f) level += 1.3f;
             if (to_rib < 0.4f) level += form.facets ? 1.0f : -0.7f;
             p.shine(x, y, pale, level);

@@ -1,4 +1,3 @@
-#include "engine/base/clock.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "screens/character/skills_tab.hpp"
@@ -19,11 +18,6 @@ namespace {
 constexpr Vec2 chip(28, 20);
 constexpr float tree_width = 232, row_step = 20, first_row = 36, head_top = 21, head_height = 14;
 constexpr std::size_t split_at = 8;  // a branch that long stands in two lanes
-
-Color pulsing(Color rest, Color lit) {
-    constexpr double speed = 5;
-    return rest.mixed(lit, 0.5f + 0.5f * static_cast<float>(std::sin(speed * clock::seconds())));
-}
 
 // --- where everything stands ---
 

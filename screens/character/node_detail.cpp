@@ -29,6 +29,19 @@ Label& note(Control& rows, std::string_view text, Color color) {
     return rows.add<Label>(text).wrapped().color(color);
 }
 
+// A key to put a skill on. A free one glows while the skill is on none: else a hunter goes out without it.
+class KeyButton : public Kind<KeyButton, Button> {
+public:
+    KeyButton(std::string_view key, bool glows) : Kind(key), glows_(glows) {}
+
+private:
+    void draw(Canvas& canvas, Rect at) const override {
+        Button::draw(canvas, at);
+        if (glows_) box(Color(0, 0, 0, 0), pulsing(good.with_alpha(0.25f), good), 2, 0).draw(canvas, at);
+    }
+    bool glows_;
+};
+
 // The card of one node, written from top to bottom.
 class NodeDetail {
 public:
@@ -176,11 +189,12 @@ private:
         else
             note(side_,
                  wanted < 0 ? std::string(t("cp_slot_label")) : t("cp_slot_target", tab_.key_of(wanted)),
-                 dim);
+                 good);
         auto& row = side_.add<Row>(3);
         for (int slot = 0; slot < skill_slot_count; ++slot) {
             const bool marked = slot == here || slot == wanted;
-            row.add<Button>(tab_.key_of(slot))
+            const bool waits = here < 0 && wanted < 0 && at_hand[static_cast<std::size_t>(slot)].empty();
+            row.add<KeyButton>(tab_.key_of(slot), waits)
                 .named(fmt::format("AssignSkill{}", slot))
                 .restyle(socket_button(marked ? good : steel_edge, false, 2))
                 .color(marked ? good : pale)

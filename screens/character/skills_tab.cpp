@@ -1,5 +1,6 @@
 #include "screens/character/skills_tab.hpp"
 
+#include "engine/base/clock.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "screens/panels/skill_icon.hpp"
@@ -57,6 +58,11 @@ private:
     std::optional<SkillDef> skill_;
 };
 
+}
+
+Color pulsing(Color rest, Color lit) {
+    constexpr double speed = 5;
+    return rest.mixed(lit, 0.5f + 0.5f * static_cast<float>(std::sin(speed * clock::seconds())));
 }
 
 SkillsTab::SkillsTab(CharacterPanel& panel)

@@ -44,6 +44,8 @@ private:
     std::array<Connection, 3> heard_;
 };
 
+Color pulsing(Color rest, Color lit);  // what waits for the player
+
 // --- its pages ---
 
 void add_class_tree(ui::Control& page, SkillsTab& tab);

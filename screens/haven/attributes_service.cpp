@@ -33,7 +33,7 @@ void AttributesService::fill(Control& rows) {
         .restyle(accent_button(gold))
         .min_size(0, 22)
         .on_press([this] { turn_to_training(true); });
-    if (const int price = training::endurance_training_price(host.session.hunter()))
+    if (const int price = training::endurance_training_price(hunter()))
         note(rows, t("hv_training_offer", price));
     editor_.build(rows);
 }
@@ -47,13 +47,12 @@ void AttributesService::turn_to_training(bool trains) {
 // --- the training ---
 
 void AttributesService::fill_training(Control& rows) {
-    const HunterState& hunter = host.session.hunter();
-    const int price = training::endurance_training_price(hunter);
+    const int price = training::endurance_training_price(hunter());
     auto& head = rows.add<Row>();
-    head.add<Label>(t("hv_training_rank", hunter.training.endurance_training_rank,
+    head.add<Label>(t("hv_training_rank", hunter().training.endurance_training_rank,
                       Training::endurance_training_prices.size()))
         .wide();
-    head.add<Label>(t("gold_line", hunter.gold)).color(gold);
+    head.add<Label>(t("gold_line", hunter().gold)).color(gold);
     add_ranks(rows);
     if (price > 0)
         add_next_rank(rows, price);
@@ -69,7 +68,7 @@ void AttributesService::fill_training(Control& rows) {
 
 // What each rank costs: those that are done, the next, and the others.
 void AttributesService::add_ranks(Control& rows) {
-    const int rank = host.session.hunter().training.endurance_training_rank;
+    const int rank = hunter().training.endurance_training_rank;
     auto& ladder = rows.add<Row>(3);
     for (int i = 0; const int price : Training::endurance_training_prices) {
         const Color color = i < rank ? lumen : i == rank ? gold : steel_edge;
@@ -98,16 +97,16 @@ void AttributesService::add_next_rank(Control& rows, int price) {
     rows.add<Label>(t("hv_training_hp", max_hp(session, now), max_hp(session, then))).named("TrainingMaxHP");
     note(rows, t("hv_training_rules"));
 
-    const int rank = session.hunter().training.endurance_training_rank;
+    const int rank = hunter().training.endurance_training_rank;
     rows.add<Button>(t("hv_training_buy", price))
         .named("BuyEnduranceTraining")
         .restyle(accent_button(gold))
         .min_size(0, 24)
         .disabled(!deeds::can_buy_endurance_training(session))
         .on_press([this, rank] { train(rank); });
-    if (session.hunter().gold < price) {
+    if (hunter().gold < price) {
         rows.add<Label>(t("hv_no_gold")).color(gold);
-        add_savings(rows, session.hunter().gold, price);
+        add_savings(rows, hunter().gold, price);
     }
     if (!may::train(session.play_mode())) rows.add<Label>(t("hv_training_alone")).wrapped().color(gold);
 }

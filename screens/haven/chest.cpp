@@ -17,24 +17,21 @@ using namespace ui;
 using ProtoLang::t;
 
 std::string Chest::title() const {
-    const HunterState& hunter = host.session.hunter();
-    return t("hv_chest_title", hunter.items.stash.size(), belongings::stash_capacity(hunter),
-             hunter.items.inventory.size(), ProtoItems::inventory_cap);
+    return t("hv_chest_title", hunter().items.stash.size(), belongings::stash_capacity(hunter()),
+             hunter().items.inventory.size(), ProtoItems::inventory_cap);
 }
 
 // It stays in sight, since it also says why something won't move.
 void Chest::add_above(Control& column) {
-    const HunterState& hunter = host.session.hunter();
-    const bool chest_full =
-        hunter.items.stash.size() >= static_cast<std::size_t>(belongings::stash_capacity(hunter));
-    if (!belongings::has_room(hunter))
+    if (!belongings::has_room(hunter()))
         column.add<Label>(t("hv_chest_bag_full")).wrapped().color(ProtoTheme::gold);
-    if (chest_full) column.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);
+    if (belongings::is_stash_full(hunter()))
+        column.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);
     note(column, t("hv_chest_note"));
 }
 
 void Chest::fill(Control& rows) {
-    const Belongings& items = host.session.hunter().items;
+    const Belongings& items = hunter().items;
     section(rows, t("hv_chest_store_sec", items.inventory.size()));
     if (items.inventory.empty()) note(rows, t("hv_bag_empty"));
     add_things(rows, {items.inventory, "hv_chest_store_row", "Store", deeds::stash_item});

@@ -194,7 +194,6 @@ void Codex::add_level_tabs(Control& tabs) {
 }
 
 void Codex::fill_expedition(Control& rows, const EndgameDrop& drop) {
-    const HunterState& hunter = host.session.hunter();
     rows.add<ExpeditionPlate>(drop);
     rows.add<Label>(fmt::format("{}  ·  {}", pick(drop.escort.name), pick(drop.boss.name)))
         .wrapped()
@@ -203,8 +202,8 @@ void Codex::fill_expedition(Control& rows, const EndgameDrop& drop) {
     rows.add<Label>(fmt::format("{} · {}", pick(drop.gear.name), pick(drop.cosmetic.name)))
         .wrapped()
         .color(lumen);
-    if (hunter.level < drop.level)
-        rows.add<Label>(t("levels_missing", drop.level - hunter.level)).wrapped().color(gold);
+    if (hunter().level < drop.level)
+        rows.add<Label>(t("levels_missing", drop.level - hunter().level)).wrapped().color(gold);
 }
 
 }

@@ -73,8 +73,7 @@ void ContractBoard::add_beside(Control& row) {
 // --- the board ---
 
 void ContractBoard::fill_board(Control& rows) {
-    const Session& session = host.session;
-    if (deeds::first_mount_quest_status(session).state != FirstMountState::unavailable)
+    if (deeds::first_mount_quest_status(host.session).state != FirstMountState::unavailable)
         rows.add<Button>(t("mount_quest_title"))
             .named("FirstMountQuest")
             .min_size(0, button_height)
@@ -88,7 +87,7 @@ void ContractBoard::fill_board(Control& rows) {
         .min_size(0, button_height)
         .restyle(accent_button(gold))
         .on_press([this] { turn_to(Leaf::rivals, {rivals_.first()}); });
-    rows.add<Button>(t("army_contract", contracts::dark_army_contract_size(session.hunter())))
+    rows.add<Button>(t("army_contract", contracts::dark_army_contract_size(hunter())))
         .named("ArmyContract")
         .min_size(0, button_height)
         .on_press([this] { fight_army(); });
@@ -102,15 +101,14 @@ void ContractBoard::fight_army() {
 }
 
 void ContractBoard::add_merchant_bounty(Control& rows) {
-    const HunterState& hunter = host.session.hunter();
     const MerchantBounty& bounty = contract_table().merchant_bounty;
-    if (!hunter.frontier.marches_delivered || bounty.id.empty()) return;
+    if (!hunter().frontier.marches_delivered || bounty.id.empty()) return;
     section(rows, pick(bounty.name));
-    const auto& claims = hunter.contracts.contract_claims;
+    const auto& claims = hunter().contracts.contract_claims;
     if (std::ranges::find(claims, bounty.id) != claims.end()) return note(rows, t("march_bounty_paid"));
     rows.add<Label>(pick(bounty.brief)).wrapped();
     rows.add<Label>(t("march_bounty_pay", bounty.stones)).wrapped().color(gold);
-    const bool felled = hunter.biomes.myths.contains(bounty.target);
+    const bool felled = hunter().biomes.myths.contains(bounty.target);
     const CreatureEntry* target = creature_entry(bounty.target);
     if (!felled && target) note(rows, t("march_bounty_open", pick(target->name)));
     rows.add<Button>(t("contract_claim"), "PrimaryButton")
@@ -126,8 +124,7 @@ void ContractBoard::add_merchant_bounty(Control& rows) {
 // --- one patrol after the other ---
 
 void ContractBoard::add_patrol(Control& rows) {
-    const HunterState& hunter = host.session.hunter();
-    const HuntContract* patrol = contracts::current_contract(hunter);
+    const HuntContract* patrol = contracts::current_contract(hunter());
     if (paid_)
         rows.add<Label>(t("contract_paid", pick(paid_->name), paid_->points))
             .named("ContractPaid")
@@ -139,14 +136,14 @@ void ContractBoard::add_patrol(Control& rows) {
     }
     section(rows, pick(patrol->name));
     rows.add<Label>(pick(patrol->brief)).wrapped();
-    const int kills = contracts::contract_kills(hunter, *patrol);
+    const int kills = contracts::contract_kills(hunter(), *patrol);
     auto add_condition = [&](const std::string& text, bool met) {
         rows.add<Label>(text).wrapped().color(met ? lumen : pale);
     };
     add_condition(t("contract_score", kills, patrol->kills, patrol->points), kills >= patrol->kills);
-    if (hunter.contracts.contract_start_kills >= 0)
-        rows.add<ProgressBar>(static_cast<float>(kills) / static_cast<float>(patrol->kills)).min_size(0, 5);
-    const int equipped = contracts::contract_equipped(hunter);
+    if (hunter().contracts.contract_start_kills >= 0)
+        rows.add<ProgressBar>(kills, patrol->kills).min_size(0, 5);
+    const int equipped = contracts::contract_equipped(hunter());
     if (patrol->equipped > 0)
         add_condition(t("contract_slots", equipped, patrol->equipped), equipped >= patrol->equipped);
     add_patrol_button(rows, *patrol);
@@ -155,12 +152,11 @@ void ContractBoard::add_patrol(Control& rows) {
 }
 
 void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol) {
-    const HunterState& hunter = host.session.hunter();
-    const bool started = hunter.contracts.contract_start_kills >= 0;
+    const bool started = hunter().contracts.contract_start_kills >= 0;
     rows.add<Button>(t(started ? "contract_claim" : "contract_accept"), "PrimaryButton")
         .named(started ? "ClaimContract" : "AcceptContract")
         .min_size(0, button_height)
-        .disabled(started && !contracts::contract_ready(hunter, patrol))
+        .disabled(started && !contracts::contract_ready(hunter(), patrol))
         .on_press([this, &patrol, started] {
             if (!is_ready()) return;
             const bool agreed = deeds::advance_contract(host.session, patrol.id);
@@ -188,8 +184,7 @@ void ContractBoard::fill_first_mount(Control& rows) {
     story.add<Label>(pick(contract_table().first_mount.brief)).wrapped();
     story.add<Label>(t("mount_quest_progress", quest.kills, quest.target)).wrapped().color(lumen);
     if (quest.state == FirstMountState::active) {
-        story.add<ProgressBar>(static_cast<float>(quest.kills) / static_cast<float>(quest.target))
-            .min_size(0, 5);
+        story.add<ProgressBar>(quest.kills, quest.target).min_size(0, 5);
         return note(story, t("mount_quest_haven_next"));
     }
     const bool ready = quest.state == FirstMountState::ready;

@@ -36,6 +36,13 @@ void CraftPage::add_news(Control& row) {
         .wide();
 }
 
+Control& CraftPage::add_scene(Control& rows, std::function<void(Canvas& canvas, Vec2 at)> draw) {
+    auto& row = rows.add<Row>(8);
+    row.add<Drawing>([draw = std::move(draw)](Canvas& canvas, Rect at) { draw(canvas, at.pos); })
+        .exactly(CraftScene::size.x, CraftScene::size.y);
+    return row.add<Column>(2).wide();
+}
+
 // --- the workshop ---
 
 void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord* gear) {

@@ -14,10 +14,11 @@ class CraftPage : public Service {
 protected:
     CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table);
 
-    const HunterState& hunter() const { return host.session.hunter(); }
     const ItemRecord* on_table() const;  // none: nothing was chosen, or it belongs to the hunter no more
 
     void add_news(ui::Control& row);
+    // The work as it is seen, from the upper left corner on, and room beside it for what there is to know.
+    static ui::Control& add_scene(ui::Control& rows, std::function<void(Canvas& canvas, Vec2 at)> draw);
     void add_recipe(ui::Control& rows, std::string_view key, const ItemRecord* gear = nullptr);
     // One of the pieces that can be chosen; `focus` is what its player will want to press next.
     void add_choice(ui::Control& rows, const ItemRecord& item, std::string_view text,

@@ -1,26 +1,27 @@
 #include "screens/haven/craft_scene.hpp"
 
+#include "engine/base/hash.hpp"
 #include "view/kit/theme.hpp"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace qf {
 
 namespace {
 
 constexpr Color white{0xfff6df}, ember{0xff9a4a}, spirit{0xcf9dff}, night{0x0c0f1c};
-constexpr float middle = CraftScene::size.x / 2, turn = 2 * std::numbers::pi_v<float>;
+constexpr float middle = CraftScene::size.x / 2;
 
-void dot(Canvas& canvas, Vec2 at, Color color, float size = 1) {
-    canvas.rect({glm::round(at), Vec2(size)}, color);
-}
+// After the press the hammer lands, and the spirit that was called goes in.
+constexpr float lands_s = 0.06f, called_s = 0.3f;
 
 // Between 0 and 1, always the same for a number.
-float scattered(int number) {
-    const float wave = 43.7f * std::sin(12.9f * static_cast<float>(number) + 4.1f);
-    return wave - std::floor(wave);
+float scattered(int number) { return static_cast<float>(_speck(number, 0, 0)); }
+
+// 1 in the moment when something happens, 0 before it and once it is over.
+float afterglow(float age, float happens, float lasts) {
+    return age < happens ? 0 : std::max(1 - (age - happens) / lasts, 0.0f);
 }
 
 // Light from below, ring by ring.
@@ -50,7 +51,7 @@ void draw_marks(Canvas& canvas, const CraftScene& scene, Color color) {
             i == scene.tier ? 0.35f + 0.3f * std::sin(4 * static_cast<float>(scene.time_s)) : 0;
         canvas.rect({at - 1.0f, {6, 6}}, ProtoTheme::recess);
         canvas.rect({at, {4, 4}}, i < scene.tier ? color : color.with_alpha(0.12f + asks));
-        if (i < scene.tier) dot(canvas, at, white, 2);
+        if (i < scene.tier) canvas.dot(at, white, 2);
     }
 }
 
@@ -68,9 +69,9 @@ void draw_block(Canvas& canvas) {
 
 // It comes down, and bounces.
 void draw_hammer(Canvas& canvas, float age) {
-    constexpr float falls = 0.06f, gone = 0.42f;
-    if (age > gone) return;
-    const float above = age < falls ? 420 * (falls - age) : 150 * (age - falls);
+    constexpr float gone_s = 0.42f;
+    if (age > gone_s) return;
+    const float above = age < lands_s ? 420 * (lands_s - age) : 150 * (age - lands_s);
     const Vec2 head(middle - 3, 17 - above);
     canvas.rect({head + Vec2(12, 4), {34, 3}}, Color(0x8a5a36));
     canvas.rect({head + Vec2(12, 4), {34, 1}}, Color(0xb98252));
@@ -83,13 +84,12 @@ void draw_sparks(Canvas& canvas, float age, int count) {
     constexpr float lasts = 0.8f, fall = 260;
     if (age > lasts) return;
     for (int i = 0; i < count; ++i) {
-        const float way = turn * (0.52f + 0.46f * scattered(i)), speed = 50 + 120 * scattered(i + 50);
+        const float way = tau * (0.52f + 0.46f * scattered(i)), speed = 50 + 120 * scattered(i + 50);
         const float lives = lasts * (0.45f + 0.55f * scattered(i + 90)), left = 1 - age / lives;
         if (left <= 0) continue;
-        const Vec2 at = Vec2(middle, 38) + age * speed * Vec2(std::cos(way), std::sin(way)) +
-                        Vec2(0, 0.5f * fall * age * age);
-        dot(canvas, at, white.mixed(ember, 1.4f * (1 - left)).with_alpha(std::min(2 * left, 1.0f)),
-            left > 0.5f ? 2 : 1);
+        const Vec2 at = Vec2(middle, 38) + age * speed * direction_at(way) + Vec2(0, 0.5f * fall * age * age);
+        canvas.dot(at, white.mixed(ember, 1.4f * (1 - left)).with_alpha(std::min(2 * left, 1.0f)),
+                   left > 0.5f ? 2 : 1);
     }
 }
 
@@ -109,31 +109,30 @@ void draw_smoke(Canvas& canvas, float age) {
 void draw_ring(Canvas& canvas, float time_s, float wide, Color color) {
     constexpr int dots = 44;
     for (int i = 0; i < dots; ++i) {
-        const float way = turn * static_cast<float>(i) / dots;
+        const float way = tau * static_cast<float>(i) / dots;
         const float shine = 0.45f + 0.4f * std::sin(3 * way - 2 * time_s);
         const Vec2 at = Vec2(middle, 50) + wide * Vec2(std::cos(way), 0.32f * std::sin(way));
-        dot(canvas, at, color.with_alpha(color.a * shine), i % 4 == 0 ? 2 : 1);
+        canvas.dot(at, color.with_alpha(color.a * shine), i % 4 == 0 ? 2 : 1);
     }
 }
 
 // They circle the piece until one of them is called, and goes in.
 void draw_spirits(Canvas& canvas, const CraftScene& scene, float age) {
     constexpr int spirits = 7;
-    constexpr float called_s = 0.3f;
     for (int i = 0; i < spirits; ++i) {
         const float number = static_cast<float>(i);
-        const float way = turn * number / spirits + 0.9f * static_cast<float>(scene.time_s);
+        const float way = tau * number / spirits + 0.9f * static_cast<float>(scene.time_s);
         const float far = age < called_s ? 1 - age / called_s : std::min((age - called_s) / 0.8f, 1.0f);
         const Vec2 at = Vec2(middle, 27) +
                         far * Vec2(27 * std::cos(way), 13 * std::sin(way) + 4 * std::sin(2 * way + number));
         canvas.disk(glm::round(at), 2, spirit.with_alpha(0.25f));
-        dot(canvas, at - 0.5f, white.mixed(spirit, 0.4f));
+        canvas.dot(at - 0.5f, white.mixed(spirit, 0.4f));
     }
 }
 
 void draw_binding(Canvas& canvas, float age) {
-    constexpr float begins = 0.3f, lasts = 0.9f;
-    const float share = (age - begins) / lasts;
+    constexpr float lasts = 0.9f;
+    const float share = (age - called_s) / lasts;
     if (share < 0 || share > 1) return;
     const float left = (1 - share) * (1 - share), half = std::round(3 + 13 * left);
     canvas.rect({{middle - half, 0}, {2 * half, 52}}, spirit.with_alpha(0.3f * left));
@@ -141,8 +140,9 @@ void draw_binding(Canvas& canvas, float age) {
                 white.with_alpha(0.3f * left));
     draw_ring(canvas, 0, 24 + 26 * share, white.with_alpha(2 * left));
     for (int i = 0; i < 16; ++i)
-        dot(canvas, {middle + 34 * (scattered(i) - 0.5f), 50 - share * (20 + 50 * scattered(i + 30))},
-            white.mixed(spirit, scattered(i + 60)).with_alpha(std::min(2 * left, 1.0f)), i % 3 == 0 ? 2 : 1);
+        canvas.dot({middle + 34 * (scattered(i) - 0.5f), 50 - share * (20 + 50 * scattered(i + 30))},
+                   white.mixed(spirit, scattered(i + 60)).with_alpha(std::min(2 * left, 1.0f)),
+                   i % 3 == 0 ? 2 : 1);
 }
 
 void enter(Canvas& canvas, Vec2 at) {
@@ -153,11 +153,10 @@ void enter(Canvas& canvas, Vec2 at) {
 }
 
 void draw_anvil(Canvas& canvas, Vec2 at, const CraftScene& scene) {
-    constexpr float lands_s = 0.06f;
     const auto scope = canvas.push();
     enter(canvas, at);
     const auto age = static_cast<float>(scene.worked_s);
-    const float heat = std::clamp(1 - (age - lands_s) / 0.7f, 0.0f, 1.0f) * (age >= lands_s ? 1.0f : 0.0f);
+    const float heat = afterglow(age, lands_s, 0.7f);
     const float breath = 1 + 0.15f * std::sin(2.3f * static_cast<float>(scene.time_s));
     draw_glow(canvas, ember, breath + (scene.failed ? 0 : 1.6f * heat));
     draw_block(canvas);
@@ -170,11 +169,10 @@ void draw_anvil(Canvas& canvas, Vec2 at, const CraftScene& scene) {
 }
 
 void draw_spirit_ring(Canvas& canvas, Vec2 at, const CraftScene& scene) {
-    constexpr float called_s = 0.3f;
     const auto scope = canvas.push();
     enter(canvas, at);
     const auto time_s = static_cast<float>(scene.time_s), age = static_cast<float>(scene.worked_s);
-    const float light = age < called_s ? 0 : std::clamp(1 - (age - called_s) / 0.6f, 0.0f, 1.0f);
+    const float light = afterglow(age, called_s, 0.6f);
     draw_glow(canvas, spirit, 0.8f + 1.4f * light);
     draw_ring(canvas, time_s, 24, spirit);
     draw_binding(canvas, age);

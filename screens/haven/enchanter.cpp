@@ -60,10 +60,7 @@ void Enchanter::fill(Control& rows) {
 // --- gear ---
 
 void Enchanter::add_ring(Control& rows) {
-    auto& row = rows.add<Row>(8);
-    row.add<Drawing>([this](Canvas& canvas, Rect at) { draw_spirit_ring(canvas, at.pos, scene()); })
-        .exactly(CraftScene::size.x, CraftScene::size.y);
-    auto& facts = row.add<Column>(2).wide();
+    auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) { draw_spirit_ring(canvas, at, scene()); });
     const bool has_essence = smithing::essence_count(hunter()) > 0;
     if (!has_essence) note(facts, t("hv_ench_none"));
     const ItemRecord* item = on_table();
@@ -108,14 +105,11 @@ void Enchanter::enchant(const ItemRecord& shown) {
 // --- skills ---
 
 void Enchanter::add_alchemy(Control& rows) {
-    auto& row = rows.add<Row>(8);
-    row.add<Drawing>([this](Canvas& canvas, Rect at) {
-           CraftScene shown = scene();
-           shown.piece = inscribed_ ? ProtoSprites::icon(inscribed_->alchemy_base) : Picture();
-           draw_spirit_ring(canvas, at.pos, shown);
-       })
-        .exactly(CraftScene::size.x, CraftScene::size.y);
-    auto& facts = row.add<Column>(2).wide();
+    auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) {
+        CraftScene shown = scene();
+        shown.piece = inscribed_ ? ProtoSprites::icon(inscribed_->alchemy_base) : Picture();
+        draw_spirit_ring(canvas, at, shown);
+    });
     facts.add<Label>(t("alchemy_intro")).wrapped();
     facts.add<Label>(t("hv_ench_count", smithing::essence_count(hunter()))).color(ProtoTheme::gold);
     if (inscribed_) facts.add<Label>(pick(inscribed_->name)).wrapped().color(ProtoTheme::lumen);

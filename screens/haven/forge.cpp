@@ -45,10 +45,7 @@ void Forge::fill(Control& rows) {
 // --- the piece that lies there ---
 
 void Forge::add_anvil(Control& rows) {
-    auto& row = rows.add<Row>(8);
-    row.add<Drawing>([this](Canvas& canvas, Rect at) { draw_anvil(canvas, at.pos, scene()); })
-        .exactly(CraftScene::size.x, CraftScene::size.y);
-    auto& facts = row.add<Column>(2).wide();
+    auto& facts = add_scene(rows, [this](Canvas& canvas, Vec2 at) { draw_anvil(canvas, at, scene()); });
     const ItemRecord* item = on_table();
     if (!item) return note(facts, t("hv_forge_pick_hint"));
     facts.add<Label>(t("hv_forge_before_after", item_title(*item))).variation("Accent").wrapped();

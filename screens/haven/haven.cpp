@@ -91,7 +91,7 @@ void HavenScreen::open_character(CharacterTab tab) {
 void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
 
 void HavenScreen::toggle_language() {
-    ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
+    ProtoLang::change_lang();
     testimony_.hush();
     plaza_->refresh();
 }

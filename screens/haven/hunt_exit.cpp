@@ -31,7 +31,7 @@ constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStar
 
 HuntExit::HuntExit(HavenScreen& host)
     : Service(host, "HuntExitPage"),
-      leaf_(host.session.solo_world().empty() ? Leaf::gate : Leaf::lives),
+      leaf_(first_leaf()),
       seed_(host.session, *this, "HuntStart"),
       new_seed_(host.session, *this, "CreateWorld") {
     seed_.submitted = [this] { start(); };
@@ -46,9 +46,12 @@ void HuntExit::entered() {
 
 std::string HuntExit::title() const { return std::string(t(looks[static_cast<std::size_t>(leaf_)].title)); }
 
+HuntExit::Leaf HuntExit::first_leaf() const {
+    return host.session.solo_world().empty() ? Leaf::gate : Leaf::lives;
+}
+
 bool HuntExit::cancel() {
-    const Leaf first = host.session.solo_world().empty() ? Leaf::gate : Leaf::lives;
-    if (leaf_ == first) return Service::cancel();
+    if (leaf_ == first_leaf()) return Service::cancel();
     turn_to(leaf_ == Leaf::new_life ? Leaf::lives : Leaf::gate);
     return true;
 }

@@ -22,6 +22,7 @@ private:
     void fill_lives(ui::Control& rows);
     void fill_new_life(ui::Control& rows);
 
+    Leaf first_leaf() const;  // whoever leads another life is shown all of them
     void turn_to(Leaf leaf);
     void start();
     void lead(std::string_view world);

@@ -43,11 +43,6 @@ Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "Quartermaster
 
 std::string Quartermaster::title() const { return std::string(t("hv_vendor_title")); }
 
-const ItemRecord* Quartermaster::inspected() const {
-    const ItemRecord* item = belongings::find_item(hunter(), inspected_);
-    return item && is_gear(*item) ? item : nullptr;
-}
-
 // --- above the list: gold, news, and what can be sold at once ---
 
 void Quartermaster::add_above(Control& column) {
@@ -130,8 +125,8 @@ void Quartermaster::add_stables(Control& rows) {
 void Quartermaster::add_beside(Control& row) {
     if (hunter().items.inventory.empty()) return;
     auto& card = row.add<Panel>().variation("InsetPanel").min_size(card_width).add<Column>(4);
-    if (const ItemRecord* item = inspected()) return add_comparison(card, *item);
-    inspected_ = -1;
+    if (const ItemRecord* item = belongings::find_item(hunter(), inspected_))
+        return add_comparison(card, *item);
     card.add<Label>(t("hv_compare_hint")).wrapped().color(dim);
     add_next_mount(card);
 }

@@ -29,9 +29,6 @@ private:
     void welcome(std::string_view mount);
     void tell_of_trade(std::function<std::string()> news);
 
-    const ItemRecord* inspected() const;
-    const HunterState& hunter() const { return host.session.hunter(); }
-
     std::int64_t inspected_ = -1;
 };
 

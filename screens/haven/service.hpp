@@ -15,6 +15,8 @@ public:
 
 protected:
     HavenScreen& host;
+    const HunterState& hunter() const { return host.session.hunter(); }
+
     virtual std::string title() const = 0;
     virtual std::string_view way_back() const { return "CloseService"; }  // the name of its button
     virtual void fill(ui::Control& rows) = 0;

@@ -12,10 +12,6 @@ namespace {
 constexpr double swing_at_s = 0.07;  // when the blade comes round
 constexpr Color white{0xfffbf0};
 
-void dot(Canvas& canvas, Vec2 at, Color color, float size = 1) {
-    canvas.rect({glm::round(at), Vec2(size)}, color);
-}
-
 // A crescent, dot by dot: broad where the blade is, thin where it came from.
 void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
     constexpr float reach = 35, first = -1.2f, last = 1.4f, tail = 2.5f, breadth = 12;
@@ -26,7 +22,7 @@ void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
             float behind = (blade - std::atan2(y, x)) / tail, far = glm::length(Vec2(x, y));
             if (behind < 0 || behind > 1 || far > reach || far < reach - breadth * (1 - behind)) continue;
             Color shown = white.mixed(color, std::min(1.5f * behind, 1.0f));
-            dot(canvas, hand + Vec2(x, y), shown.with_alpha(fading * (1 - 0.5f * behind)));
+            canvas.dot(hand + Vec2(x, y), shown.with_alpha(fading * (1 - 0.5f * behind)));
         }
 }
 
@@ -44,7 +40,7 @@ void draw_trail(Canvas& canvas, Vec2 head, float wide, Color color) {
     for (int i = 1; i < sparks; ++i) {
         Vec2 behind(3 * i + 3, wide * static_cast<float>(i * 5 % 7 - 3));
         float left = 1 - static_cast<float>(i) / sparks;
-        dot(canvas, head - behind, color.with_alpha(color.a * left), 1 + std::round(wide * left));
+        canvas.dot(head - behind, color.with_alpha(color.a * left), 1 + std::round(wide * left));
     }
 }
 
@@ -56,15 +52,15 @@ void draw_arrow(Canvas& canvas, Vec2 head, float fading, Color color) {
 void draw_bolt(Canvas& canvas, Vec2 head, float fading, Color color) {
     draw_trail(canvas, head, 1, color.with_alpha(fading));
     canvas.disk(glm::round(head), 4, color.with_alpha(0.6f * fading));
-    dot(canvas, head - 1.0f, white.with_alpha(fading), 3);
+    canvas.dot(head - 1.0f, white.with_alpha(fading), 3);
 }
 
 }
 
 void draw_strike(Canvas& canvas, std::string_view class_id, Vec2 feet, double age_s) {
     constexpr double blow_s = 0.24, flight_s = 0.5;
-    auto card = std::ranges::find(class_cards(), class_id, &ClassCard::id);
-    if (age_s < swing_at_s || card == class_cards().end()) return;
+    const ClassCard* card = class_card(class_id);
+    if (age_s < swing_at_s || !card) return;
     const HunterClass& hunter = hunter_class(class_id);
     const bool is_arrow = hunter.kit == ClassKit::archer, flies = hunter.shoots();
     auto share = static_cast<float>((age_s - swing_at_s) / (flies ? flight_s : blow_s));

@@ -6,7 +6,6 @@
 #include "game/settings/settings.hpp"
 #include "screens/hud/canvas_geometry.hpp"
 #include "view/kit/depths.hpp"
-#include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
 
@@ -23,13 +22,6 @@ static std::string country_name(Biome biome) {
     return found == countries.end() ? "" : ProtoLang::pick(found->name);
 }
 
-// With its level, where that is above the hunter's: whoever goes in should know.
-static std::string country_title(Biome biome, int hunter_level) {
-    const int level = region_level(biome);
-    std::string name = country_name(biome);
-    return level > hunter_level ? t("hunt_country_ahead", name, level) : name;
-}
-
 // --- what there is to tell ---
 
 void Wayfinder::step() {
@@ -41,14 +33,23 @@ void Wayfinder::step() {
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
-    if (std::exchange(country_, here) != here) call_out(country_title(here, session_.hunter().level));
+    if (std::exchange(country_, here) != here) call_out_country(here);
     const std::optional<Landmark> found = landmarks_.look_around(at);
     if (found && !found->has_plate) call_out(t(found->name));
 }
 
-void Wayfinder::call_out(std::string_view title) {
+void Wayfinder::call_out(std::string_view title, Color colour) {
     caption_ = title;
+    caption_colour_ = colour;
     caption_s_ = 0;
+}
+
+// With its level, where that is above the hunter's: whoever goes in should know.
+void Wayfinder::call_out_country(Biome biome) {
+    constexpr Color warning(0xffa08c);
+    const int level = region_level(biome);
+    if (level <= session_.hunter().level) return call_out(country_name(biome));
+    call_out(t("hunt_country_ahead", country_name(biome), level), warning);
 }
 
 // The hunter's own mark comes before all that could be seen on the way.
@@ -139,7 +140,7 @@ void Wayfinder::draw_caption(Canvas& canvas, Rect clear) const {
     at.y = std::max(at.y, clear.pos.y + letters);
     const TextStyle style{.font = Font::heading,
                           .size = 19,
-                          .color = pale,
+                          .color = caption_colour_,
                           .outline = 2,
                           .outline_color = shadow_edge,
                           .align = Align::center};

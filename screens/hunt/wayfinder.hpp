@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "game/settlements/landmarks.hpp"
 #include "screens/hunt/played_hunt.hpp"
+#include "view/kit/theme.hpp"
 #include "view/world/camera.hpp"
 
 namespace qf {
@@ -26,7 +27,8 @@ private:
         Color colour;
     };
     std::optional<Goal> goal() const;
-    void call_out(std::string_view title);
+    void call_out(std::string_view title, Color colour = ProtoTheme::pale);
+    void call_out_country(Biome biome);
     void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
     void draw_caption(Canvas& canvas, Rect clear) const;
@@ -39,6 +41,7 @@ private:
     std::optional<Biome> country_;
     bool fallen_ = false;
     std::string caption_;  // of where the hunter has just come, or that they fell
+    Color caption_colour_;
     float caption_s_ = 0;  // since it appeared
 };
 

@@ -90,9 +90,7 @@ void HuntAnnalsPanel::add_achievements(Control& rows) const {
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.name), progress))
                 .wrapped()
                 .color(earned ? lumen : pale);
-            if (!earned && done > 0)
-                rows.add<ProgressBar>(static_cast<float>(done) / static_cast<float>(rule.target))
-                    .min_size(0, 4);
+            if (!earned && done > 0) rows.add<ProgressBar>(done, rule.target).min_size(0, 4);
             rows.add<Label>(fmt::format("{}  ·  {}", pick(rule.objective),
                                         t("annals_title_reward", pick(rule.title))))
                 .wrapped()

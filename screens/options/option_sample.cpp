@@ -78,7 +78,7 @@ static void draw_spray(Canvas& canvas, Vec2 from, float age, int drops, Color co
         const auto chance = [i](int salt) { return static_cast<float>(_speck(i, 0, salt)); };
         const Vec2 way(reach * (0.3f + chance(1)), 24 * (chance(2) - 0.7f));
         const Vec2 at = from + way * age + Vec2(0, 22 * age * age);
-        canvas.rect({glm::round(at), Vec2(chance(3) < 0.4f ? 2 : 1)}, color.with_alpha(1 - age * age));
+        canvas.dot(at, color.with_alpha(1 - age * age), chance(3) < 0.4f ? 2 : 1);
     }
 }
 

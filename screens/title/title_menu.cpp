@@ -143,7 +143,7 @@ void TitleMenu::pick_class(std::string_view class_id) {
 }
 
 void TitleMenu::toggle_language() {
-    ProtoLang::set_lang(ProtoLang::lang() == "en" ? "pt" : "en");
+    ProtoLang::change_lang();
     list_hunters();
     problem_.clear();
     refresh();

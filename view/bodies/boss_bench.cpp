@@ -153,6 +153,7 @@ void show_fight(Canvas& canvas, const bench::Arguments& given) {
     const Vec2 cell = canvas.size() / Vec2(across, down);
     for (int i = 0; i < across * down; ++i) {
         const ProtoCreature* foe = show.stage.find(boss);
+        if (!foe && show.stage.fields.all().empty()) break;
         const Vec2 middle = foe ? (foe->place + show.hunter->place) / 2.0f : show.hunter->place;
         const float health = foe ? 100 * std::max(foe->hp, 0.0f) / foe->max_hp : 0;
         draw_cell(canvas, show, {cell * Vec2(i % across, i / across), cell},

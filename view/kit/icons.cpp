@@ -71,9 +71,11 @@ Picture pickup_tex(std::string_view kind) {
     return item_icon(kind == "blade" ? "sword" : kind, "");
 }
 
-// A style that nobody painted looks like the first of its kind.
+// Most look like their style, and a style that nobody painted like the first of its kind.
 Picture cosmetic_icon(const CosmeticRecord& cosmetic, float size) {
-    if (Picture own = icon_of(cosmetic.kind + "/" + cosmetic.style, "", size)) return own;
+    const std::string_view key = ProtoItems::content_key(cosmetic.id);
+    if (Picture own = icon_of(fmt::format("{}/{}", cosmetic.kind, key), "", size)) return own;
+    if (Picture style = icon_of(cosmetic.kind + "/" + cosmetic.style, "", size)) return style;
     return icon_of(cosmetic.kind + (cosmetic.kind == "wings" ? "/drake" : "/fire"), "", size);
 }
 

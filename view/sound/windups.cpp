@@ -9,9 +9,9 @@ using namespace synth;
 
 static constexpr int rate = Sound::usual_rate;
 
-// Grows toward the blow and breaks off there.
-static double swell(double u, double steepness = 1.5) {
-    return std::pow(u, steepness) * (1 - smoothstep(0.94, 1, u));
+// Grows toward the blow, by way of so much when half of the time is gone, and breaks off there.
+static double swell(double u, double halfway) {
+    return u / ((1 / halfway - 2) * (1 - u) + 1) * (1 - smoothstep(0.94, 1, u));
 }
 
 // Two strokes, the second deeper and louder.
@@ -32,7 +32,7 @@ static Wave fire_drawn() {
     return wave(0.7, rate, [&](double, double u) {
         if (rng.chance(0.0004 + 0.0012 * u)) spark = Decay(90, rate);
         const double noise = rng.range(-1.0, 1.0);
-        return (1.35 * throat(noise, std::lerp(260, 1500, u), 3) + 0.3 * noise * spark()) * swell(u, 1);
+        return (1.35 * throat(noise, std::lerp(260, 1500, u), 3) + 0.3 * noise * spark()) * swell(u, 0.5);
     });
 }
 
@@ -42,7 +42,7 @@ static Wave sky_called() {
     LowPass throat;
     return wave(0.5, rate, [&](double, double u) {
         const double pitch = 90 * std::pow(4, u);
-        return 0.38 * throat(saw(low(pitch)) + 0.7 * saw(high(1.51 * pitch)), 0.2) * swell(u, 0.7);
+        return 0.38 * throat(saw(low(pitch)) + 0.7 * saw(high(1.51 * pitch)), 0.2) * swell(u, 0.62);
     });
 }
 
@@ -53,7 +53,7 @@ static Wave meteors_fall() {
     LowPass low;
     return wave(0.9, rate, [&](double, double u) {
         const double falling = sine(whistle(std::lerp(1700, 260, u))) * (0.42 - 0.25 * u);
-        return (falling + 1.8 * u * u * low(rng.range(-1.0, 1.0), 0.05)) * swell(u, 0.6);
+        return (falling + 1.8 * u * u * low(rng.range(-1.0, 1.0), 0.05)) * swell(u, 0.66);
     });
 }
 
@@ -63,7 +63,7 @@ static Wave stone_dragged() {
     LowPass dull;
     return wave(0.78, rate, [&](double s, double u) {
         const double jerk = 0.35 + 0.65 * std::pow(std::abs(sine(4.5 * s)), 0.5);
-        return 1.4 * dull(rng.range(-1.0, 1.0), 0.09 + 0.1 * u) * jerk * swell(u, 0.8);
+        return 1.4 * dull(rng.range(-1.0, 1.0), 0.09 + 0.1 * u) * jerk * swell(u, 0.57);
     });
 }
 
@@ -75,7 +75,7 @@ static Wave quake_rises() {
     return wave(0.9, rate, [&](double s, double u) {
         const double beat = steps(std::lerp(3, 15, u)), since = beat - std::floor(beat);
         const double thud = sine(52 * s) * std::exp(-5 * since);
-        return (0.75 * thud + 1.1 * u * rumble(rng.range(-1.0, 1.0), 0.04)) * swell(u, 0.6);
+        return (0.75 * thud + 1.1 * u * rumble(rng.range(-1.0, 1.0), 0.04)) * swell(u, 0.66);
     });
 }
 
@@ -86,7 +86,7 @@ static Wave earth_swells() {
     LowPass soil;
     return wave(0.6, rate, [&](double s, double u) {
         const double lift = sine(body(std::lerp(45, 150, u * u))) * (0.7 + 0.3 * sine(11 * s));
-        return (0.5 * lift + 0.55 * soil(rng.range(-1.0, 1.0), 0.12)) * swell(u, 0.8);
+        return (0.5 * lift + 0.55 * soil(rng.range(-1.0, 1.0), 0.12)) * swell(u, 0.57);
     });
 }
 
@@ -98,7 +98,7 @@ static Wave earth_cracks() {
     return wave(0.65, rate, [&](double, double u) {
         const double count = cracks(std::lerp(7, 26, u)), since = count - std::floor(count);
         return 3 * dry(rng.range(-1.0, 1.0) * std::exp(-11 * since), std::lerp(700, 1900, u), 2) *
-               swell(u, 0.5);
+               swell(u, 0.71);
     });
 }
 
@@ -109,7 +109,7 @@ static Wave boulder_lifted() {
     LowPass chest;
     return wave(0.45, rate, [&](double, double u) {
         const double voice = saw(grunt(std::lerp(62, 118, u))) + 0.8 * rng.range(-1.0, 1.0);
-        return 0.5 * chest(voice, 0.11) * swell(u, 0.7);
+        return 0.5 * chest(voice, 0.11) * swell(u, 0.62);
     });
 }
 
@@ -132,7 +132,7 @@ static Wave mire_bubbles() {
     return wave(0.5, rate, [&](double, double u) {
         const double count = bubbles(std::lerp(8, 22, u)), since = count - std::floor(count);
         const double bubble = sine(pop(std::lerp(120, 430, since))) * std::exp(-4 * since);
-        return (0.55 * bubble + 0.5 * mud(rng.range(-1.0, 1.0), 0.05)) * swell(u, 0.6);
+        return (0.55 * bubble + 0.5 * mud(rng.range(-1.0, 1.0), 0.05)) * swell(u, 0.66);
     });
 }
 
@@ -141,7 +141,7 @@ static Wave lights_called() {
     Phase low(rate), high(rate);
     return wave(0.6, rate, [&](double s, double u) {
         const double chime = 0.5 * sine(low(740)) + 0.4 * sine(high(1113)) * (0.6 + 0.4 * sine(13 * s));
-        return 0.6 * chime * swell(u, 2);
+        return 0.6 * chime * swell(u, 0.25);
     });
 }
 
@@ -152,7 +152,7 @@ static Wave blade_drawn() {
     Phase ring(rate);
     return wave(0.4, rate, [&](double, double u) {
         const double drawn = edge(rng.range(-1.0, 1.0), std::lerp(1500, 3400, u), 7);
-        return (1.7 * drawn + 0.1 * sine(ring(2350))) * swell(u, 0.9);
+        return (1.7 * drawn + 0.1 * sine(ring(2350))) * swell(u, 0.54);
     });
 }
 
@@ -162,18 +162,18 @@ static Wave spell_drawn() {
     return wave(0.5, rate, [&](double s, double u) {
         const double pitch = std::lerp(210, 660, u * u);
         return 0.5 * (sine(low(pitch)) + 0.5 * sine(high(2.01 * pitch))) * (0.75 + 0.25 * sine(24 * s)) *
-               swell(u, 0.9);
+               swell(u, 0.54);
     });
 }
 
 // A rattle deep in a long throat, while the jaw opens.
 static Wave jaws_part() {
     Phase rattle(rate), chest(rate);
-    BandPass throat(rate);
+    LowPass throat;
     return wave(0.42, rate, [&](double s, double u) {
-        const double beat = 0.55 + 0.45 * sine(31 * s);
-        const double voice = throat(saw(rattle(std::lerp(74, 52, u))), std::lerp(240, 900, u), 1.2);
-        return (0.7 * voice + 0.45 * sine(chest(std::lerp(130, 92, u)))) * beat * swell(u, 0.6);
+        const double voice = throat(saw(rattle(std::lerp(74, 52, u))), std::lerp(0.05, 0.2, u));
+        const double under = sine(chest(std::lerp(130, 92, u)));
+        return (0.6 * voice + 0.4 * under) * (0.55 + 0.45 * sine(31 * s)) * swell(u, 0.66);
     });
 }
 
@@ -184,18 +184,18 @@ static Wave nails_spread() {
     return wave(0.4, rate, [&](double, double u) {
         const double count = 10 * u, since = count - std::floor(count);
         return 4 * nail(rng.range(-1.0, 1.0) * std::exp(-9 * since), std::lerp(1300, 2900, u), 5) *
-               swell(u, 0.5);
+               swell(u, 0.71);
     });
 }
 
 // All other sounds seem to leave, and something large breathes in.
 static Wave night_gathers() {
     Rng rng(104);
-    BandPass air(rate);
+    LowPass air;
     Phase under(rate);
     return wave(1.05, rate, [&](double, double u) {
-        const double breath = air(rng.range(-1.0, 1.0), std::lerp(180, 1150, u * u), 3);
-        return (1.5 * breath + 0.4 * sine(under(std::lerp(38, 76, u)))) * swell(u, 1.8);
+        const double breath = air(rng.range(-1.0, 1.0), std::lerp(0.02, 0.16, u * u));
+        return (1.2 * breath + 0.35 * sine(under(std::lerp(38, 76, u)))) * swell(u, 0.29);
     });
 }
 

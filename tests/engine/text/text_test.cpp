@@ -37,6 +37,7 @@ TEST(Lang, AnswersInTheChosenLanguage) {
     EXPECT_EQ(ProtoLang::pick({"Ash", "Cinza"}), "Cinza");
     EXPECT_EQ(ProtoLang::pick({"Ash", ""}), "Ash");
     EXPECT_EQ(ProtoLang::decimal(2.5), "2,5");
+    EXPECT_EQ(ProtoLang::fill("%+.1f. %s", 2.5, "3.5"), "+2,5. 3.5") << "only numbers are written anew";
     ProtoLang::set_lang("en");
     EXPECT_EQ(ProtoLang::t(std::string("no such key")), "no such key");
     EXPECT_EQ(ProtoLang::term("rarity", "no such rarity"), "no such rarity");

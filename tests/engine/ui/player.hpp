@@ -39,6 +39,11 @@ struct Player {
         controls.settle();
         return click(controls.find(name)->canvas_rect().center());
     }
+    bool shows(std::string_view text) const {
+        bool found = false;
+        controls.for_each([&](const Control& control) { found |= control.shown_text() == text; });
+        return found;
+    }
     std::string focus() const { return controls.focused() ? controls.focused()->name() : ""; }
 };
 

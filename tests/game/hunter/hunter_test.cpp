@@ -254,6 +254,14 @@ TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     strider.record.uid = 7;
     strider.record.speed_mult = 1.5f;
     hunter.mounting.choose(strider);
+    std::string said;
+    const Connection texts = stage.hear<FloatingText>([&](const FloatingText& text) { said = text.key; });
+    hunter.intent.press(Act::mount);
+    hunter.intent.move = {1, 0};
+    steps(10);
+    EXPECT_EQ(said, "mount_stand_still");
+    hunter.intent.move = {0, 0};
+    steps(10);
     hunter.intent.press(Act::mount);
     steps(20);
     hunter.take_damage({.amount = 1});  // gives up getting on

@@ -1,37 +1,14 @@
 #include "game/bosses/rival_roster.hpp"
 #include "game/career/rivals.hpp"
 #include "game/session/deeds/goals.hpp"
-#include "screens/haven/haven.hpp"
-#include "tests/engine/ui/player.hpp"
-#include "tests/screens/screen_test.hpp"
+#include "tests/screens/haven/in_haven.hpp"
 
 using namespace qf;
 
 namespace {
 
-struct BoardsTest : ScreenTest {
-    std::optional<HavenScreen> haven;
-
-    void SetUp() override {
-        ASSERT_TRUE(session.login("Mira"));
-        haven.emplace(needs, HavenScreen::Mode::home);
-    }
-    void click(std::string_view control) {
-        haven->controls.settle();
-        ASSERT_TRUE(haven->controls.find(control)) << control;
-        ui::Player{haven->controls}.click(control);
-        haven->controls.settle();
-    }
-    bool shows(std::string_view text) {
-        bool found = false;
-        haven->controls.for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
-        return found;
-    }
-    bool offers(std::string_view button) {
-        const ui::Control* found = haven->controls.find(button);
-        return found && found->enabled();
-    }
-    const HunterState& hunter() const { return session.hunter(); }
+struct BoardsTest : InHaven {
+    bool offers(std::string_view button) const { return shown(button) && shown(button)->enabled(); }
 };
 
 }
@@ -57,12 +34,12 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     EXPECT_EQ(hunter().skills.skill_points, points + first.points);
     EXPECT_TRUE(shows(ProtoLang::pick(contract_table().contracts[1].name)));
     EXPECT_TRUE(offers("AcceptContract"));
-    EXPECT_TRUE(haven->controls.find("ContractPaid"));
+    EXPECT_TRUE(shown("ContractPaid"));
 }
 
 TEST_F(BoardsTest, TheMerchantPaysForHisBossAlone) {
     click("Contracts");
-    EXPECT_FALSE(haven->controls.find("ClaimMerchantBounty"));
+    EXPECT_FALSE(shown("ClaimMerchantBounty"));
     click("CloseService");
     session.change().frontier.marches_delivered = true;
     click("Contracts");

@@ -26,11 +26,6 @@ struct HavenTest : ScreenTest {
         ui::Player{haven().controls}.click(control);
         loop.frame();
     }
-    bool shows(std::string_view text) {
-        bool found = false;
-        haven().controls.for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
-        return found;
-    }
 };
 
 }
@@ -54,7 +49,7 @@ TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
     std::filesystem::remove_all(folder.path / "saves");
     ASSERT_TRUE(files::write(folder.path / "saves", "no folder"));
     click("MainMenu");
-    EXPECT_TRUE(shows(ProtoLang::t("hunter_not_saved", "Mira")));
+    EXPECT_TRUE(ui::Player{haven().controls}.shows(ProtoLang::t("hunter_not_saved", "Mira")));
     EXPECT_TRUE(session.logged_in());
 
     std::filesystem::remove(folder.path / "saves");

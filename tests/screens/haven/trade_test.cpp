@@ -1,9 +1,7 @@
 #include "game/items/named_gear.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/session/deeds/belongings.hpp"
-#include "screens/haven/haven.hpp"
-#include "tests/engine/ui/player.hpp"
-#include "tests/screens/screen_test.hpp"
+#include "tests/screens/haven/in_haven.hpp"
 
 #include <fmt/format.h>
 
@@ -11,32 +9,19 @@ using namespace qf;
 
 namespace {
 
-struct TradeTest : ScreenTest {
-    std::optional<HavenScreen> haven;
+struct TradeTest : InHaven {
     Rng rng{4};
 
-    void SetUp() override {
-        ASSERT_TRUE(session.login("Mira"));
-        haven.emplace(needs, HavenScreen::Mode::home);
-    }
     std::int64_t find_blade(std::string_view rarity) {
         const ItemRecord blade =
             ProtoItems::roll_item(rng, {.base_key = "core.item.emberfang_blade", .rarity = rarity});
         deeds::add_item(session, blade);
         return blade.uid;
     }
-    void click(std::string_view control) {
-        haven->frame_step({.real_seconds = 1, .seconds = 1});  // nobody presses twice by mistake here
-        haven->controls.settle();
-        ASSERT_TRUE(haven->controls.find(control)) << control;
-        ui::Player{haven->controls}.click(control);
-        haven->controls.settle();
-    }
-    const ui::Control* shown(std::string_view control) const { return haven->controls.find(control); }
     std::string news() const {
         return std::string(shown("MarketNews") ? shown("MarketNews")->shown_text() : "");
     }
-    std::int64_t gold() const { return session.hunter().gold; }
+    std::int64_t gold() const { return hunter().gold; }
 };
 
 }
@@ -110,11 +95,7 @@ TEST_F(TradeTest, MountsWaitForGoldAndForOneAnother) {
         session.change().level = one.level;
         session.change().mounts.mount_duo_victory = one.victory;
         click("Quartermaster");
-        bool said = false;
-        haven->controls.for_each([&](const ui::Control& control) {
-            said |= !one.says.empty() && control.shown_text() == ProtoLang::t(one.says, level);
-        });
-        EXPECT_EQ(said, !one.says.empty());
+        EXPECT_TRUE(one.says.empty() || shows(ProtoLang::t(one.says, level)));
         EXPECT_EQ(shown("BondDrakeling") != nullptr, one.says.empty());
     }
     click("BondDrakeling");

@@ -43,11 +43,7 @@ struct TitleTest : ScreenTest {
         const ui::Control* found = controls().find(control);
         return found ? std::string(found->shown_text()) : "";
     }
-    bool shows(std::string_view text) {
-        bool found = false;
-        controls().for_each([&](const ui::Control& control) { found |= control.shown_text() == text; });
-        return found;
-    }
+    bool shows(std::string_view text) { return ui::Player{controls()}.shows(text); }
     bool in_haven() { return !dynamic_cast<HavenScreen&>(loop.screen()).menu_mode(); }
     Skills at_hand() {
         auto slots = session.skill_loadout();

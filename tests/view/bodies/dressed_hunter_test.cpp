@@ -89,6 +89,18 @@ TEST_F(DressedHunterTest, everything_worn_is_seen) {
     EXPECT_EQ(differing(picture(standing_hunter(worn)), covered), 0) << "a chest piece covers the mantle";
 }
 
+TEST_F(DressedHunterTest, every_class_wears_cloth_that_takes_dye) {
+    constexpr int hood_and_cape = 120;  // pixels, at the least
+    for (const HunterClass& kind : hunter_classes) {
+        WornLook worn;
+        worn.class_id = kind.id;
+        worn.trail = {HunterDye::amber, HunterCape::travel};
+        const Pixels amber = picture(standing_hunter(worn));
+        worn.trail.dye = HunterDye::burgundy;
+        EXPECT_GT(differing(picture(standing_hunter(worn)), amber), hood_and_cape) << kind.id;
+    }
+}
+
 TEST_F(DressedHunterTest, nothing_glows_around_the_dead) {
     WornLook worn;
     HunterLook look = standing_hunter(worn);
