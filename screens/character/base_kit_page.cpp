@@ -85,11 +85,11 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
             .named("RemoveRune")
             .color(taken_out)
             .on_press([&tab, socket, done] { done(deeds::unsocket_rune(tab.session, socket)); });
-    bool any = set;
+    std::vector<const RuneDef*> offered;  // each once, however many are in the bag
     for (const ItemRecord& item : items.inventory) {
         const RuneDef* rune = item.slot == "rune" ? rune_in(item) : nullptr;
-        if (!rune) continue;
-        any = true;
+        if (!rune || std::ranges::find(offered, rune) != offered.end()) continue;
+        offered.push_back(rune);
         rows.add<Button>("◆ " + pick(rune->name))
             .named(fmt::format("Rune_{}", item.uid))
             .color(rune_colour)
@@ -97,7 +97,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
                 [&tab, socket, done, uid = item.uid] { done(deeds::socket_rune(tab.session, socket, uid)); });
         rows.add<Label>(pick(rune->desc)).wrapped().color(dim);
     }
-    if (!any) rows.add<Label>(t("cp_no_runes")).color(dim);
+    if (!set && offered.empty()) rows.add<Label>(t("cp_no_runes")).color(dim);
 }
 
 void add_card(Control& page, SkillsTab& tab, const Card& card) {

@@ -146,10 +146,7 @@ std::string_view skill_kind(const SkillDef& skill) {
     return takes ? "keystone" : "passive";
 }
 
-Picture painted_icon(const SkillDef& skill) {
-    const Picture own = ProtoSprites::icon(skill.id, skill_icon_side);
-    return own ? own : ProtoSprites::icon(base_skill_id(skill.id), skill_icon_side);
-}
+Picture painted_icon(const SkillDef& skill) { return ProtoSprites::icon(skill.id, skill_icon_side); }
 
 void draw_skill_icon(Canvas& canvas, Vec2 at, const SkillDef& skill, float alpha) {
     const Picture icon = painted_icon(skill);

@@ -5,6 +5,7 @@
 #include "game/content/cosmetic_record.hpp"
 #include "game/items/item_record.hpp"
 #include "game/items/item_tables.hpp"
+#include "game/skills/skill_def.hpp"
 
 #include <fmt/format.h>
 
@@ -79,6 +80,7 @@ Picture cosmetic_icon(const CosmeticRecord& cosmetic, float size) {
     return icon_of(cosmetic.kind + (cosmetic.kind == "wings" ? "/drake" : "/fire"), "", size);
 }
 
-Picture icon(std::string_view id, float size) { return icon_of(id, "", size); }
+// A variant of a skill looks like the skill.
+Picture icon(std::string_view id, float size) { return icon_of(base_skill_id(id), "", size); }
 
 }

@@ -24,6 +24,7 @@ TEST(Icons, EachKindHasItsOwnAndIsFoundAgain) {
     }
     EXPECT_TRUE(same(item_icon("no such thing", "rare"), item_icon("pouch", "")));
     EXPECT_FALSE(icon("no such skill"));
+    EXPECT_TRUE(same(icon("gm_chainfire::crimson_tempest"), icon("gm_chainfire")));
 }
 
 TEST(Icons, OrdinaryGearWearsItsRarityAndNamedGearDoesNot) {
