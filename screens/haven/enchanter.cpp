@@ -50,8 +50,8 @@ void Enchanter::fill(Control& rows) {
         if (!ProtoItems::can_enchant(*item)) continue;
         any = true;
         add_choice(rows, *item,
-                   t("hv_ench_row", mark_of(item == on_table()), item_title(*item), item->upgrade_tier,
-                     place_of(worn)),
+                   t("hv_ench_row", mark_of(item == on_table()), ProtoItems::item_name(*item),
+                     item->upgrade_tier, place_of(worn)),
                    {"EnchantApply", "Craft_veil"});
     }
     if (!any) note(rows, t("hv_ench_no_gear"));

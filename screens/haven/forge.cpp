@@ -37,7 +37,7 @@ void Forge::fill(Control& rows) {
     note(rows, t("hv_forge_rules"));
     for (const auto& [item, worn] : gear)
         add_choice(rows, *item,
-                   t("hv_gear_row", mark_of(item == on_table()), item_title(*item), item->power,
+                   t("hv_gear_row", mark_of(item == on_table()), ProtoItems::item_name(*item), item->power,
                      item->upgrade_tier, place_of(worn)),
                    {"ForgeUpgrade", "Craft_temper"});
 }
