@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/session/deeds/belongings.hpp"
@@ -35,6 +36,11 @@ void Chest::fill(Control& rows) {
     section(rows, t("hv_chest_store_sec", items.inventory.size()));
     if (items.inventory.empty()) note(rows, t("hv_bag_empty"));
     add_things(rows, {items.inventory, "hv_chest_store_row", "Store", deeds::stash_item});
+}
+
+void Chest::add_beside(Control& row) {
+    const Belongings& items = hunter().items;
+    auto& rows = row.add<Scroll>().named("ChestRows").wide().add<Column>(3);
     section(rows, t("hv_chest_take_sec", items.stash.size()));
     if (items.stash.empty()) note(rows, t("hv_chest_empty"));
     add_things(rows, {items.stash, "hv_chest_take_row", "Take", deeds::unstash_item});

@@ -4,10 +4,10 @@
 
 namespace qf {
 
-// The chest that Nara keeps: things move between it and the bag.
+// The chest that Nara keeps: things move between it and the bag, which lies beside it.
 class Chest : public Service {
 public:
-    explicit Chest(HavenScreen& host) : Service(host, "ChestPage") {}
+    explicit Chest(HavenScreen& host) : Service(host, "ChestPage", wide) {}
 
 private:
     using Move = bool (*)(Session& session, std::int64_t uid);
@@ -20,7 +20,8 @@ private:
     };
     std::string title() const override;
     void add_above(ui::Control& column) override;
-    void fill(ui::Control& rows) override;
+    void fill(ui::Control& rows) override;       // what is in the bag
+    void add_beside(ui::Control& row) override;  // what is in the chest
     void add_things(ui::Control& rows, const Place& place);
 };
 
