@@ -23,7 +23,7 @@ using ProtoLang::t;
 constexpr Color unmet(0xff977f);
 
 CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table)
-    : Service(haven, name), table_(table) {}
+    : Service(haven, name, wide), table_(table) {}
 
 const ItemRecord* CraftPage::on_table() const { return smithing::find_gear(hunter(), table_.gear); }
 
@@ -93,6 +93,13 @@ void CraftPage::craft(std::string_view key, std::int64_t gear) {
 // --- what can be laid on the table ---
 
 std::string_view CraftPage::place_of(bool worn) { return t(worn ? "where_equipped" : "where_bag"); }
+
+Control& CraftPage::add_choices(Control& row, std::string_view title, std::string_view rules) {
+    auto& rows = row.add<Scroll>().named("CraftChoices").wide().add<Column>(3);
+    section(rows, utf8::upper(title));
+    note(rows, rules);
+    return rows;
+}
 
 void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_view text,
                            std::vector<std::string> focus) {

@@ -20,6 +20,8 @@ protected:
     // The work as it is seen, from the upper left corner on, and room beside it for what there is to know.
     static ui::Control& add_scene(ui::Control& rows, std::function<void(Canvas& canvas, Vec2 at)> draw);
     void add_recipe(ui::Control& rows, std::string_view key, const ItemRecord* gear = nullptr);
+    // Beside the work, what can be laid on the table.
+    static ui::Control& add_choices(ui::Control& row, std::string_view title, std::string_view rules);
     // One of the pieces that can be chosen; `focus` is what its player will want to press next.
     void add_choice(ui::Control& rows, const ItemRecord& item, std::string_view text,
                     std::vector<std::string> focus);

@@ -40,11 +40,11 @@ void Enchanter::add_above(Control& column) {
     add_news(column);
 }
 
-void Enchanter::fill(Control& rows) {
-    if (alchemy_) return add_alchemy(rows);
-    add_ring(rows);
-    section(rows, utf8::upper(t("hv_ench_pick_section")));
-    note(rows, t("hv_ench_rules"));
+void Enchanter::fill(Control& rows) { alchemy_ ? add_alchemy(rows) : add_ring(rows); }
+
+void Enchanter::add_beside(Control& row) {
+    if (alchemy_) return;
+    auto& rows = add_choices(row, t("hv_ench_pick_section"), t("hv_ench_rules"));
     bool any = false;
     for (const auto& [item, worn] : smithing::own_gear(hunter())) {
         if (!ProtoItems::can_enchant(*item)) continue;

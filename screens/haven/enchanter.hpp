@@ -14,6 +14,7 @@ private:
     std::string title() const override;
     void add_above(ui::Control& column) override;
     void fill(ui::Control& rows) override;
+    void add_beside(ui::Control& row) override;
     void add_ring(ui::Control& rows);
     void add_odds(ui::Control& rows, const ItemRecord& item);
     void enchant(const ItemRecord& shown);

@@ -30,11 +30,14 @@ void Forge::add_above(Control& column) {
 
 void Forge::fill(Control& rows) {
     add_recipe(rows, "bell");
-    const auto gear = smithing::own_gear(hunter());
-    if (gear.empty()) return note(rows, t("hv_forge_none"));
+    if (smithing::own_gear(hunter()).empty()) return note(rows, t("hv_forge_none"));
     add_anvil(rows);
-    section(rows, utf8::upper(t("hv_forge_pick_section")));
-    note(rows, t("hv_forge_rules"));
+}
+
+void Forge::add_beside(Control& row) {
+    const auto gear = smithing::own_gear(hunter());
+    if (gear.empty()) return;
+    auto& rows = add_choices(row, t("hv_forge_pick_section"), t("hv_forge_rules"));
     for (const auto& [item, worn] : gear)
         add_choice(rows, *item,
                    t("hv_gear_row", mark_of(item == on_table()), ProtoItems::item_name(*item), item->power,

@@ -13,6 +13,7 @@ private:
     std::string title() const override;
     void add_above(ui::Control& column) override;
     void fill(ui::Control& rows) override;
+    void add_beside(ui::Control& row) override;
     void add_anvil(ui::Control& rows);
     void add_changes(ui::Control& rows, const ItemRecord& item);
     void add_upgrade(ui::Control& rows, const ItemRecord& item);
