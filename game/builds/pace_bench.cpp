@@ -160,8 +160,8 @@ const std::vector<Figure>& figures() {
     constexpr Range never;
     static const std::vector<Figure> all{
         lasts("a creature, s", "one", {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}}}, one),
-        lasts("a pack of five, s", "five", {{{2.5, 7}, {1.4, 5.5}, {1.4, 5}, {1, 3}, {0.8, 2.5}}}, pack),
-        lasts("an elite, s", "elite", {{never, {1.5, 4.2}, {1.4, 3.5}, {1.2, 3}, {0.9, 3}}}, elite),
+        lasts("a pack of five, s", "five", {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3}, {0.8, 2.5}}}, pack),
+        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}}}, elite),
         lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, rival),
         lasts("the hag, s", "hag", {{never, {6, 17}, {6, 17}, {6, 17}, {6, 17}}}, hag),
         lasts("the matriarch, s", "matr.", {{never, never, {6, 15}, {6, 15}, {6, 15}}}, matriarch),
