@@ -31,7 +31,7 @@ void Residency::sweep() {
 }
 
 bool Residency::may_sleep(const ProtoCreature& creature, float far) const {
-    const Body* partner = stage().find_living(creature.partner);
+    const ProtoCreature* partner = creature.mate();
     return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
            (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);
 }
