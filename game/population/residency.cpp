@@ -3,6 +3,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/population/frontier_bosses.hpp"
 #include "game/population/warlords.hpp"
+#include "game/stage/countdown.hpp"
 
 #include <algorithm>
 
@@ -10,11 +11,7 @@ namespace qf {
 
 void Residency::step() {
     constexpr float cadence_s = 2;
-    next_sweep_s_ -= Body::step_s;
-    if (next_sweep_s_ <= 0) {
-        next_sweep_s_ = cadence_s;
-        sweep();
-    }
+    if (comes_due(next_sweep_s_, cadence_s, Body::step_s)) sweep();
     wake_one();
 }
 
