@@ -1,4 +1,4 @@
-// A basin of craters: where its walls stand and how deep its floor lies. Needs land.glsl.
+// A basin of craters: where its walls stand and how deep its floor lies. Needs land.glsl and rock.glsl.
 uniform vec4 basin_disks[104];  // place and radius, from a corner of the basin
 uniform int basin_count;
 
@@ -19,4 +19,9 @@ Hollow hollow_at(vec2 here, vec2 at) {
         if (inside > hollow.inside) hollow = Hollow(inside, -off / max(length(off), 0.01), disk.z);
     }
     return hollow;
+}
+
+// The broken stone on its floor, larger in large craters.
+Crag slab_at(vec2 at, Hollow hollow) {
+    return crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
 }

@@ -6,6 +6,7 @@
 
 // What a meteor left, painted once into the ground that is kept (view/world/crater_art.hpp): burnt earth thrown
 // around a rim, walls that fall away from it, and a floor of broken stone.
+
 // Soot and clods, in rays that run out over the grass.
 vec4 thrown_out(vec2 at, Hollow hollow, Country country) {
     float reach = 0.42 * hollow.radius + 6.0, away = -hollow.inside / reach;
@@ -29,10 +30,10 @@ vec4 wall(vec2 at, Hollow hollow, float down, Country country) {
 
 vec4 floor_of_it(vec2 at, Hollow hollow, float high, Country country) {
     float deep = (hollow.inside - high) / max(hollow.radius - high, 1.0);
-    Crag slab = crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
+    Crag slab = slab_at(at, hollow);
     float level = 0.7 + 0.85 * slab.level + 0.9 * hills(at, 256.0).x - 1.1 * deep;
-    vec2 from_shade = hollow.inwards;  // below the upper left wall it is dark
-    if (hollow.inside < high + 5.0 && dot(from_shade, vec2(0.45, 0.89)) > 0.2) level -= 1.4;
+    bool in_shade = dot(hollow.inwards, vec2(0.45, 0.89)) > 0.2;  // of the upper left wall
+    if (in_shade && hollow.inside < high + 5.0) level -= 1.4;
     return burnt(level, country, 1.0);
 }
 

@@ -11,6 +11,7 @@ uniform vec4 own_disk;
 uniform vec4 hotter_disks[8];  // fires that overlap this one and hide it
 uniform int hotter_count;
 uniform float seconds_left;
+uniform float heat;  // 1, and 0 when it has gone cold
 
 const vec3 melt_ramp[7] = vec3[7](vec3(0.122, 0.063, 0.090), vec3(0.263, 0.082, 0.102), vec3(0.502, 0.125, 0.114),
                                   vec3(0.780, 0.239, 0.122), vec3(0.957, 0.447, 0.145), vec3(1.000, 0.722, 0.286),
@@ -26,8 +27,8 @@ void main() {
 
     Hollow hollow = hollow_at(here, at);
     float deep = clamp(hollow.inside / max(hollow.radius, 1.0), 0.0, 1.0);
-    float heat = smoothstep(0.0, 1.65, seconds_left), flow = seconds_left * 9.0;
-    Crag slab = crag_at(at + 3.0 * hills(at, 128.0).xy, vec2(hollow.radius > 60.0 ? 16.0 : 8.0), 47);
+    float flow = seconds_left * 9.0;
+    Crag slab = slab_at(at, hollow);
     bool gap = slab.level < 0.95;
     float swell = 0.6 * hills(at + vec2(flow, -0.7 * flow), 256.0).z + 0.5 * hills(at - vec2(0.6, 1.0) * flow, 128.0).w;
     float level = (gap ? 4.0 : 1.3) + 4.2 * (deep - 0.25) + 2.2 * swell + (slab.top && !gap ? -0.5 : 0.0);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/geometry.hpp"
+
 #include <cstdint>
 #include <string_view>
 
@@ -11,8 +13,17 @@ namespace qf {
 std::uint32_t hash32(std::string_view text);
 std::uint32_t hash32(std::int64_t x, std::int64_t y, std::int64_t salt = 0);
 
+// No two places share it: a key for sets and maps.
+constexpr std::uint64_t packed(Vec2i place) {
+    return std::uint64_t{static_cast<std::uint32_t>(place.x)} << 32 | static_cast<std::uint32_t>(place.y);
+}
+
 // A fixed random value for a place, 0 to 1, both included.
 double _speck(std::int64_t x, std::int64_t y, std::int64_t salt);
+inline float chance_at(Vec2 place, std::int64_t salt) {  // in whole pixels
+    return static_cast<float>(
+        _speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt));
+}
 
 // Smooth hills over a lattice of specks, 0 to 1. At the default frequency a hill is 50 tiles wide.
 double macro_noise(double x, double y, std::int64_t salt, double frequency = 0.02);

@@ -7,8 +7,8 @@ namespace qf {
 namespace {
 
 constexpr Color gold(0xffd166);
-constexpr float bow_speed = 22 * tile_size, bolt_speed = 13 * tile_size,
-                bow_lifetime = 0.82f;  // pixels a second
+constexpr float bow_speed = 22 * tile_size, bolt_speed = 13 * tile_size;  // pixels a second
+constexpr float bow_lifetime = 0.82f;
 constexpr float longest_lead = 8;
 
 }

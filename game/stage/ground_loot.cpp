@@ -1,5 +1,6 @@
 #include "game/stage/ground_loot.hpp"
 
+#include "engine/base/hash.hpp"
 #include "game/items/rarity.hpp"
 #include "game/settings/display.hpp"
 
@@ -15,10 +16,7 @@ Vec2i place_in_grid(Vec2 at) { return {floored(at.x / cell_px), floored(at.y / c
 
 }
 
-GroundLoot::Cell GroundLoot::cell_of(Vec2 at) {
-    const Vec2i cell = place_in_grid(at);
-    return static_cast<Cell>(static_cast<std::uint32_t>(cell.x)) << 32 | static_cast<std::uint32_t>(cell.y);
-}
+GroundLoot::Cell GroundLoot::cell_of(Vec2 at) { return packed(place_in_grid(at)); }
 
 ProtoPickup& GroundLoot::lay(ProtoPickup pickup) {
     pickup.id = ++last_id_;
@@ -56,7 +54,7 @@ std::vector<ProtoPickup*> GroundLoot::within(const Rect& area) const {
     const Vec2i first = place_in_grid(area.pos), last = place_in_grid(area.end());
     for (int y = first.y; y <= last.y; ++y)
         for (int x = first.x; x <= last.x; ++x) {
-            const auto cell = cells_.find(cell_of((Vec2(x, y) + 0.5f) * cell_px));
+            const auto cell = cells_.find(packed({x, y}));
             if (cell == cells_.end()) continue;
             for (ProtoPickup* pickup : cell->second)
                 if (area.contains(pickup->at)) found.push_back(pickup);

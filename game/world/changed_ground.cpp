@@ -1,5 +1,6 @@
 #include "game/world/minimap_block.hpp"
 #include "game/world/proto_world.hpp"
+#include "game/world/surfaces.hpp"
 
 // What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
 // all that changes is made again from the marks whenever a chunk comes back.
@@ -172,21 +173,21 @@ void ProtoWorld::sync_trampled(std::span<const Vec2i> tiles) {
 }
 
 void ProtoWorld::lift_terrain_rock(Vec2 at) {
-    lifted_rocks_.add(house_cell(at));
-    growth_changed.emit(Rect{at, {0, 0}}.grown(8));
+    lifted_rocks_.add(surface_cell_at(at));
+    growth_changed.emit(Rect{at, {0, 0}}.grown(surface_cell));
 }
 
 // In squares of 8 pixels, row by row. Whoever needs a disk looks again.
 std::vector<Vec2> ProtoWorld::terrain_rocks(Vec2 at, float radius) const {
-    constexpr float cell = 8, farthest = 96;
-    const float reach = glm::clamp(radius, 0.0f, farthest) + cell;
-    const Vec2i low = house_cell(at - reach), high = house_cell(at + reach);
+    constexpr float farthest = 96;
+    const float reach = glm::clamp(radius, 0.0f, farthest) + surface_cell;
+    const Vec2i low = surface_cell_at(at - reach), high = surface_cell_at(at + reach);
     std::vector<Vec2> rocks;
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {
-            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell;
+            const Vec2 middle = surface_center({x, y});
             const Prop* prop = prop_on(tile_of(middle));
-            if (prop && prop->loose && house_cell(prop->foot) == Vec2i(x, y) && stands(*prop))
+            if (prop && prop->loose && surface_cell_at(prop->foot) == GridKey(x, y) && stands(*prop))
                 rocks.push_back(middle);
         }
     return rocks;
@@ -201,7 +202,7 @@ const Prop* ProtoWorld::prop_on(Vec2i tile) const {
 bool ProtoWorld::stands(const Prop& prop) const {
     if (!is_fragile(prop)) return true;
     return !trampled_.contains(tile_of(prop.foot)) && !craters_.disturbed(prop.foot) &&
-           !(prop.loose && lifted_rocks_.contains(house_cell(prop.foot)));
+           !(prop.loose && lifted_rocks_.contains(surface_cell_at(prop.foot)));
 }
 
 }

@@ -146,8 +146,9 @@ struct Chunk : WorldChunkRecord {
         return countries[static_cast<std::size_t>((beside.y + 1) * 3 + beside.x + 1)].value_or(biome);
     }
 
-    // Of a tile in the chunk or one step outside it, as generated: -1 to 64 each way.
+    // Of a tile in the chunk or one step outside it, as generated; farther away, of the nearest of those.
     Tile generated(Vec2i local) const {
+        local = glm::clamp(local, -1, chunk_side);
         if (local.y < 0) return rim_above[static_cast<std::size_t>(local.x + 1)];
         if (local.y >= chunk_side) return rim_below[static_cast<std::size_t>(local.x + 1)];
         if (local.x < 0) return rim_left[static_cast<std::size_t>(local.y)];

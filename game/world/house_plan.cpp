@@ -35,9 +35,9 @@ Rect joined(const Rect& a, const Rect& b) {
     return {from, glm::max(a.end(), b.end()) - from};
 }
 
-Vec2i house_cell(Vec2 place) { return {floored(place.x / 8), floored(place.y / 8)}; }
+Vec2i house_key(Vec2 place) { return {floored(place.x / 8), floored(place.y / 8)}; }
 
-HousePlan::HousePlan(const HouseFront& front) : front(front), key(house_cell(front.place)) {
+HousePlan::HousePlan(const HouseFront& front) : front(front), key(house_key(front.place)) {
     if (front.kind == HouseKind::shelter) {
         bounds = moved({{-64, -54}, {128, 54}}, front.place);
         floor_area = moved({{-56, -45}, {112, 35}}, front.place);

@@ -39,7 +39,7 @@ struct HousePlan {
     bool indoors(Vec2 at) const { return bounds.contains(at) && has_floor(at); }
 
     HouseFront front;
-    Vec2i key{0, 0};  // the 8-pixel cell of its place: how files and peers name the house
+    Vec2i key{0, 0};  // how files and peers name it
     Rect bounds, floor_area, door;
     Rect porch;  // empty without a deck
     Rect near;   // where a mover has to mind the walls
@@ -47,7 +47,7 @@ struct HousePlan {
     Rect opening;  // of the doorway, in the front's own unscaled pixels; shelters draw theirs
 };
 
-Vec2i house_cell(Vec2 place);
+Vec2i house_key(Vec2 place);  // of the house that stands there: its square of 8 pixels
 
 // The least rectangle around both; an empty one counts for nothing.
 Rect joined(const Rect& a, const Rect& b);

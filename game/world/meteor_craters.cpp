@@ -10,9 +10,9 @@ std::optional<MeteorCraters::Change> MeteorCraters::add(const CraterDisk& crater
     if (same != disks_.end()) {
         if (same->radius >= crater.radius) return std::nullopt;
         same->radius = crater.radius;
-        return Change{crater, {}};
+        return Change{};
     }
-    Change change{crater, {}};
+    Change change;
     if (disks_.size() == world_marks::crater_capacity) {
         change.lost = disks_.front();
         disks_.erase(disks_.begin());

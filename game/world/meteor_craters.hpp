@@ -29,7 +29,6 @@ struct CraterDisk {
 class MeteorCraters {
 public:
     struct Change {
-        CraterDisk added;
         std::optional<CraterDisk> lost;
     };
     std::optional<Change> add(const CraterDisk& crater);  // nothing: it is known, or none at all

@@ -1,5 +1,6 @@
 #include "game/world/proto_world.hpp"
 
+#include "engine/base/hash.hpp"
 #include "game/world/minimap_block.hpp"
 
 namespace qf {
@@ -10,10 +11,6 @@ constexpr int house_cell_size = 128;
 constexpr int house_cells_each_way = chunk_size / house_cell_size;
 
 Vec2i cell_of(Vec2 at) { return {floored(at.x / house_cell_size), floored(at.y / house_cell_size)}; }
-std::uint64_t packed(Vec2i cell) {
-    return static_cast<std::uint64_t>(static_cast<std::uint32_t>(cell.x)) << 32 |
-           static_cast<std::uint32_t>(cell.y);
-}
 std::uint64_t bit_of(Vec2i cell) {
     return std::uint64_t{1} << ((cell.y & 7) * house_cells_each_way + (cell.x & 7));
 }

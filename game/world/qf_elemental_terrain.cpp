@@ -108,9 +108,13 @@ void QfElementalTerrain::lay(GridKey at, Cell cell, double seconds) {
     cells_[at] = cell;
 }
 
-bool QfElementalTerrain::is_wet(GridKey at) const {
+bool QfElementalTerrain::holds(GridKey at, SurfaceKind kind) const {
     auto found = cells_.find(at);
-    return found != cells_.end() && found->second.kind == SurfaceKind::wet;
+    return found != cells_.end() && found->second.kind == kind;
+}
+
+bool QfElementalTerrain::crater_burns(GridKey at) const {
+    return std::ranges::any_of(blazes_, [&](const Blaze& blaze) { return blaze.fire.burns(at); });
 }
 
 // --- fire ---
@@ -154,8 +158,7 @@ void QfElementalTerrain::run_on(GridKey from, Cell& flame) {
     for (Vec2i way : neighbours) {
         const GridKey next = Vec2i(from) + way;
         const bool frays = runs == 0 && _speck(next.x, next.y, 23) < 0.4;
-        if (frays || cells_.contains(next) || !land_.feeds_fire(surface_center(next)) ||
-            std::ranges::any_of(blazes_, [&](const Blaze& blaze) { return blaze.fire.burns(next); }))
+        if (frays || cells_.contains(next) || !land_.feeds_fire(surface_center(next)) || crater_burns(next))
             continue;
         lay(next, {.kind = SurfaceKind::flame, .damage = damage, .runs = runs}, flame_s * 0.7);
     }
@@ -182,8 +185,7 @@ bool QfElementalTerrain::kindle_rim(Blaze& blaze) {
 
 // Whether something burnt there.
 bool QfElementalTerrain::put_out(GridKey at) {
-    auto found = cells_.find(at);
-    bool burnt = found != cells_.end() && found->second.kind == SurfaceKind::flame;
+    bool burnt = holds(at, SurfaceKind::flame);
     for (Blaze& blaze : blazes_)
         if (blaze.fire.burns(at)) {
             blaze.fire.mask[blaze.fire.index(at)] = false;
@@ -211,7 +213,8 @@ void QfElementalTerrain::conduct(const Cells& struck, float damage, std::vector<
     std::vector<GridKey> way;
     std::set<GridKey> charged;
     auto charge = [&](GridKey at) {
-        if (charged.size() < ElementsMet::most && is_wet(at) && charged.insert(at).second) way.push_back(at);
+        if (charged.size() < ElementsMet::most && holds(at, SurfaceKind::wet) && charged.insert(at).second)
+            way.push_back(at);
     };
     for (GridKey at : struck) charge(at);
     for (std::size_t i = 0; i < way.size(); ++i) {
@@ -246,12 +249,9 @@ void QfElementalTerrain::whirl(const TerrainTouch& touch, std::span<const Vec2> 
 // It leaves only ash of the grass that burns below it. A crater has fire enough for both.
 void QfElementalTerrain::take_up_fire(Storm& storm) {
     each_cell_within(storm.vortex.at, storm.vortex.radius, [&](GridKey at) {
-        auto found = cells_.find(at);
-        const bool burns = found != cells_.end() && found->second.kind == SurfaceKind::flame;
+        const bool burns = holds(at, SurfaceKind::flame);
         if (burns) lay(at, {.kind = SurfaceKind::ash}, ash_s);
-        storm.vortex.fire =
-            storm.vortex.fire || burns ||
-            std::ranges::any_of(blazes_, [&](const Blaze& blaze) { return blaze.fire.burns(at); });
+        storm.vortex.fire = storm.vortex.fire || burns || crater_burns(at);
     });
 }
 

@@ -87,7 +87,8 @@ private:
     void burn_down();
     void run_on(GridKey from, Cell& flame);
     bool kindle_rim(Blaze& blaze);
-    bool is_wet(GridKey at) const;
+    bool holds(GridKey at, SurfaceKind kind) const;
+    bool crater_burns(GridKey at) const;
 
     Land land_;
     double now_ = 0, next_beat_ = 0;

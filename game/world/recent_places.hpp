@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/base/geometry.hpp"
+#include "engine/base/hash.hpp"
 
-#include <cstdint>
 #include <deque>
 #include <optional>
 #include <unordered_set>
@@ -29,9 +28,6 @@ public:
     }
 
 private:
-    static std::uint64_t packed(Vec2i place) {
-        return std::uint64_t{static_cast<std::uint32_t>(place.x)} << 32 | static_cast<std::uint32_t>(place.y);
-    }
     std::size_t most_;
     std::deque<Vec2i> places_;
     std::unordered_set<std::uint64_t> known_;

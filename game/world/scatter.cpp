@@ -6,6 +6,7 @@
 #include "game/world/settle.hpp"
 #include "game/world/solid_ruins.hpp"
 #include "game/world/trail_settlement.hpp"
+#include "game/world/worldgen/built_ground.hpp"
 #include "game/world/yards.hpp"
 
 namespace qf {
@@ -14,7 +15,7 @@ namespace {
 
 constexpr Vec2 start{0, 0};  // where hunters enter a world: they must see and move
 constexpr float open_start = 48, ruinless_start = 96;
-constexpr Vec2i roadside_chunk{1, 0}, roadside_tile{42, 36};
+constexpr Vec2i roadside_chunk{1, 0}, roadside_tile = worldgen::roadside_house;
 constexpr TileRect arena_ground{22, 22, 21, 21};
 
 class Scatter {
@@ -87,7 +88,7 @@ private:
         const Vec2i low = tile_of(around.pos) - first_, high = tile_of(around.end()) - first_;
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x)
-                if (!_walkable_tile(chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)))) return false;
+                if (!_walkable_tile(chunk_.generated(Vec2i{x, y}))) return false;
         auto meets = [&](const Rect& built) { return built.overlaps(around); };
         if (std::ranges::any_of(chunk_.foundations, meets) ||
             std::ranges::any_of(chunk_.houses, meets, &HousePlan::bounds))
@@ -207,7 +208,7 @@ private:
         const Vec2i local = tile_of(prop.foot) - first_;
         for (int y = local.y - 3; y < local.y; ++y)
             for (int x = local.x - 1; x <= local.x + 1; ++x)
-                if (chunk_.generated(glm::clamp(Vec2i{x, y}, -1, chunk_side)) >= Tile::road) return true;
+                if (chunk_.generated(Vec2i{x, y}) >= Tile::road) return true;
         const Vec2 height(0, 44);
         auto hides = [&](const Rect& ground) {
             return Rect{ground.pos, ground.size + height}.contains(prop.foot);

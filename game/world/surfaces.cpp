@@ -1,6 +1,17 @@
 #include "game/world/surfaces.hpp"
 
+#include "game/stage/stage.hpp"
 #include "game/world/meteor_craters.hpp"
+
+namespace qf {
+
+const ElementalSurfaces& surfaces_on(const Stage& stage) {
+    static const ElementalSurfaces plain;
+    const auto* shown = stage.shown<ElementalSurfaces>();
+    return shown ? *shown : plain;
+}
+
+}
 
 namespace qf::meteor_packet {
 
@@ -13,8 +24,9 @@ bool is_whole(float number, float lowest, float highest) {
     return number >= lowest && number <= highest && number == std::floor(number);
 }
 
-std::size_t words_of(float width, float height) {
-    return (static_cast<std::size_t>(width * height) + word_bits - 1) / word_bits;
+std::size_t words_for(std::size_t squares) { return (squares + word_bits - 1) / word_bits; }
+std::size_t length_of(std::span<const float> fire) {
+    return header + words_for(static_cast<std::size_t>(fire[6] * fire[7]));
 }
 
 // One that is no such number burns nothing.
@@ -37,7 +49,7 @@ std::vector<float> of(std::span<const MeteorFire> fires) {
         for (float number : {fire.at.x, fire.at.y, fire.radius, fire.seconds}) packet.push_back(number);
         for (int number : {fire.origin.x, fire.origin.y, fire.size.x, fire.size.y})
             packet.push_back(static_cast<float>(number));
-        std::vector<std::uint32_t> words((fire.mask.size() + word_bits - 1) / word_bits);
+        std::vector<std::uint32_t> words(words_for(fire.mask.size()));
         for (std::size_t i = 0; i < fire.mask.size(); ++i)
             if (fire.mask[i]) words[i / word_bits] |= 1u << i % word_bits;
         packet.insert(packet.end(), words.begin(), words.end());
@@ -51,7 +63,7 @@ bool valid(std::span<const float> packet) {
     std::span<const float> left = packet.subspan(1);
     for (float i = 0; i < packet[0]; ++i) {
         if (left.size() < header || !valid_header(left)) return false;
-        const std::size_t length = header + words_of(left[6], left[7]);
+        const std::size_t length = length_of(left);
         if (left.size() < length) return false;
         left = left.subspan(length);
     }
@@ -71,7 +83,7 @@ std::vector<MeteorFire> fires_in(std::span<const float> packet) {
         fire.mask.resize(static_cast<std::size_t>(fire.size.x * fire.size.y));
         for (std::size_t i = 0; i < fire.mask.size(); ++i)
             fire.mask[i] = bits_of(numbers[header + i / word_bits]) >> i % word_bits & 1;
-        next += header + words_of(numbers[6], numbers[7]);
+        next += length_of(numbers);
         fires.push_back(std::move(fire));
     }
     return fires;

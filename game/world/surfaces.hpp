@@ -10,6 +10,8 @@
 // What spells leave on the ground for a while: water, fire, ice. It lies in squares of 8 pixels.
 namespace qf {
 
+class Stage;
+
 constexpr int surface_cell = 8;
 inline GridKey surface_cell_at(Vec2 place) {
     return Vec2i(glm::floor(place / static_cast<float>(surface_cell)));
@@ -89,5 +91,6 @@ struct ElementalSurfaces {
             if (meteor_packet::valid(fire)) surfaces.fires = meteor_packet::fires_in(fire);
     }
 };
+const ElementalSurfaces& surfaces_on(const Stage& stage);  // of revision 0 while all is plain
 
 }

@@ -22,13 +22,13 @@ WatchVictimState watch_victim_snapshot(const ProtoWorld& world, std::span<const 
 
 // What a peer sends names houses of this town, or nothing.
 void sync_watch_victims(ProtoWorld& world, const WatchVictimState& state) {
-    constexpr std::uint8_t last_second = 47;
+    constexpr double last_second = ProtoWorld::rebuild_s - 1;
     for (Vec2 place : state.rebuilt)
-        if (in_watch_town(world, place)) world.restore_house(house_cell(place));
+        if (in_watch_town(world, place)) world.restore_house(house_key(place));
     for (std::size_t i = 0; i < state.ruins.size(); ++i)
         if (in_watch_town(world, state.ruins[i]))
-            world.apply_house_ruin(house_cell(state.ruins[i]),
-                                   i < state.work.size() ? std::min(state.work[i], last_second) : 0);
+            world.apply_house_ruin(house_key(state.ruins[i]),
+                                   i < state.work.size() ? std::min<double>(state.work[i], last_second) : 0);
 }
 
 }

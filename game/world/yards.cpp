@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    Tile tile(Vec2i local) const { return chunk_.generated(glm::clamp(local, -1, chunk_side)); }
+    Tile tile(Vec2i local) const { return chunk_.generated(local); }
     bool soft(Vec2i local) const {
         return local == glm::clamp(local, 0, chunk_side - 1) && is_soft(tile(local));
     }

@@ -6,12 +6,7 @@
 namespace qf {
 
 // What the sky does over a hunter.
-enum class Weather : std::uint8_t { local, clear, rain, snow, blizzard, ash, crimson };
-template <>
-inline constexpr std::array words<Weather>{std::string_view("local"),    std::string_view("clear"),
-                                           std::string_view("rain"),     std::string_view("snow"),
-                                           std::string_view("blizzard"), std::string_view("ash"),
-                                           std::string_view("crimson")};
+WORDS(Weather, local, clear, rain, snow, blizzard, ash, crimson);
 
 struct LocalSky {
     Biome biome = HuntBiomes::default_biome;

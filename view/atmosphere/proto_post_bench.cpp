@@ -2,11 +2,8 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/world/day_cycle.hpp"
-#include "game/world/world_streamer.hpp"
 #include "view/atmosphere/proto_post.hpp"
 #include "view/world/places_bench.hpp"
-#include "view/world/world_view.hpp"
 
 // What a hunt's colours go through, and the same place untouched on the left:
 //     workbench shot grading --in gloamfen --hour 22 --quality 1
@@ -16,23 +13,17 @@ namespace qf {
 namespace {
 
 void draw_grading(Canvas& canvas, const bench::Arguments& given) {
-    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 0.8)), canvas.size(),
-                  canvas.window_scale()};
-    camera.snap();
-    Jobs jobs;
-    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
-    streamer.boot_now();
-    WorldView world(streamer.world());
-    world.step(3, std::nullopt);
+    bench::Lookout place(canvas, given, bench::wanted_place(given), 0.8);
+    place.view.step(3, std::nullopt);
     ProtoPost post;
     post.set_intensity(static_cast<float>(given.number("quality", 0.5)));
     clock::Frozen now(1);
-    if (given.has("fire")) post.haze(camera.center, 60, 2.2f, 2);
+    if (given.has("fire")) post.haze(place.camera.center, 60, 2.2f, 2);
     now.advance(1);
     post.pulse(static_cast<float>(given.number("pulse", 0)));
-    world.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    place.draw(canvas);
     if (!given.has("whole")) canvas.clip({{canvas.size().x / 2, 0}, canvas.size()});
-    post.draw(canvas, camera.to_canvas());
+    post.draw(canvas, place.camera.to_canvas());
 }
 
 const bench::Scene grading{"grading", draw_grading};

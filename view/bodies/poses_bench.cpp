@@ -1,5 +1,4 @@
 #include "engine/canvas/scene.hpp"
-#include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/depths.hpp"
@@ -34,20 +33,14 @@ std::vector<SpriteLook> in_all_poses(const FrameSet& set) {
 
 void draw_poses(Canvas& canvas, const bench::Arguments& given) {
     constexpr float room = 100, row = 76;
-    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 1)), canvas.size(),
-                  canvas.window_scale()};
-    camera.snap();
-    Jobs jobs;
-    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
-    streamer.boot_now();
-    WorldView world(streamer.world());
+    bench::Lookout place(canvas, given, bench::wanted_place(given), 1);
 
     {
         auto scope = canvas.push();
-        canvas.transform(camera.to_canvas());
+        canvas.transform(place.camera.to_canvas());
         canvas.depth(depth::bodies);
-        canvas.program(world.scenery().program());
-        Vec2 at = camera.center - Vec2(2 * room, row);
+        canvas.program(place.view.scenery().program());
+        Vec2 at = place.camera.center - Vec2(2 * room, row);
         std::istringstream names(given.option("bodies", "wreck_crab,storm_heron,star_jelly"));
         for (std::string name; std::getline(names, name, ','); at.y += row) {
             const FrameSet* set = frame_set(name);
@@ -56,13 +49,13 @@ void draw_poses(Canvas& canvas, const bench::Arguments& given) {
                 canvas.sort_by(at.y);
                 BodiesView::draw_sprite(canvas, look, at);
                 const Picture shown = picture_of(look.anim);
-                world.shadows().add(shown, at, standing(shown, {}, look.place.scale));
+                place.view.shadows().add(shown, at, standing(shown, {}, look.place.scale));
                 at.x += room;
             }
             at.x -= room * poses.size();
         }
     }
-    world.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    place.draw(canvas);
 }
 
 const bench::Scene scene{"poses", draw_poses};

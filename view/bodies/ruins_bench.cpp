@@ -27,7 +27,7 @@ void ruin(Stage& stage, ProtoWorld& world, Vec2 site) {
                 std::abs(prop.foot.x - site.x) < 300)
                 trees.push_back(tile_of(prop.foot));
     }
-    for (Vec2 place : houses.points) world.apply_house_ruin(house_cell(place));
+    for (Vec2 place : houses.points) world.apply_house_ruin(house_key(place));
     world.sync_trampled(trees);
     stage.tell(houses);
     TrampledEvent fallen{.push = 1};

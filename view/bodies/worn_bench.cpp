@@ -8,7 +8,6 @@
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/dressing.hpp"
 #include "game/hunter/proto_player.hpp"
-#include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -115,22 +114,17 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
     const std::string one = "core.class." + given.option("class");
     if (given.has("class")) classes.assign(2, one);  // to the right, and to the left
     const bool on_page = given.has("page");
-    Camera camera{bench::wanted_place(given), static_cast<float>(given.number("zoom", 1)), canvas.size(),
-                  canvas.window_scale()};
-    camera.snap();
-    Jobs jobs;
-    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
-    streamer.boot_now();
-    WorldView world(streamer.world());
+    bench::Lookout place(canvas, given, bench::wanted_place(given), 1);
     const HunterFigure figure;
     const WornMotion motion{given.number("time", 0.3), static_cast<float>(given.number("effects", 1))};
 
     {
         auto scope = canvas.push();
-        canvas.transform(camera.to_canvas());
+        canvas.transform(place.camera.to_canvas());
         canvas.depth(depth::droplets);  // before all that grows there
-        canvas.program(world.scenery().program());
-        Vec2 at = camera.center - Vec2(4.5f * room, row * (static_cast<float>(classes.size()) / 2 - 0.9f));
+        canvas.program(place.view.scenery().program());
+        Vec2 at =
+            place.camera.center - Vec2(4.5f * room, row * (static_cast<float>(classes.size()) / 2 - 0.9f));
         for (std::size_t i = 0; i < classes.size(); ++i, at.y += row) {
             const WornLook worn = wanted(given, classes[i]);
             for (std::size_t pose = 0; pose < poses.size(); ++pose) {
@@ -143,7 +137,7 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
                 look.form = given.option("form"), look.form_left = 6, look.form_duration = 8;
                 canvas.program(nullptr);
                 FormFx::draw_mantle(canvas, look, feet);
-                canvas.program(world.scenery().program());
+                canvas.program(place.view.scenery().program());
                 if (on_page)
                     figure.draw(canvas, look, feet, 1, motion);
                 else
@@ -153,7 +147,7 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
         }
     }
     if (on_page) return canvas.rect({{0, 0}, canvas.size()}, Color(0x2a2438));
-    world.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    place.draw(canvas);
 }
 
 const bench::Scene scene{"worn", draw_worn};

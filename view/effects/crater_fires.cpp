@@ -56,8 +56,7 @@ std::vector<CraterFires::Vent> vents_of(const MeteorFire& fire) {
 // All fades in the last moments.
 float CraterFires::Burning::heat() const {
     constexpr float fades_s = 1.65f;
-    const float share = std::clamp(fire.seconds / fades_s, 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
+    return glm::smoothstep(0.0f, fades_s, fire.seconds);
 }
 
 CraterFires::CraterFires(Stage& stage, WorldView& world)
@@ -71,14 +70,8 @@ CraterFires::CraterFires(Stage& stage, WorldView& world)
 void CraterFires::step(float seconds) {
     clock_ += seconds;
     for (Burning& burning : burning_) burning.fire.seconds = std::max(burning.fire.seconds - seconds, 0.0f);
-    const auto* surfaces = stage_.shown<ElementalSurfaces>();
-    if (!surfaces) {
-        burning_.clear();
-        revision_ = 0;
-    } else if (surfaces->revision != revision_) {
-        revision_ = surfaces->revision;
-        take(surfaces->fires);
-    }
+    const ElementalSurfaces& surfaces = surfaces_on(stage_);
+    if (std::exchange(revision_, surfaces.revision) != surfaces.revision) take(surfaces.fires);
 }
 
 // Most of the time the same fires have only burned on.
@@ -179,6 +172,7 @@ void CraterFires::paint(Canvas& canvas, Burning& burning) {
     heat_.set("fire_mask", burning.mask);
     heat_.set("mask_size", ground.size);
     heat_.set("seconds_left", burning.fire.seconds);
+    heat_.set("heat", burning.heat());
     const Quad whole{Transform::move(ground.size * 0.5f) * Transform::scale(ground.size),
                      {},
                      {place.x, place.y, ground.size.x, ground.size.y, 0, 0}};

@@ -81,6 +81,12 @@ float afterglow(const StormCast& cast) {
     return std::max(cast.flash(), 0.52f * (1 - glm::smoothstep(0.085f, 0.225f, cast.age)));
 }
 
+float cloud_weight(const StormCast& cast) {
+    if (!cast.breath.red) return 0;
+    return cast.charges() ? glm::smoothstep(0.03f, 0.9f, cast.progress)
+                          : 1 - glm::smoothstep(0.08f, 0.3f, cast.age);
+}
+
 }
 
 CrimsonSky::CrimsonSky() {
@@ -106,7 +112,6 @@ void CrimsonSky::seed_trails(StormCast& cast, Rng& rng) {
 }
 
 void CrimsonSky::draw(Canvas& canvas, const StormCast& cast) const {
-    draw_cloud(canvas, cast);
     const float power =
         cast.charges() ? 0.78f * glm::smoothstep(0.84f, 1.0f, cast.progress) : afterglow(cast);
     storm::Ink ink;
@@ -119,10 +124,12 @@ void CrimsonSky::draw(Canvas& canvas, const StormCast& cast) const {
     ink.draw(canvas);
 }
 
-void CrimsonSky::draw_cloud(Canvas& canvas, const StormCast& cast) const {
-    const float weight = cast.charges() ? glm::smoothstep(0.03f, 0.9f, cast.progress)
-                                        : 1 - glm::smoothstep(0.08f, 0.3f, cast.age);
-    if (weight <= 0) return;
+void CrimsonSky::draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const {
+    const auto first =
+        std::ranges::find_if(casts, [](const StormCast& one) { return cloud_weight(one) > 0; });
+    if (first == casts.end()) return;
+    const StormCast& cast = *first;
+    const float weight = cloud_weight(cast);
     const float power = cast.charges() ? 0.36f * weight : afterglow(cast);
     const float drift = cast.charges() ? 0.7f * cast.progress : 0.7f + cast.age;
     constexpr Vec2 size(920, 570), middle(40, -5);

@@ -19,11 +19,11 @@ public:
     CrimsonSky();
     static void seed_trails(StormCast& cast, Rng& rng);  // which run over the ground from where it struck
     void draw(Canvas& canvas, const StormCast& cast) const;
+    void draw_cloud(Canvas& canvas, std::span<const StormCast> casts) const;  // one is dark enough for all
 
     const std::array<Shape, 4>& shapes() const { return shapes_; }
 
 private:
-    void draw_cloud(Canvas& canvas, const StormCast& cast) const;
     void draw_trails(storm::Ink& ink, const StormCast& cast) const;
     void draw_bolt(storm::Ink& ink, const StormCast& cast, float power) const;
 

@@ -1,11 +1,8 @@
 #include "engine/canvas/scene.hpp"
 #include "game/skills/spell_sigil.hpp"
-#include "game/world/day_cycle.hpp"
-#include "game/world/world_streamer.hpp"
 #include "view/effects/ground_aim_view.hpp"
 #include "view/kit/depths.hpp"
 #include "view/world/places_bench.hpp"
-#include "view/world/world_view.hpp"
 
 // Every way to aim, side by side on real ground:
 //
@@ -91,21 +88,16 @@ AimMark mark_of(const Aimed& aimed, Vec2 origin) {
 void draw_aims(Canvas& canvas, const bench::Arguments& given) {
     constexpr int columns = 5;
     constexpr Vec2 cell(128, 120), hunter(38, 62);
-    Camera camera{bench::wanted_place(given), 1, canvas.size(), canvas.window_scale()};
-    camera.snap();
-    Jobs jobs;
-    WorldStreamer streamer(jobs, {.forced_seed = given.seed(), .boot_position = camera.center});
-    streamer.boot_now();
-    WorldView view(streamer.world());
-    view.step(3, std::nullopt);
-    view.draw(canvas, camera, day_s_at_hour(given.number("hour", 12)));
+    bench::Lookout place(canvas, given, bench::wanted_place(given), 1);
+    place.view.step(3, std::nullopt);
+    place.draw(canvas);
 
     auto scope = canvas.push();
-    canvas.transform(camera.to_canvas());
+    canvas.transform(place.camera.to_canvas());
     GroundAimView aim;
     for (int i = 0; i < static_cast<int>(ways_to_aim().size()); ++i) {
         const Aimed& aimed = ways_to_aim()[static_cast<std::size_t>(i)];
-        const Vec2 at = camera.seen().pos + Vec2(i % columns, i / columns) * cell + hunter;
+        const Vec2 at = place.camera.seen().pos + Vec2(i % columns, i / columns) * cell + hunter;
         AimMark first = mark_of(aimed, at), second = mark_of(ways_to_aim()[0], at);
         first.key = "Q", second.key = "2";
         second.preview.requested = at + Vec2(-20, 30);

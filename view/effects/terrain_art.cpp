@@ -1,5 +1,6 @@
 #include "view/effects/terrain_art.hpp"
 
+#include "engine/base/hash.hpp"
 #include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
@@ -19,9 +20,6 @@ int seed_of(Vec2 at) {
 }
 
 using Kinds = std::unordered_map<std::uint64_t, SurfaceKind>;  // by their squares
-std::uint64_t packed(Vec2i key) {
-    return std::uint64_t{static_cast<std::uint32_t>(key.x)} << 32 | static_cast<std::uint32_t>(key.y);
-}
 
 bool burnt(SurfaceKind kind) { return kind == SurfaceKind::ash || kind == SurfaceKind::flame; }
 
@@ -134,14 +132,12 @@ void TerrainArt::step(float seconds) {
     for (auto& [at, left] : currents_) left -= seconds / current_s;
     std::erase_if(lifted_, [](const LiftedRock& rock) { return rock.left <= 0; });
     std::erase_if(currents_, [](const auto& current) { return current.second <= 0; });
-    const auto* surfaces = stage_.shown<ElementalSurfaces>();
-    if (surfaces ? surfaces->revision != revision_ : revision_ != 0)
-        take(surfaces ? *surfaces : ElementalSurfaces());
+    const ElementalSurfaces& surfaces = surfaces_on(stage_);
+    if (std::exchange(revision_, surfaces.revision) != surfaces.revision) take(surfaces);
 }
 
 void TerrainArt::take(const ElementalSurfaces& surfaces) {
     constexpr float glow_side = 40;
-    revision_ = surfaces.revision;
     vortices_ = surfaces.vortices;
     squares_.clear(), rocks_.clear(), flames_.clear(), glows_.clear();
     Kinds kinds;
@@ -160,18 +156,7 @@ void TerrainArt::take(const ElementalSurfaces& surfaces) {
         if (surface.kind != SurfaceKind::rock) squares_.push_back(square_of(surface, kinds));
     }
     for (const auto& [key, glow] : glows) glows_.push_back({glow.at / glow.flames, glow.flames});
-    color_flowers(surfaces);
-}
-
-void TerrainArt::color_flowers(const ElementalSurfaces& surfaces) {
-    using Flowers = SceneryView::Surface;
-    std::vector<Flowers> flowers;
-    for (const Surface& surface : surfaces.cells)
-        if (surface.kind == SurfaceKind::wet || surface.kind == SurfaceKind::flame)
-            flowers.push_back({surface.at,
-                               surface.kind == SurfaceKind::wet ? Flowers::Kind::wet : Flowers::Kind::flame,
-                               surface.strength});
-    world_.scenery().show_flower_surfaces(flowers);
+    world_.scenery().show_flower_surfaces(surfaces.cells);
 }
 
 void TerrainArt::meet(std::span<const Meeting> meetings) {

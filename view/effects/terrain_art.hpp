@@ -37,7 +37,6 @@ private:
     };
 
     void take(const ElementalSurfaces& surfaces);
-    void color_flowers(const ElementalSurfaces& surfaces);
     void meet(std::span<const Meeting> meetings);
     void draw_flames(Canvas& canvas, const Rect& near) const;
 

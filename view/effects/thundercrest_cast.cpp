@@ -178,13 +178,12 @@ void ThundercrestCast::strike(const StormStrike& told) {
 // The painter says where each picture of a dragon has its mouth.
 Vec2 ThundercrestCast::muzzle(const StormCast& cast) const {
     const Body* dragon = stage_.find(cast.breath.by);
-    const LookRef look = dragon ? dragon->look() : LookRef();
-    const auto* seen = std::get_if<const CreatureLook*>(&look);
-    const FrameSet* set = seen ? (*seen)->body.anim.set() : nullptr;
-    const BodyPicture* picture = seen ? (*seen)->body.anim.body() : nullptr;
+    const CreatureLook* seen = dragon ? creature_look(*dragon) : nullptr;
+    const FrameSet* set = seen ? seen->body.anim.set() : nullptr;
+    const BodyPicture* picture = seen ? seen->body.anim.body() : nullptr;
     if (!set || !picture || !set->root) return cast.source == Vec2(0) ? cast.center : cast.source;
     const Vec2 from_middle = Vec2(*set->root) + Vec2(picture->hand) - Vec2(set->width, set->height) / 2.0f;
-    return dragon->place + (*seen)->body.transform()(from_middle);
+    return dragon->place + seen->body.transform()(from_middle);
 }
 
 void ThundercrestCast::step(float seconds) {
@@ -223,6 +222,7 @@ void ThundercrestCast::shine(ProtoDarkness& darkness) const {
 
 void ThundercrestCast::draw(Canvas& canvas) const {
     scorch_.draw(canvas);
+    red_sky_.draw_cloud(canvas, casts_);
     storm::Ink air, sparks;
     for (const StormCast& cast : casts_) {
         if (cast.key == 0) continue;

@@ -21,9 +21,8 @@ void FireSound::step() {
 // Much fire is louder than little.
 void FireSound::look_for_fire() {
     constexpr float full = 120;  // squares
-    const auto* surfaces = stage_.shown<ElementalSurfaces>();
-    const int revision = surfaces ? surfaces->revision : 0;
-    if (revision == std::exchange(revision_, revision)) return;
+    const ElementalSurfaces& surfaces = surfaces_on(stage_);
+    if (std::exchange(revision_, surfaces.revision) == surfaces.revision) return;
     const Vec2 ear = audio_.listener();
     float burning = 0, nearest = std::numeric_limits<float>::max();
     auto burns = [&](Vec2 at, float squares) {
@@ -33,11 +32,9 @@ void FireSound::look_for_fire() {
         nearest = away;
         voice_.set_place(at);
     };
-    if (surfaces) {
-        for (const Surface& surface : surfaces->cells)
-            if (surface.kind == SurfaceKind::flame) burns(surface.at, surface.strength);
-        for (const MeteorFire& fire : surfaces->fires) burns(fire.at, full * std::min(fire.seconds, 1.0f));
-    }
+    for (const Surface& surface : surfaces.cells)
+        if (surface.kind == SurfaceKind::flame) burns(surface.at, surface.strength);
+    for (const MeteorFire& fire : surfaces.fires) burns(fire.at, full * std::min(fire.seconds, 1.0f));
     wanted_ = std::min(std::sqrt(burning / full), 1.0f);
 }
 

@@ -255,10 +255,9 @@ Wave of(Sfx name) {
         case Sfx::find_legendary: return peal(legendary);
         case Sfx::pickup: return tune(pickup, 1, 0, 0.22);
         case Sfx::capture: return tune(capture, 0.35, 0.6, 0.3);
-        default: break;
+        case Sfx::victory: return fanfare();
+        default: return windup(name);
     }
-    const Wave announces = windup(name);
-    return announces.empty() ? fanfare() : announces;
 }
 
 Wave biome_bed(std::array<float, 3> tones) {

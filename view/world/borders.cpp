@@ -18,10 +18,7 @@ Biome country_at(const Chunk& chunk, Vec2 place) {
     constexpr float mingling = 150;  // pixels across a border
     auto is_own = [&](auto near) { return near.value_or(chunk.biome) == chunk.biome; };
     if (std::ranges::all_of(chunk.countries, is_own)) return chunk.biome;
-    auto astray = [&](std::uint32_t salt) {
-        auto chance = _speck(static_cast<std::int64_t>(place.x), static_cast<std::int64_t>(place.y), salt);
-        return (static_cast<float>(chance) - 0.5f) * mingling;
-    };
+    auto astray = [&](std::uint32_t salt) { return (chance_at(place, salt) - 0.5f) * mingling; };
     Vec2i there = chunk_of(place + winding(place) + Vec2(astray(3301), astray(3307)));
     return chunk.country(glm::clamp(there - chunk.key, -1, 1));
 }

@@ -118,4 +118,13 @@ const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at) {
     return nearest;
 }
 
+Lookout::Lookout(const Canvas& canvas, const Arguments& given, Vec2 place, double usual_zoom)
+    : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
+      view((streamer.boot_now(), streamer.world())),
+      camera{place, static_cast<float>(given.number("zoom", usual_zoom)), canvas.size(),
+             canvas.window_scale()},
+      day_s(day_s_at_hour(given.number("hour", 12))) {
+    camera.snap();
+}
+
 }

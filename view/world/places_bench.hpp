@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
-#include "game/world/proto_world.hpp"
+#include "game/world/world_streamer.hpp"
+#include "view/world/world_view.hpp"
 
 #include <span>
 
@@ -18,5 +19,17 @@ Vec2 place_of_sight(std::string_view name, std::uint32_t seed);
 Vec2 wanted_place(const Arguments& given, Vec2 otherwise = {0, 0});
 
 const HousePlan* nearest_house(const ProtoWorld& world, Vec2 at);
+
+// A place with the world around it, at the hour and with the zoom that were asked for.
+struct Lookout {
+    Jobs jobs;
+    WorldStreamer streamer;
+    WorldView view;
+    Camera camera;
+    double day_s;
+
+    Lookout(const Canvas& canvas, const Arguments& given, Vec2 place, double usual_zoom);
+    void draw(Canvas& canvas) { view.draw(canvas, camera, day_s); }
+};
 
 }

@@ -2,9 +2,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/world/world_streamer.hpp"
 #include "view/world/places_bench.hpp"
-#include "view/world/world_view.hpp"
 
 // A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a
 // great one:
@@ -18,21 +16,11 @@ namespace qf {
 
 namespace {
 
-struct Hunt {
-    Jobs jobs;
-    WorldStreamer streamer;
-    WorldView view;
-    Camera camera;
-    double day_s;
-
+struct Hunt : bench::Lookout {
     Hunt(const Canvas& canvas, const bench::Arguments& given)
         : Hunt(canvas, given, bench::wanted_place(given, tile_corner({20, 32}))) {}
     Hunt(const Canvas& canvas, const bench::Arguments& given, Vec2 place)
-        : streamer(jobs, {.forced_seed = given.seed(), .boot_position = place}),
-          view((streamer.boot_now(), streamer.world())),
-          camera{place, static_cast<float>(given.number("zoom", 1.2)), canvas.size(), canvas.window_scale()},
-          day_s(day_s_at_hour(given.number("hour", 12))) {}
-    void draw(Canvas& canvas) { view.draw(canvas, camera, day_s); }
+        : Lookout(canvas, given, place, 1.2) {}
 };
 
 void draw_indoors(Canvas& canvas, const bench::Arguments& given) {

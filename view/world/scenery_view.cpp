@@ -17,11 +17,11 @@ SceneryView::SceneryView(ProtoWorld& world, const LandMap& land)
 void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
     wet_or_burnt_.clear();
     for (const Surface& surface : surfaces) {
-        Vec2i cell = house_cell(surface.place);
-        int phase = static_cast<int>(surface.strength * 4) % 3;
-        const auto& phases =
-            surface.kind == Surface::Kind::wet ? pictures_.wet_flowers : pictures_.burnt_flowers;
-        wet_or_burnt_[{cell.x, cell.y}] = phases[static_cast<std::size_t>(phase)];
+        const bool wet = surface.kind == SurfaceKind::wet;
+        if (!wet && surface.kind != SurfaceKind::flame) continue;
+        const int phase = static_cast<int>(surface.strength * 4) % 3;
+        wet_or_burnt_[surface_cell_at(surface.at)] =
+            (wet ? pictures_.wet_flowers : pictures_.burnt_flowers)[static_cast<std::size_t>(phase)];
     }
 }
 
@@ -61,8 +61,7 @@ void SceneryView::let_fall(ChunkScene& scene, const Rect& area) const {
 }
 
 const Picture& SceneryView::flowers_at(Vec2 foot) const {
-    Vec2i cell = house_cell(foot);
-    auto found = wet_or_burnt_.find({cell.x, cell.y});
+    auto found = wet_or_burnt_.find(surface_cell_at(foot));
     return found == wet_or_burnt_.end() ? pictures_.flowers : found->second;
 }
 

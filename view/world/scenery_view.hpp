@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/world/proto_world.hpp"
+#include "game/world/surfaces.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/chunk_scene.hpp"
 #include "view/world/house_room.hpp"
@@ -24,12 +25,6 @@ public:
     void draw_shadows(Canvas& canvas, const Program& program) const;  // with the program that lays them down
 
     // Flowers that stand in water or fire show it; all others are plain again.
-    struct Surface {
-        enum class Kind { wet = 1, flame = 2 };
-        Vec2 place;
-        Kind kind = Kind::wet;
-        float strength = 0;
-    };
     void show_flower_surfaces(std::span<const Surface> surfaces);
 
     // What stands or stood there, as it was drawn; null where nobody has looked yet.
@@ -54,8 +49,8 @@ private:
     std::vector<std::pair<const Chunk*, const ChunkScene*>> in_view_;  // until the frame ends
     std::vector<Lamp> lamps_;
     std::optional<HousePlan> open_;
-    std::map<std::pair<int, int>, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
-    std::vector<Rect> fallen_in_;  // where something has fallen, or is back, since the last frame
+    std::map<GridKey, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
+    std::vector<Rect> fallen_in_;              // where something has fallen, or is back, since the last frame
     std::array<Connection, 3> changes_;
 };
 

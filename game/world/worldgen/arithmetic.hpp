@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/hash.hpp"
 #include "game/content/tiles.hpp"
 
 #include <array>
@@ -61,12 +62,10 @@ class Memory {
 public:
     template <class Work>
     const Value& operator()(Vec2i key, Work&& work) {
-        std::uint64_t packed = (static_cast<std::uint64_t>(static_cast<std::uint32_t>(key.x)) << 32) |
-                               static_cast<std::uint32_t>(key.y);
-        if (auto known = values_.find(packed); known != values_.end()) return known->second;
+        if (auto known = values_.find(packed(key)); known != values_.end()) return known->second;
         Value value = work();
         if (values_.size() > 60000) values_.clear();
-        return values_.emplace(packed, std::move(value)).first->second;
+        return values_.emplace(packed(key), std::move(value)).first->second;
     }
 
 private:

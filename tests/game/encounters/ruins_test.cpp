@@ -78,7 +78,7 @@ TEST_F(RuinsTest, PeopleBuildItAgainWhileTheHunterIsNearAndAllOfItIsRemembered) 
     stage.open(std::make_unique<Masons>(session, world));
     add_hunter(home + Vec2(0, 60));
     strike(Footprint::circle(home, 10));
-    const Vec2i key = house_cell(home);
+    const Vec2i key = house_key(home);
     auto run = [&](double seconds) {
         for (int i = 0; i < 60 * seconds; ++i) stage.step();
     };

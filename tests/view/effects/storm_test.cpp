@@ -1,6 +1,7 @@
 #include "view/effects/thundercrest_cast.hpp"
 
-#include <gtest/gtest.h>
+#include "tests/engine/canvas/frame.hpp"
+#include "view/kit/depths.hpp"
 
 #include <algorithm>
 
@@ -105,6 +106,25 @@ TEST(CrimsonSky, only_the_leader_of_a_bolt_lands) {
                 [&](const storm::Arc& arc) { return std::ranges::find(arc.path, root) != arc.path.end(); }));
         }
     }
+}
+
+using CrimsonCloud = FrameTest;
+
+TEST_F(CrimsonCloud, is_no_darker_over_many_strikes) {
+    const CrimsonSky sky;
+    const StormCast strike{.key = 1, .breath = {.red = true}, .center = {32, 18}, .progress = 1};
+    const std::array strikes{StormCast(), strike, strike};
+    const auto land_below = [&](std::size_t count) {
+        return frame([&](Canvas& canvas) {
+                   canvas.depth(depth::ground);
+                   canvas.rect({{0, 0}, canvas.size()}, white);
+                   sky.draw_cloud(canvas, std::span(strikes).first(count));
+               })
+            .at(32, 18);
+    };
+    EXPECT_EQ(land_below(1), white);
+    EXPECT_LT(land_below(2).g, 0.9f);
+    EXPECT_EQ(land_below(3), land_below(2));
 }
 
 }
