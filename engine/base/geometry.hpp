@@ -56,6 +56,7 @@ inline float lerp(float from, float to, float share) { return from + (to - from)
 inline Vec2 lerp(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }
 inline float angle_of(Vec2 direction) { return std::atan2(direction.y, direction.x); }
 inline Vec2 direction_at(float radians) { return {std::cos(radians), std::sin(radians)}; }
+inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }  // as long, and square to it
 
 // The unit vector that way; zero stays zero.
 inline Vec2 direction_of(Vec2 vector) {

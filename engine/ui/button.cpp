@@ -62,7 +62,7 @@ bool Button::press(Vec2) {
     if (!enabled()) return true;
     down_ = true;
     repeat_wait_s_ = first_repeat_s;
-    if (acts_on_down_) act();
+    if (repeats_) act();
     return true;
 }
 
@@ -70,7 +70,7 @@ void Button::drag(Vec2 at) { down_ = enabled() && seen_rect().contains(at); }
 
 void Button::release(Vec2, bool inside) {
     bool was_down = std::exchange(down_, false);
-    if (was_down && inside && !acts_on_down_) act();
+    if (was_down && inside && !repeats_) act();
 }
 
 bool Button::command(Command command, bool repeated) {

@@ -24,9 +24,8 @@ public:
         return toggles_ = true, on_ = on, *this;
     }  // down until the next press
     Button& choice(std::string_view group,
-                   bool on = false);  // one of a group: pressing it lets the others up
-    Button& on_down() { return acts_on_down_ = true, *this; }             // acts as soon as it goes down
-    Button& repeats() { return repeats_ = acts_on_down_ = true, *this; }  // again and again while it is held
+                   bool on = false);                      // one of a group: pressing it lets the others up
+    Button& repeats() { return repeats_ = true, *this; }  // acts as it goes down, and again while it is held
 
     bool on() const { return on_; }
     void set_on(bool on);  // without telling anybody
@@ -69,7 +68,7 @@ private:
     std::function<void()> on_press_;
     std::function<void(bool)> on_toggle_;
     std::string group_;
-    bool shortens_ = false, acts_on_down_ = false, repeats_ = false, down_ = false;
+    bool shortens_ = false, repeats_ = false, down_ = false;
     double repeat_wait_s_ = 0;
 };
 

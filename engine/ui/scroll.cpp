@@ -12,7 +12,6 @@ float Scroll::range() const { return std::max(whole_height_ - rect_.size.y, 0.0f
 void Scroll::scroll_to(float offset) {
     offset_ = std::floor(std::max(offset, 0.0f) + 0.5f);
     changed();
-    if (on_scroll_) on_scroll_();
 }
 
 bool Scroll::move(Way way) {

@@ -11,7 +11,6 @@ public:
 
     // For text without buttons: while there is more than fits, the scroll has the focus and the keys move it.
     Scroll& readable(float step = 20) { return focusable_ = true, step_ = step, *this; }
-    Scroll& on_scroll(std::function<void()> listener) { return on_scroll_ = std::move(listener), *this; }
 
     float offset() const { return offset_; }
     float range() const;           // the largest offset
@@ -45,7 +44,6 @@ private:
     bool dragging_ = false;
     float step_ = 20, offset_ = 0, whole_height_ = 0, grabbed_at_ = 0;
     Vec2 pointer_{0, 0};
-    std::function<void()> on_scroll_;
 };
 
 }

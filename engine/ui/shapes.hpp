@@ -61,7 +61,8 @@ private:
 class ProgressBar : public Kind<ProgressBar> {
 public:
     explicit ProgressBar(float share = 0) : share_(share) { use_look("ProgressBar"); }
-    ProgressBar(int done, int all) : ProgressBar(static_cast<float>(done) / static_cast<float>(all)) {}
+    ProgressBar(std::int64_t done, std::int64_t all)
+        : ProgressBar(static_cast<float>(done) / static_cast<float>(all)) {}
     ProgressBar& share(float share) { return share_ = share, *this; }
     ProgressBar& text(std::string_view text) { return text_ = text, changed(), *this; }
     std::string_view shown_text() const override { return text_; }

@@ -11,7 +11,6 @@ public:
     Tabs();
 
     Control& leaf(std::string_view title, std::string_view name = "");  // a new one, to be filled
-    Tabs& without_strip() { return strip_->show(false), *this; }  // for owners with buttons of their own
     Tabs& on_choose(std::function<void(int index)> handler) { return on_choose_ = std::move(handler), *this; }
     int chosen() const { return chosen_; }
     void choose(int index);

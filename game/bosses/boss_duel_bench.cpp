@@ -52,7 +52,7 @@ private:
 
 struct Vengeance : Encounter {
     void creature_died(ProtoCreature& creature, const Hit&) override {
-        if (Body* mate = stage().find_living(creature.partner)) static_cast<ProtoCreature*>(mate)->avenge();
+        if (ProtoCreature* mate = creature.mate()) mate->avenge();
     }
 };
 
@@ -77,9 +77,8 @@ public:
             stage_.step();
             for (const ProtoCreature& boss : stage_.creatures) note(boss);
         }
-        const double ended_s = seconds();
+        ended_s_ = seconds();
         for (int i = 0; i < 180; ++i) stage_.step();  // what may yet come of it
-        ended_s_ = ended_s;
     }
 
     void report(std::string_view who) const {
@@ -118,17 +117,18 @@ private:
 
 bool bench::invite(Stage& stage, const std::string& names, int level) {
     std::istringstream all(names);
+    std::vector<ProtoCreature*> guests;
     float aside = 0;
     for (std::string name; std::getline(all, name, ','); aside += 60) {
         auto boss = make_creature(name);
         if (!boss) return false;
         boss->spawn_level_override = level;
         boss->place = boss->pack_anchor = {110, aside};
-        stage.add(std::move(boss));
+        guests.push_back(&stage.add(std::move(boss)));
     }
-    if (const Bodies& guests = stage.creatures; guests.all().size() == 2) {
+    if (guests.size() == 2) {
         stage.open(std::make_unique<Vengeance>());
-        for (std::size_t i : {0, 1}) guests.all()[i]->partner = stage.ref(*guests.all()[1 - i]);
+        guests[0]->pair_with(*guests[1]);
     }
     return true;
 }

@@ -40,7 +40,7 @@ Ferrier::Ferrier() {
 
 // He stands on one side of a hunter and on the other, but not where the hunter stands.
 Footprint Ferrier::mooring_of(const CreatureCast& cast, float side) {
-    const Vec2 aside = Vec2(cast.direction.y, -cast.direction.x) * (mooring().lateral_offset_m * tile_size);
+    const Vec2 aside = left_of(cast.direction) * (mooring().lateral_offset_m * tile_size);
     return Footprint::circle(cast.at + side * aside, mooring().field_radius_m * tile_size);
 }
 
@@ -56,13 +56,11 @@ std::vector<Footprint> Ferrier::_other_grounds(const CreatureCast& cast) const {
 void Ferrier::_release(const CreatureCast& cast, Body& target) {
     if (!moors(cast)) return ProtoHag::_release(cast, target);
     for (const Footprint& ground : cast.grounds())
-        stage().fields.lay(stage(), {.at = ground.at,
-                                     .radius = ground.radius,
-                                     .seconds = mooring().field_duration_s,
-                                     .damage_per_second = mooring().field_dps * numbers.dmg_scale,
-                                     .kind = FieldKind::mire,
-                                     .side = side,
-                                     .ignition_cue = false});
+        lay({.at = ground.at,
+             .radius = ground.radius,
+             .seconds = mooring().field_duration_s,
+             .damage_per_second = mooring().field_dps * numbers.dmg_scale,
+             .kind = FieldKind::mire});
 }
 
 }

@@ -27,25 +27,25 @@ struct CreatureClass {
     std::unique_ptr<ProtoCreature> (*make)();
 };
 
+template <class Kind, auto... given>
+std::unique_ptr<ProtoCreature> made() {
+    return std::make_unique<Kind>(given...);
+}
+
 constexpr std::array<CreatureClass, 13> classes{{
-    {"lunger", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<Lunger>(); }},
-    {"gloamfen_stalker",
-     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<GloamfenStalker>(); }},
-    {"wisp", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(); }},
-    {"ember_wisp",
-     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::ember); }},
-    {"frost_wisp",
-     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::frost); }},
-    {"storm_wisp",
-     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoWisp>(Element::storm); }},
-    {"matriarch", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoBoss>(); }},
-    {"wyrm", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<Wyrm>(); }},
-    {"hag", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoHag>(); }},
-    {"ferrier", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<Ferrier>(); }},
-    {"pyre", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoPyreSovereign>(); }},
-    {"colossus",
-     []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<ProtoTerravoreColossus>(); }},
-    {"orun", []() -> std::unique_ptr<ProtoCreature> { return std::make_unique<OrunScene>(); }},
+    {"lunger", made<Lunger>},
+    {"gloamfen_stalker", made<GloamfenStalker>},
+    {"wisp", made<ProtoWisp>},
+    {"ember_wisp", made<ProtoWisp, Element::ember>},
+    {"frost_wisp", made<ProtoWisp, Element::frost>},
+    {"storm_wisp", made<ProtoWisp, Element::storm>},
+    {"matriarch", made<ProtoBoss>},
+    {"wyrm", made<Wyrm>},
+    {"hag", made<ProtoHag>},
+    {"ferrier", made<Ferrier>},
+    {"pyre", made<ProtoPyreSovereign>},
+    {"colossus", made<ProtoTerravoreColossus>},
+    {"orun", made<OrunScene>},
 }};
 
 std::string_view class_of(const CreatureEntry& entry) {

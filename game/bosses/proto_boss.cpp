@@ -197,12 +197,10 @@ void ProtoBoss::breathe(const CreatureCast& cast) {
                             .width = 16,
                             .tone = Tone::ember,
                             .tint = flame});
-    stage().fields.lay(stage(), {.at = cast.at,
-                                 .radius = cast.ground.radius,
-                                 .seconds = 6,
-                                 .damage_per_second = 6 * numbers.dmg_scale,
-                                 .side = side,
-                                 .ignition_cue = false});
+    lay({.at = cast.at,
+         .radius = cast.ground.radius,
+         .seconds = 6,
+         .damage_per_second = 6 * numbers.dmg_scale});
 }
 
 void ProtoBoss::spit(const CreatureCast& cast) {

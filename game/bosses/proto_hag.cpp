@@ -194,13 +194,11 @@ void ProtoHag::summon() {
 
 void ProtoHag::mire(const CreatureCast& cast) {
     motion_.recoil(-cast.direction, false);
-    stage().fields.lay(stage(), {.at = cast.at,
-                                 .radius = cast.ground.radius,
-                                 .seconds = 7,
-                                 .damage_per_second = 3 * numbers.dmg_scale,
-                                 .kind = FieldKind::mire,
-                                 .side = side,
-                                 .ignition_cue = false});
+    lay({.at = cast.at,
+         .radius = cast.ground.radius,
+         .seconds = 7,
+         .damage_per_second = 3 * numbers.dmg_scale,
+         .kind = FieldKind::mire});
 }
 
 void ProtoHag::shriek() {

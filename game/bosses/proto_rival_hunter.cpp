@@ -1,5 +1,6 @@
 #include "game/bosses/proto_rival_hunter.hpp"
 
+#include "game/bosses/rival_roster.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/content/tiles.hpp"
 #include "game/hunter/dressing.hpp"
@@ -65,19 +66,20 @@ const ProtoRivalHunter::Tactic& ProtoRivalHunter::tactic_called(std::string_view
     return own == tactics.end() ? tactics[0] : *own;
 }
 
-static std::string_view tactic_of(const BuildDef* build) {
-    return build && build->hunt ? std::string_view(build->hunt->tactic) : "duelist";
+static const RivalProfile& profile_of(const BuildDef* build) {
+    static const RivalProfile usual;
+    return build && build->hunt ? *build->hunt : usual;
 }
 
 ProtoRivalHunter::ProtoRivalHunter(std::string_view rival_id)
-    : tactic_(tactic_called(tactic_of(build_catalog().find(rival_id)))) {
+    : tactic_(tactic_called(profile_of(build_catalog().find(rival_id)).tactic)) {
     const BuildDef* build = build_catalog().find(rival_id);
     const Attributes attributes = build ? build->attributes : Attributes();
     auto points = [&](Attribute one) { return static_cast<float>(attributes[one]); };
     placed_as.rival = rival_id;
-    name_tag = build ? ProtoLang::pick(build->name) : std::string(rival_id);
+    name_tag = display_name_for(placed_as.rival);
     elite_ = true;
-    const RivalProfile profile = build ? build->hunt.value_or(RivalProfile()) : RivalProfile();
+    const RivalProfile& profile = profile_of(build);
     hp = max_hp = (175 + 4 * points(Attribute::vitality)) * profile.hp_mult;
     numbers.move_speed = 62 + 0.85f * points(Attribute::agility);
     const float force = std::max(points(Attribute::might), points(Attribute::intellect));

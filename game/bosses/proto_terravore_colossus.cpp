@@ -81,7 +81,7 @@ ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss("colossus") {
 }
 
 void ProtoTerravoreColossus::_set_up() {
-    skills_[quakes].farthest *= size();
+    skill(quakes).farthest *= size();
     numbers.attack_reach = body_radius + 1.2f * tile;
     if (!sweeps) numbers.windup_time = 0.6f;
     art.shadow = glm::round(Vec2(1.4f, 0.4f) * body_radius);
@@ -146,25 +146,21 @@ void ProtoTerravoreColossus::quake(const CreatureCast& cast, Body& target) {
     stage().tell(PlaySfx{Sfx::hit, place, -4});
     stage().tell(BruteSlam{.at = place, .radius = cast.ground.radius, .stone = true, .quake = true});
     strike(cast.ground, {.amount = 30 * numbers.dmg_scale, .breaks_houses = true}, target);
-    stage().fields.lay(stage(), {.at = place,
-                                 .radius = 3.5f / 4.5f * cast.ground.radius,
-                                 .seconds = 7,
-                                 .damage_per_second = 5 * numbers.dmg_scale,
-                                 .kind = FieldKind::earth,
-                                 .side = side,
-                                 .ignition_cue = false});
+    lay({.at = place,
+         .radius = 3.5f / 4.5f * cast.ground.radius,
+         .seconds = 7,
+         .damage_per_second = 5 * numbers.dmg_scale,
+         .kind = FieldKind::earth});
 }
 
 void ProtoTerravoreColossus::upheave(const CreatureCast& cast) {
     motion_.punch({1.18f, 0.84f}, 0, 0.3f);
     stage().tell(Dust{cast.at, 3});
-    stage().fields.lay(stage(), {.at = cast.at,
-                                 .radius = cast.ground.radius,
-                                 .seconds = 8,
-                                 .damage_per_second = 5 * numbers.dmg_scale,
-                                 .kind = FieldKind::earth,
-                                 .side = side,
-                                 .ignition_cue = false});
+    lay({.at = cast.at,
+         .radius = cast.ground.radius,
+         .seconds = 8,
+         .damage_per_second = 5 * numbers.dmg_scale,
+         .kind = FieldKind::earth});
 }
 
 void ProtoTerravoreColossus::drive_spikes(const CreatureCast& cast, Body& target) {

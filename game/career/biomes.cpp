@@ -34,6 +34,11 @@ static const BiomeUnlockTable& unlock_table() {
 
 std::span<const BiomeUnlockEntry> biome_definitions() { return unlock_table().biomes; }
 
+const BiomeUnlockEntry* biome_definition(std::string_view id) {
+    const auto found = std::ranges::find(biome_definitions(), id, &BiomeUnlockEntry::id);
+    return found == biome_definitions().end() ? nullptr : &*found;
+}
+
 const EncounterLevels& encounter_levels() { return unlock_table().encounter_levels; }
 
 int hunt_rank_level(HuntRank rank) {

@@ -33,7 +33,11 @@ std::string_view boss_of(const PetRecord& pet) {
     if (body.archetype == "guardian") return species == orun ? "dungeon_orun" : "";
     if (!is_consistent(pet)) return "";
     if (!body.boss_art.empty()) return body.boss_art;
-    const std::string_view captured = EnemyArt::captured_boss_key(species, body.archetype);
+    // Whoever was caught before that was written down, or belongs to no known species, is drawn as its kind.
+    const Archetype& kind = archetype_of(body.archetype);
+    const bool by_kind =
+        species.starts_with("gen.creature.") || (species.empty() && kind.end == GreatEnd::pair);
+    const std::string_view captured = by_kind ? kind.boss_art : EnemyArt::captured_boss_key(species);
     return captured.empty() ? std::string_view(bundle_of(pet)) : captured;
 }
 

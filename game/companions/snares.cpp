@@ -80,8 +80,8 @@ void Snares::throw_at(ProtoCreature& creature) {
         {name, static_cast<int>(session_.hunter().companions.pets.size()),
          static_cast<int>(companions::max_pets)});
     if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
-    if (Body* mate = stage().find_living(creature.partner)) {
-        static_cast<ProtoCreature*>(mate)->avenge();
+    if (ProtoCreature* mate = creature.mate()) {
+        mate->avenge();
         stage().tell(FieldHint{hunter_.id(), "msg_duo_taken"});
     }
     creature.dead = true;

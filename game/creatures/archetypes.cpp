@@ -2,6 +2,7 @@
 
 #include "game/content/tiles.hpp"
 #include "game/frames/actor_frames.hpp"
+#include "game/frames/enemy_art.hpp"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ const Archetype& archetype_of(std::string_view word) {
          .named = true,
          .drops_essence = false,
          .end = GreatEnd::dragon,
+         .boss_art = "boss",
          .art = "emberwing_matriarch"},
         {.word = "wisp",
          .loaded = {0.98f, 1.03f},
@@ -55,13 +57,14 @@ const Archetype& archetype_of(std::string_view word) {
          .flesh = Material::spirit,
          .art = "gloamfen_wisp",
          .floats = FloatForm::wisp},
-        {.word = "hag", .end = GreatEnd::witch, .art = "shade"},
+        {.word = "hag", .end = GreatEnd::witch, .boss_art = "hag", .art = "shade"},
         {.word = "colossus",
          .loaded = {0.99f, 1.05f},
          .loaded_turn = 0.025f,
          .flesh = Material::stone,
          .heavy = true,
          .end = GreatEnd::pair,
+         .boss_art = EnemyArt::colossus,
          .art = "terravore_colossus"},
         {.word = "guardian", .loaded = {0.99f, 1.05f}, .loaded_turn = 0.025f, .heavy = true},
         {.word = "normal"},

@@ -131,7 +131,7 @@ void ProtoCreature::keep_distance(const Body& target, float nearest, float farth
     else if (distance < nearest)
         _move(-direction * (back * pace));
     else
-        _move(Vec2(direction.y, -direction.x) * (aside * pace));
+        _move(left_of(direction) * (aside * pace));
 }
 
 // --- what it is told ---

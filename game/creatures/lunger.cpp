@@ -139,7 +139,7 @@ bool GloamfenStalker::circle(const Body& target) {
     if (flank_left_ <= 0) return false;
     flank_left_ -= step_s;
     watched_ = toward;
-    walk(direction_of(Vec2(toward.y, -toward.x) * side_ + 0.32f * toward) * (speed() * step_s));
+    walk(direction_of(left_of(toward) * side_ + 0.32f * toward) * (speed() * step_s));
     return true;
 }
 

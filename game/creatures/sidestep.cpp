@@ -29,7 +29,7 @@ std::optional<Vec2> safe_point(const ProtoCreature& who, const SpellWarning& war
 
     const Vec2 flight =
         warning.origin == warning.point ? Vec2(1, 0) : direction_of(warning.point - warning.origin);
-    const Vec2 side = Vec2(flight.y, -flight.x) * who.own_side();
+    const Vec2 side = left_of(flight) * who.own_side();
     std::optional<Vec2> best;
     float best_score = std::numeric_limits<float>::max();
     for (Vec2 way : {side, -side, direction_of(outward + side), direction_of(outward - side), outward}) {

@@ -1,5 +1,6 @@
 #include "game/encounters/elemental_terrain.hpp"
 
+#include "game/stage/countdown.hpp"
 #include "game/world/frontier_weather.hpp"
 
 namespace qf {
@@ -55,9 +56,7 @@ void ElementalTerrain::step() {
     if (rules_.empty() && !stage().shown<ElementalSurfaces>()) return;
     if (rules_.tick(Body::step_s)) hurt([this](Vec2 place) { return rules_.harm_at(place); });
     if (rules_.empty()) return stage().hide<ElementalSurfaces>();
-    until_shown_ -= Body::step_s;
-    if (until_shown_ > 0) return;
-    until_shown_ = refresh_s;
+    if (!comes_due(until_shown_, refresh_s, Body::step_s)) return;
     ElementalSurfaces& surfaces = stage().show<ElementalSurfaces>();
     surfaces.revision = ++revision_;
     rules_.show(surfaces);

@@ -26,7 +26,7 @@ void Lava::field_laid(HazardField& field) {
 
 bool Lava::pair_fights() const {
     for (const ProtoCreature& boss : stage().creatures)
-        if (boss.is_boss() && stage().find_living(boss.partner)) return true;
+        if (boss.is_boss() && boss.mate()) return true;
     return false;
 }
 

@@ -8,11 +8,7 @@
 namespace qf {
 
 void Masons::step() {
-    next_look_s_ = counted_down(next_look_s_, Body::step_s);
-    if (next_look_s_ <= 0) {
-        next_look_s_ = 1;
-        look_for_work();
-    }
+    if (comes_due(next_look_s_, 1, Body::step_s)) look_for_work();
     if (jobs_.empty()) return stage().hide<MasonsAtWork>();
     std::erase_if(jobs_, [this](Job& job) { return !goes_on(job); });
     std::vector<Mason>& seen = stage().show<MasonsAtWork>().all;

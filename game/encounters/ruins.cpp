@@ -10,17 +10,23 @@ namespace qf {
 // --- houses ---
 
 void Ruins::ground_struck(const GroundBlow& blow) {
-    if (!blow.breaks_houses || blow.damage <= 0) return;
-    RuinedHousesEvent fallen;
-    for (const HousePlan& house : houses_on(blow.ground)) {
-        ruin(house, true);
-        fallen.points.push_back(house.front.place);
-        fallen.push = house.front.place.x - blow.ground.at.x;
-    }
-    tell(fallen);
+    if (blow.breaks_houses && blow.damage > 0) fell(blow.ground, true);
 }
 
-void Ruins::tell(const RuinedHousesEvent& fallen) const {
+// Stars and their like crush houses, too. Whoever called them is not buried below.
+void Ruins::terrain_touched(const TerrainTouch& touch) {
+    if (!touch.points.empty() && touch.radius > 0 && touch.damage > 0 &&
+        QfElementalTerrain::devastation(touch.id).ruins_houses)
+        fell(Footprint::circle(touch.points[0], touch.radius), false);
+}
+
+void Ruins::fell(const Footprint& ground, bool sideways) {
+    RuinedHousesEvent fallen;
+    for (const HousePlan& house : houses_on(ground)) {
+        ruin(house, sideways);
+        fallen.points.push_back(house.front.place);
+        if (sideways) fallen.push = house.front.place.x - ground.at.x;
+    }
     if (fallen.points.empty()) return;
     stage().tell(fallen);
     for (Vec2 place : fallen.points) {
@@ -28,19 +34,6 @@ void Ruins::tell(const RuinedHousesEvent& fallen) const {
         stage().tell(Shake{7, place});
         stage().tell(Dust{place, 3});
     }
-}
-
-// Stars and their like crush houses, too. Whoever called them is not buried below.
-void Ruins::terrain_touched(const TerrainTouch& touch) {
-    if (touch.points.empty() || !(touch.radius > 0 && touch.damage > 0) ||
-        !QfElementalTerrain::devastation(touch.id).ruins_houses)
-        return;
-    RuinedHousesEvent fallen;
-    for (const HousePlan& house : houses_on(Footprint::circle(touch.points[0], touch.radius))) {
-        ruin(house, false);
-        fallen.points.push_back(house.front.place);
-    }
-    tell(fallen);
 }
 
 std::vector<HousePlan> Ruins::houses_on(const Footprint& ground) const {

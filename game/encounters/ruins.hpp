@@ -18,8 +18,8 @@ public:
 
 private:
     std::vector<HousePlan> houses_on(const Footprint& ground) const;
+    void fell(const Footprint& ground, bool sideways);  // under a blow; a star crushes them from above
     void ruin(const HousePlan& house, bool buries);
-    void tell(const RuinedHousesEvent& fallen) const;
     void throw_out(ProtoPlayer& hunter, const HousePlan& house, bool buries) const;
 
     Session& session_;

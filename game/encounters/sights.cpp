@@ -1,13 +1,12 @@
 #include "game/encounters/sights.hpp"
 
+#include "game/stage/countdown.hpp"
 #include "game/stage/map_signs.hpp"
 
 namespace qf {
 
 void Sights::step() {
-    next_look_s_ -= Body::step_s;
-    if (next_look_s_ > 0 || hunter_.dead) return;
-    next_look_s_ = cadence_s;
+    if (hunter_.dead || !comes_due(next_look_s_, cadence_s, Body::step_s)) return;
     const std::optional<Landmark> found = landmarks_.look_around(hunter_.place);
     if (found && found->kind != Landmark::Kind::settled) lay_find(found->kind == Landmark::Kind::great_sight);
     show_on_map();

@@ -8,10 +8,7 @@ namespace qf {
 
 void TempleEncounter::step() {
     constexpr float cadence_s = 0.5f;
-    next_look_s_ = counted_down(next_look_s_, Body::step_s);
-    if (spawned_ || next_look_s_ > 0) return;
-    next_look_s_ = cadence_s;
-    check_arrival();
+    if (!spawned_ && comes_due(next_look_s_, cadence_s, Body::step_s)) check_arrival();
 }
 
 void TempleEncounter::check_arrival() {

@@ -53,7 +53,6 @@ namespace ProtoSprites {
 
 const FrameSet* stalker_frames() { return painted_or_small("gloamfen_stalker"); }
 const FrameSet* wisp_frames() { return painted_or_small("gloamfen_wisp"); }
-const FrameSet* matriarch_frames() { return painted_or_small("emberwing_matriarch"); }
 const FrameSet* drake_frames() { return painted_or_small("ember_drake"); }
 
 const FrameSet* hero_frames(std::string_view class_id) {

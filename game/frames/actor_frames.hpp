@@ -24,8 +24,7 @@ const FrameSet* rival_frames(std::string_view class_id = "");  // a hunter that 
 const FrameSet* creature_frames(std::string_view art);         // never null while there is any art
 const FrameSet* stalker_frames();
 const FrameSet* wisp_frames();
-const FrameSet* matriarch_frames();  // the dragon that any other "dragon" is drawn with
-const FrameSet* drake_frames();      // the flying mount
+const FrameSet* drake_frames();  // the flying mount
 }
 
 // What a hunter's own set is in another state: riding, or

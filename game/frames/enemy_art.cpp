@@ -104,13 +104,7 @@ const FrameSet* common_frames(const FrameSet* source) {
     return entry->second.get();
 }
 
-std::string_view captured_boss_key(std::string_view species, std::string_view archetype) {
-    if (species.empty()) return archetype == "colossus" ? colossus : "";
-    if (species.starts_with("gen.creature."))
-        return archetype == "dragon"     ? "boss"
-               : archetype == "hag"      ? "hag"
-               : archetype == "colossus" ? colossus
-                                         : "";
+std::string_view captured_boss_key(std::string_view species) {
     for (const auto& [known, key] : captured)
         if (known == species) return key;
     return "";

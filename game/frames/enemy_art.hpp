@@ -21,8 +21,8 @@ Court court_of(const FrameSet& art);  // whose court one sees
 // phase. Null when the art shows no such strike.
 const FrameSet* common_frames(const FrameSet* source);
 
-// The boss whose art a captured companion wears; "" for none.
-std::string_view captured_boss_key(std::string_view species, std::string_view archetype);
+// The boss whose art a captured companion of that species wears; "" for none.
+std::string_view captured_boss_key(std::string_view species);
 
 // How far the parts of a dragon are moved, for the program that draws it.
 struct DragonPose {

@@ -107,7 +107,7 @@ void ProtoPlayer::tread(Vec2 moved) {
     const WorldQueries& world = stage().world;
     if (world.is_crater_swimming(place)) return;
     const Vec2 direction = moved / distance;
-    const Vec2 foot = place + Vec2(direction.y, -direction.x) * (pose.left_foot ? 2.5f : -2.5f);
+    const Vec2 foot = place + left_of(direction) * (pose.left_foot ? 2.5f : -2.5f);
     pose.left_foot = !pose.left_foot;
     const bool rides = mounting.mounted();
     stage().tell(GrassFootfall{id(), foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});

@@ -1,10 +1,10 @@
 #include "game/items/forge.hpp"
 
-#include "game/items/enchanting.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace qf {
 
@@ -68,6 +68,18 @@ bool try_upgrade(Rng& rng, ItemRecord& item) {
 bool can_enchant(const ItemRecord& item) {
     return std::ranges::any_of(essence_def().enchant.applicable_slots,
                                [&](GearSlot slot) { return item.slot == word_of(slot); });
+}
+
+StatRange enchant_range() {
+    const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
+    return mods.empty() ? StatRange{"umbral_damage_pct", 4, 4} : mods.front();
+}
+
+double better_enchant_chance(const ItemRecord& item) {
+    const StatRange range = enchant_range();
+    if (!item.enchant || item.enchant->stat != range.stat) return 1;
+    const double better = range.max - std::max(std::floor(item.enchant->value), range.min - 1);
+    return std::max(better, 0.0) / (range.max - range.min + 1);
 }
 
 Enchant roll_enchant(Rng& rng) {

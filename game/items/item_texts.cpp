@@ -40,11 +40,6 @@ std::string affix_line(const Affix& affix) {
     return value_line(affix.value, label);
 }
 
-std::string essence_line() {
-    const std::vector<StatRange>& mods = essence_def().enchant.stat_mods;
-    return mods.empty() ? "" : ProtoLang::t("essence_use", mods[0].min, mods[0].max);
-}
-
 }
 
 // Runes and essences are named by their tables, since the item keeps only the English name.
@@ -97,7 +92,8 @@ std::vector<std::string> describe(const ItemRecord& item, const Equipment& equip
         const RuneDef* rune = rune_def(item.rune_key.value_or(""));
         return {rune ? ProtoLang::pick(rune->desc) : ""};
     }
-    if (item.slot == "material") return {essence_line()};
+    if (item.slot == "material")
+        return {ProtoLang::t("essence_use", enchant_range().min, enchant_range().max)};
 
     std::vector<std::string> lines;
     if (auto burn = attack_burn(item)) lines.push_back(attack_burn_text(*burn));

@@ -12,10 +12,7 @@ void ArmyBattle::step() {
     constexpr float cadence_s = 0.65f;
     if (!wilds_.at_war) return;
     notice_s_ = counted_down(notice_s_, Body::step_s);
-    next_muster_s_ -= Body::step_s;
-    if (next_muster_s_ > 0) return;
-    next_muster_s_ = cadence_s;
-    if (!wilds_.hunter.dead) army_reinforce();
+    if (comes_due(next_muster_s_, cadence_s, Body::step_s) && !wilds_.hunter.dead) army_reinforce();
 }
 
 int ArmyBattle::available() const {

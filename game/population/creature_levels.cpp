@@ -17,13 +17,9 @@ static int floor_of(Biome biome) {
         case Biome::veilbone_temple: return 36;
         default: break;
     }
-    const auto entries = biomes::biome_definitions();
-    const auto entry = std::ranges::find(entries, word_of(biome), &BiomeUnlockEntry::id);
-    int floor = 1;
-    if (entry != entries.end())
-        for (const BiomeUnlockRule& rule : entry->rules)
-            if (rule.event == BiomeEvent::level) floor = rule.target;
-    return floor;
+    const BiomeUnlockEntry* country = biomes::biome_definition(word_of(biome));
+    const BiomeUnlockRule* rule = country ? country->rule_of(BiomeEvent::level) : nullptr;
+    return rule ? rule->target : 1;
 }
 
 int region_level(Biome biome) {

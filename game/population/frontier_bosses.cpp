@@ -1,13 +1,8 @@
 #include "game/population/frontier_bosses.hpp"
 
-#include "engine/base/utf8.hpp"
-#include "game/bosses/make_creature.hpp"
 #include "game/career/contracts.hpp"
-#include "game/content/creatures.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/population/great_ones.hpp"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -103,27 +98,10 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
 }
 
 void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
-    struct Witch {
-        std::string_view word;
-        Color tint;
-    };
-    constexpr std::array<Witch, 3> witches{
-        {{"fen", Color(0xacdbb0)}, {"thorn", Color(0xffd09f)}, {"veil", Color(0xcbb3ff)}}};
     constexpr float aggro_range = 6 * tile;
-    const Witch& witch = rng.pick(witches);
-    CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
-    entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
-    entry.name_key = fmt::format("hunt_epic_{}", witch.word);
-    entry.name = {.en = std::string(ProtoLang::english(entry.name_key)), .pt = ""};
-    entry.tint = witch.tint.hex();
-    entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
-    auto hag = make_creature("hag");
-    hag->setup_from_entry(entry);
-    hag->display_name =
-        ProtoLang::t("hunt_epic_title", utf8::upper(std::string(ProtoLang::t(entry.name_key))));
-    ProtoCreature& placed = wilds_.place(std::move(hag), at, at);
-    placed.numbers.aggro_range = aggro_range;
-    placed.placed_as.frontier_boss = true;
+    ProtoCreature& witch = wilds_.place(frontier_witch(rng), at, at);
+    witch.numbers.aggro_range = aggro_range;
+    witch.placed_as.frontier_boss = true;
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/population/frontier_packs.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/stage/countdown.hpp"
 #include "game/world/frontier_weather.hpp"
 
 #include <fmt/format.h>
@@ -31,10 +32,7 @@ Vec2 around(Vec2 middle, float distance, float phase, int eighth) {
 void FrontierPacks::step() {
     constexpr float cadence_s = 0.2f;
     if (wilds_.swarm_comes || wilds_.at_war) return;
-    next_scan_s_ -= Body::step_s;
-    if (next_scan_s_ > 0) return;
-    next_scan_s_ = cadence_s;
-    scan();
+    if (comes_due(next_scan_s_, cadence_s, Body::step_s)) scan();
 }
 
 // --- where ---

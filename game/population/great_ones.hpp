@@ -10,6 +10,9 @@ namespace qf {
 ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2 at, Vec2 anchor,
                                   std::string_view title_key);
 
+// One of the witches who live beside the packs of the frontier.
+std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng);
+
 bool boss_within(const Stage& stage, Vec2 at, float distance);  // also one that sleeps; rivals are none
 
 // Whether a dragon of the red storm is so near that the sky shows it.

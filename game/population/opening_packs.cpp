@@ -87,9 +87,7 @@ void OpeningPacks::spawn_great_ones(const Pack& pack) {
         spawn(make_creature("hag"), pack, 0, 2 * tile);
     if (pack.number == 11 && wilds_.allows_hunt_rank(HuntRank::duologue)) {
         auto& pyre = spawn(make_creature("pyre"), pack, 0, 2 * tile);
-        auto& colossus = spawn(make_creature("colossus"), pack, 2 * tile, 4 * tile);
-        pyre.partner = stage().ref<Body>(colossus);
-        colossus.partner = stage().ref<Body>(pyre);
+        pyre.pair_with(spawn(make_creature("colossus"), pack, 2 * tile, 4 * tile));
     }
     if (pack.number == 12 && wilds_.allows_hunt_rank(HuntRank::legendary)) spawn_legendary(pack.anchor);
     if (pack.number == 13 && wilds_.allows_hunt_rank(HuntRank::matriarch))

@@ -3,6 +3,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/population/frontier_bosses.hpp"
 #include "game/population/warlords.hpp"
+#include "game/stage/countdown.hpp"
 
 #include <algorithm>
 
@@ -10,11 +11,7 @@ namespace qf {
 
 void Residency::step() {
     constexpr float cadence_s = 2;
-    next_sweep_s_ -= Body::step_s;
-    if (next_sweep_s_ <= 0) {
-        next_sweep_s_ = cadence_s;
-        sweep();
-    }
+    if (comes_due(next_sweep_s_, cadence_s, Body::step_s)) sweep();
     wake_one();
 }
 
@@ -31,7 +28,7 @@ void Residency::sweep() {
 }
 
 bool Residency::may_sleep(const ProtoCreature& creature, float far) const {
-    const Body* partner = stage().find_living(creature.partner);
+    const ProtoCreature* partner = creature.mate();
     return creature.may_sleep && wilds_.nearest_hunter(creature.place) > far &&
            (!partner || wilds_.nearest_hunter(partner->place) > far) && !is_in_danger(creature);
 }

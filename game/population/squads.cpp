@@ -21,7 +21,7 @@ int swarm_squad_limit(double progress) { return static_cast<int>(std::round(std:
 std::vector<Vec2> swarm_formation(Vec2 anchor, Vec2 outward) {
     constexpr std::array<Vec2, 7> tiles{
         {{0, 0}, {-1.8f, 0}, {1.8f, 0}, {-0.9f, 1.8f}, {0.9f, 1.8f}, {-2.7f, 1.8f}, {2.7f, 1.8f}}};
-    const Vec2 sideways(outward.y, -outward.x);
+    const Vec2 sideways = left_of(outward);
     std::vector<Vec2> places;
     for (Vec2 offset : tiles)
         places.push_back(anchor + (sideways * offset.x + outward * offset.y) * float(tile_size));

@@ -13,20 +13,14 @@ Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
     return {species, species ? std::string_view(species->archetype) : rng.pick(kinds), affix};
 }
 
-// Wisps of the wild burn or freeze; storms come only with expeditions.
-static std::string_view word_of_wisp(const CreatureEntry& species) {
-    if (species.element == "fire") return "ember_wisp";
-    return species.element == "frost" ? "frost_wisp" : "wisp";
-}
-
 std::unique_ptr<ProtoCreature> Newborn::make() const {
     if (!species) {
         auto creature = std::make_unique<ProtoCreature>();
         creature->setup_archetype(kind, affix);
         return creature;
     }
-    if (species->archetype != "wisp") return make_creature(*species, affix);
-    auto wisp = make_creature(word_of_wisp(*species));
+    if (species->archetype != "wisp" || species->element != "storm") return make_creature(*species, affix);
+    auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
     wisp->setup_from_entry(*species, affix);
     return wisp;
 }

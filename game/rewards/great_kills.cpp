@@ -57,7 +57,7 @@ void GreatKills::fell_hag(const ProtoCreature& creature) {
 }
 
 void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
-    auto* mate = static_cast<ProtoCreature*>(stage().find_living(creature.partner));
+    ProtoCreature* mate = creature.mate();
     present(creature, mate ? 0.7f : 1, !mate);
     drop_prize(creature, ProtoItems::LootSource::duo, 0.35);
     say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);

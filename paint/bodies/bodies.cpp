@@ -22,9 +22,10 @@ Clip clip(std::string name, std::initializer_list<float> durations, float fps, b
 
 namespace {
 
+// Those whom every hunt shows come first, so that few pages hold them all.
 std::vector<Body> everybody() {
     std::vector<Body> all;
-    for (auto family : {hunters, roster, dragons, bosses, mounts, small_actors})
+    for (auto family : {hunters, roster, mounts, small_actors, dressed_hunters, dragons, bosses})
         std::ranges::move(family(), std::back_inserter(all));
     return all;
 }

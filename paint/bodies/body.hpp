@@ -33,6 +33,7 @@ Clip clip(std::string name, std::initializer_list<float> durations, float fps, b
 
 // Each family of actors stands in a source of its own.
 std::vector<Body> hunters();
+std::vector<Body> dressed_hunters();  // all that they wear, and how they ride
 std::vector<Body> roster();
 std::vector<Body> dragons();
 std::vector<Body> bosses();

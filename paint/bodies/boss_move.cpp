@@ -1,18 +1,12 @@
 #include "paint/bodies/boss_move.hpp"
 
-#include "paint/toolbox/space.hpp"
+#include "paint/bodies/strike.hpp"
 
 namespace qf::paint {
 
 namespace {
 
-// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
-struct Strike {
-    std::string_view name;
-    BossMove tell, contact;
-};
-
-const std::array<Strike, 10> strikes{{
+const std::array<Strike<BossMove>, 10> strikes{{
     {"",
      {.raise = 1.2f, .lean = -0.55f, .crouch = -1.5f, .jaw = 0.6f},
      {.reach = 1.1f, .lean = 0.7f, .crouch = 3, .jaw = 0.8f}},
@@ -41,14 +35,6 @@ const std::array<Strike, 10> strikes{{
      {.reach = 1.2f, .lean = 0.5f, .jaw = 0.6f}},
 }};
 
-BossMove mixed(const BossMove& a, const BossMove& b, float t) {
-    BossMove m = a;
-    for (float BossMove::*part : {&BossMove::raise, &BossMove::reach, &BossMove::lean, &BossMove::crouch,
-                                  &BossMove::jaw, &BossMove::glow, &BossMove::load, &BossMove::fallen})
-        m.*part = qf::lerp(a.*part, b.*part, t);
-    return m;
-}
-
 }
 
 BossMove boss_move(const Moment& moment) {
@@ -59,15 +45,10 @@ BossMove boss_move(const Moment& moment) {
         rest.breath = std::sin(2 * rest.phase);
         return rest;
     }
-    rest = {};
     if (moment.is("death"))
-        return mixed({.raise = 0.6f, .lean = -0.5f, .jaw = 1}, {.lean = 0.4f, .fallen = 1},
-                     smooth(0, 1, moment.at));
-    const bool tells = moment.is("lunge") || moment.clip.ends_with("_windup");
-    auto strike = std::ranges::find(strikes, moment.clip.substr(0, moment.clip.find('_')), &Strike::name);
-    if (strike == strikes.end()) strike = strikes.begin();
-    return tells ? mixed(rest, strike->tell, 0.3f + 0.7f * smooth(0, 1, moment.at))
-                 : mixed(strike->contact, rest, 0.85f * smooth(0.2f, 1, moment.at));
+        return mixed<BossMove>({.raise = 0.6f, .lean = -0.5f, .jaw = 1}, {.lean = 0.4f, .fallen = 1},
+                               smooth(0, 1, moment.at));
+    return strike_at(strikes, moment);
 }
 
 Clip windup(std::string_view skill) { return clip(std::string(skill) + "_windup", {1, 1, 2.5f}, 8); }

@@ -13,6 +13,9 @@ struct BossMove {
     float jaw = 0, glow = 0;     // 1: wide open; its magic at its brightest
     float load = 0;              // it carries something heavy
     float fallen = 0;            // 1: dead on the ground
+
+    static constexpr std::array parts{&BossMove::raise, &BossMove::reach, &BossMove::lean, &BossMove::crouch,
+                                      &BossMove::jaw,   &BossMove::glow,  &BossMove::load, &BossMove::fallen};
 };
 BossMove boss_move(const Moment& moment);
 

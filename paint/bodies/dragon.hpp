@@ -33,6 +33,11 @@ struct DragonMove {
     float crouch = 0, rise = 0;  // pressed to the ground; off it, logical pixels
     float fallen = 0;            // 1: dead on the ground
     bool flying = false;         // legs drawn up, tail stretched out, the origin on its back
+
+    static constexpr std::array parts{&DragonMove::breath, &DragonMove::rear, &DragonMove::thrust,
+                                      &DragonMove::cry,    &DragonMove::jaw,  &DragonMove::fire,
+                                      &DragonMove::wings,  &DragonMove::fold, &DragonMove::tilt,
+                                      &DragonMove::crouch, &DragonMove::rise, &DragonMove::fallen};
 };
 
 DragonMove dragon_move(const Moment& moment);

@@ -1,16 +1,11 @@
 #include "paint/bodies/dragon.hpp"
+#include "paint/bodies/strike.hpp"
 
 namespace qf::paint {
 
 namespace {
 
-// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
-struct Strike {
-    std::string_view name;
-    DragonMove tell, contact;
-};
-
-const std::array<Strike, 8> strikes{{
+const std::array<Strike<DragonMove>, 8> strikes{{
     {"",  // a bite: it coils low, and is suddenly as long as its neck
      {.rear = 1.5f, .jaw = 0.7f, .wings = -0.35f, .crouch = 11},
      {.thrust = 1.15f, .jaw = 1, .wings = -0.55f, .crouch = 5}},
@@ -37,16 +32,6 @@ const std::array<Strike, 8> strikes{{
      {.rear = 0.3f, .cry = 0.5f, .jaw = 1, .wings = 1.1f, .tilt = 0.7f, .rise = 4}},
 }};
 
-DragonMove mixed(const DragonMove& a, const DragonMove& b, float t) {
-    DragonMove m = a;
-    for (float DragonMove::*part :
-         {&DragonMove::breath, &DragonMove::rear, &DragonMove::thrust, &DragonMove::cry, &DragonMove::jaw,
-          &DragonMove::fire, &DragonMove::wings, &DragonMove::fold, &DragonMove::tilt, &DragonMove::crouch,
-          &DragonMove::rise, &DragonMove::fallen})
-        m.*part = qf::lerp(a.*part, b.*part, t);
-    return m;
-}
-
 }
 
 DragonMove dragon_move(const Moment& moment) {
@@ -58,17 +43,11 @@ DragonMove dragon_move(const Moment& moment) {
         rest.breath = 2.2f * std::sin(2 * rest.phase);  // its whole weight goes up and down
         return rest;
     }
-    rest = {};
     if (moment.is("death")) {
         DragonMove struck{.rear = 0.9f, .cry = 0.6f, .jaw = 1, .wings = 0.6f};
         return mixed(struck, {.jaw = 0.3f, .fallen = 1}, smooth(0, 1, moment.at));
     }
-    const bool tells = moment.is("lunge") || moment.clip.ends_with("_windup");
-    std::string_view name = moment.clip.substr(0, moment.clip.find('_'));
-    auto strike = std::ranges::find(strikes, name, &Strike::name);
-    if (strike == strikes.end()) strike = strikes.begin();
-    return tells ? mixed(rest, strike->tell, 0.3f + 0.7f * smooth(0, 1, moment.at))
-                 : mixed(strike->contact, rest, 0.85f * smooth(0.2f, 1, moment.at));
+    return strike_at(strikes, moment);
 }
 
 }

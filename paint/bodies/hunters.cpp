@@ -106,8 +106,12 @@ Body bandit() {
 
 std::vector<Body> hunters() {
     std::vector<Body> all{bandit()};
-    // First all classes as they are met everywhere, so that one page holds them; then what only some wear.
     for (const HunterClass& kind : classes) all.push_back(hunter_body(kind, {}));
+    return all;
+}
+
+std::vector<Body> dressed_hunters() {
+    std::vector<Body> all;
     for (const HunterClass& kind : classes)
         for (bool seated : {false, true}) {
             if (seated) all.push_back(hunter_body(kind, {true, seated}));

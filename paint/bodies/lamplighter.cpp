@@ -82,7 +82,7 @@ ClayModel lamplighter(const BossMove& k) {
     m.part();
     m.egg(h(0.8f, 0, 0), {3.5f, 3.6f, 4.4f}, crown, s.aside, face);
     m.part();
-    for (int i = 0; i < 7; ++i) {  // white white_hair, longer than her patience
+    for (int i = 0; i < 7; ++i) {  // white hair, longer than her patience
         const float n = static_cast<float>(i) - 3;
         const Vec3 root = h(-1.4f, 2.6f, n * 1.2f);
         m.limb(root, root - up * 8.0f - s.forward * (2.0f + k.lean), 1.7f, 1.2f, white_hair, 0.8f);

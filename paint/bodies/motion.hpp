@@ -14,6 +14,9 @@ struct Motion {
     float pitch = 0;             // nose down
     float push = 0, crouch = 0;  // forward and down, logical pixels
     float head = 0, jaw = 0;     // head up; 1: wide open
+    static constexpr std::array parts{&Motion::pitch, &Motion::push, &Motion::crouch, &Motion::head,
+                                      &Motion::jaw};
+
     bool leaps() const { return push > 7; }
     float draw() const { return std::max(-push, 0.0f) / 6.5f; }  // 1: drawn back as far as it gets
     float strike() const { return std::max(push, 0.0f) / 12; }   // 1: the blow is all the way out

@@ -1,6 +1,7 @@
 #include "paint/bodies/beasts.hpp"
 #include "paint/bodies/clays.hpp"
 #include "paint/bodies/motion.hpp"
+#include "paint/bodies/strike.hpp"
 #include "paint/toolbox/noise.hpp"
 
 // The bellwether: a ram as tall as a house, and the bell that the whole fen follows.
@@ -8,12 +9,8 @@ namespace qf::paint {
 
 namespace {
 
-// Each step of his dance: how he announces it, and how it lands.
-struct Step {
-    std::string_view name;
-    Motion tell, contact;
-};
-const std::array<Step, 5> steps{{
+// The steps of his dance.
+const std::array<Strike<Motion>, 5> steps{{
     {"toll",
      {.pitch = -0.62f, .push = -2, .head = 0.7f, .jaw = 0.6f},
      {.pitch = 0.20f, .push = 3, .crouch = 4, .head = -0.5f, .jaw = 1}},
@@ -31,19 +28,6 @@ const std::array<Step, 5> steps{{
      {.pitch = -0.70f, .push = 2, .crouch = -1, .head = 0.3f, .jaw = 1}},
 }};
 
-Motion step_of(const Moment& moment) {
-    const auto step = std::ranges::find(steps, moment.clip.substr(0, moment.clip.find('_')), &Step::name);
-    if (step == steps.end()) return motion(moment);
-    const bool tells = moment.clip.ends_with("_windup");
-    const Motion& pose = tells ? step->tell : step->contact;
-    const float share =
-        tells ? 0.3f + 0.7f * smooth(0, 1, moment.at) : 1 - 0.85f * smooth(0.2f, 1, moment.at);
-    Motion m;
-    for (float Motion::*part : {&Motion::pitch, &Motion::push, &Motion::crouch, &Motion::head, &Motion::jaw})
-        m.*part = share * pose.*part;
-    return m;
-}
-
 }
 
 ClayModel orun(const Moment& moment) {
@@ -59,7 +43,8 @@ ClayModel orun(const Moment& moment) {
     Moment asked = moment;
     if (moment.is("lunge")) asked.clip = "windup";
     if (moment.is("hit")) asked = {"attack", 0, 0.55f + 0.2f * moment.at};
-    Motion k = step_of(asked);
+    const bool dances = asked.clip.find('_') != asked.clip.npos;
+    Motion k = dances ? strike_at(steps, asked) : motion(asked);
     const float fallen = moment.is("death") ? smooth(0, 1, moment.at) : 0;
     if (moment.is("death")) k = {.head = 0.3f * (1 - fallen), .jaw = 1 - fallen};
     const Stance s(0.50f);

@@ -125,7 +125,6 @@ ClayModel dusk_hag(const BossMove& k) {
 }
 
 ClayModel nequia(const BossMove& k) {
-    using namespace clays;
     static const Clay silk{.ramp = {0x181638, 0x2c2e60, 0x4c5690, 0x8090bc, 0xbcd0de, 0xf4fbf0},
                            .lift = 0.06f},
         veil_cloth{.ramp = ramps::dark_violet, .lift = 0.08f}, porcelain{.ramp = ramps::belly, .lift = 0.22f},

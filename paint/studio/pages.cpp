@@ -4,7 +4,6 @@
 #include "paint/toolbox/fingerprint.hpp"
 
 #include <algorithm>
-#include <array>
 #include <unordered_map>
 #include <utility>
 
@@ -12,9 +11,9 @@ namespace qf::paint {
 
 namespace {
 
-constexpr int largest_page = 2048,
-              small_page = 512,  // several of them lie on one layer of the graphics card
-    gap = 1;                     // clear pixels between pictures, so that none bleeds into another
+constexpr int largest_page = 2048;
+constexpr int small_page = 512, few = 6;  // so many small ones lie beside others on one layer of the card
+constexpr int gap = 1;                    // clear pixels between pictures, so that none bleeds into another
 
 // A page is filled from the top; the skyline tells how far down each column is taken.
 class Skyline {
@@ -52,28 +51,67 @@ int page_size_for(std::span<const Picture> pictures) {
         area += static_cast<std::int64_t>(size.x) * size.y;
         widest = std::max<std::int64_t>({widest, size.x, size.y});
     }
+    auto holds = [&](int pages, int size) { return pages * size * size * 0.88 >= static_cast<double>(area); };
     int size = 64;
-    while (size < largest_page &&
-           (size < widest || static_cast<double>(size) * size * 0.88 < static_cast<double>(area)))
-        size *= 2;
-    return size == 2 * small_page && widest <= small_page ? small_page : size;
+    while (size < largest_page && (size < widest || !holds(1, size))) size *= 2;
+    return size > small_page && widest <= small_page && holds(few, small_page) ? small_page : size;
 }
 
-// The order in which pictures are laid out: neighbours whose names begin alike together, since they are seen
-// together and pages are loaded when first needed; among them the tallest first.
-std::vector<std::size_t> family_by_family(std::span<const Picture> pictures) {
-    std::vector<std::array<std::size_t, 3>> order;  // family, height from the tallest, number
-    std::size_t family = 0;
+AtlasPicture described(const Picture& picture) {
+    const Vec2 root = Vec2(picture.foot) / picture.scale;
+    return {.name = picture.name,
+            .width = picture.colors.width(),
+            .height = picture.colors.height(),
+            .scale = picture.scale,
+            .root_x = root.x,
+            .root_y = root.y};
+}
+
+using Family = std::vector<AtlasPicture*>;
+
+// Neighbours whose names begin alike, like all that one body does.
+std::vector<Family> families_of(const Family& all) {
+    std::vector<Family> families;
     std::string_view last;
-    for (std::size_t i = 0; i < pictures.size(); ++i) {
-        const std::string_view name = pictures[i].name, thing = name.substr(0, name.find('/'));
-        if (thing != std::exchange(last, thing)) ++family;
-        order.push_back({family, static_cast<std::size_t>(largest_page - pictures[i].colors.height()), i});
+    for (AtlasPicture* picture : all) {
+        const std::string_view name = picture->name, thing = name.substr(0, name.find('/'));
+        if (thing != std::exchange(last, thing)) families.emplace_back();
+        families.back().push_back(picture);
     }
-    std::ranges::sort(order);
-    std::vector<std::size_t> numbers;
-    for (const auto& entry : order) numbers.push_back(entry[2]);
-    return numbers;
+    return families;
+}
+
+// A family lies on the first page that has room for all of it, or on new ones.
+void lay_out(Family family, int page_size, std::vector<Skyline>& pages) {
+    std::ranges::stable_sort(family, std::greater(), [](auto* each) { return each->width + each->height; });
+    std::span<AtlasPicture* const> left = family;
+    for (std::size_t page = 0; !left.empty(); ++page) {
+        const bool is_new = page == pages.size();
+        Skyline filled = is_new ? Skyline(page_size) : pages[page];
+        std::size_t placed = 0;
+        for (AtlasPicture* picture : left) {
+            const auto place = filled.place(Vec2i(picture->width, picture->height) + gap);
+            if (!place) break;
+            picture->page = static_cast<int>(page), picture->x = place->x, picture->y = place->y;
+            ++placed;
+        }
+        if (!is_new && placed < left.size()) continue;
+        if (is_new) pages.emplace_back(page_size);
+        pages[page] = std::move(filled);
+        left = left.subspan(placed);
+    }
+}
+
+// Tells how many pages they need. Where that is more than one, a family stays together: it is seen together,
+// and a page is loaded when it is first needed.
+int lay_out(const Family& all, int page_size) {
+    std::vector<Skyline> pages;
+    lay_out(all, page_size, pages);
+    if (pages.size() > 1) {
+        pages.clear();
+        for (Family& family : families_of(all)) lay_out(std::move(family), page_size, pages);
+    }
+    return static_cast<int>(pages.size());
 }
 
 void copy(const Picture& picture, const AtlasPicture& place, int page_size, AtlasPage& colors,
@@ -97,49 +135,34 @@ void copy(const Picture& picture, const AtlasPicture& place, int page_size, Atla
 
 bool write_pages(const files::Path& art, const std::string& name, std::span<const Picture> pictures) {
     Atlas atlas{.page_size = page_size_for(pictures), .normals = std::ranges::any_of(pictures, is_lit)};
-    atlas.pictures.resize(pictures.size());
-    const std::vector<std::size_t> order = family_by_family(pictures);
+    for (const Picture& picture : pictures) atlas.pictures.push_back(described(picture));
 
-    std::vector<Skyline> skylines;
-    std::unordered_map<std::string, std::size_t> placed;
-    std::vector<std::size_t> to_copy;
-    for (std::size_t index : order) {
-        const Picture& picture = pictures[index];
-        Vec2i size = size_of(picture);
-        if (size.x + gap > atlas.page_size || size.y + gap > atlas.page_size) return false;
-        AtlasPicture& entry = atlas.pictures[index];
-        auto [same, is_new] = placed.emplace(fingerprint(picture), index);
-        if (!is_new) entry = atlas.pictures[same->second];
-        entry.name = picture.name;
-        entry.width = size.x, entry.height = size.y;
-        entry.scale = picture.scale;
-        entry.root_x = static_cast<float>(picture.foot.x) / picture.scale;
-        entry.root_y = static_cast<float>(picture.foot.y) / picture.scale;
-        if (!is_new) continue;
-        to_copy.push_back(index);
-        std::optional<Vec2i> place;
-        // Only the last two pages are filled, so that a family lies together.
-        for (std::size_t page = std::max<std::size_t>(skylines.size(), 2) - 2; !place; ++page) {
-            if (page == skylines.size()) skylines.emplace_back(atlas.page_size);
-            place = skylines[page].place(size + gap);
-            entry.page = static_cast<int>(page);
-        }
-        entry.x = place->x, entry.y = place->y;
+    std::unordered_map<std::string, std::size_t> known;
+    std::vector<std::size_t> shown_by;  // for each picture, the first that is equal to it
+    Family distinct;
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        AtlasPicture& entry = atlas.pictures[i];
+        if (std::max(entry.width, entry.height) + gap > atlas.page_size) return false;
+        shown_by.push_back(known.emplace(fingerprint(pictures[i]), i).first->second);
+        if (shown_by[i] == i) distinct.push_back(&entry);
     }
+    atlas.pages = lay_out(distinct, atlas.page_size);
 
-    atlas.pages = static_cast<int>(skylines.size());
     std::vector<AtlasPage> pages;
     std::size_t bytes =
         4 * static_cast<std::size_t>(atlas.page_size) * static_cast<std::size_t>(atlas.page_size);
     for (PageLayer layer : {PageLayer::colour, PageLayer::normal})
         for (int page = 0; page < atlas.pages; ++page)
             pages.push_back({layer, page, std::vector<std::uint8_t>(bytes)});
-    for (std::size_t index : to_copy) {
-        const AtlasPicture& entry = atlas.pictures[index];
-        auto page = static_cast<std::size_t>(entry.page);
-        copy(pictures[index], entry, atlas.page_size, pages[page], pages[page + skylines.size()]);
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        AtlasPicture& entry = atlas.pictures[i];
+        const AtlasPicture& shown = atlas.pictures[shown_by[i]];
+        entry.page = shown.page, entry.x = shown.x, entry.y = shown.y;
+        if (&entry == &shown)
+            copy(pictures[i], entry, atlas.page_size, pages[static_cast<std::size_t>(entry.page)],
+                 pages[static_cast<std::size_t>(atlas.pages + entry.page)]);
     }
-    if (!atlas.normals) pages.resize(skylines.size());
+    if (!atlas.normals) pages.resize(static_cast<std::size_t>(atlas.pages));
     return write_atlas(art, name, atlas, pages);
 }
 

@@ -14,9 +14,8 @@ using ProtoLang::pick;
 using ProtoLang::t;
 
 std::string basic_attack_text(const DerivedStats& stats) {
-    const std::string_view from = words<Attribute>[static_cast<std::size_t>(stats.basic_attack_attribute)];
-    std::string text =
-        t("cp_basic_attack_damage", stats.basic_attack_damage, t(fmt::format("attr_{}", from)));
+    std::string text = t("cp_basic_attack_damage", stats.basic_attack_damage,
+                         t(fmt::format("attr_{}", word_of(stats.basic_attack_attribute))));
     if (stats.basic_attack_passive) text += " · " + pick(stats.basic_attack_passive->name);
     return text;
 }

@@ -23,7 +23,7 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr Color gold_price(0xffd166), rune_colour(0xcf9dff), dodge_colour(0x7fe7ff), taken_out(0xff8a7a);
+constexpr Color dodge_colour(0x7fe7ff);
 
 // What a class attacks with, and the skill that it has from birth.
 struct KitRow {
@@ -61,7 +61,7 @@ void add_socket(Control& row, SkillsTab& tab, RuneSocket socket) {
         .named(fmt::format("RuneSocket_{}", key))
         .min_size(88, 22)
         .align(Side::fill, Side::center)
-        .color(rune ? rune_colour : dim)
+        .color(rune ? magic : dim)
         .tooltip(rune ? std::string_view(pick(rune->desc)) : "")
         .on_press([&tab, key] {
             std::string& open = tab.memory.visit.socket;
@@ -78,12 +78,12 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
         tab.memory.visit.socket.clear();
         tab.look_again(did, {fmt::format("RuneSocket_{}", word_of(socket))});
     };
-    rows.add<Label>(t("cp_socket_on", ProtoLang::term("sock", word_of(socket)))).color(rune_colour);
+    rows.add<Label>(t("cp_socket_on", ProtoLang::term("sock", word_of(socket)))).color(magic);
     const RuneDef* set = rune_in(items.skill_runes[socket]);
     if (set)
         rows.add<Button>(t("cp_remove_rune", pick(set->name)))
             .named("RemoveRune")
-            .color(taken_out)
+            .color(bad)
             .on_press([&tab, socket, done] { done(deeds::unsocket_rune(tab.session, socket)); });
     std::vector<const RuneDef*> offered;  // each once, however many are in the bag
     for (const ItemRecord& item : items.inventory) {
@@ -92,7 +92,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
         offered.push_back(rune);
         rows.add<Button>("◆ " + pick(rune->name))
             .named(fmt::format("Rune_{}", item.uid))
-            .color(rune_colour)
+            .color(magic)
             .on_press(
                 [&tab, socket, done, uid = item.uid] { done(deeds::socket_rune(tab.session, socket, uid)); });
         rows.add<Label>(pick(rune->desc)).wrapped().color(dim);
@@ -127,7 +127,7 @@ void add_retraining(Control& page, SkillsTab& tab) {
     const int refund = mastery::tree_retrain_refund(tab.skills(), tab.session.learner());
     page.add<Button>(t("cp_retrain_button", deeds::tree_retrain_gold))
         .named("RetrainSkillTree")
-        .restyle(accent_button(gold_price))
+        .restyle(accent_button(good))
         .disabled(refund == 0 || tab.session.hunter().gold < deeds::tree_retrain_gold)
         .on_press([&tab, refund] {
             tab.ask(t("cp_tree_retrain"), t("cp_retrain_prompt", refund, deeds::tree_retrain_gold))
@@ -165,7 +165,7 @@ void add_base_kit(Control& page, SkillsTab& tab) {
         page, tab,
         {.title = t("kit_shadow_rend", key(KeyBindings::bestial_key)),
          .numbers = t("cp_kit_rend_nums", tenths(stats.damage_of(1, Power::beast)), tenths(stats.rend_cd_s)),
-         .colour = rune_colour,
+         .colour = magic,
          .skill = innate_skill(bestial_slot, stats),
          .socket = RuneSocket::rend,
          .locked = !has_stone});

@@ -35,8 +35,8 @@ void add_tab(Control& parent, CharacterPanel& panel) {
 constexpr TabRow tabs[] = {
     {CharacterTab::gear, "Gear", "tab_gear", add_tab<GearTab>, "ShowWings"},
     {CharacterTab::bag, "Bag", "tab_bag", add_tab<BagTab>},
-    {CharacterTab::attributes, "Attributes", "tab_attributes", add_tab<AttributesTab>},
-    {CharacterTab::skills, "Skills", "tab_skills", add_tab<SkillsTab>},
+    {CharacterTab::attributes, "Attributes", "hv_attributes", add_tab<AttributesTab>},
+    {CharacterTab::skills, "Skills", "hv_skills", add_tab<SkillsTab>},
     {CharacterTab::pets, "Pets", "tab_pets", add_tab<PetsTab>},
     {CharacterTab::mounts, "Mounts", "tab_mounts", add_tab<MountsTab>},
     {CharacterTab::biomes, "Biomes", "tab_biomes", add_tab<BiomesTab>},

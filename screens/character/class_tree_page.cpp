@@ -150,14 +150,14 @@ private:
         if (locked()) draw_lock(canvas, at.pos + Vec2(17, 10));
     }
     Box plate() const {
-        constexpr Color glow(1, 0.93f, 0.62f), learnable(0xffd166), learned(0x34291e);
+        constexpr Color glow(1, 0.93f, 0.62f), learned(0x34291e);
         constexpr int corner = 3;
         if (on()) return box(btn_bg_pressed, lumen, corner, 0, 2);
         Box plate = box(recess, steel_edge, corner, 0);
         if (state_.learned)
             plate = box(learned, gold, corner, 0);
         else if (state_.learnable())
-            plate = box(btn_bg, pulsing(learnable, glow), corner, 0);
+            plate = box(btn_bg, pulsing(good, glow), corner, 0);
         else if (state_.reachable())
             plate = box(panel_bg, brass_shade, corner, 0);
         if (hovered()) plate.fill = lightened(plate.fill, 0.07f);

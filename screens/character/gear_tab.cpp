@@ -97,7 +97,7 @@ void GearTab::add_chosen(Control& rows) {
     auto& facts = rows.add<Column>(1);
     for (const std::string& line : ProtoItems::describe(item, session_.equipment()))
         facts.add<Label>(line).wrapped();
-    if (full) rows.add<Label>(t("cp_bag_full")).wrapped().color(Color(0xff8a7a));
+    if (full) rows.add<Label>(t("cp_bag_full")).wrapped().color(bad);
 }
 
 // The strongest first: for the chosen place all that fits, else for each place what beats the worn piece.

@@ -22,7 +22,6 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr Color good(0xffd166), unmet(0xff8a7a);
 constexpr float key_height = 20;
 
 Label& note(Control& rows, std::string_view text, Color color) {
@@ -161,10 +160,9 @@ private:
     void add_learning() {
         add_learn_button(t("cp_learn_btn", node_.cost), state_.learnable());
         auto& reasons = side_.add<Column>(0).min_size(0, key_height);
-        if (!state_.missing.empty()) note(reasons, missing(), unmet);
-        if (!state_.level_met)
-            note(reasons, t("cp_unlock_note", node_.min_level, tab_.session.level()), unmet);
-        if (state_.reachable() && !state_.affordable) note(reasons, t("cp_no_points"), unmet);
+        if (!state_.missing.empty()) note(reasons, missing(), bad);
+        if (!state_.level_met) note(reasons, t("cp_unlock_note", node_.min_level, tab_.session.level()), bad);
+        if (state_.reachable() && !state_.affordable) note(reasons, t("cp_no_points"), bad);
     }
     void add_learn_button(std::string_view text, bool able) {
         side_.add<Button>(text, "PrimaryButton")
@@ -244,7 +242,7 @@ private:
     }
     void add_rank_button(int next) {
         const std::string blocked = obstacle(mastery::requirement(node_, next));
-        if (!blocked.empty()) note(side_, blocked, unmet);
+        if (!blocked.empty()) note(side_, blocked, bad);
         const bool first = node_.id == node_.specialization;
         add_learn_button(t(first ? "cp_learn_btn" : "cp_mastery_rank_up", node_.cost), blocked.empty());
     }

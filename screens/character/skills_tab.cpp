@@ -17,7 +17,6 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr Color points_colour(0xffd166), charge_colour(0xcf9dff);
 constexpr float left_width = 232 + 10 + 7;  // the tree, the edges of its plate, a bar to scroll with
 
 struct PageRow {
@@ -41,8 +40,8 @@ class SlotButton : public Kind<SlotButton, Button> {
 public:
     SlotButton(std::string_view key, const SkillDef* skill) : Kind(key) {
         if (skill) skill_ = *skill;
-        min_size(0, 20).wide().color(skill ? points_colour : dim);
-        restyle(socket_button(skill ? points_colour : steel_edge, false, 4));
+        min_size(0, 20).wide().color(skill ? good : dim);
+        restyle(socket_button(skill ? good : steel_edge, false, 4));
         align_text(skill ? Align::right : Align::center);
     }
 
@@ -96,12 +95,12 @@ void SkillsTab::build() {
 void SkillsTab::add_head(Control& row) {
     row.add<Label>(t("cp_skill_points", skills().skill_points))
         .named("SkillPoints")
-        .color(points_colour)
+        .color(good)
         .tooltip(t("cp_pts_tip"))
         .align(Side::fill, Side::center);
     if (const ClassCharge* charge = session.learner().tree.charge())
         row.add<Label>("◈ " + pick(charge->name))
-            .color(charge_colour)
+            .color(magic)
             .tooltip(pick(charge->desc))
             .align(Side::fill, Side::center);
     for (int slot = 0; slot < skill_slot_count; ++slot) add_slot(row, slot);

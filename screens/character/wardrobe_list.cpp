@@ -47,9 +47,7 @@ const DiscoveryQuest* quest_that_pays(std::string_view id) {
 
 const BiomeUnlockEntry* region_of(std::string_view id) {
     for (const auto& [region, trophies] : wardrobe::biome_cosmetics().biomes)
-        if (holds(trophies, id))
-            for (const BiomeUnlockEntry& biome : biomes::biome_definitions())
-                if (biome.id == region) return &biome;
+        if (holds(trophies, id)) return biomes::biome_definition(region);
     return nullptr;
 }
 

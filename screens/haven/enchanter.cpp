@@ -2,7 +2,6 @@
 
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/items/enchanting.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/session/deeds/skills.hpp"

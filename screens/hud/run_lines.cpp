@@ -25,11 +25,10 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
 }
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
-    constexpr Color violet(0xcf9dff);
     const ClassCharge* charge = shown_.session.learner().tree.charge();
     if (!charge || shown_.hunter.charge_stacks <= 0) return;
-    const TextStyle style = CombatHud::text_style(violet, shown_.touch(), size_micro);
-    draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, violet);
+    const TextStyle style = CombatHud::text_style(magic, shown_.touch(), size_micro);
+    draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
     canvas.text(t("hud_charge", ProtoLang::pick(charge->name), shown_.hunter.charge_stacks),
                 {at.pos.x + 9, CombatHud::baseline(style, at)}, style);
 }
@@ -68,11 +67,11 @@ bool CompanionLines::held_back() const {
 }
 
 void CompanionLines::draw(Canvas& canvas, Rect at) const {
-    constexpr Color well(0x7fe7ff), resting(0xff8a7a);
+    constexpr Color well(0x7fe7ff);
     Vec2 line = at.pos;
     for (const PetRecord& companion : shown_.session.hunter().companions.pets) {
         const bool rests = companion.recovery_left.value_or(0) > 0;
-        const Color color = rests ? resting : well;
+        const Color color = rests ? bad : well;
         const TextStyle style = CombatHud::text_style(color, shown_.touch());
         std::string text = companions::companion_name(companion);
         if (rests) text += t(held_back() ? "hud_companion_downed" : "hud_resting");

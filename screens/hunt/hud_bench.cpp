@@ -108,9 +108,7 @@ private:
             boss->place = boss->pack_anchor = hunt().player().place + Vec2(60 + 40 * i, 60 * i - 50);
             pair.push_back(&hunt().stage().add(std::move(boss)));
         }
-        if (pair.size() < 2) return;
-        pair[0]->partner = hunt().stage().ref<Body>(*pair[1]);
-        pair[1]->partner = hunt().stage().ref<Body>(*pair[0]);
+        if (pair.size() == 2) pair[0]->pair_with(*pair[1]);
     }
 
     float health_;

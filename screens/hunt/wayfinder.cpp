@@ -17,9 +17,8 @@ using ProtoLang::t;
 static constexpr float caption_life_s = 3.5f;
 
 static std::string country_name(Biome biome) {
-    const auto countries = biomes::biome_definitions();
-    const auto found = std::ranges::find(countries, word_of(biome), &BiomeUnlockEntry::id);
-    return found == countries.end() ? "" : ProtoLang::pick(found->name);
+    const BiomeUnlockEntry* country = biomes::biome_definition(word_of(biome));
+    return country ? ProtoLang::pick(country->name) : "";
 }
 
 // --- what there is to tell ---

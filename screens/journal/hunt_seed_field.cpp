@@ -55,7 +55,7 @@ void HuntSeedField::add_to(Control& rows) {
         .neighbours({.up = "HuntSeedHistory", .down = start_button_})
         .min_size(0, 26);
     if (!is_valid())
-        own.add<Label>(t("hunt_seed_invalid")).named("HuntSeedError").wrapped().color(Color(0xff8a7a));
+        own.add<Label>(t("hunt_seed_invalid")).named("HuntSeedError").wrapped().color(ProtoTheme::bad);
 }
 
 void HuntSeedField::add_buttons(Control& rows) {

@@ -151,10 +151,8 @@ void Atlas::add_routes(ui::Control& rows) {
 }
 
 void Atlas::track(const std::string& id) {
-    const auto definitions = biomes::biome_definitions();
-    const auto region = std::ranges::find(definitions, id, &BiomeUnlockEntry::id);
     const std::string_view problem =
-        host_.journal()->track_hunt_region(*from_word<Biome>(id), pick(region->name));
+        host_.journal()->track_hunt_region(*from_word<Biome>(id), pick(biomes::biome_definition(id)->name));
     marks_.say(problem.empty() ? "hunt_waypoint_marked" : problem);
 }
 

@@ -21,8 +21,6 @@ namespace {
 constexpr int all = 0;
 constexpr std::array steps{1, 5, 10, all};  // points for each press
 
-std::string_view id(Attribute attribute) { return words<Attribute>[static_cast<std::size_t>(attribute)]; }
-
 }
 
 void AttributeEditor::build(Control& rows) {
@@ -58,18 +56,18 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     const Training& training = session_.hunter().training;
     const int value = training.attributes[attribute];
     auto& what = table.add<Column>(0).wide();
-    what.add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", id(attribute))),
-                                t(fmt::format("fxs_{}", id(attribute)))));
+    what.add<Label>(fmt::format("{} · {}", t(fmt::format("attr_{}", word_of(attribute))),
+                                t(fmt::format("fxs_{}", word_of(attribute)))));
     const std::string more = next_gain(attribute);
     what.add<Label>(more).color(ProtoTheme::lumen).shortened().tooltip(more);
     table.add<Label>(std::to_string(value))
-        .named(fmt::format("Value_{}", id(attribute)))
+        .named(fmt::format("Value_{}", word_of(attribute)))
         .align_text(Align::right)
         .align(Side::fill, Side::center)
         .min_size(size.x);
     auto add_button = [&](std::string_view name, std::string_view sign, int direction, bool able) {
         table.add<Button>(sign)
-            .named(fmt::format("{}_{}", name, id(attribute)))
+            .named(fmt::format("{}_{}", name, word_of(attribute)))
             .min_size(size.x, size.y)
             .repeats()
             .disabled(!able)

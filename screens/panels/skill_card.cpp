@@ -22,7 +22,6 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr Color violet(0xcf9dff), advice(0xffd166);
 constexpr std::string_view between_facts = " · ";
 
 std::string rounded(double number) { return ProtoLang::decimal(std::round(number * 10) / 10); }
@@ -127,10 +126,10 @@ void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stat
         add_chip(chips, t("cp_consumes", status_name(status)), status_colour(status), t("cp_consumes_tip"));
     if (const ClassCharge* charge = class_tree(hunter.class_id()).charge()) {
         if (skill.charge_gain > 0)
-            add_chip(chips, fmt::format("◈ +{} {}", skill.charge_gain, pick(charge->name)), violet,
+            add_chip(chips, fmt::format("◈ +{} {}", skill.charge_gain, pick(charge->name)), magic,
                      pick(charge->desc));
         if (skill.charge_spend)
-            add_chip(chips, t("cp_charge_spend", pick(charge->name)), violet, pick(charge->desc));
+            add_chip(chips, t("cp_charge_spend", pick(charge->name)), magic, pick(charge->desc));
     }
     if (chips.children().empty()) chips.remove();
 }
@@ -168,8 +167,8 @@ std::string legend_of(const WorldLegend& legend) {
 }
 
 void add_passive(Control& rows, const BuildSource& hunter, const SkillDef& node) {
-    if (node.attack_burn) line(rows, ProtoItems::attack_burn_text(*node.attack_burn), advice);
-    if (!node.basic_attack_attribute.empty()) line(rows, t("cp_attack_by_intellect"), advice);
+    if (node.attack_burn) line(rows, ProtoItems::attack_burn_text(*node.attack_burn), good);
+    if (!node.basic_attack_attribute.empty()) line(rows, t("cp_attack_by_intellect"), good);
     if (!node.stat_mods.empty()) line(rows, gains(node), pale).named("PassiveGains");
     if (hunter.def_learned(node)) return;
     for (const std::string& change : changes(hunter, node)) line(rows, change, lumen);
@@ -272,8 +271,8 @@ void add(Control& rows, const BuildSource& hunter, const HunterStats& stats, con
         add_passive(rows, hunter, node);
     }
     if (length == Length::brief) return;
-    if (node.world_legend) line(rows, legend_of(*node.world_legend), advice);
-    if (!pick(node.synergy).empty()) line(rows, "⟡ " + pick(node.synergy), advice);
+    if (node.world_legend) line(rows, legend_of(*node.world_legend), good);
+    if (!pick(node.synergy).empty()) line(rows, "⟡ " + pick(node.synergy), good);
     line(rows, pick(node.desc), dim).named("Description");
 }
 

@@ -133,11 +133,10 @@ Color status_colour(Status status) {
 }
 
 Color skill_accent(const SkillDef& skill) {
-    constexpr Color keystone(0xffd166);
     if (!skill.params.form.empty()) return form_accent(skill.params.form);
     if (skill.params.element != Element::none) return row_of(skill.params.element).colour;
     if (!skill.applies.empty()) return status_colour(skill.applies.front());
-    return skill_kind(skill) == "keystone" ? keystone : ProtoTheme::pale;
+    return skill_kind(skill) == "keystone" ? ProtoTheme::good : ProtoTheme::pale;
 }
 
 std::string_view skill_kind(const SkillDef& skill) {

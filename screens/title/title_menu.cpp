@@ -120,7 +120,7 @@ void TitleMenu::add_settings(Control& rows) {
     };
     add_button("Language", "lang_toggle", [this] { toggle_language(); });
     add_button("Options", "menu_options", [this] { panels_.open<OptionsPanel>(needs_, panels_); });
-    add_button("Quit", "menu_quit", [this] { quit(); });
+    add_button("Quit", "hv_quit", [this] { quit(); });
 }
 
 Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }

@@ -34,8 +34,7 @@ Vec2 StormFeedback::sample(float seconds, float zoom) {
     if (left_s_ <= 0) return {0, 0};
     const float phase = 77 * (duration_s - left_s_), share_left = left_s_ / duration_s;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
-    const Vec2 swing =
-        axis_ * along * std::cos(phase) + Vec2(axis_.y, -axis_.x) * aside * std::sin(0.73f * phase);
+    const Vec2 swing = axis_ * along * std::cos(phase) + left_of(axis_) * aside * std::sin(0.73f * phase);
     return swing * strength_ * share_left * share_left / std::max(zoom, 0.1f);
 }
 

@@ -7,7 +7,6 @@ namespace qf::cast_shapes {
 
 constexpr Stroke stroke(float width) { return {.width = width, .smooth = false}; }
 
-inline Vec2 left_of(Vec2 way) { return {way.y, -way.x}; }
 inline Color toward_white(Color colour, float share) { return colour.mixed(Color(1, 1, 1, colour.a), share); }
 
 // The edges of ground that hunters strike have gaps: a closed line warns them of danger.

@@ -9,7 +9,7 @@ using cast_shapes::stroke;
 
 // Straight, but for its kinks.
 void RedThunderArt::trace(Vec2 from, Vec2 to, float amplitude, std::span<Vec2> points) {
-    const Vec2 aside = cast_shapes::left_of(direction_of(to - from));
+    const Vec2 aside = left_of(direction_of(to - from));
     for (std::size_t i = 0; i < points.size(); ++i) {
         const bool inner = i > 0 && i + 1 < points.size();
         points[i] = lerp(from, to, static_cast<float>(i) / static_cast<float>(points.size() - 1)) +

@@ -1,10 +1,6 @@
 #include "view/effects/storm_arcs.hpp"
 
-#include "view/effects/cast_shapes.hpp"
-
 namespace qf::storm {
-
-using cast_shapes::left_of;
 
 std::vector<Vec2> fractal(Vec2 start, Vec2 end, int depth, Rng& rng, float spread) {
     std::vector<Vec2> path{start, end};

@@ -79,7 +79,7 @@ void draw_shards(storm::Ink& ink, const StormCast& cast) {
         const float fade = 1 - glm::smoothstep(0.15f + 0.13f * one.heat, 0.68f, t);
         const float hot = 1 - glm::smoothstep(0.04f, 0.19f + 0.17f * one.heat, t);
         const Vec2 along = Transform::turn(9 * t)(one.direction) * one.size;
-        const Vec2 across = 0.44f * Vec2(along.y, -along.x), tip = cast.center + way;
+        const Vec2 across = 0.44f * left_of(along), tip = cast.center + way;
         ink.quad({tip - along, tip - across, tip + 0.67f * along, tip + across},
                  cooled.mixed(storm::hot(cast.tint(), 0.73f), hot).with_alpha(0.91f * fade));
     }

@@ -36,7 +36,7 @@ Color darkened(Color colour, float by) { return colour.mixed(Color(0, 0, 0, colo
 void draw_mark(Canvas& canvas, const Picture& shape, const WoundFx::Mark& mark, float alpha, float length) {
     const float height = std::max(0.0f, mark.height + mark.age * (mark.lift - mark.gravity * mark.age / 2));
     auto scope = canvas.push();
-    canvas.transform({mark.axis * (mark.extent.x * length), Vec2(mark.axis.y, -mark.axis.x) * mark.extent.y,
+    canvas.transform({mark.axis * (mark.extent.x * length), left_of(mark.axis) * mark.extent.y,
                       glm::round(mark.origin + mark.motion * mark.age - Vec2(0, height))});
     canvas.draw(shape, {{-0.5f, -0.5f}, {1, 1}}, mark.tint.with_alpha(mark.tint.a * alpha));
 }

@@ -2,7 +2,6 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
-#include "engine/ui/slider.hpp"
 #include "game/settings/display.hpp"
 
 #include <optional>
@@ -54,14 +53,17 @@ void apply_frame_pacing(Display& display) {
     if (launch.vsync && display.vsync() != vsync) display.set_vsync(vsync);
 }
 
+ui::Slider& visibility_slider(ui::Control& parent) {
+    return parent.add<ui::Slider>(0, 1, 0.05, settings().display.visibility)
+        .on_change([](double value) { set_visibility(static_cast<float>(value)); })
+        .named("Visibility")
+        .tooltip(ProtoLang::t("opt_visibility_hint"));
+}
+
 ui::Column& visibility_row(ui::Control& parent) {
     auto& row = parent.add<ui::Column>(1);
     row.add<ui::Label>(ProtoLang::t("opt_visibility"));
-    row.add<ui::Slider>(0, 1, 0.05, settings().display.visibility)
-        .named("Visibility")
-        .min_size(180, 20)
-        .tooltip(ProtoLang::t("opt_visibility_hint"))
-        .on_change([](double value) { set_visibility(static_cast<float>(value)); });
+    visibility_slider(row).min_size(180, 20);
     return row;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/audio/audio.hpp"
 #include "engine/input/actions.hpp"
 #include "engine/ui/containers.hpp"
+#include "engine/ui/slider.hpp"
 
 // How the settings reach the window and the sound card.
 namespace qf {
@@ -17,8 +18,9 @@ void apply_saved_scale(Display& display);  // the stretch alone, before the firs
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);
 
-// A labelled slider of the world's visibility at night.
-ui::Column& visibility_row(ui::Control& parent);
+// The world's visibility at night.
+ui::Slider& visibility_slider(ui::Control& parent);
+ui::Column& visibility_row(ui::Control& parent);  // with its label above
 
 }
 

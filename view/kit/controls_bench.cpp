@@ -128,8 +128,8 @@ class ControlsPage : public Page {
             auto& dialog = ask(t("kit_ask"), t("kit_question"));
             dialog
                 .answer(
-                    t("kit_yes"), [this] { refresh(); }, "PrimaryButton")
-                .answer(t("kit_no"));
+                    t("yes"), [this] { refresh(); }, "PrimaryButton")
+                .answer(t("no"));
         });
     }
 };

@@ -4,20 +4,12 @@
 namespace qf::depth {
 
 // --- in the world ---
-constexpr int backdrop = -11;  // unexcavated stone around a dungeon
 constexpr int ground = -10;
-constexpr int transitions = -9;
-constexpr int courtyard = -9;  // paved ground of a small settlement
-constexpr int craters = -8;
 constexpr int relief = -8;  // mountains, their trail, the wash of biome colours
 constexpr int grass = -7;
-constexpr int regional_landmark = -7;
-constexpr int water = -6;
 constexpr int architecture = -6;  // keep, temple, dungeon; porches
 constexpr int bridge = -5;
-constexpr int groves = -5;  // shadows of trees
 constexpr int open_rooms = -5;
-constexpr int hazard_fields = -5;
 constexpr int storm_ground = -4;
 constexpr int burning_ground = -4;
 constexpr int storm_cloud = -3;  // its shadow
@@ -32,9 +24,6 @@ constexpr int warning_glow = 1;
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;
 constexpr int droplets = 8;
-constexpr int light_field = 10;
-constexpr int ghosts = 10;
-constexpr int reflections = 11;
 constexpr int ground_glow = 11;
 constexpr int fog = 12;
 constexpr int shards = 12;
@@ -42,7 +31,6 @@ constexpr int motes = 13;
 constexpr int weather = 14;
 constexpr int world_texts = 15;
 constexpr int bolt_halo = 16;
-constexpr int smeared_ghosts = 17;
 constexpr int storm_bolts = 17;
 constexpr int effects = 18;
 constexpr int sparks = 20;
@@ -50,7 +38,6 @@ constexpr int ribbons = 20;
 constexpr int bursts = 21;
 constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before them, and through all effects
 constexpr int ready_cue = 28;
-constexpr int rings = 42;
 constexpr int bolts = 48;
 constexpr int companion_signatures = 52;  // what other hunters cast
 constexpr int aim_marker = 58;
@@ -58,16 +45,11 @@ constexpr int footprint_rings = 60;
 
 // --- on the screen, above the whole world ---
 namespace screen {
-constexpr int fortress_status = 104;
 constexpr int post_processing = 105;
 constexpr int damage_numbers = 106;
-constexpr int prompts = 109;
 constexpr int hud = 110;
-constexpr int minimap = 112;
 constexpr int panels = 114;
-constexpr int pause = 115;
 constexpr int flash = 116;
-constexpr int lair = 200;  // the dungeon's own hunt, over the one that sleeps
 }
 
 }

@@ -15,8 +15,11 @@ inline constexpr Color ember = gold;         // the caret
 inline constexpr Color ember_dim{0xa68154};  // ornaments
 inline constexpr Color lumen{0x8cddc7};      // what is chosen or ready
 inline constexpr Color focus{0xdbf6e9};
-inline constexpr Color pale{0xf1e8d7};  // body text
-inline constexpr Color dim{0xaab6be};   // hints, and what is disabled
+inline constexpr Color pale{0xf1e8d7};   // body text
+inline constexpr Color dim{0xaab6be};    // hints, and what is disabled
+inline constexpr Color good{0xffd166};   // what a hunter has learned or can have now
+inline constexpr Color bad{0xff8a7a};    // what is missing, or gets worse
+inline constexpr Color magic{0xcf9dff};  // runes, charges, enchantments
 inline constexpr Color steel_edge{0x344550}, shadow_edge{0x070e14};
 inline constexpr Color brass_shade{0x695239}, brass_light{0xbc9563};
 inline constexpr Color clear{0, 0, 0, 0};

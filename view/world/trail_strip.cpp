@@ -8,10 +8,7 @@ namespace qf {
 
 namespace {
 
-Vec2 aside(Vec2 from, Vec2 to) {
-    const Vec2 way = direction_of(to - from);
-    return {way.y, -way.x};
-}
+Vec2 aside(Vec2 from, Vec2 to) { return left_of(direction_of(to - from)); }
 
 // Both edges beside each point, as wide in bends as on straight ways.
 void draw_ribbon(Canvas& canvas, const PalecrownTrail& trail) {

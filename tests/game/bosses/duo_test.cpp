@@ -27,9 +27,6 @@ protected:
         steps(1);
         ASSERT_EQ(colossus.phase(), CreaturePhase::windup);
     }
-    void finish(const ProtoCreature& boss) {
-        while (boss.phase() == CreaturePhase::windup) steps(1);
-    }
     float lost(const ProtoPlayer& hunter) const { return hunter.max_hp - hunter.hp; }
 };
 
@@ -68,8 +65,7 @@ TEST_F(DuoTest, each_chooses_by_distance_and_strikes_where_it_warned) {
 
 TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
     ProtoCreature &pyre = creature("pyre", {0, 0}), &colossus = creature("colossus", {900, 0});
-    pyre.partner = stage.ref<Body>(colossus);
-    colossus.partner = stage.ref<Body>(pyre);
+    pyre.pair_with(colossus);
     hunter({100, 0});
     steps(3);
     EXPECT_NE(colossus.phase(), CreaturePhase::idle);

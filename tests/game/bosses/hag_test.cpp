@@ -20,7 +20,7 @@ protected:
         hag.intent->cast(slot, target.place);
         steps(1);
         ASSERT_EQ(hag.phase(), CreaturePhase::windup);
-        while (hag.phase() == CreaturePhase::windup) steps(1);
+        finish(hag);
     }
     std::size_t wisplings() const {
         return static_cast<std::size_t>(std::ranges::count_if(
@@ -129,19 +129,17 @@ TEST_F(HagTest, TheFerrymanMoorsOnBothSidesOfHisPassenger) {
         ProtoPlayer& passenger = hunter({100, 0});
         ferrier.intent->cast(mires, passenger.place);
         steps(3);
-        std::vector<Footprint> shown;
-        for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
-            if (warning.active) shown.push_back(warning.ground);
-        ASSERT_EQ(shown.size(), 2u);
-        EXPECT_EQ(shown[0].at + shown[1].at, Vec2(200, 0));
-        EXPECT_LT(shown[0].at.y, -shown[0].radius);
+        const std::vector<Footprint> moored = shown();
+        ASSERT_EQ(moored.size(), 2u);
+        EXPECT_EQ(moored[0].at + moored[1].at, Vec2(200, 0));
+        EXPECT_LT(moored[0].at.y, -moored[0].radius);
         if (falls) ferrier.take_damage({.amount = 1e6f});
         steps(2 * 60);
         EXPECT_EQ(stage.fields.all().size(), falls ? 0u : 2u);
         EXPECT_FALSE(warning());
         EXPECT_EQ(passenger.hp, passenger.max_hp);
         if (!falls) {
-            passenger.teleport(shown[1].at);
+            passenger.teleport(moored[1].at);
             steps(30);
             EXPECT_LT(passenger.hp, passenger.max_hp);
         }

@@ -6,15 +6,9 @@ namespace {
 
 class OrunTest : public Meadow {
 protected:
-    std::vector<Footprint> shown() const {
-        std::vector<Footprint> grounds;
-        for (const ProtoTelegraphs::Desc& warning : stage.telegraphs.all())
-            if (warning.active) grounds.push_back(warning.ground);
-        return grounds;
-    }
     // Until he begins the next step of his dance.
     std::string_view next_step(const ProtoCreature& orun) {
-        while (orun.phase() == CreaturePhase::windup) steps(1);
+        finish(orun);
         while (orun.phase() != CreaturePhase::windup) steps(1);
         return orun.cast().skill->name;
     }

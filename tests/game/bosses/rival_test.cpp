@@ -21,9 +21,6 @@ protected:
         for (int i = 0; i < 60 && rival.phase() != CreaturePhase::windup; ++i) steps(1);
         ASSERT_EQ(rival.phase(), CreaturePhase::windup);
     }
-    void finish(const ProtoCreature& rival) {
-        while (rival.phase() == CreaturePhase::windup) steps(1);
-    }
 };
 
 TEST_F(RivalTest, EveryTacticHasSomebodyToMeet) {

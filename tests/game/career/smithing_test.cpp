@@ -1,7 +1,6 @@
 #include "game/career/smithing.hpp"
 
 #include "game/career/hunter_state.hpp"
-#include "game/items/enchanting.hpp"
 #include "game/items/forge.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/roll_item.hpp"

@@ -347,8 +347,7 @@ TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
         };
         ProtoCreature& one = add("core.creature.pyre_sovereign", "dragon");
         ProtoCreature& other = add("core.creature.terravore_colossus", "colossus");
-        one.partner = stage->ref<Body>(other);
-        other.partner = stage->ref<Body>(one);
+        one.pair_with(other);
         const float struck = other.numbers.damage;
         const auto hints = heard<FieldHint>([&] {
             caught ? one.be_captured() : one.take_damage({.amount = 1e9f});

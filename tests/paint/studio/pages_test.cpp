@@ -1,11 +1,16 @@
 #include "paint/studio/pages.hpp"
 #include "engine/atlas/atlas.hpp"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 using namespace qf;
 using namespace qf::paint;
+
+static files::Path scratch_folder() {
+    return std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
+}
 
 TEST(Pages, HoldEveryPictureOnceAndWhole) {
     std::vector<Picture> pictures;
@@ -14,8 +19,7 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
         pictures.push_back(
             {"dot/" + std::to_string(i), colors, Image(colors.width(), 9, Color(0x8080ff)), {2, 8}, 2});
     }
-    files::Path art =
-        std::filesystem::temp_directory_path() / ("quillfane-pages-" + std::to_string(::getpid()));
+    const files::Path art = scratch_folder();
     ASSERT_TRUE(write_pages(art, "dots", pictures));
     auto atlas = read_atlas(art, "dots");
     ASSERT_TRUE(atlas);
@@ -34,4 +38,23 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
             }
     }
     EXPECT_EQ(atlas->pictures[0].x, atlas->pictures[20 * 7].x);
+}
+
+// Or a fight with one of them would load all pages on which a part of it lies.
+TEST(Pages, KeepWhatIsSeenTogetherOnOnePage) {
+    std::vector<Picture> pictures;
+    for (auto [name, side] : {std::pair("wyrm", 900), {"heron", 200}, {"colossus", 900}, {"crab", 200}})
+        for (int i = 0; i < 4; ++i) {
+            const Color own(static_cast<std::uint32_t>(pictures.size()));
+            pictures.push_back(
+                {fmt::format("{}/walk/{}", name, i), Image(side, side, own), Image(side, side)});
+        }
+    const files::Path art = scratch_folder();
+    ASSERT_TRUE(write_pages(art, "bodies", pictures));
+    const auto atlas = read_atlas(art, "bodies");
+    std::filesystem::remove_all(art);
+    ASSERT_TRUE(atlas);
+    std::vector<int> pages;
+    for (const AtlasPicture& place : atlas->pictures) pages.push_back(place.page);
+    EXPECT_EQ(pages, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 0, 0, 0, 0}));
 }

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "paint/bodies/body.hpp"
+#include "paint/toolbox/space.hpp"
+
+#include <algorithm>
+
+namespace qf::paint {
+
+// Between two moves. `Move::parts` are those that differ from one pose to another.
+template <class Move>
+Move mixed(const Move& a, const Move& b, float t) {
+    Move m = a;
+    for (float Move::*part : Move::parts) m.*part = qf::lerp(a.*part, b.*part, t);
+    return m;
+}
+
+// A strike is two poses: what announces it, and the moment it lands. All frames lie between these and rest.
+template <class Move>
+struct Strike {
+    std::string_view name;
+    Move tell, contact;
+};
+
+// The first of them is the plain blow, which has no name.
+template <class Move, std::size_t count>
+Move strike_at(const std::array<Strike<Move>, count>& strikes, const Moment& moment) {
+    const std::string_view name = moment.clip.substr(0, moment.clip.find('_'));
+    auto strike = std::ranges::find(strikes, name, &Strike<Move>::name);
+    if (strike == strikes.end()) strike = strikes.begin();
+    const bool tells = moment.is("lunge") || moment.clip.ends_with("_windup");
+    return tells ? mixed(Move(), strike->tell, 0.3f + 0.7f * smooth(0, 1, moment.at))
+                 : mixed(strike->contact, Move(), 0.85f * smooth(0.2f, 1, moment.at));
+}
+
+}
