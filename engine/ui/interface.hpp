@@ -41,7 +41,8 @@ public:
 
     void later(std::function<void()> work);  // as soon as the event under way is over
     void destroy_later(std::unique_ptr<Control> control);
-    void settle();  // does what was put off, and gives everything its place
+    // Does what was put off, and gives everything its place. Not for handlers: their control may go with it.
+    void settle();
 
     Control* find(std::string_view name) const;
     template <class Each>

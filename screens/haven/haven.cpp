@@ -58,8 +58,7 @@ void HavenScreen::enter_city() {
     menu_ = {};
     devices.input.actions.release_all();  // what is held was meant for the menu
     plaza_ = &controls.root().add<PlazaControls>(*this);
-    controls.settle();
-    controls.focus("HuntExit");
+    plaza_->refresh({"HuntExit"});
 }
 
 // --- what its buttons do ---

@@ -143,7 +143,8 @@ TEST_F(HagTest, TheFerrymanMoorsOnBothSidesOfHisPassenger) {
             steps(30);
             EXPECT_LT(passenger.hp, passenger.max_hp);
         }
-        passenger.leave(), ferrier.leave();
+        passenger.leave();
+        if (!falls) ferrier.leave();
         steps(10 * 60);
     }
 }
