@@ -4,8 +4,8 @@
 
 namespace qf::paint {
 
-ClayModel fenwitch(const BossMove& move);            // bent under all that grows on her
-ClayModel ember_hag(const BossMove& move);           // her sisters, by what they cook with
+ClayModel fenwitch(const BossMove& move);   // bent under all that grows on her
+ClayModel ember_hag(const BossMove& move);  // her sisters, by what they cook with
 ClayModel frost_hag(const BossMove& move);
 ClayModel dusk_hag(const BossMove& move);
 ClayModel nequia(const BossMove& move);              // a queen whom only the moon still knows

@@ -21,10 +21,9 @@ void draw_standing(Canvas& canvas, const CreatureEntry& who, Vec2 feet, float he
     const Picture picture = picture_of(anim);
     if (!picture) return;
     const float fits = height / picture.size.y, scale = fits < 1 ? fits : std::min(std::floor(fits), 2.0f);
-    canvas.sprite(picture, feet,
-                  {.flip = flip,
-                   .tint = visual_tint(anim.set(), Color::from_hex(who.tint, {})),
-                   .scale = Vec2(scale)});
+    canvas.sprite(
+        picture, feet,
+        {.flip = flip, .tint = visual_tint(anim.set(), Color::from_hex(who.tint, {})), .scale = Vec2(scale)});
 }
 
 }

@@ -37,8 +37,8 @@ void HuntHud::entered() {
         tell<HintLine>("FieldHint", [](HintLine& line) { line.explain(); });
 }
 
-// Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody who
-// is new looks for them.
+// Who has grown, or got up again, is told of points that lie unspent: they make nobody stronger, and nobody
+// who is new looks for them.
 void HuntHud::remind_of_points() {
     constexpr int many = 2 * ProtoProgression::points_per_level;
     const HunterState& hunter = shown_.session.hunter();

@@ -129,8 +129,7 @@ void ProtoPost::draw_flash(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::flash);
     canvas.blend(Blend::add);
-    const float left = flash_left_s_ / flash_s;  // soon thin enough to see who falls
-    canvas.rect({{0, 0}, canvas.size()}, flash_colour_.with_alpha(flash_strength_ * left * left));
+    canvas.rect({{0, 0}, canvas.size()}, flash_colour_.with_alpha(flash_strength_ * flash_left_s_ / flash_s));
 }
 
 // --- its colours ---
