@@ -15,7 +15,7 @@ constexpr float ward_holds = 95, leaps_past = 58;
 constexpr std::array<Vec2, 3> pools{{{-65, 22}, {0, 22}, {65, 22}}};  // from where the hunter stands
 
 // What each step of the dance does, in its order.
-constexpr std::array<float, 7> damage{16.5f, 12.8f, 22, 9, 24, 26, 22};
+constexpr std::array<float, 7> damage{22.5f, 17.4f, 30, 12, 32, 34, 30};
 
 }
 

@@ -30,7 +30,7 @@ TEST_F(OrunTest, TollsWhereHeStandsWhereOneStandsAndOnBothSides) {
     ASSERT_EQ(both.size(), 2u);
     EXPECT_EQ((both[0].at + both[1].at) / 2.0f, prey.place);
     EXPECT_EQ(next_step(orun), "pools");
-    EXPECT_NEAR(prey.max_hp - prey.hp, 22 * orun.numbers.dmg_scale, 0.01f);  // both touched it, once
+    EXPECT_NEAR(prey.max_hp - prey.hp, 30 * orun.numbers.dmg_scale, 0.01f);  // both touched it, once
     for (std::string_view step : {"leap", "sweep", "ward", "toll"}) EXPECT_EQ(next_step(orun), step);
 }
 
