@@ -74,7 +74,7 @@ bool PractisedPlayer::waits(const SkillDef& skill, const Body& foe) const {
 }
 
 static Vec2 aside_of(Vec2 line, Vec2 offset) {
-    const Vec2 side(-line.y, line.x);
+    const Vec2 side = -left_of(line);
     return glm::dot(offset, side) < 0 ? -side : side;
 }
 

@@ -20,8 +20,6 @@ using namespace ui;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-constexpr Color unmet(0xff977f);
-
 CraftPage::CraftPage(HavenScreen& haven, std::string_view name, CraftTable& table)
     : Service(haven, name, wide), table_(table) {}
 
@@ -32,7 +30,7 @@ void CraftPage::add_news(Control& row) {
     row.add<Label>(table_.news())
         .named("CraftNews")
         .wrapped()
-        .color(table_.bad_news ? unmet : ProtoTheme::lumen)
+        .color(table_.bad_news ? ProtoTheme::bad : ProtoTheme::lumen)
         .wide();
 }
 
@@ -58,9 +56,9 @@ void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord
     add_cost(rows, recipe);
     const bool makes = recipe.action == CraftAction::create;
     if (!host.session.plays_alone())
-        rows.add<Label>(t("trade_alone")).wrapped().color(unmet);
+        rows.add<Label>(t("trade_alone")).wrapped().color(ProtoTheme::bad);
     else if (makes && !belongings::has_room(hunter()))
-        rows.add<Label>(t("trade_bag_full")).wrapped().color(unmet);
+        rows.add<Label>(t("trade_bag_full")).wrapped().color(ProtoTheme::bad);
 }
 
 void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
@@ -70,7 +68,7 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
         auto& cost = costs.add<Row>(3);
         cost.add<TextureRect>(ProtoSprites::item_icon(material, ""));
         cost.add<Label>(qf::fill("%s %d/%d", HuntMaterials::label(material), stock, amount))
-            .color(stock < amount ? unmet : ProtoTheme::lumen)
+            .color(stock < amount ? ProtoTheme::bad : ProtoTheme::lumen)
             .align(ui::Side::fill, ui::Side::center);
     }
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
