@@ -126,9 +126,11 @@ float Button::content_height(float width) const {
     return std::max(Control::content_height(width), inner + margins().sum().y);
 }
 
-bool Button::cuts_text() const {
-    return !shortens_ && caption_width() + beside_text() + margins().sum().x > rect().size.x + 1;
+float Button::missing_room() const {
+    return caption_width() + beside_text() + margins().sum().x - rect().size.x;
 }
+
+bool Button::cuts_text() const { return !shortens_ && missing_room() > 1; }
 
 void Button::draw(Canvas& canvas, Rect at) const {
     const State state = this->state();

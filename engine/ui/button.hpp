@@ -43,6 +43,7 @@ public:
     bool pressable() const override { return true; }
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
+    bool shows_whole_text() const override { return missing_room() <= 0; }
 
 protected:
     Sides margins() const override { return look().box[State::normal].margin; }
@@ -61,7 +62,8 @@ protected:
     bool toggles_ = false, on_ = false;
 
 private:
-    float beside_text() const;  // the room that mark and icon take from the text
+    float beside_text() const;   // the room that mark and icon take from the text
+    float missing_room() const;  // that the text would need
 
     Picture icon_;
     Vec2 icon_size_{0, 0};

@@ -140,6 +140,7 @@ public:
     virtual bool pressable() const { return false; }
     virtual std::string_view shown_text() const { return {}; }
     virtual bool cuts_text() const { return false; }  // some of its text is missing without an ellipsis
+    virtual bool shows_whole_text() const { return true; }
     bool covers_others() const { return modal_ || standing(); }
 
     const std::shared_ptr<Control*>& handle_place();

@@ -101,6 +101,11 @@ bool Label::cuts_text() const {
     return std::floor(content_height(width)) > rect().size.y + 1;
 }
 
+bool Label::shows_whole_text() const {
+    const float width = rect().size.x;
+    return !cuts_text() && (!shortens_ || text_width(text_, style(width)) <= width);
+}
+
 void Label::draw(Canvas& canvas, Rect at) const {
     if (text_.empty()) return;
     TextStyle with = style(at.size.x);

@@ -23,6 +23,7 @@ public:
 
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
+    bool shows_whole_text() const override;
 
 protected:
     float content_width() const override;

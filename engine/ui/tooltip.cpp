@@ -9,8 +9,15 @@ constexpr double after_s = 0.45, after_keys_s = 0.8;
 constexpr float widest_text = 260, gap = 2;
 constexpr Vec2 pointer_size{8, 14};
 
+// Nobody has to read twice what stands there already.
+static bool tells_more(const Control& control) {
+    return control.tooltip_builder() || control.tooltip() != control.shown_text() ||
+           !control.shows_whole_text();
+}
+
 void Tooltip::step(double real_seconds, Control* owner, std::optional<Vec2> pointer, Vec2 canvas) {
     while (owner && !owner->has_tooltip()) owner = owner->parent();
+    if (owner && !tells_more(*owner)) owner = nullptr;
     if (!owner || owner != owner_.get()) hide();
     owner_ = Handle<>(owner);
     waited_s_ += real_seconds;

@@ -234,6 +234,25 @@ TEST(Controls, over_a_game_leave_its_keys_alone) {
     for (Key key : {Key::left, Key::space, Key::tab, Key::escape}) EXPECT_FALSE(player.tap(key));
 }
 
+TEST(Controls, repeat_in_a_tooltip_only_what_had_no_room) {
+    const std::string text = "A long name for a forge";
+    for (const float width : {60.0f, 300.0f}) {
+        SCOPED_TRACE(width);
+        Interface controls;
+        Player player{controls};
+        auto& column = controls.root().add<Column>().anchored(Anchor::point({0, 0})).exactly(width, 60);
+        column.add<Button>(text).named("button").shortened().tooltip(text);
+        column.add<Label>(text).named("label").shortened().tooltip(text);
+        controls.settle();
+        for (const char* name : {"button", "label"}) {
+            player.move(controls.find(name)->seen_rect().center());
+            controls.frame_step(0.01);
+            controls.frame_step(0.5);
+            EXPECT_EQ(controls.tooltip() != nullptr, width < 100) << name;
+        }
+    }
+}
+
 TEST(Controls, show_a_tooltip_after_a_moment_where_the_player_is) {
     Interface controls;
     Player player{controls};
