@@ -1,7 +1,7 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
-#include "game/world/fallback_worlds.hpp"
-#include "game/world/hunt_world.hpp"
+#include "game/land/fallback_worlds.hpp"
+#include "game/land/hunt_world.hpp"
 
 #include <fmt/format.h>
 

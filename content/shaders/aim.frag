@@ -1,7 +1,7 @@
 #include "canvas.glsl"
 
 // The areas that an aimed skill will cover, in whole pixels like the ground they lie on: a bright line between
-// two dark ones, so that it reads on snow and at night. view/effects/ground_aim_view.cpp fills the eight numbers.
+// two dark ones, so that it reads on snow and at night. view/signs/ground_aim_view.cpp fills the eight numbers.
 
 uniform vec4 room;  // left, top, right and lower edge of where a skill may land, from the middle of the ring
 

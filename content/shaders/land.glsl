@@ -26,7 +26,7 @@ Tile tile_at(ivec2 place) {
                 float(around >> 2) / 31.5 - 1.0, 1.0 - float(kind >> 4) / 15.0);
 }
 
-// How open the wood is (game/world/groves.hpp), without the steps between tiles.
+// How open the wood is (game/land/groves.hpp), without the steps between tiles.
 float openness(vec2 at) {
     vec2 place = at / tile_size - 0.5, off = fract(place);
     ivec2 tile = ivec2(floor(place));

@@ -2,7 +2,7 @@
 
 // Hostile ground, and nothing else, has a closed bright line on a dark bed and a striped filling that reaches the
 // line as the blow lands. So it reads by its shape, in any colour and over any ground.
-// view/effects/warnings_view.cpp fills the eight numbers. Lengths are pixels of the world, progress runs from 0 to 1.
+// view/signs/warnings_view.cpp fills the eight numbers. Lengths are pixels of the world, progress runs from 0 to 1.
 
 const float pi = 3.14159265;
 const int ring = 0, lane = 1, beams = 2, aura = 3, pounce = 4, landed = 5;

@@ -1,4 +1,4 @@
-#include "game/world/minimap_block.hpp"
+#include "game/land/minimap_block.hpp"
 #include "game/world/proto_world.hpp"
 #include "game/world/surfaces.hpp"
 
@@ -90,7 +90,7 @@ BasinCell ProtoWorld::basin_cell(Vec2i tile) const {
     if (on_foundation(middle) || house_at(middle)) return blocked;
     if (!here->crater_water.empty() && here->crater_water[index].is_changed())
         return {here->crater_water[index].bed, here->crater_water[index].water};
-    return kind == Tile::water ? BasinCell{-crater_water::lake_mm, crater_water::lake_mm} : BasinCell{};
+    return kind == Tile::water ? BasinCell{-lake_mm, lake_mm} : BasinCell{};
 }
 
 // The water in an area, and in all craters that share it, as if they had just fallen one after the other. So

@@ -1,6 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "game/content/hunt_biomes.hpp"
-#include "game/world/worldgen/sights.hpp"
+#include "game/land/worldgen/sights.hpp"
 
 #include <algorithm>
 

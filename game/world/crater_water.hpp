@@ -38,7 +38,7 @@ private:
 
 namespace crater_water {
 
-inline constexpr int lake_mm = 360, shallow_mm = 260, visible_mm = 12;  // deeper than shallow: one swims
+inline constexpr int shallow_mm = 260;  // deeper: one swims
 inline constexpr int sweeps = 20;
 
 TileRect tile_bounds(const CraterDisk& crater);  // that its water may reach

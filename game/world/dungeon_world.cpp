@@ -1,6 +1,6 @@
 #include "game/world/dungeon_world.hpp"
 
-#include "game/world/minimap_block.hpp"
+#include "game/land/minimap_block.hpp"
 
 namespace qf {
 

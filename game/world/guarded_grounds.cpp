@@ -1,6 +1,6 @@
 #include "game/world/guarded_grounds.hpp"
 
-#include "game/world/straight_path.hpp"
+#include "game/land/straight_path.hpp"
 
 namespace qf {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/world_window.hpp"
+#include "game/land/world_window.hpp"
 
 #include <span>
 

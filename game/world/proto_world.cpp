@@ -1,7 +1,7 @@
 #include "game/world/proto_world.hpp"
 
 #include "engine/base/hash.hpp"
-#include "game/world/minimap_block.hpp"
+#include "game/land/minimap_block.hpp"
 
 namespace qf {
 

@@ -2,14 +2,15 @@
 
 #include "engine/base/signal.hpp"
 #include "game/career/world_marks.hpp"
+#include "game/land/chunk_grid.hpp"
+#include "game/land/world_window.hpp"
 #include "game/stage/world_queries.hpp"
-#include "game/world/chunk_grid.hpp"
+#include "game/world/crater_water.hpp"
 #include "game/world/guarded_grounds.hpp"
 #include "game/world/meteor_craters.hpp"
 #include "game/world/palecrown_trail.hpp"
 #include "game/world/recent_places.hpp"
 #include "game/world/spell_rifts.hpp"
-#include "game/world/world_window.hpp"
 
 #include <functional>
 #include <unordered_map>

@@ -1,5 +1,5 @@
+#include "game/land/straight_path.hpp"
 #include "game/world/proto_world.hpp"
-#include "game/world/straight_path.hpp"
 
 // What bodies ask of the ground. A house comes before the tiles that it stands on, a foundation too.
 namespace qf {
@@ -125,7 +125,7 @@ std::function<bool(Vec2)> ProtoWorld::meteor_fire_paintable(Vec2 at, float radiu
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x)
             paintable.push_back(_walkable_tile(tile_at(tile_center({x, y}))) &&
-                                crater_water_depth_mm(tile_center({x, y})) < crater_water::visible_mm);
+                                crater_water_depth_mm(tile_center({x, y})) < visible_mm);
 
     Rect bounds = Rect{at, {0, 0}}.grown(radius + 4);
     std::vector<Rect> foundations;  // and gashes: nothing lies over them, either

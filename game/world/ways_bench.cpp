@@ -1,8 +1,8 @@
 #include "game/world/ways_bench.hpp"
 
-#include "game/world/prepare_chunk.hpp"
-#include "game/world/worldgen/atlas.hpp"
-#include "game/world/worldgen/built_ground.hpp"
+#include "game/land/prepare_chunk.hpp"
+#include "game/land/worldgen/atlas.hpp"
+#include "game/land/worldgen/built_ground.hpp"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "engine/base/memory.hpp"
+#include "game/land/worldgen/generator.hpp"
 #include "game/world/ways_bench.hpp"
 #include "game/world/world_streamer.hpp"
-#include "game/world/worldgen/generator.hpp"
 
 #include <fmt/format.h>
 

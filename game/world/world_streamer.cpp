@@ -2,7 +2,7 @@
 
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
-#include "game/world/fallback_worlds.hpp"
+#include "game/land/fallback_worlds.hpp"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/land/prepare_chunk.hpp"
 #include "game/world/hunt_ground.hpp"
-#include "game/world/prepare_chunk.hpp"
 
 namespace qf {
 

@@ -1,8 +1,8 @@
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/renderer.hpp"
-#include "game/world/hunt_world.hpp"
-#include "game/world/map_picture.hpp"
-#include "game/world/trail_settlement.hpp"
+#include "game/land/hunt_world.hpp"
+#include "game/land/map_picture.hpp"
+#include "game/land/trail_settlement.hpp"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,8 @@
 #include "engine/ui/label.hpp"
 #include "game/settings/settings.hpp"
 #include "screens/hud/hunter_marks.hpp"
-#include "view/effects/spell_mark.hpp"
 #include "view/kit/icons.hpp"
+#include "view/signs/spell_mark.hpp"
 
 #include <fmt/format.h>
 

@@ -3,8 +3,8 @@
 #include "game/settings/settings.hpp"
 #include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/skill_chip.hpp"
-#include "view/effects/skill_ready_cue.hpp"
 #include "view/kit/icons.hpp"
+#include "view/signs/skill_ready_cue.hpp"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,8 @@
 #include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/session/deeds/looks.hpp"
-#include "view/effects/spell_mark.hpp"
 #include "view/kit/theme.hpp"
+#include "view/signs/spell_mark.hpp"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
+#include "game/builds/practised_hunter.hpp"
 #include "game/builds/proto_build.hpp"
-#include "game/builds/trial_hunter.hpp"
 #include "game/hunter/practised_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
@@ -9,8 +9,8 @@
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/effects/thundercrest_cast.hpp"
-#include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
+#include "view/signs/warnings_view.hpp"
 
 #include <fmt/format.h>
 
@@ -141,8 +141,8 @@ void show_fight(Canvas& canvas, const bench::Arguments& given) {
     constexpr int across = 6, down = 6;
     const int level = static_cast<int>(given.number("level", 30));
     const int between = static_cast<int>(60 * given.number("every", 0.6));
-    TrialHunter build("core.class." + given.option("class", "reaver"), level);
-    build.follow(*TrialHunter::ways(class_tree(build.class_id())).front());
+    PractisedHunter build("core.class." + given.option("class", "reaver"), level);
+    build.follow(*PractisedHunter::ways(class_tree(build.class_id())).front());
     Show show(given.word(1, "emberwing_matriarch"), build, 220, level);
     if (!show.boss) return;
     lay_out(canvas);

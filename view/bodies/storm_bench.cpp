@@ -4,8 +4,8 @@
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/thundercrest_cast.hpp"
-#include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
+#include "view/signs/warnings_view.hpp"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "engine/canvas/scene.hpp"
 #include "game/skills/spell_sigil.hpp"
-#include "view/effects/ground_aim_view.hpp"
 #include "view/kit/depths.hpp"
+#include "view/signs/ground_aim_view.hpp"
 #include "view/world/places_bench.hpp"
 
 // Every way to aim, side by side on real ground:

@@ -6,8 +6,8 @@
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"
 #include "view/effects/proto_fx.hpp"
-#include "view/effects/warnings_view.hpp"
 #include "view/kit/depths.hpp"
+#include "view/signs/warnings_view.hpp"
 
 #include <fmt/format.h>
 

@@ -4,8 +4,8 @@
 #include "view/atmosphere/proto_ambient.hpp"
 #include "view/atmosphere/proto_darkness.hpp"
 #include "view/effects/crimson_sky.hpp"
-#include "view/effects/pool.hpp"
 #include "view/effects/storm_scorch.hpp"
+#include "view/kit/pool.hpp"
 
 namespace qf {
 

@@ -1,8 +1,8 @@
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/land/hunt_world.hpp"
 #include "game/world/day_cycle.hpp"
-#include "game/world/hunt_world.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/world_view.hpp"
 

@@ -1,7 +1,7 @@
 #include "view/world/chunk_scene.hpp"
 
 #include "engine/base/hash.hpp"
-#include "game/world/groves.hpp"
+#include "game/land/groves.hpp"
 #include "view/world/architecture.hpp"
 #include "view/world/borders.hpp"
 #include "view/world/land_noise.hpp"

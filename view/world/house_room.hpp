@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "game/world/house_plan.hpp"
+#include "game/land/house_plan.hpp"
 
 namespace qf {
 

@@ -1,6 +1,6 @@
 #include "view/world/places_bench.hpp"
 
-#include "game/world/hunt_world.hpp"
+#include "game/land/hunt_world.hpp"
 
 #include <cstdio>
 

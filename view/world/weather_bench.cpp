@@ -1,7 +1,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
-#include "game/world/hunt_world.hpp"
+#include "game/land/hunt_world.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/places_bench.hpp"
 #include "view/world/world_view.hpp"

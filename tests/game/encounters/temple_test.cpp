@@ -1,7 +1,7 @@
 #include "game/encounters/temple_encounter.hpp"
+#include "game/land/hunt_world.hpp"
+#include "game/land/prepare_chunk.hpp"
 #include "game/session/deeds/places.hpp"
-#include "game/world/hunt_world.hpp"
-#include "game/world/prepare_chunk.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>

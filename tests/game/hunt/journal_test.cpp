@@ -1,9 +1,9 @@
 #include "engine/base/clock.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/hunt/hunt.hpp"
+#include "game/land/trail_settlement.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/settlements/landmarks.hpp"
-#include "game/world/trail_settlement.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>

@@ -97,7 +97,7 @@ TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     EXPECT_TRUE(world.is_walkable({1024 + 300, middle.y}));
 
     world.remove({0, 0});
-    EXPECT_LT(world.crater_water_depth_mm(middle), crater_water::visible_mm) << "no lake, no water";
+    EXPECT_LT(world.crater_water_depth_mm(middle), visible_mm) << "no lake, no water";
     world.add(lake());
     EXPECT_EQ(depths(), filled);
     EXPECT_FALSE(world.apply_meteor_impact({middle, 128}));

@@ -1,7 +1,7 @@
 #include "game/world/proto_world.hpp"
+#include "game/land/hunt_world.hpp"
+#include "game/land/prepare_chunk.hpp"
 #include "game/world/dungeon_world.hpp"
-#include "game/world/hunt_world.hpp"
-#include "game/world/prepare_chunk.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
+#include "game/land/fallback_worlds.hpp"
 #include "game/world/distance_field.hpp"
-#include "game/world/fallback_worlds.hpp"
 #include "game/world/world_streamer.hpp"
 
 #include <gtest/gtest.h>

@@ -1,0 +1,95 @@
+#include "game/land/worldgen/arithmetic.hpp"
+
+namespace qf::worldgen {
+
+namespace {
+
+// Tiles are asked about side by side, so each use of chance stays in one square of its lattice for a while.
+// What was hashed for a square is kept until another takes its place.
+template <class Square>
+const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
+    static thread_local std::array<Square, 512> lately;
+    std::uint32_t place = salt ^ static_cast<std::uint32_t>(at.x) ^ (static_cast<std::uint32_t>(at.y) * 31);
+    Square& square = lately[place % lately.size()];
+    if (square.salt != salt || square.at != at || square.size != size) square = Square(salt, at, size);
+    return square;
+}
+
+struct Slopes {  // of the noise, in the square's corners
+    std::uint32_t salt = 0;
+    Vec2i at{0, 0};
+    int size = -1;  // nowhere yet
+    std::array<Vec2i, 4> slopes;
+
+    Slopes() = default;
+    Slopes(std::uint32_t salt, Vec2i at, int size) : salt(salt), at(at), size(size) {
+        for (int i = 0; i < 4; ++i)
+            slopes[static_cast<std::size_t>(i)] = compass[hash(salt, at.x + (i & 1), at.y + (i >> 1)) >> 28];
+    }
+};
+
+struct Scatter {  // the points in the square and in the eight around it
+    struct Point {
+        Vec2i at;
+        std::uint32_t id;
+    };
+    std::uint32_t salt = 0;
+    Vec2i at{0, 0};
+    int size = -1;
+    std::array<Point, 9> points;
+
+    Scatter() = default;
+    Scatter(std::uint32_t salt, Vec2i at, int size) : salt(salt), at(at), size(size) {
+        std::size_t nth = 0;
+        for (int j = at.y - 1; j <= at.y + 1; ++j)
+            for (int i = at.x - 1; i <= at.x + 1; ++i) {
+                std::uint32_t h = hash(salt, i, j);
+                Vec2i off{static_cast<int>((h & 0xffff) * (size * 3 / 4) >> 16),
+                          static_cast<int>((h >> 16) * (size * 3 / 4) >> 16)};
+                points[nth++] = {Vec2i{i, j} * size + size / 8 + off, h};
+            }
+    }
+};
+
+}
+
+int noise(std::uint32_t salt, int x, int y, int scale) {
+    const Slopes& square = square_at<Slopes>(salt, {x >> scale, y >> scale}, 0);
+    int mask = (1 << scale) - 1, fx = ((x & mask) << 10) >> scale, fy = ((y & mask) << 10) >> scale;
+    auto corner = [&](int dx, int dy) {
+        Vec2i slope = square.slopes[static_cast<std::size_t>(dy * 2 + dx)];
+        return (slope.x * (fx - (dx << 10)) + slope.y * (fy - (dy << 10))) >> 10;
+    };
+    auto ease = [](int t) { return ((t * t >> 10) * (3072 - 2 * t)) >> 10; };
+    auto blend = [](int from, int to, int share) { return from + (((to - from) * share) >> 10); };
+    int u = ease(fx), v = ease(fy);
+    return blend(blend(corner(0, 0), corner(1, 0), u), blend(corner(0, 1), corner(1, 1), u), v) * 3 / 2;
+}
+
+int turned_noise(std::uint32_t salt, Vec2i at, int scale) {
+    int x = at.x + static_cast<int>(salt & 0x7fff), y = at.y + static_cast<int>(salt >> 16 & 0x7fff);
+    return noise(salt, (x * 887 - y * 512) >> 10, (x * 512 + y * 887) >> 10, scale);
+}
+
+Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {
+    const Scatter& square =
+        square_at<Scatter>(salt, {floor_div(tile.x, size), floor_div(tile.y, size)}, size);
+    const Scatter::Point *nearest = nullptr, *next = nullptr;
+    std::int64_t best = 1 << 30, second = 1 << 30;
+    for (const Scatter::Point& point : square.points) {
+        std::int64_t distance = distance2(point.at, tile);
+        if (distance < best) {
+            second = best, next = nearest;
+            best = distance, nearest = &point;
+        } else if (distance < second) {
+            second = distance, next = &point;
+        }
+    }
+    Vec2i a = nearest->at, b = next->at, across = b - a;
+    int cross = std::abs((2 * tile.x - a.x - b.x) * across.y - (2 * tile.y - a.y - b.y) * across.x);
+    return {root(best << 8), root(second << 8),
+            nearest->id,     mix(nearest->id ^ next->id),
+            tile - a,        8 * cross / std::max(1, root(distance2(a, b)))};
+}
+
+}

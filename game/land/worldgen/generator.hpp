@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/land/worldgen/draft.hpp"
+#include "game/land/worldgen/land.hpp"
+
+#include <memory>
+
+namespace qf::worldgen {
+
+// Makes the endless world one chunk at a time. A chunk follows from the seed, the pool, the passes and its
+// own key, and from nothing that was asked before. For one thread: it remembers what it reckoned.
+class Generator {
+public:
+    Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);
+
+    WorldChunkRecord chunk(Vec2i key);
+    Atlas& atlas() { return atlas_; }
+
+private:
+    void survey();
+    void place_lair(WorldChunkRecord& made);
+
+    Atlas atlas_;
+    Land land_;
+    std::unique_ptr<Draft> draft_;
+};
+
+}

@@ -1,0 +1,70 @@
+#include "game/land/worldgen/realm.hpp"
+
+namespace qf::worldgen {
+
+namespace {
+
+// How many of each have a text: "hamlet_name_0" to "hamlet_name_5".
+constexpr unsigned hamlet_names = 6, founders = 6, town_names = 6, factions = 3;
+
+bool lists(std::string_view pool, std::string_view id) {
+    while (!pool.empty()) {
+        std::size_t comma = std::min(pool.find(','), pool.size());
+        if (pool.substr(0, comma) == id) return true;
+        pool.remove_prefix(std::min(comma + 1, pool.size()));
+    }
+    return false;
+}
+
+}
+
+Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes)
+    : seed_(seed), mountain_passes_(mountain_passes) {
+    for (std::size_t i = 0; i < open_.size(); ++i)
+        open_[i] = biome_pool.empty() || lists(biome_pool, word_of(static_cast<Biome>(i)));
+    if (std::none_of(open_.begin(), open_.begin() + natural_biomes, [](bool open) { return open; }))
+        open_[static_cast<std::size_t>(HuntBiomes::default_biome)] = true;
+
+    std::uint32_t h = salt(Chance::landing), names = salt(Chance::names);
+    Vec2i towards = compass[8 + h % 5];  // west to north, away from the marches
+    lake = {towards.x * 17 / 1024, towards.y * 17 / 1024};
+
+    hamlet.x = 22 + static_cast<int>(h >> 8 & 3);
+    hamlet.y = 33 + static_cast<int>(h >> 10 & 1);
+    hamlet.road_y = hamlet.y + 3;
+    hamlet.name = static_cast<int>((names & 0xffff) % hamlet_names);
+    hamlet.founder = static_cast<int>((names >> 16) % founders);
+    hamlet.faction = static_cast<int>((h >> 12) % factions);
+    hamlet.merchant = {12, 2 + static_cast<int>(h >> 16 & 1), 1};
+    hamlet.warden = {14, 1, 2 + static_cast<int>(h >> 17 & 1)};
+    glade = Vec2i{hamlet.x, hamlet.y} - Vec2i{38, 10};
+
+    town.x = 20 + static_cast<int>((h >> 18) % 7);
+    town.y = 27 + static_cast<int>((h >> 22) % 6);
+    town.name = static_cast<int>((names >> 8 & 0xffff) % town_names);
+    town.mirror = h >> 28 & 1 ? 1 : -1;
+    avenue = town.x;
+
+    constexpr std::array<Vec2i, 4> beside_start = {Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{-1, -1}, Vec2i{-1, 1}};
+    first_lair = beside_start[names >> 28 & 3];
+
+    constexpr int fen_distance = 5;  // chunks; between the regions of the cold and of the burning side
+    Vec2i one = this->towards(12), other = this->towards(4);
+    first_fen = (one.x < other.x ? one : other) * fen_distance / 1024;  // not behind the keep
+}
+
+Vec2i Realm::towards(int spoke) const {
+    std::uint32_t h = salt(Chance::regions);
+    int turn = h & 16 ? spoke : -spoke;
+    return compass[(h + static_cast<std::uint32_t>(turn)) & 15];
+}
+
+Biome Realm::gentlest() const {
+    for (int i = 0; i < natural_biomes; ++i) {
+        auto biome = static_cast<Biome>(i);
+        if (has(biome) && biome != Biome::vesper_marches) return biome;
+    }
+    return Biome::vesper_marches;
+}
+
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "game/land/chunk.hpp"
+#include "game/land/worldgen/arithmetic.hpp"
+
+#include <string_view>
+
+namespace qf::worldgen {
+
+// Each use of chance has a number of its own, so that no two go hand in hand. Worlds hang on them.
+enum class Chance : int {
+    landing = 1,
+    names = 2,
+    regions = 3,
+    heat = 4,
+    moisture_grain = 5,
+    strangeness_grain = 6,
+    crests = 7,
+    moisture = 8,
+    strangeness = 9,
+    seas = 11,
+    springs = 12,
+    heights = 13,
+    valleys = 14,
+    height_grain = 15,
+    ranges = 16,
+    range_grain = 17,
+    highways = 18,
+    tolls = 19,
+    crest_grain = 20,
+    borders = 21,
+    winding_x = 22,
+    winding_y = 23,
+    bays = 24,
+    border_x = 25,
+    border_y = 26,
+    spines = 27,
+    coves = 28,
+    hollows = 29,
+    lairs = 31,
+    strongholds = 32,
+    bend = 40,
+    sway = 41,
+    coasts = 42,
+    coast_grain = 43,
+    ditches = 44,
+    meander_x = 47,
+    litter = 48,
+    meander_y = 49,
+    scenery = 50,  // up to 65: each country uses them for itself
+    gates = 70,
+    road_wander = 72,
+    road_wear = 73,
+    hardness = 74,
+    rubble = 75,
+    pass_x = 76,
+    pass_y = 77,
+    lair_kind = 78,
+    legend_kind = 79,
+    sights = 80,
+    great_sights = 84,
+    fords = 85,
+    bridges = 86,
+    taste = 90  // up to 99: one for each biome
+};
+
+// What is settled before the first chunk: the seed, the open countries, the fixed places around the start.
+class Realm {
+public:
+    Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);
+
+    std::uint32_t seed() const { return seed_; }
+    bool mountain_passes() const { return mountain_passes_; }
+    std::uint32_t salt(Chance use, int nth = 0) const {
+        return mix(seed_ + static_cast<std::uint32_t>(static_cast<int>(use) + nth) * 0x9e3779b9u);
+    }
+
+    bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
+    bool has_keep() const { return has(Biome::vesper_marches); }  // the first keep stands across its bridge
+    Biome gentlest()
+        const;  // where hunts begin; not the marches if it can be helped, whose bridge would be in the way
+
+    Vec2i towards(int spoke) const;  // sixteenths of a turn from the cold side, to the same hand in one world
+
+    // --- the fixed places; hunts begin at the origin ---
+    Vec2i lake{0, 0};           // the ferry's, its shore a few steps from the start
+    MarketHamletRecord hamlet;  // in chunk (0, 0)
+    Vec2i glade{0, 0};          // a clearing west of the hamlet, for the political contract
+    FrontierTownRecord town;    // in chunk (1, -1)
+    int avenue = 0;             // column of the town's road where it enters chunk (1, 0)
+    Vec2i first_lair{0, 0};     // the chunk of an entrance that touches the start
+    Vec2i first_fen{0, 0};      // a chunk in the midst of a fen that new hunters find
+
+private:
+    std::uint32_t seed_;
+    bool mountain_passes_;
+    std::array<bool, biome_count> open_{};
+};
+
+// Those before it grew, the others were built.
+constexpr int natural_biomes = static_cast<int>(Biome::duduzivor_keep);
+constexpr bool is_mountainous(Biome biome) {
+    return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||
+           biome == Biome::umbral_depths || biome == Biome::eclipse_cliffs;
+}
+constexpr bool is_built(Biome biome) { return biome >= Biome::duduzivor_keep; }
+
+}

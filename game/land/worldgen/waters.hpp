@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/land/worldgen/atlas.hpp"
+
+namespace qf::worldgen {
+
+// How deep every tile lies under rivers, lakes and seas.
+class Waters {
+public:
+    explicit Waters(Atlas& atlas) : atlas_(atlas) {}
+
+    void survey(Vec2i chunk);  // the 3 by 3 chunks that are asked about next
+
+    // Sixteenths of a tile to the nearest shore, positive in the water. `bend` makes shores wander.
+    int depth(Vec2i tile, Vec2i warped, int bend);
+    static constexpr int dry = -1000;
+
+private:
+    int coast(Vec2i tile);
+    int gorge(Vec2i tile, int bend) const;
+
+    Atlas& atlas_;
+    std::vector<Reach> reaches_;
+    std::vector<Lake> lakes_, bays_;  // of lakes, of seas
+};
+
+}

@@ -1,0 +1,32 @@
+#include "view/signs/cast_signatures.hpp"
+
+#include "game/skills/spell_sigil.hpp"
+#include "view/kit/depths.hpp"
+#include "view/signs/spell_mark.hpp"
+
+namespace qf {
+
+CastSignatures::CastSignatures(Stage& stage, BodyId watched)
+    : heard_(stage.hear<SlottedSpellCast>([this, watched](const SlottedSpellCast& told) {
+          constexpr float life_s = 0.48f;
+          if (told.who == watched) return;
+          std::erase_if(signs_, [&](const Sign& other) { return other.who == told.who; });
+          signs_.push_back({told.who, told.at - Vec2(0, 24), SpellSigil::resolve(told.skill_id), life_s});
+      })) {}
+
+void CastSignatures::step(float seconds) {
+    for (Sign& sign : signs_) sign.left_s -= seconds;
+    std::erase_if(signs_, [](const Sign& sign) { return sign.left_s <= 0; });
+}
+
+void CastSignatures::draw(Canvas& canvas) const {
+    constexpr Color tint(0xa7d5dc);
+    constexpr float radius = 6, fades_s = 0.16f;
+    auto scope = canvas.push();
+    canvas.depth(depth::companion_signatures);
+    for (const Sign& sign : signs_)
+        draw_spell_mark(canvas, sign.at, radius, sign.style,
+                        tint.with_alpha(std::min(1.0f, sign.left_s / fades_s)));
+}
+
+}

@@ -1,0 +1,180 @@
+#include "view/signs/damage_numbers.hpp"
+
+#include "engine/text/lang.hpp"
+#include "game/content/companion_skill.hpp"
+#include "game/skills/class_tree.hpp"
+#include "view/kit/depths.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+namespace {
+
+constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
+constexpr float digit_advance = 3, rise_px = 16;
+constexpr std::string_view glyphs = "0123456789k.+";
+
+const Picture& glyph(char sign) {
+    static const auto pictures = [] {
+        std::array<Picture, glyphs.size()> all;
+        for (std::size_t i = 0; i < all.size(); ++i) all[i] = picture(fmt::format("effects/number/{}", i));
+        return all;
+    }();
+    return pictures[glyphs.find(sign)];
+}
+
+}
+
+std::string abbreviated(float amount) {
+    const auto whole = std::llround(amount);
+    if (whole < 1000) return fmt::format("{}", whole);
+    const auto tenths = (whole + 50) / 100;
+    return tenths % 10 == 0 ? fmt::format("{}k", tenths / 10)
+                            : fmt::format("{}.{}k", tenths / 10, tenths % 10);
+}
+
+ProtoDamage::ProtoDamage(Stage& stage)
+    : heard_{stage.hear<DamageNumber>([this](const DamageNumber& told) {
+                 add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
+             }),
+             stage.hear<HealNumber>([this](const HealNumber& told) {
+                 add({told.at, "+" + abbreviated(told.amount), Color(0x9fefbc), true});
+             }),
+             stage.hear<FloatingText>([this](const FloatingText& told) {
+                 add({told.at, ProtoLang::t(told.key, told.with), told.colour});
+             }),
+             stage.hear<SkillName>([this](const SkillName& told) {
+                 Label label{told.at, "", told.colour};
+                 const SkillDef* skill = find_skill(told.skill_id);
+                 label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
+                 if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 add(std::move(label));
+             })} {}
+
+// Those that come one after the other stand one above the other, so that each can be read.
+void ProtoDamage::add(Label label) {
+    constexpr float together_s = 0.18f;
+    constexpr std::size_t highest = 6;
+    if (since_last_s_ > together_s) stacked_ = 0;
+    label.stagger = static_cast<float>(stacked_) * (compact ? 4.0f : 9.0f);
+    label.scatter = rng_.range(-5.0f, 5.0f);
+    label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
+    stacked_ = (stacked_ + 1) % highest;
+    since_last_s_ = 0;
+    if (label.is_number)
+        label.aside = free_place(label);
+    else
+        label.stagger += free_height(label);
+
+    const std::size_t most = quality.between(16, capacity), place = next_ % most;
+    next_ = (place + 1) % most;
+    labels_[place] = std::move(label);
+}
+
+void ProtoDamage::step(float seconds) {
+    since_last_s_ += seconds;
+    for (Label& label : labels_) label.age += seconds;
+    const auto live = std::ranges::count_if(labels_, [](const Label& one) { return one.age < one.life; });
+    peak_ = std::max(peak_, static_cast<std::size_t>(live));
+}
+
+// A critical blow starts large. Its pixels stay whole.
+float ProtoDamage::digit_size(const Label& label) const {
+    if (compact) return 1;
+    return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
+}
+
+// --- where they stand ---
+
+void ProtoDamage::look_through(const Camera& camera, std::optional<Vec2> hunter) {
+    camera_ = camera;
+    hunter_ = hunter;
+}
+
+float ProtoDamage::width_of(const Label& label) const {
+    if (!label.is_number) return text_width(label.text, {.font = Font::heading, .size = label.text_size});
+    return digit_advance * digit_size(label) * static_cast<float>(label.text.size());
+}
+
+Vec2 ProtoDamage::begins_at(const Label& label) const {
+    constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
+    constexpr float above = 4;
+    const Transform to_canvas = camera_.to_canvas();
+    Vec2 at = to_canvas(label.at);
+    if (hunter_) {
+        const Vec2 middle = to_canvas(*hunter_ - Vec2(0, half_body.y)), half = half_body * camera_.zoom;
+        const Vec2 away = glm::abs(at - middle);
+        if (away.x < half.x && away.y < half.y + above) at.y = middle.y - half.y - above;
+    }
+    return at + Vec2(label.aside, -label.stagger);
+}
+
+// Beside those that have just begun there, on the nearer side.
+float ProtoDamage::free_place(const Label& label) const {
+    constexpr float young_s = 0.3f, height = 9, gap = 2;
+    const Vec2 at = begins_at(label);
+    float left = 0, right = 0;
+    for (const Label& other : labels_) {
+        if (other.age >= std::min(young_s, other.life)) continue;
+        const Vec2 away = begins_at(other) - at;
+        const float room = (width_of(label) + width_of(other)) / 2 + gap;
+        if (std::abs(away.y) >= height || std::abs(away.x) >= 3 * room) continue;
+        if (std::abs(away.x - right) < room) right = away.x + room;
+        if (std::abs(away.x - left) < room) left = away.x - room;
+    }
+    return right <= -left ? right : left;
+}
+
+// Words are long: they begin over those that they would cover, and the older ones never catch up.
+float ProtoDamage::free_height(const Label& label) const {
+    constexpr float line = 13, gap = 6;
+    const Vec2 at = begins_at(label);
+    float higher = 0;
+    for (std::size_t i = 0; i < capacity; ++i) {  // the oldest first
+        const Label& other = labels_[(next_ + i) % capacity];
+        if (other.is_number || other.age >= other.life) continue;
+        const Vec2 from = begins_at(other);
+        const float below = at.y - higher - from.y, room = (width_of(label) + width_of(other)) / 2 + gap;
+        if (std::abs(from.x - at.x) >= room || below >= line || below <= -line - other.risen()) continue;
+        higher += below + other.risen() + line;
+    }
+    return higher;
+}
+
+float ProtoDamage::Label::risen() const {
+    const float left = 1 - share();
+    return rise_px * (1 - left * left);
+}
+
+void ProtoDamage::draw(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::damage_numbers);
+    for (const Label& label : labels_) {
+        if (label.age >= label.life) continue;
+        const float share = label.share(), alpha = std::min((1 - share) / 0.3f, 1.0f);
+        const Vec2 at = glm::floor(begins_at(label) + Vec2(label.scatter * share, -label.risen()));
+        if (label.is_number)
+            draw_number(canvas, label, at, alpha);
+        else
+            canvas.text(label.text, at,
+                        {.font = Font::heading,
+                         .size = label.text_size,
+                         .color = label.colour.with_alpha(alpha),
+                         .outline = 1.5f,
+                         .outline_color = ProtoTheme::shadow_edge.with_alpha(alpha),
+                         .align = Align::center});
+    }
+}
+
+void ProtoDamage::draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) const {
+    const float size = digit_size(label), advance = digit_advance * size;
+    const Color colour = label.crit ? Color(0xffcf5a, alpha) : label.colour.with_alpha(alpha);
+    Vec2 place = at - Vec2(advance * static_cast<float>(label.text.size()) / 2, 2 * size);
+    for (char sign : label.text) {
+        canvas.sprite(glyph(sign), place, {.tint = colour, .scale = Vec2(size)});
+        place.x += sign == '.' ? advance / 2 : advance;
+    }
+}
+
+}

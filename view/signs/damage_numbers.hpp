@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "game/stage/stage.hpp"
+#include "view/kit/pool.hpp"
+#include "view/kit/theme.hpp"
+#include "view/world/camera.hpp"
+
+namespace qf {
+
+// The numbers and words that rise from whoever is hit, healed or strengthened.
+class ProtoDamage {
+public:
+    static constexpr std::size_t capacity = 48;
+
+    explicit ProtoDamage(Stage& stage);
+
+    EffectsQuality quality;
+    bool compact = false;  // for duels that are only watched: smaller, shorter, closer together
+
+    void step(float seconds);
+    // From where they are seen, in each frame. None covers the hunter whom the player leads.
+    void look_through(const Camera& camera, std::optional<Vec2> hunter = {});
+    void draw(Canvas& canvas) const;  // on the screen, where they keep their size
+
+    struct Label {
+        Vec2 at{0, 0};
+        std::string text;
+        Color colour;
+        bool is_number = false, crit = false;
+        float stagger = 0, scatter = 0;  // pixels higher, and aside by the end
+        float aside = 0;                 // pixels, from the beginning on: others stand there
+        float life = 0, age = 0;
+
+        float text_size = ProtoTheme::size_body;
+
+        float share() const { return age / life; }
+        float risen() const;  // pixels since it began
+    };
+    std::span<const Label> labels() const { return labels_; }
+    std::size_t peak() const { return peak_; }
+
+private:
+    void add(Label label);
+    float free_place(const Label& label) const;
+    float free_height(const Label& label) const;
+    float width_of(const Label& label) const;
+    Vec2 begins_at(const Label& label) const;    // on the canvas
+    float digit_size(const Label& label) const;  // how large each of its pixels is
+    void draw_number(Canvas& canvas, const Label& label, Vec2 at, float alpha) const;
+
+    std::array<Label, capacity> labels_;
+    std::size_t next_ = 0, stacked_ = 0, peak_ = 0;
+    float since_last_s_ = 1;
+    Camera camera_;
+    std::optional<Vec2> hunter_;
+    Rng rng_{11};
+    std::array<Connection, 4> heard_;
+};
+
+// 999, 1k, 1.5k
+std::string abbreviated(float amount);
+
+}
