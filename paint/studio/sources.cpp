@@ -34,7 +34,7 @@ static void collect(const std::string& path, std::set<std::string>& found) {
     std::istringstream text(files::read(root / path).value_or(""));
     constexpr std::string_view include = "#include \"";
     for (std::string line; std::getline(text, line);) {
-        if (!line.starts_with(std::string(include) + "paint/")) continue;
+        if (!line.starts_with(std::string(include).append("paint/"))) continue;
         collect(line.substr(include.size(), line.rfind('"') - include.size()), found);
     }
 }
