@@ -181,8 +181,8 @@ TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
     blade.enchant = Enchant{"umbral_damage_pct", 9};
     blade.upgrade_tier = 5;
     EXPECT_EQ(describe(blade), (std::vector<std::string>{"Basic attacks burn for 4 fire damage/s over 3 s",
-                                                         "+18 Damage (base)", "-5 Frost resistance %",
-                                                         "+0 Odd Stat", "+9 Umbral damage % (enchanted)"}));
+                                                         "+18 Damage (base)", "-5 % frost resistance",
+                                                         "+0 Odd Stat", "+9 % umbral damage (enchanted)"}));
     blade.rarity = "rare";
     EXPECT_FALSE(attack_burn(blade));
     EXPECT_EQ(describe(make_essence())[0],
