@@ -41,6 +41,16 @@ TEST(Loot, EveryClassFindsItsOwnWeapon) {
     EXPECT_EQ(class_weapon_base(""), "emberfang_blade");
 }
 
+// The amulet and the ring of a pair lie about singly, too.
+TEST(Loot, APieceOfTwoSetsIsFoundNoMoreOftenThanOthers) {
+    Rng rng(3);
+    std::map<std::string_view, int> found;
+    const int finds = 20000;
+    for (int i = 0; i < finds; ++i) ++found[pick_loot_base(rng, false, "core.class.mage")];
+    for (const auto& [key, times] : found)
+        EXPECT_NEAR(times, finds / static_cast<double>(found.size()), 0.01 * finds) << key;
+}
+
 TEST(Loot, TheMatriarchLeavesHerBladeUpToDivine) {
     Rng rng(6);
     std::map<std::string, int> rarity;
