@@ -9,9 +9,6 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr float width = 252;
-constexpr Color swarm_color(0xffc76a);
-
 TextStyle heading(Color color, bool touch) {
     TextStyle style = CombatHud::text_style(color, touch, 10);
     style.font = Font::heading;
@@ -28,7 +25,9 @@ void draw_line(Canvas& canvas, std::string_view text, Rect at, TextStyle style) 
 
 // --- swarms ---
 
-SwarmPlate::SwarmPlate(const HudShown& shown) : HudPart(shown, swarm_color) { exactly(width, 22).hidden(); }
+SwarmPlate::SwarmPlate(const HudShown& shown) : HudPart(shown, swarm_color) {
+    exactly(top_plate_width, 22).hidden();
+}
 
 void SwarmPlate::announce(const SwarmNotice& notice) {
     constexpr float shown_s = 3;
@@ -60,7 +59,9 @@ void SwarmPlate::draw_over(Canvas& canvas, Rect at) const {
 
 // --- places ---
 
-PlacePlate::PlacePlate(const HudShown& shown) : HudPart(shown, lumen) { exactly(width, 38).hidden(); }
+PlacePlate::PlacePlate(const HudShown& shown) : HudPart(shown, lumen) {
+    exactly(top_plate_width, 38).hidden();
+}
 
 void PlacePlate::announce(std::string title, std::string hint, float seconds) {
     title_ = std::move(title);
