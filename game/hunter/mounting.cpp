@@ -183,13 +183,14 @@ void Mounting::strike() {
                                    .life = 0.34f,
                                    .tint = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    const Ref<Body> source = rider_.stage().ref<Body>(rider_);
     if (mount_->record.bond_uid)
-        rider_.stage().interact_terrain({"stampede", {&attack_at_, 1}, signature.radius});
+        rider_.stage().interact_terrain(
+            {.id = "stampede", .points = {&attack_at_, 1}, .radius = signature.radius, .source = source});
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage(
-            {.amount = signature.damage, .direction = away, .source = rider_.stage().ref<Body>(rider_)});
+        foe.take_damage({.amount = signature.damage, .direction = away, .source = source, .by = "stampede"});
         if (signature.status)
-            foe.apply_status(*signature.status, signature.power, signature.duration);
+            foe.apply_status(*signature.status, signature.power, signature.duration, source);
         else
             foe.shove(away, signature.power);
     });

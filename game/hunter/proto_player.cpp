@@ -53,6 +53,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     buffs.shift(stage().real_time - origin.stage().real_time);
     timers_ = origin.timers_;
     statuses = origin.statuses;
+    statuses.forget_sources();
 
     knockback_ = {0, 0};
     melee_sequence.stop();

@@ -35,6 +35,7 @@ struct ArcBlow {
     bool may_crit = true;
     AttackBurn burn = {};
     bool shows_contact = false;  // wounds show where the blade met the body
+    std::string_view by = "blow";
 };
 
 enum class HunterAction : std::uint8_t {
@@ -161,7 +162,7 @@ public:
     void missed_by(const Footprint& ground) override;
     void shove(Vec2 direction, float distance) override;
     void knockback(Vec2 push);  // carries it some 0.8 times as far
-    void apply_status(Status status, float power, float seconds) override;
+    void apply_status(Status status, float power, float seconds, Ref<Body> source = {}) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
     bool drink_flask();
