@@ -91,7 +91,7 @@ TEST_F(CreatureTest, a_fallen_prey_of_its_own_leaves_it_idle) {
     ProtoPlayer &prey = hunter({200, 0}), &near = hunter({30, 0});
     ProtoCreature& stalker = creature("stalker", {0, 0});
     stalker.target_override = stage.ref<Body>(prey);
-    stalker.enrage(0);
+    stalker.give_chase();
     steps(10);
     EXPECT_GT(stalker.place.x, 0);
     EXPECT_EQ(stalker.phase(), CreaturePhase::chase);
