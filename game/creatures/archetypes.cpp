@@ -2,7 +2,6 @@
 
 #include "game/content/tiles.hpp"
 #include "game/frames/actor_frames.hpp"
-#include "game/frames/enemy_art.hpp"
 
 #include <algorithm>
 
@@ -64,7 +63,7 @@ const Archetype& archetype_of(std::string_view word) {
          .flesh = Material::stone,
          .heavy = true,
          .end = GreatEnd::pair,
-         .boss_art = EnemyArt::colossus,
+         .boss_art = "terravore_colossus",
          .art = "terravore_colossus"},
         {.word = "guardian", .loaded = {0.99f, 1.05f}, .loaded_turn = 0.025f, .heavy = true},
         {.word = "normal"},

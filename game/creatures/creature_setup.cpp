@@ -181,7 +181,7 @@ const FrameSet* ProtoCreature::frames() const {
 }
 
 void ProtoCreature::choose_art() {
-    if (art.marks == EnemyMarks::Design::plain) art.marks = EnemyMarks::from_actor_key(art_key());
+    if (art.marks == EnemyMarks::Design::plain) art.marks = EnemyArt::marks_of(art_key());
     const FrameSet* shown = frames();
     const bool great = shown && shown->contact_span;  // its art shows every strike as it is
     const FrameSet* phased = great ? shown : EnemyArt::common_frames(shown);

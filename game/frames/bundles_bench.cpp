@@ -91,45 +91,6 @@ void check_hunter(const FrameSet& set, const Fault& fault) {
     }
 }
 
-struct Boss {
-    std::string_view name;
-    std::vector<std::string_view> skills;
-};
-const std::vector<std::string_view> spells{"hex", "blink", "summon", "mire", "curse"},
-    shocks{"quake", "upheaval", "spikes", "boulder"}, thunder{"breath", "gust"};
-const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", "screech", "breath"}},
-                               {"pyre_crown", {"meteor", "gust", "breath", "bolt"}},
-                               {"fenwitch_hag", spells},
-                               {"vesper_ferrier", spells},
-                               {"last_lamplighter", spells},
-                               {"nequia", spells},
-                               {"ember_hag", spells},
-                               {"frost_hag", spells},
-                               {"dusk_hag", spells},
-                               {"terravore_colossus", shocks},
-                               {"castellan_rook", shocks},
-                               {"frozen_colossus", shocks},
-                               {"molten_colossus", shocks},
-                               {"ruined_colossus", shocks},
-                               {"saltglass_leviathan", {"dive", "gust"}},
-                               {"ebbmaw", {"dive", "gust"}},
-                               {"thundercrest_wyrm", thunder},
-                               {"ashen_thundercrest_wyrm", thunder},
-                               {"shadow_wyrm", {"dive", "gust"}},
-                               {"orun", {"toll", "pools", "leap", "sweep", "ward"}}};
-
-void check_boss(const Boss& boss, const Fault& fault) {
-    const FrameSet* set = frame_set(boss.name);
-    if (!set) return fault("is missing");
-    if (!set->root || !set->contact_span) fault("has no feet");
-    std::vector<std::string> needed{"idle", "walk", "lunge", "attack", "death"};
-    for (std::string_view skill : boss.skills)
-        for (std::string_view phase : {"_windup", "_release"})
-            needed.push_back(std::string(skill).append(phase));
-    for (const std::string& clip : needed)
-        if (!set->has(clip) || set->find(clip)->frames.size() < 2) fault(fmt::format("lacks {}", clip));
-}
-
 void check_all(const std::function<void(std::string_view set, std::string fault)>& report) {
     for (const FrameSet& set : frame_sets()) {
         Fault fault = [&](std::string text) { report(set.name, std::move(text)); };
@@ -150,8 +111,6 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
                 fault("is missing");
         }
     }
-    for (const Boss& boss : bosses)
-        check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });
     for (std::string_view name : {"vesper_motion", "ember_drake", "gloam_eagle", "gloam_strider"})
         if (!frame_set(name)) report(name, "is missing");
 }

@@ -36,7 +36,7 @@ struct ItemRecord {
     std::string base_id;  // an empty one means no item: a free slot, a free socket
     std::int64_t uid = -1;
     std::string name;
-    std::optional<std::string> name_pt;  // named gear only; rolled names are the same in both languages
+    std::optional<std::string> name_pt;  // named gear only; item_names() tells that of all others
     std::string slot;                    // a gear slot, "material", "rune" or "potion"
     std::string rarity = "common";
     std::vector<Affix> affixes;  // those of the base first, then the rolled ones

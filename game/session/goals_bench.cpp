@@ -62,8 +62,8 @@ void check_reward(const Report& report, std::string_view file, const Reward& rew
         const ItemBase* base = ProtoItems::fixed_gear_base(reward.id);
         if (!base)
             report(file, reward.id, "no such item");
-        else if (base->name != reward.name.en)
-            report(file, reward.id, "its item is called " + base->name);
+        else if (base->name.en != reward.name.en)
+            report(file, reward.id, "its item is called " + base->name.en);
     }
     if (reward.kind == RewardKind::potion && (reward.charges < 1 || reward.mitigation_pct < 1))
         report(file, reward.id, "does nothing");

@@ -55,8 +55,10 @@ const Clay umbral = scaled({0x08061a, 0x120c2e, 0x20164a, 0x382672, 0x6244a6, 0x
            dark_night_wing = skin({0x080618, 0x100a2a, 0x1d1244, 0x301e64, 0x4e3488, 0x7858b0}, 0),
            umbral_belly{.ramp = ramps::dark_violet, .lift = 0.10f};
 
-Body great_dragon(std::string name, float span, const DragonLook& look,
-                  std::initializer_list<std::string_view> skills = {}) {
+using Skills = std::vector<std::string_view>;
+const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of all but the giants
+
+Body great_dragon(std::string name, float span, const DragonLook& look, const Skills& skills) {
     Body body = boss(std::move(name), span, boss_clips(skills));
     body.view.pitch = dragon_pitch;
     body.pose = [look](const Moment& moment) { return dragon(dragon_move(moment), look); };
@@ -96,17 +98,17 @@ std::vector<Body> dragons() {
                          &flame,    &flame,     Color(0xfff0a0), Color(0xffffff)};
     sovereign.crest_kind = Crest::flames, sovereign.horns = Horns::crown;
     sovereign.size = 0.80f, sovereign.bulk = 1.10f, sovereign.wings = 0.95f, sovereign.wing_set = -0.1f;
-    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust"});
+    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, kit);
     wyrm.set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
     wyrm.set.clips.push_back(release("shadow_veil"));
     return {
         great_dragon("thundercrest_wyrm", 85, thundercrest, {"breath", "gust"}),
         great_dragon("ashen_thundercrest_wyrm", 90, burnt, {"breath", "gust"}),
         great_dragon("saltglass_leviathan", 85, leviathan, {"dive", "gust"}),
-        great_dragon("ebbmaw", 85, ebbmaw, {"dive", "gust"}),
+        great_dragon("ebbmaw", 85, ebbmaw, kit),
         wyrm,
-        great_dragon("emberwing_matriarch", 74, matriarch, {"bolt", "dive", "gust", "screech", "breath"}),
-        great_dragon("pyre_crown", 74, sovereign, {"meteor", "gust", "breath", "bolt"}),
+        great_dragon("emberwing_matriarch", 74, matriarch, kit),
+        great_dragon("pyre_crown", 74, sovereign, {"bolt", "dive", "gust", "screech", "breath", "meteor"}),
     };
 }
 
