@@ -19,7 +19,7 @@ using RarityWeights = std::vector<std::pair<std::string, double>>;  // in the or
 
 struct ItemBase {
     std::string id;  // "core.item." and the key of the base
-    Bilingual name;  // Portuguese only for what chance finds; other gear is named by whoever gives it
+    Bilingual name;  // in Portuguese at least for what chance finds; whoever gives other gear may name it
     GearSlot slot = GearSlot::weapon;
     std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
