@@ -231,9 +231,10 @@ private:
         const std::string_view road = mastery::active_specialization(skills, tab_.session.learner());
         std::vector<std::string> found;
         if (!mastery::requirement_met(skills, tab_.session.level(), needed)) {
-            constexpr int cap = ProtoProgression::mastery_cap;
-            found.push_back(needed > cap ? t("cp_mastery_next_prestige", needed - cap)
-                                         : t("cp_mastery_next_level", needed));
+            using namespace ProtoProgression;  // up to where mastery starts, its level is the hunter's
+            found.push_back(needed > mastery_cap     ? t("cp_mastery_next_prestige", needed - mastery_cap)
+                            : needed > mastery_start ? t("cp_mastery_next_level", needed)
+                                                     : t("cp_unlock_note", needed, tab_.session.level()));
         }
         if (!road.empty() && road != node_.specialization)
             found.push_back(t("cp_specialization_locked", name_of(road)));

@@ -23,10 +23,9 @@ std::string Chest::title() const {
 
 // It stays in sight, since it also says why something won't move.
 void Chest::add_above(Control& column) {
-    constexpr float orders_width = 210;
     auto& row = column.add<Row>(12);
     add_item_orders(
-        row.add<Column>().min_size(orders_width).align(Side::begin, Side::begin), shown_,
+        row, shown_,
         [this](ItemFilter kind) {
             shown_ = kind;
             refresh();
@@ -44,14 +43,13 @@ void Chest::add_above(Control& column) {
 }
 
 void Chest::fill(Control& rows) {
-    add_place(rows, {hunter().items.inventory, "hv_chest_store_sec", "hv_bag_empty", "hv_chest_store_row",
-                     "Store", deeds::stash_item});
+    add_place(rows,
+              {hunter().items.inventory, "hv_chest_store_sec", "hv_bag_empty", "Store", deeds::stash_item});
 }
 
 void Chest::add_beside(Control& row) {
     add_place(row.add<Scroll>().named("ChestRows").wide().add<Column>(3),
-              {hunter().items.stash, "hv_chest_take_sec", "hv_chest_empty", "hv_chest_take_row", "Take",
-               deeds::unstash_item});
+              {hunter().items.stash, "hv_chest_take_sec", "hv_chest_empty", "Take", deeds::unstash_item});
 }
 
 void Chest::add_place(Control& rows, const Place& place) {
@@ -61,13 +59,10 @@ void Chest::add_place(Control& rows, const Place& place) {
     auto& grid = rows.add<Grid>(in_a_row, 2, 2);
     for (const ItemRecord& item : place.things) {
         if (!passes(shown_, item)) continue;
-        const int count = item.qty.value_or(1);
-        const std::string act =
-            t(place.row, item_title(item), count > 1 ? fmt::format(" x{}", count) : std::string());
         grid.add<ItemTile>(item, false)
             .stronger(ItemComparison::is_upgrade(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
-            .tooltip(ItemComparison::plate(host.session, item, act))
+            .tooltip(ItemComparison::plate(host.session, item))
             .on_press([this, move = place.move, uid = item.uid] {
                 if (move(host.session, uid)) host.item_sold();
                 refresh();

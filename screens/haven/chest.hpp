@@ -16,7 +16,7 @@ private:
     // One of the two, and what a press does with what lies there.
     struct Place {
         const std::vector<ItemRecord>& things;
-        std::string_view title, empty, row, name;  // the last is that of a thing's button
+        std::string_view title, empty, name;  // the last is that of a thing's button
         Move move;
     };
     std::string title() const override;

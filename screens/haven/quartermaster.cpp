@@ -42,10 +42,13 @@ std::string Quartermaster::title() const { return std::string(t("hv_vendor_title
 // --- above the list: gold, news, and what can be sold at once ---
 
 void Quartermaster::add_above(Control& column) {
-    auto& status = column.add<Row>(12);
-    status.add<Label>(t("gold_line", hunter().gold)).color(gold);
-    auto& news = status.add<Label>(host.market_news ? host.market_news() : "").wrapped().wide();
-    if (host.market_news) news.named("MarketNews");
+    constexpr float height = 20;
+    auto& status = column.add<Row>(12).min_size(0, height);
+    auto add = [&](std::string_view text) -> Label& {
+        return status.add<Label>(text).align(ui::Side::fill, ui::Side::center);
+    };
+    add(t("gold_line", hunter().gold)).color(gold);
+    add(host.market_news ? host.market_news() : "").named("MarketNews").wrapped().wide();
     add_buy_back(status, host.session, [this] {
         tell_of_trade([] { return std::string(t("bought_back")); });
         refresh({"BuyBack", "CloseService"});
@@ -73,8 +76,9 @@ void Quartermaster::fill(Control& rows) {
 }
 
 void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
-    const bool chosen = item.uid == inspected_;
+    const bool chosen = item.uid == inspected_;  // then all about it stands beside the list
     rows.add<ItemRow>(item, item_caption(item))
+        .tooltip(chosen ? ItemComparison::Plate() : ItemComparison::plate(host.session, item))
         .stronger(ItemComparison::is_upgrade(host.session, item))
         .named(row_name(item))
         .restyle(navigation(6))

@@ -105,15 +105,13 @@ void ItemComparison::build(Control& parent, const BuildSource& hunter, const Ite
     add_changes(card, hunter, item);
 }
 
-ItemComparison::Plate ItemComparison::plate(const Session& session, const ItemRecord& item,
-                                            std::string_view press) {
-    return [&session, item, press = std::string(press)](Control& plate) {
+ItemComparison::Plate ItemComparison::plate(const Session& session, const ItemRecord& item) {
+    return [&session, item](Control& plate) {
         constexpr float width = 190;
         auto& rows = plate.add<Column>(2).min_size(width);
         auto add = [&](std::string_view line, Color color) { rows.add<Label>(line).wrapped().color(color); };
-        if (!press.empty()) add(press, lumen);
         if (!ProtoItems::is_gear(item)) {
-            if (press.empty()) add(item_caption(item), ProtoItems::rarity_color(item.rarity));
+            add(item_caption(item), ProtoItems::rarity_color(item.rarity));
             return add_use(rows, item);
         }
         build(rows, session, item);

@@ -16,7 +16,7 @@ void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& ite
 
 // The same for whoever only looks at it, and of what isn't gear what it is good for.
 using Plate = std::function<void(ui::Control& plate)>;
-Plate plate(const Session& session, const ItemRecord& item, std::string_view press = "");  // what that does
+Plate plate(const Session& session, const ItemRecord& item);
 void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune, an essence
 
 // Gear that the hunter can wear and that would make them stronger.

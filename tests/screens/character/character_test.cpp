@@ -141,8 +141,8 @@ ItemRecord blade(std::int64_t uid, double damage = 1) { return gear(uid, "weapon
 TEST_F(Character, WhatIsCalledStrongerIsStronger) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::ring] = gear(1, "ring", "damage", 30);
-    items.inventory = {gear(2, "ring", "armor", 90), gear(3, "ring", "damage", 33),
-                       gear(4, "ring", "hp", 2), gear(5, "ring", "damage", 40)};
+    items.inventory = {gear(2, "ring", "armor", 90), gear(3, "ring", "damage", 33), gear(4, "ring", "hp", 2),
+                       gear(5, "ring", "damage", 40)};
     open(CharacterTab::gear);
     EXPECT_EQ(button("Wear_2"), nullptr) << "of three times the power, and it would cost half the damage";
     EXPECT_NE(button("Wear_5"), nullptr);
@@ -151,9 +151,13 @@ TEST_F(Character, WhatIsCalledStrongerIsStronger) {
     panels.top()->refresh();
     EXPECT_LT(button("Wear_3")->canvas_rect().pos.x, button("Wear_2")->canvas_rect().pos.x);
 
+    items.inventory.push_back(blade(6));
     open(CharacterTab::bag);
     press("BagEquip");
     EXPECT_EQ(session.equipment()[GearSlot::ring].uid, 5);
+    press("BagEquip");
+    EXPECT_EQ(session.equipment()[GearSlot::weapon].uid, 6) << "then the next that is stronger";
+    EXPECT_EQ(button("BagEquip"), nullptr);
 }
 
 TEST_F(Character, WhatWasSoldComesBackForItsPrice) {
