@@ -176,6 +176,7 @@ void Session::change_gold(std::int64_t amount, std::string_view reason) {
     flush_play_time();
     gold_metrics::change_gold(hunter_, amount, reason, plays_alone());
     request_save();
+    belongings_changed.emit();
 }
 
 void Session::record_gold_change(const GoldChange& change) {

@@ -134,7 +134,8 @@ public:
 
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
-    Signal<> mounts_changed;  // one came by itself, or the first has been earned
+    Signal<> belongings_changed;  // gold came or went, or a find lies in the bag
+    Signal<> mounts_changed;      // one came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
     Signal<std::string_view> indicator_choice_changed;  // the skill

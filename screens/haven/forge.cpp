@@ -40,10 +40,10 @@ void Forge::add_beside(Control& row) {
     if (gear.empty()) return;
     auto& rows = add_choices(row, t("hv_forge_pick_section"), t("hv_forge_rules"));
     for (const auto& [item, worn] : gear)
-        add_choice(rows, *item,
-                   t("hv_gear_row", mark_of(item == on_table()), ProtoItems::item_name(*item), item->power,
-                     item->upgrade_tier, place_of(worn)),
-                   {"ForgeUpgrade", "Craft_temper"});
+        add_choice(
+            rows, *item, t("hv_gear_facts", item->power, item->upgrade_tier, place_of(worn)),
+            t("hv_gear_row", ProtoItems::item_name(*item), item->power, item->upgrade_tier, place_of(worn)),
+            {"ForgeUpgrade", "Craft_temper"});
 }
 
 // --- the piece that lies there ---
@@ -90,6 +90,7 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
         .named("ForgeUpgrade")
         .min_size(0, 24)
         .disabled(!smithing::can_upgrade(hunter(), item))
+        .once()
         .on_press([this, item] { upgrade(item); });
     if (item.upgrade_tier == 0) add_recipe(rows, "temper", &item);
     if (hunter().gold >= cost) return;
@@ -98,7 +99,6 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
 }
 
 void Forge::upgrade(const ItemRecord& shown) {
-    if (!is_ready()) return;
     switch (deeds::upgrade_gear(host.session, shown)) {
         case deeds::Forging::done:
             return show({[item = *on_table()] { return t("hv_forged_msg", item_title(item)); },

@@ -175,7 +175,9 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.point(pointing());
     input_.step();
     hunt_.blocked = paused() || std::exchange(away_, false);
+    const bool stood = !hunt_.hunter.dead;
     hunt_.step(real_seconds);
+    if (stood && hunt_.hunter.dead) panels_.close_all();  // nobody falls unseen behind one
     jolts_.step(hunt_.hunter.place);
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_->step();
