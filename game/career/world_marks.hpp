@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/records/fields.hpp"
 #include "game/career/grid_key.hpp"
 #include "game/career/per_seed.hpp"
 
