@@ -22,6 +22,7 @@ struct Cast {
     float pixels(Param key) const { return def->number(key) * tile_size; }
     Color colour() const { return Color::from_hex(params().cast_tint, element().colour); }
     Hit hit(Vec2 direction) const;
+    void touch_ground(std::span<const Vec2> points, float radius, Vec2 axis = {0, 0}) const;
     template <class T>
     void tell(const T& happening) const {
         hunter.stage().tell(happening);

@@ -134,6 +134,7 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
                    .direction = away,
                    .type = row_of(def.params.element).damage,
                    .source = stage.ref<Body>(caster),
+                   .by = def.id,
                    .quiet = def.legendary_cast},
                   def);
     });
@@ -149,7 +150,8 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
                                 {&ground.point, 1},
                                 ground.radius,
                                 burst.damage,
-                                direction_of(ground.point - ground.origin)});
+                                direction_of(ground.point - ground.origin),
+                                stage.ref<Body>(caster)});
 }
 
 }

@@ -49,7 +49,11 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
-        stage.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
+        stage.interact_terrain({.id = def_->params.terrain_cast,
+                                .points = {&blow.start, 1},
+                                .radius = blow.radius,
+                                .damage = damage,
+                                .source = stage.ref<Body>(hunter)});
     if (struck) {
         stage.tell(Shake{finisher ? 2.5f : 1.15f, hunter.place});
         hunter.leech(damage);
@@ -122,7 +126,8 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
         skill_hit(hunter, foe,
                   {.amount = damage,
                    .type = row_of(def_->params.element).damage,
-                   .source = hunter.stage().ref<Body>(hunter)},
+                   .source = hunter.stage().ref<Body>(hunter),
+                   .by = def_->id},
                   is_sweep ? sweeping : *def_);
     }
     return struck;

@@ -169,18 +169,24 @@ void ProtoPet::bite() {
     if (!foe) return;
     const Vec2 way = foe->place - place;
     if (glm::length(way) > record_.chassis.attack_reach + foe->body_radius + follows_px) return;
-    foe->take_damage(
-        hit_of(damage_, direction_of(way), {.type = DamageType::physical, .colour = Color(0x7fe7ff)}));
+    foe->take_damage(hit_of(nullptr, damage_, direction_of(way)));
+}
+
+const Body& ProtoPet::striker() const {
+    const Body* hunter = stage().find(owner);
+    return hunter ? *hunter : *this;
 }
 
 // Its numbers have its colours, so that a hunter sees what they have done themselves.
-Hit ProtoPet::hit_of(float amount, Vec2 direction, const PetElement& element) const {
-    const Body* fighter = stage().find(owner);
+Hit ProtoPet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
+    static constexpr PetElement teeth{.type = DamageType::physical, .colour = Color(0x7fe7ff)};
+    const PetElement& element = skill ? element_of(*skill) : teeth;
     return {.amount = amount,
             .direction = direction,
             .type = element.type,
             .colour = element.colour,
-            .source = stage().ref<Body>(fighter ? *fighter : *this)};
+            .source = stage().ref(striker()),
+            .by = skill ? std::string_view(skill->id) : "blow"};
 }
 
 void ProtoPet::execute(const Cast& cast) {
@@ -215,7 +221,7 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
         const float hp_before = foe.hp;
         if (stalks && !stage().find(owner) && numbers.pounce_interrupt_s > 0 && is_about_to_pounce(foe))
             foe.apply_status(Status::stagger, 0, numbers.pounce_interrupt_s);
-        foe.take_damage(hit_of(damage, cast.direction, element));
+        foe.take_damage(hit_of(cast.skill, damage, cast.direction));
         if (stalks && exhibition && numbers.exhibition_chill_s > 0 && foe.hp < hp_before)
             foe.apply_slow(numbers.exhibition_chill_s);
     }
@@ -240,8 +246,7 @@ void ProtoPet::cast_projectile(const Cast& cast, float damage) {
             spread * (static_cast<float>(i) / static_cast<float>(std::max(count - 1, 1)) - 0.5f);
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial{
             element.type, element.tone, element.colour, element.colour.mixed(Color(0xf1f8ff), 0.33f)});
-        const Body* fighter = stage().find(owner);
-        shot->set_shooter(fighter ? *fighter : *this, true);
+        shot->set_shooter(striker(), true, cast.skill->id);
         shot->place = muzzle;
         shot->velocity =
             direction_at(angle_of(cast.direction) + turn) * (numbers.projectile_speed_mps * tile_px);
@@ -285,7 +290,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
         for (Body& foe : stage().foes_of(*this)) {
             if (glm::distance(foe.place, spot) > radius + foe.body_radius) continue;
             const Vec2 away = foe.place == spot ? cast.direction : direction_of(foe.place - spot);
-            if (damage > 0) foe.take_damage(hit_of(damage * share, away, element));
+            if (damage > 0) foe.take_damage(hit_of(&skill, damage * share, away));
             if (numbers.knockback_m > 0 && can_be_pushed(foe)) foe.shove(away, numbers.knockback_m * tile_px);
             if (numbers.slow_pct > 0) foe.apply_slow(1);
         }
@@ -295,7 +300,9 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
                                          .seconds = *numbers.field_duration_s,
                                          .damage_per_second = damage_per_second * share,
                                          .kind = element.field,
-                                         .side = side});
+                                         .side = side,
+                                         .source = stage().ref(striker()),
+                                         .by = skill.id});
         if (element.field == FieldKind::earth)
             stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
         else
@@ -319,7 +326,7 @@ void ProtoPet::cast_dash(const Cast& cast, float damage) {
     if (damage > 0)
         for (Body& foe : stage().foes_of(*this))
             if (way.touches(foe.place, foe.body_radius))
-                foe.take_damage(hit_of(damage, cast.direction, element));
+                foe.take_damage(hit_of(cast.skill, damage, cast.direction));
     stage().tell(PlaySfx{Sfx::swing, place, -10});
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
                             .who = id(),
