@@ -4,6 +4,7 @@
 #include "game/content/progression.hpp"
 #include "game/creatures/archetypes.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

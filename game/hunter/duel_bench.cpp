@@ -5,6 +5,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/practised_player.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

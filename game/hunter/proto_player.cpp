@@ -1,6 +1,7 @@
 #include "game/hunter/proto_player.hpp"
 
 #include "game/hunter/dressing.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

@@ -3,6 +3,7 @@
 #include "game/career/contracts.hpp"
 #include "game/population/squads.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

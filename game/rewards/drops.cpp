@@ -15,6 +15,7 @@
 #include "game/settings/display.hpp"
 #include "game/settings/key_bindings.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

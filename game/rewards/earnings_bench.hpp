@@ -2,6 +2,7 @@
 
 #include "game/session/session.hpp"
 #include "game/stage/ground_loot.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

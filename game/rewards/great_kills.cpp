@@ -8,6 +8,7 @@
 #include "game/rewards/colours.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

@@ -11,6 +11,7 @@
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/session/deeds/skills.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

@@ -6,6 +6,7 @@
 #include "engine/ui/shapes.hpp"
 #include "game/hunt/outfit.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "screens/character/wardrobe_list.hpp"

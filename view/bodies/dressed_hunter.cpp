@@ -3,6 +3,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/text_map.hpp"
 #include "game/frames/actor_frames.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/settings/settings.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "view/bodies/bodies_view.hpp"

@@ -3,6 +3,7 @@
 #include "engine/text/lang.hpp"
 #include "game/content/companion_skill.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 
 #include <fmt/format.h>

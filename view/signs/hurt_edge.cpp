@@ -1,5 +1,6 @@
 #include "view/signs/hurt_edge.hpp"
 
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {

@@ -8,6 +8,7 @@
 #include "game/population/squads.hpp"
 #include "game/population/swarms.hpp"
 #include "game/session/deeds/goals.hpp"
+#include "game/stage/happenings.hpp"
 #include "game/stage/map_signs.hpp"
 #include "tests/game/population/wild_hunt.hpp"
 

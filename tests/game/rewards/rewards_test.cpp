@@ -7,6 +7,7 @@
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/settings/display.hpp"
+#include "game/stage/happenings.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>

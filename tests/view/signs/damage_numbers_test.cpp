@@ -1,4 +1,5 @@
 #include "view/signs/damage_numbers.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <gtest/gtest.h>
 
