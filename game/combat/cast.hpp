@@ -7,6 +7,8 @@
 // skill is a function that says whether it struck somebody.
 namespace qf {
 
+constexpr float due_now = 0.00001f;  // seconds: so much may the last bits of a sum leave over
+
 struct Cast {
     ProtoPlayer& hunter;
     SkillRef def;

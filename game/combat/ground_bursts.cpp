@@ -8,8 +8,6 @@ namespace qf {
 
 namespace {
 
-constexpr float now = 0.00001f;  // seconds; what the last bits of a sum may leave
-
 // How a burst is seen to come and to land, by the looks that its skill has.
 class Announcer {
 public:
@@ -104,11 +102,11 @@ void GroundBursts::step(ProtoPlayer& caster) {
         GroundBurst& burst = pending_[i];
         float& left = burst.warning.remaining;
         left -= Body::step_s;
-        if (left <= now) {
+        if (left <= due_now) {
             const GroundBurst landed = std::move(burst);
             pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
             land(caster, landed);
-        } else if (burst.waiting && left <= burst.lead + now) {
+        } else if (burst.waiting && left <= burst.lead + due_now) {
             burst.waiting = false;
             Announcer(caster, burst).begin_to_fall();
         }

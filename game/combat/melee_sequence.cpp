@@ -8,8 +8,7 @@ namespace qf {
 namespace {
 
 constexpr int last_beat = 2;
-constexpr float now = 0.00001f, sweep_turn = 0.26f,
-                finisher_distance = 0.56f;  // seconds; radians; share of its reach
+constexpr float sweep_turn = 0.26f, finisher_distance = 0.56f;  // radians; share of its reach
 
 float pixels(const SkillDef& def, Param key) { return def.number(key) * tile_size; }
 
@@ -27,7 +26,7 @@ void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float dam
 void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     if (!running()) return;
     left_ -= seconds;
-    if (left_ > now) return;
+    if (left_ > due_now) return;
 
     const Blow blow = is_omnislash()      ? slash_through(hunter)
                       : beat_ < last_beat ? sweep(hunter)

@@ -132,7 +132,7 @@ double milliseconds_of_a_crowd() {
                                                             : "stalker");
         creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i) / 4);
         creature->hp = creature->max_hp = 1e6f;
-        stage.add(std::move(creature)).enrage(0);
+        stage.add(std::move(creature)).give_chase();
     }
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {

@@ -9,7 +9,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
 constexpr float whirlwind_radius = 2.6f, frost_nova_radius = 3.3f;  // tiles
 constexpr int knife_count = 5;
 constexpr float knife_arc_deg = 56, knife_speed = 15;  // degrees; tiles a second
@@ -83,7 +82,7 @@ SkillDef shadow_rend_def(const HunterStats& stats) {
     SkillDef def;
     def.id = Innate::shadow_rend;
     def.kind = SkillKind::melee_arc;
-    def.params[Param::reach] = stats.rend_reach / tile;
+    def.params[Param::reach] = stats.rend_reach / tile_px;
     def.params[Param::arc_deg] = stats.rend_arc_deg;
     return def;
 }
@@ -132,7 +131,7 @@ float ProtoPlayer::innate_damage(bool crit) const {
 }
 
 void ProtoPlayer::whirlwind() {
-    constexpr float radius = whirlwind_radius * tile;
+    constexpr float radius = whirlwind_radius * tile_px;
     const float damage = innate_damage(roll_crit());
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
@@ -168,7 +167,7 @@ void ProtoPlayer::whirlwind() {
 }
 
 void ProtoPlayer::frost_nova() {
-    constexpr float radius = frost_nova_radius * tile;
+    constexpr float radius = frost_nova_radius * tile_px;
     const float damage = innate_damage();
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
@@ -196,7 +195,7 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
         auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::of(Element::steel));
         knife->set_shooter(*this, true, Innate::fan_of_knives);
         knife->place = hand();
-        knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile);
+        knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile_px);
         knife->lifetime = stats.knife_lifetime;
         knife->damage = innate_damage();
         knife->pierces = fan_pierce_count();

@@ -21,8 +21,7 @@ void say(const ProtoPlayer& rider, std::string_view key) {
 
 void Mounting::request() {
     if (preparing()) return cancel_preparation();
-    if (!rider_.can_act() || rider_.input_blocked || rider_.dodge.running() ||
-        rider_.melee_sequence.running())
+    if (!rider_.can_act() || rider_.is_held() || rider_.dodge.running() || rider_.melee_sequence.running())
         return;
     if (mounted() || !chosen_) return toggle();
     rider_.clear_input_buffers();
@@ -42,7 +41,7 @@ void Mounting::cancel_preparation() {
 void Mounting::prepare(float seconds, Vec2 moved) {
     if (!preparing()) return;
     const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
-    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || !same_mount)
+    if (rider_.is_held() || rider_.is_buried() || rider_.dodge.running() || !same_mount)
         return cancel_preparation();
     if (moved != Vec2(0)) {
         say(rider_, "mount_stand_still");
@@ -154,7 +153,7 @@ std::optional<Vec2> Mounting::find_landing() const {
 
 void Mounting::begin_attack() {
     if (!mounted() || !mount_->signature || winding_up()) return;
-    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.input_blocked) return;
+    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.is_held()) return;
     if (!rider_.stage().host.mount_attack_input_open(rider_)) return;
     if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
     const MountSignature& signature = *mount_->signature;

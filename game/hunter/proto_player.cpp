@@ -78,6 +78,11 @@ bool ProtoPlayer::is_at_rest() const {
     return can_act() && !moved && !strikes && pose.flash <= 0;
 }
 
+void ProtoPlayer::hold(float seconds) {
+    timers_.held = std::max(timers_.held, seconds);
+    clear_input_buffers();
+}
+
 void ProtoPlayer::clear_input_buffers() {
     ++aims_dropped_;
     asked_ = {};
