@@ -62,9 +62,11 @@ std::string_view t(std::string_view key) {
     return text ? in_language(*text) : lasting(key);
 }
 
-std::string_view english(std::string_view key) {
+bool has(std::string_view key) { return find(key) != nullptr; }
+
+Bilingual both(std::string_view key) {
     const Text* text = find(key);
-    return text ? std::string_view(text->en) : lasting(key);
+    return text ? Bilingual{text->en, text->pt} : Bilingual{std::string(key), ""};
 }
 
 std::string_view term(std::string_view vocabulary, std::string_view id) {

@@ -144,6 +144,11 @@ void ProtoRivalHunter::dress(const BuildDef& build) {
         base_tint_ = base_tint_ * Color().mixed(aura->edge, 0.35f);
 }
 
+Bilingual ProtoRivalHunter::called() const {
+    const BuildDef* build = build_catalog().find(placed_as.rival);
+    return build ? build->name : Lunger::called();
+}
+
 // --- how they come ---
 
 void ProtoRivalHunter::_chase(Body& target) {

@@ -62,6 +62,8 @@ void ProtoPet::enter() {
     show();
 }
 
+Bilingual ProtoPet::called() const { return companions::name_of(record_); }
+
 // --- being hurt, and resting ---
 
 std::optional<ShotContact> ProtoPet::sweep_projectile(const ShotSweep& shot) const {

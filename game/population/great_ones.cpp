@@ -37,7 +37,7 @@ std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng) {
     CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
     entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
     entry.name_key = fmt::format("hunt_epic_{}", witch.word);
-    entry.name = {.en = std::string(ProtoLang::english(entry.name_key)), .pt = ""};
+    entry.name = ProtoLang::both(entry.name_key);
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
     auto hag = make_creature("hag");

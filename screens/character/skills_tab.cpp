@@ -94,7 +94,7 @@ void SkillsTab::build() {
     // Where the page takes all the room, its buttons stay where they were.
     add_page_buttons(left.add<TabRow>(2, TabRow::By::triggers)
                          .min_size(tree_width)
-                         .align(alone ? Side::begin : Side::fill));
+                         .align(alone ? Placing::begin : Placing::fill));
     add_page(left);
     if (!alone) add_node_detail(columns.add<Panel>().variation("InsetPanel").wide().add<Column>(3), *this);
 }
