@@ -127,6 +127,7 @@ bool HavenScreen::is_chosen(std::string_view button) const {
 }
 
 std::string HavenScreen::help() const {
+    if (session.cannot_save()) return std::string(t("hunter_not_written"));
     const bool touch = devices.display.touch_screen();
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
     if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));
@@ -212,6 +213,8 @@ void HavenScreen::look_around() {
 void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
+    if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
+        plaza_->refresh();
     time_s_ += time.seconds;
     menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
     practice_.step(time.seconds);

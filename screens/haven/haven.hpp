@@ -77,6 +77,7 @@ private:
     ui::Handle<ui::Page> plaza_;
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
+    bool cannot_save_ = false;  // as the plaza shows it
     Voice ui_;
     Connection panels_changed_, notices_;
 };

@@ -115,9 +115,15 @@ void HuntExit::fill_lives(Control& rows) {
     });
     add(std::string(t("world_original")), open.empty(),
         [this] { host.session.solo_world().empty() ? turn_to(Leaf::gate) : lead(""); });
-    for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name()))
-        add(fmt::format("{}  ·  {}", world.label, world.seed), world.label == open,
-            [this, label = world.label] { lead(label); });
+    for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name())) {
+        if (world.state == SoloWorldRow::lost) {
+            note(rows, t("world_lost"));
+            continue;
+        }
+        const bool damaged = world.state == SoloWorldRow::damaged;
+        add(damaged ? t("world_damaged", world.label) : fmt::format("{}  ·  {}", world.label, world.seed),
+            world.label == open, [this, label = world.label] { lead(label); });
+    }
 }
 
 // Whoever comes back to their first life finds themselves in the Haven; the others go on hunting.

@@ -70,9 +70,11 @@ void HintLine::say_nothing() {
     message_.clear();
     explains_ = false;
     left_s_ = 0;
-    show(!is_thin());
-    write(is_thin() ? "" : ambient_hint());
+    show(!rests());
+    write(rests() ? "" : ambient_hint());
 }
+
+bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns(); }
 
 // Behind a panel nobody reads it, so it waits.
 void HintLine::pass(float seconds) {
@@ -84,8 +86,8 @@ void HintLine::pass(float seconds) {
         tell(std::move(waiting_.front()));
         waiting_.pop_front();
     }
-    if (explains_ && left_s_ <= 0) say_nothing();
-    show(left_s_ > 0 || !is_thin());
+    if (left_s_ <= 0 && (explains_ || warns())) say_nothing();
+    show(!rests());
     if (!visible() || since_written_s_ < writes_every_s) return;
     if (explains_ || message_.empty()) write(explains_ ? first_hint() : ambient_hint());  // keys change
 }
@@ -99,6 +101,7 @@ std::string HintLine::first_hint() const {
 }
 
 std::string HintLine::ambient_hint() const {
+    if (warns()) return std::string(t("hunter_not_written"));
     if (shown.touch()) return std::string(t("touch_aim_hint"));
     std::string hint = t("hud_hint_base", shown.keys.attack_binding_label(),
                          KeyBindings::fixed_key_label(KeyBindings::class_key));
@@ -124,7 +127,7 @@ void HintLine::write(std::string text) {
 
 void HintLine::draw(Canvas& canvas, Rect at) const {
     CombatHud::draw_plain_plate(canvas, at, accent, shown.touch());
-    TextStyle style = CombatHud::text_style(pale, shown.touch());
+    TextStyle style = CombatHud::text_style(warns() ? bad : pale, shown.touch());
     if (!shown.touch()) style.outline = 0;
     const bool centered = shown.layout == HudLayout::compact;
     if (centered) style.align = Align::center;

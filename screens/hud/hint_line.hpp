@@ -6,8 +6,8 @@
 
 namespace qf {
 
-// One line below everything: what just happened, and else what the hunter can do. In the compact layout it is
-// there only while it has news.
+// One line below everything: what just happened, else that nothing is being saved, else what the hunter can
+// do. In the compact layout it is there only while it has news.
 class HintLine : public HudPart {
 public:
     explicit HintLine(const HudShown& shown);
@@ -24,6 +24,8 @@ public:
 private:
     void resume(const ui::Control& before) override;
     void draw(Canvas& canvas, Rect at) const override;
+    bool warns() const { return left_s_ <= 0 && shown.session.cannot_save(); }
+    bool rests() const;
     std::string ambient_hint() const;
     std::string first_hint() const;
     void tell(std::string message);

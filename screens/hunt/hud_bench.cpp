@@ -15,7 +15,7 @@
 
 // The scene `hud`: all that a HUD can have to say at once, in a fight against two legends that fight as one.
 // `--layout full|compact|touch`, `--health 0.1`, `--bosses 1`, `--offer` for something to begin, `--notices`,
-// `--calm` for a hunt in which nothing happens.
+// `--full-disk`, `--calm` for a hunt in which nothing happens.
 namespace qf {
 
 namespace {
@@ -57,6 +57,7 @@ public:
         settings().display.compact_hud = layout != "full";
         if (layout == "touch")
             devices.input.push({.kind = InputEvent::Kind::touch, .finger = 9, .place = {320, 60}});
+        if (given.has("full-disk")) fill_disk();
         if (given.has("calm")) return;
         prepare_hunter();
         add_bosses(static_cast<int>(given.number("bosses", 2)));
@@ -78,6 +79,14 @@ public:
     }
 
 private:
+    void fill_disk() {
+        const files::Path saves = session.save_path().parent_path();
+        std::filesystem::remove_all(saves);
+        files::write(saves, "a file where the folder should be");
+        session.save();
+        frame_step({.real_seconds = 9});  // who is new reads how to walk first
+    }
+
     void prepare_hunter() {
         HunterState& hunter = session.change();
         hunter.level = 34;

@@ -1,5 +1,6 @@
 #include "screens/hunt/hunt.hpp"
 
+#include "engine/base/log.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "game/stage/puppet.hpp"
@@ -171,6 +172,26 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
 }
 
 // Whoever spends what they have is left in peace.
+TEST_F(HuntScreenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
+    log::Captured log;
+    const auto warned = [&] {
+        run(9);
+        const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+        return line->visible() && line->shown_text() == ProtoLang::t("hunter_not_written");
+    };
+    for (const bool compact : {true, false}) {
+        settings().display.compact_hud = compact;
+        folder.block(session.save_path());
+        session.save();
+        EXPECT_TRUE(warned());
+        hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), "msg_flask_charge", {}});
+        EXPECT_TRUE(warned()) << "again, after the news";
+        folder.unblock(session.save_path());
+        session.save();
+        EXPECT_FALSE(warned());
+    }
+}
+
 TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
     auto is_reminded = [&](int points) {
         HunterState& hunter = session.change();
