@@ -302,6 +302,8 @@ int show_hunt(const bench::Arguments& given) {
     for (const auto& [rarity, count] : earned.gear) fmt::print(" {} {}", count, rarity);
     fmt::print("; the bag holds {} of {}", trial.session.hunter().items.inventory.size(),
                ProtoItems::inventory_cap);
+    fmt::print("\n{} different things were found, {} of them named; {} bonuses of sets are within reach",
+               earned.found.bases.size(), earned.named, earned.found.set_bonuses());
     fmt::print("\na step takes {:.3f} ms; {} creatures sleep\n", all_ms / steps,
                trial.hunt->stage().sleepers().size());
     return 0;
