@@ -45,7 +45,11 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
           hint(ProtoLang::t("annals_notification", ProtoLang::pick(rule.title)));
       })),
       storm_strikes_(hunt.stage().hear<StormStrike>(
-          [this](const StormStrike& told) { storms_.impact(told.at, told.radius, camera().seen()); })) {}
+          [this](const StormStrike& told) { storms_.impact(told.at, told.radius, camera().seen()); })),
+      heavy_blows_(hunt.stage().hear<WoundContact>([this](const WoundContact& told) {
+          constexpr float gain = 0.8f;
+          if (told.heavy && told.who == hunt_.hunter.who) storms_.vibrate(gain);
+      })) {}
 
 // --- input ---
 
