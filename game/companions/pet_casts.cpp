@@ -23,20 +23,13 @@ constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;
 constexpr std::string_view stalker = "core.creature.gloamfen_stalker";
 
-const PetElement& element_of(const CompanionSkillDef& skill) {
-    static constexpr Color cold(0.6f, 0.9f, 1);
-    static constexpr std::array<PetElement, 7> elements{{
-        {DamageType::physical, Tone::steel, {0.85f, 0.78f, 0.6f}, FieldKind::earth},
-        {DamageType::fire, Tone::ember, {1, 0.55f, 0.18f}},
-        {DamageType::umbral, Tone::umbral, {0.68f, 0.45f, 1}},
-        {DamageType::venom, Tone::venom, {0.5f, 0.88f, 0.35f}, FieldKind::mire},
-        {DamageType::storm, Tone::storm, cold},
-        {DamageType::frost, Tone::frost, cold},
-        {DamageType::blood, Tone::blood, {1, 0.35f, 0.4f}},
-    }};
-    const auto found =
-        std::ranges::find(elements, from_word<DamageType>(skill.damage_type), &PetElement::type);
-    return found == elements.end() ? elements[0] : *found;
+PetElement element_of(const CompanionSkillDef& skill) {
+    const DamageType type = from_word<DamageType>(skill.damage_type).value_or(DamageType::physical);
+    const DamageLook look = look_of(type);
+    const FieldKind field = type == DamageType::physical ? FieldKind::earth
+                            : type == DamageType::venom  ? FieldKind::mire
+                                                         : FieldKind::fire;
+    return {type, look.tone, look.colour, field};
 }
 
 float impact_radius(const CompanionSkillNumbers& numbers) {
@@ -211,7 +204,7 @@ void ProtoPet::execute(const Cast& cast) {
 
 void ProtoPet::cast_arc(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement& element = element_of(*cast.skill);
+    const PetElement element = element_of(*cast.skill);
     const Footprint ground = *ground_of(cast);
     const bool stalks = record_.chassis.species == stalker;
     bool struck = false;
@@ -237,7 +230,7 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
 
 void ProtoPet::cast_projectile(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement& element = element_of(*cast.skill);
+    const PetElement element = element_of(*cast.skill);
     const int count = std::max(static_cast<int>(numbers.projectile_count), 1);
     const float spread = count > 1 ? glm::radians(numbers.spread_deg) : 0;
     const Vec2 muzzle = place + Vec2(0, -8) + cast.direction * 8.0f;
@@ -283,7 +276,7 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
 void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_second) {
     const CompanionSkillDef& skill = *cast.skill;
     const CompanionSkillNumbers& numbers = skill.numbers;
-    const PetElement& element = element_of(skill);
+    const PetElement element = element_of(skill);
     const std::vector<Vec2> spots = spots_of(cast);
     const float radius = impact_radius(numbers), share = 1 / static_cast<float>(spots.size());
     for (Vec2 spot : spots) {
@@ -319,7 +312,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
 
 void ProtoPet::cast_dash(const Cast& cast, float damage) {
     constexpr int parts = 8;
-    const PetElement& element = element_of(*cast.skill);
+    const PetElement element = element_of(*cast.skill);
     const Vec2 from = place, part = cast.direction * (cast.skill->numbers.dash_range_m * tile_px / parts);
     for (int i = 0; i < parts && stage().world.is_walkable(place + part); ++i) place += part;
     const Footprint way = Footprint::lane(from, place, dash_half_width);

@@ -20,4 +20,17 @@ const ElementRow& row_of(Element element) {
     return rows[static_cast<std::size_t>(element)];
 }
 
+DamageLook look_of(DamageType damage) {
+    constexpr Color cold(0.6f, 0.9f, 1);
+    switch (damage) {
+        case DamageType::fire: return {Tone::ember, {1, 0.55f, 0.18f}};
+        case DamageType::umbral: return {Tone::umbral, {0.68f, 0.45f, 1}};
+        case DamageType::venom: return {Tone::venom, {0.5f, 0.88f, 0.35f}};
+        case DamageType::storm: return {Tone::storm, cold};
+        case DamageType::frost: return {Tone::frost, cold};
+        case DamageType::blood: return {Tone::blood, {1, 0.35f, 0.4f}};
+        default: return {Tone::steel, {0.85f, 0.78f, 0.6f}};
+    }
+}
+
 }

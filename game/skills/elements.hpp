@@ -41,4 +41,11 @@ struct ElementRow {
 };
 const ElementRow& row_of(Element element);
 
+// How a blow of a kind looks that has no element of its own to show, like those of companions.
+struct DamageLook {
+    Tone tone;
+    Color colour;
+};
+DamageLook look_of(DamageType damage);
+
 }

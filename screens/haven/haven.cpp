@@ -150,7 +150,18 @@ static bool leads_focus(const InputEvent& event) {
     return event.pressed && command && ui::way_of(*command);
 }
 
+// The character panel opens beside a service, too: whoever buys looks at what they wear.
+bool HavenScreen::asks_for_sheet(const InputEvent& event) const {
+    return dynamic_cast<const Service*>(panels.top()) && event.pressed && !event.repeat &&
+           !controls.wants_text() && devices.input.actions.means(event, "toggle_character");
+}
+
 void HavenScreen::control_input(InputEvent& event) {
+    if (asks_for_sheet(event)) {
+        open_character(character.tab);
+        event.taken = true;
+        return;
+    }
     const bool walks =
         event.kind == InputEvent::Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
     if (panels.take(event) || walks) return;
@@ -205,7 +216,7 @@ void HavenScreen::look_around() {
         const float distance = glm::distance(hunter_.walk.at, place);
         if (distance < nearest) nearest = distance, found = button;
     };
-    for (std::size_t i = 0; i < stations().size(); ++i) consider(stations()[i].name, haven::stations[i]);
+    for (const Station& station : stations()) consider(station.name, station.at);
     consider("HuntExit", haven::gate);
     if (std::exchange(nearby_, found) != found) plaza_->refresh();
 }
@@ -237,14 +248,12 @@ void HavenScreen::draw_people(Canvas& canvas) const {
     if (time_s_ < first_picture_s) return;
     auto scope = canvas.push();
     canvas.program(courtyard_.people());
-    for (std::size_t i = 0; i < stations().size(); ++i) {
-        const Station& station = stations()[i];
+    for (const Station& station : stations())
         draw_resident(canvas, {.role = station.figure,
-                               .at = haven::stations[i],
+                               .at = station.at,
                                .accent = station.accent,
                                .highlighted = !menu_mode() && is_chosen(station.name),
                                .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
-    }
     practice_.draw(canvas);
     if (!menu_mode()) hunter_.draw(canvas, time_s_);
 }

@@ -62,6 +62,7 @@ public:
 
 private:
     bool is_live() const override { return !menu_mode(); }
+    bool asks_for_sheet(const InputEvent& event) const;
     void open_menu(const std::vector<std::string>& notices);
     void look_around();
     void talk();

@@ -1,5 +1,6 @@
 #include "screens/haven/stations.hpp"
 
+#include "game/content/haven_places.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
@@ -34,25 +35,28 @@ bool owes_for_contract(const Session& session) {
 }
 
 const std::array<Station, 6> all_stations{{
-    {"Forge",
+    {haven::forge,
+     "Forge",
      "hv_forge",
      {".......", "#####..", "#####..", "..##...", "..##...", "..##...", "......."},
      "core.inhabitant.edda",
      "forge",
      Color(0xe9a76b),
      1.1,
-     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"},
+     {.up = "Forge", .down = "Stables", .left = "Forge", .right = ""},
      open<Forge>},
-    {"Enchanter",
+    {haven::enchanter,
+     "Enchanter",
      "hv_enchanter",
      {"...#...", "..###..", ".#.#.#.", "##.#.##", ".#.#.#.", "..###..", "...#..."},
      "core.inhabitant.ivo",
      "enchanter",
      Color(0xcf9dff),
      1.8,
-     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"},
+     {.up = "Enchanter", .down = "Quartermaster", .left = "", .right = "Enchanter"},
      open<Enchanter>},
-    {"Stables",
+    {haven::stables,
+     "Stables",
      "hv_stables",
      {"..##...", ".####..", ".#..#..", "#...##.", "#....#.", "##..##.", ".####.."},
      "core.inhabitant.nel",
@@ -61,7 +65,8 @@ const std::array<Station, 6> all_stations{{
      1.4,
      {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"},
      open_sheet<CharacterTab::pets>},
-    {"Quartermaster",
+    {haven::quartermaster,
+     "Quartermaster",
      "hv_vendor",
      {"...#...", "..###..", ".#.#.#.", ".#.##..", "..##.#.", ".#.#.#.", "..###.."},
      "core.inhabitant.tessa",
@@ -70,7 +75,8 @@ const std::array<Station, 6> all_stations{{
      2.2,
      {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"},
      open<Quartermaster>},
-    {"Stash",
+    {haven::stash,
+     "Stash",
      "hv_chest",
      {".......", ".#####.", "##...##", "#######", "#..#..#", "#.....#", "#######"},
      "core.inhabitant.nara",
@@ -79,7 +85,8 @@ const std::array<Station, 6> all_stations{{
      2.8,
      {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"},
      open<Chest>},
-    {"Contracts",
+    {haven::contracts,
+     "Contracts",
      "contract_board_short",
      {"..####.", ".#....#", ".#.##.#", ".#....#", ".#.##.#", ".#...#.", ".####.."},
      "core.inhabitant.eron",

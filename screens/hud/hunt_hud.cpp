@@ -52,13 +52,18 @@ void HuntHud::remind_of_points() {
         tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
 }
 
+// Where a country that has opened is to be looked for. A life keeps the land of its first day.
+static std::string_view place_of(const BiomeUnlockEntry& biome, const Session& session) {
+    if (biome.regional_event) return "biome_notice_next_regional";
+    return session.solo_world().empty() ? "biome_notice_next" : "biome_notice_life";
+}
+
 // A country behind a gate is announced by its gate.
 void HuntHud::announce(const BiomeUnlockEntry& biome) {
     if (biome.entrance()) return;
     tell<PlacePlate>("BiomeNotice", [&](PlacePlate& plate) {
-        plate.announce(
-            t("biome_notice_title", ProtoLang::pick(biome.name)),
-            std::string(t(biome.regional_event ? "biome_notice_next_regional" : "biome_notice_next")));
+        plate.announce(t("biome_notice_title", ProtoLang::pick(biome.name)),
+                       std::string(t(place_of(biome, shown_.session))));
     });
 }
 

@@ -70,6 +70,10 @@ void StageView::frame(const FrameTime& time) {
     }
     look_up(seconds, hunter ? hunter->place : seen_.center());
     if (!hunter) return world_.step(seconds, std::nullopt);
+    world_.grass().heed_jumps([this](BodyId who) {
+        const Body* walker = stage_.find(who);
+        return walker ? std::optional(walker->place) : std::nullopt;
+    });
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
     keep_in_sight(*hunter);

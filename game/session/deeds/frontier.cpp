@@ -35,7 +35,7 @@ bool pledge_frontier_market(Session& session, MarketSide side) {
            session.saved(frontier::pledge(session.edit().frontier, side));
 }
 
-bool buy_frontier_supply(Session& session, const frontier::SupplyOffer& offer) {
+bool buy_frontier_supply(Session& session, const SupplyOffer& offer) {
     const int price = frontier::supply_price(session.hunter(), offer);
     if (!may::decide_for_the_world(session.play_mode()) || price == 0) return false;
     session.change_gold(-price, "frontier_supplies");
