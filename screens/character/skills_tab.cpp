@@ -94,7 +94,7 @@ void SkillsTab::build() {
     // Where the page takes all the room, its buttons stay where they were.
     add_page_buttons(left.add<TabRow>(2, TabRow::By::triggers)
                          .min_size(tree_width)
-                         .align(alone ? Side::begin : Side::fill));
+                         .align(alone ? Placing::begin : Placing::fill));
     add_page(left);
     if (!alone) add_node_detail(columns.add<Panel>().variation("InsetPanel").wide().add<Column>(3), *this);
 }
@@ -104,12 +104,12 @@ void SkillsTab::add_head(Control& row) {
         .named("SkillPoints")
         .color(good)
         .tooltip(t("cp_pts_tip"))
-        .align(Side::fill, Side::center);
+        .align(Placing::fill, Placing::center);
     if (const ClassCharge* charge = session.learner().tree.charge())
         row.add<Label>("◈ " + pick(charge->name))
             .color(magic)
             .tooltip(pick(charge->desc))
-            .align(Side::fill, Side::center);
+            .align(Placing::fill, Placing::center);
     for (int slot = 0; slot < skill_slot_count; ++slot) add_slot(row, slot);
 }
 

@@ -35,7 +35,7 @@ void Chest::add_above(Control& column) {
             deeds::sort_stash(host.session, order);
             refresh();
         });
-    auto& news = row.add<Column>(0).wide().align(Side::fill, Side::center);
+    auto& news = row.add<Column>(0).wide().align(Placing::fill, Placing::center);
     const bool bag_full = !belongings::has_room(hunter()), chest_full = belongings::is_stash_full(hunter());
     if (bag_full) news.add<Label>(t("hv_chest_bag_full")).wrapped().color(ProtoTheme::gold);
     if (chest_full) news.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);

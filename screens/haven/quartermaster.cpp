@@ -45,7 +45,7 @@ void Quartermaster::add_above(Control& column) {
     constexpr float height = 20;
     auto& status = column.add<Row>(12).min_size(0, height);
     auto add = [&](std::string_view text) -> Label& {
-        return status.add<Label>(text).align(ui::Side::fill, ui::Side::center);
+        return status.add<Label>(text).align(ui::Placing::fill, ui::Placing::center);
     };
     add(t("gold_line", hunter().gold)).color(gold);
     add(host.market_news ? host.market_news() : "").named("MarketNews").wrapped().wide();
@@ -94,12 +94,12 @@ void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
 
 void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
     auto& row = rows.add<Margin>(Sides(6, 0)).add<Row>(5);
-    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Side::fill, ui::Side::center);
+    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Placing::fill, ui::Placing::center);
     row.add<Label>(item_caption(item))
         .shortened()
         .color(ProtoItems::rarity_color(item.rarity))
         .wide()
-        .align(ui::Side::fill, ui::Side::center);
+        .align(ui::Placing::fill, ui::Placing::center);
     row.add<Button>(t("cp_sell", stack_price(item)))
         .named(sale_name(item.uid))
         .min_size(0, 21)

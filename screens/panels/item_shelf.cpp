@@ -25,7 +25,7 @@ bool passes(ItemFilter filter, const ItemRecord& item) {
 void add_item_orders(ui::Control& rows, ItemFilter shown, std::function<void(ItemFilter)> filter,
                      std::function<void(belongings::BagOrder)> sort) {
     constexpr float width = 201;
-    auto& row = rows.add<ui::TabRow>(3, ui::TabRow::By::triggers).min_size(width).align(ui::Side::begin);
+    auto& row = rows.add<ui::TabRow>(3, ui::TabRow::By::triggers).min_size(width).align(ui::Placing::begin);
     for (std::size_t i = 0; i < filter_titles.size(); ++i) {
         const auto kind = static_cast<ItemFilter>(i);
         row.add<ui::Button>(t(filter_titles[i]))
