@@ -64,7 +64,7 @@ void Chest::add_place(Control& rows, const Place& place) {
             .named(fmt::format("{}_{}", place.name, item.uid))
             .tooltip(ItemComparison::plate(host.session, item))
             .on_press([this, move = place.move, uid = item.uid] {
-                if (move(host.session, uid)) host.item_sold();
+                move(host.session, uid);
                 refresh();
             });
     }
