@@ -63,6 +63,7 @@ void Chest::add_place(Control& rows, const Place& place) {
             .stronger(ItemComparison::is_upgrade(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
             .tooltip(ItemComparison::plate(host.session, item))
+            .freely()
             .on_press([this, move = place.move, uid = item.uid] {
                 move(host.session, uid);
                 refresh();
