@@ -14,7 +14,7 @@ std::uint64_t current_layout_version();
 
 constexpr double first_move_s = 0.4, next_move_s = 0.11;  // of the focus, while a stick is held to one side
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
-constexpr double double_press_s = 0.35;
+constexpr double double_press_s = 0.3;
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;
@@ -342,15 +342,16 @@ void Interface::pointer_down(InputEvent& event) {
     }
 }
 
-// The second press of a double one is for what the first one hit, not for what a pointer finds there by now.
-// And it never pays for anything, also where the keys have come by themselves.
+// Whether a press is only the second of a double one, and not meant for this control: it is for what the
+// first one hit, not for what the pointer finds there by now. And it never pays, also where the keys have
+// come by themselves.
 bool Interface::is_stray(const Control& control, std::optional<Vec2> place) const {
-    if (time_s_ - last_press_.at_s >= double_press_s) return false;
-    const std::optional<Vec2>& before = last_press_.place;
-    if (!place || !before) return control.acts_once();
-    const bool same = last_press_.control.get() == &control,
-               here = glm::length(*place - *before) <= finger_slip;
-    return control.acts_once() ? same || here : here && !same;
+    using Second = Control::Second;
+    const Second second = control.second_press();
+    if (second == Second::any || time_s_ - last_press_.at_s >= double_press_s) return false;
+    const bool by_keys = !place || !last_press_.place, same = last_press_.control.get() == &control;
+    const bool here = by_keys || glm::length(*place - *last_press_.place) <= finger_slip;
+    return second == Second::nothing ? same || here : here && !same && !by_keys;
 }
 
 // What a finger scrolls that slides from there.

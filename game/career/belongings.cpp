@@ -176,12 +176,6 @@ bool sell_item(HunterState& hunter, std::int64_t uid) {
     return true;
 }
 
-const Sale* find_sale(const HunterState& hunter, std::int64_t uid) {
-    const std::vector<Sale>& sold = hunter.items.sold;
-    const auto sale = std::ranges::find(sold, uid, [](const Sale& each) { return each.things.front().uid; });
-    return sale == sold.end() ? nullptr : &*sale;
-}
-
 bool can_buy_back(const HunterState& hunter, const Sale& sale) {
     const auto places = std::ranges::count_if(
         sale.things, [&](const ItemRecord& thing) { return stack_for(hunter, thing) == nullptr; });
@@ -190,10 +184,11 @@ bool can_buy_back(const HunterState& hunter, const Sale& sale) {
 }
 
 Sale buy_back(HunterState& hunter, std::int64_t uid) {
-    const Sale* found = find_sale(hunter, uid);
-    if (!found || !can_buy_back(hunter, *found)) return {};
-    Sale sale = *found;
-    hunter.items.sold.erase(hunter.items.sold.begin() + (found - hunter.items.sold.data()));
+    std::vector<Sale>& sold = hunter.items.sold;
+    const auto found = std::ranges::find(sold, uid, [](const Sale& each) { return each.things.front().uid; });
+    if (found == sold.end() || !can_buy_back(hunter, *found)) return {};
+    Sale sale = std::move(*found);
+    sold.erase(found);
     for (const ItemRecord& thing : sale.things) add_item(hunter, thing);
     return sale;
 }

@@ -82,7 +82,6 @@ bool sell_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuo
 bool sell_item(HunterState& hunter, std::int64_t uid);
 
 // All of a sale comes back for what it brought. It is named by the first of its things.
-const Sale* find_sale(const HunterState& hunter, std::int64_t uid);
 bool can_buy_back(const HunterState& hunter, const Sale& sale);
 Sale buy_back(HunterState& hunter, std::int64_t uid);  // an empty one where that isn't possible
 

@@ -83,8 +83,8 @@ Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 // --- endgame contracts ---
 
-inline constexpr bool legends_wait =
-    false;  // at their landmarks; until they do, nobody offers their contracts
+// At their landmarks. Until they do, nobody is offered their contracts.
+inline constexpr bool legends_wait = false;
 
 enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);

@@ -15,10 +15,7 @@ using namespace ProtoTheme;
 using ProtoLang::t;
 
 AttributesService::AttributesService(HavenScreen& host)
-    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] {
-          this->host.item_sold();
-          refresh();
-      }) {}
+    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] { refresh(); }) {}
 
 std::string AttributesService::title() const {
     return std::string(t(trains_ ? "hv_training_title" : "hv_attr_title"));
@@ -113,7 +110,6 @@ void AttributesService::add_next_rank(Control& rows, int price) {
 void AttributesService::train(int offered_rank) {
     const bool trained = deeds::buy_endurance_training(host.session, offered_rank);
     answer_ = trained ? "hv_training_bought" : "hv_training_retry";
-    if (trained) host.item_sold();
     refresh({trained ? "BuyEnduranceTraining" : "BackToAttributes", "BackToAttributes"});
 }
 

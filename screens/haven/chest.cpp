@@ -63,8 +63,9 @@ void Chest::add_place(Control& rows, const Place& place) {
             .stronger(ItemComparison::is_upgrade(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
             .tooltip(ItemComparison::plate(host.session, item))
+            .freely()
             .on_press([this, move = place.move, uid = item.uid] {
-                if (move(host.session, uid)) host.item_sold();
+                move(host.session, uid);
                 refresh();
             });
     }

@@ -131,7 +131,6 @@ void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::stri
     worked_s_ = host.time_s();
     failed_ = failed;
     host.play(sound, -6);
-    host.item_sold();
     begin_anew(std::move(focus));
 }
 

@@ -104,8 +104,6 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
-void HavenScreen::item_sold() { plaza_->refresh(); }
-
 void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
@@ -116,7 +114,7 @@ void HavenScreen::play(const Sound& sound, float db) {
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();
-    if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
+    if (plaza_) plaza_->refresh();  // what can't be pressed meanwhile isn't shown
 }
 
 // --- what they show ---
@@ -199,6 +197,7 @@ void HavenScreen::fixed_step(double) {
     if (menu_mode()) return;
     const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
     if (panels && somebody_rested) panels.top()->refresh();
+    if (std::exchange(told_, session.revision()) != session.revision()) plaza_->refresh();
     if (panels) return;
     const Actions& actions = devices.input.actions;
     const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),

@@ -215,7 +215,6 @@ void Quartermaster::welcome(std::string_view mount) {
 
 void Quartermaster::tell_of_trade(std::function<std::string()> news) {
     host.market_news = std::move(news);
-    host.item_sold();
     host.play_ui(Sfx::pickup, -12);
 }
 
