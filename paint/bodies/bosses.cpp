@@ -32,6 +32,8 @@ std::vector<Body> bosses() {
             witch("frost_hag", frost_hag),
             witch("dusk_hag", dusk_hag),
             witch("vesper_ferrier", ferrier),
+            witch("bramble_witch", bramble_witch),
+            witch("lace_witch", lace_witch),
             witch("nequia", nequia),
             witch("last_lamplighter", lamplighter),
             colossus("terravore_colossus", terravore_colossus),
@@ -39,6 +41,8 @@ std::vector<Body> bosses() {
             colossus("molten_colossus", molten_colossus),
             colossus("ruined_colossus", ruined_colossus),
             colossus("castellan_rook", castellan),
+            colossus("cliffmother", cliffmother),
+            colossus("last_meridian", last_meridian),
             ram};
 }
 
