@@ -23,11 +23,11 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     const bool legendary = actor.rank == CreatureRank::legendary, is_orun = species.archetype == "orun";
     auto body = is_orun ? std::make_unique<OrunScene>(legendary)
                         : make_creature(species.archetype == "dragon" ? "matriarch" : species.archetype);
-    if (const std::string& name = ProtoLang::pick(species.name); !name.empty()) body->display_name = name;
+    if (!species.name.en.empty()) body->display_name = species.name;
     if (!legendary || is_orun) return body;
     if (species.archetype == "hag" && lair == "core.lair.tomb")
         species.bundle = "nequia", species.art_source = "nequia";
-    species.name = {.en = body->display_name, .pt = ""};
+    species.name = body->display_name;
     body->setup_legendary(species);
     return body;
 }
