@@ -30,7 +30,8 @@ CaptureProfile ProtoCreature::capture_profile() const {
     body.boss_art = art_key();
     body.elite_affix = word_of(affix_);
     body.kit = species.kit.empty() ? species.skills : species.kit;
-    body.tint = {base_tint_.r, base_tint_.g, base_tint_.b};
+    const Color tint = base_tint_ * art.uniform;
+    body.tint = {tint.r, tint.g, tint.b};
     body.scale = scale_ * capture.scale;
     body.sprite_lift = art.lift * capture.scale;
     body.body_radius = body_radius * capture.scale;

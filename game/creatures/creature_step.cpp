@@ -98,6 +98,13 @@ void ProtoCreature::_idle(Body* target) {
     if (target && glm::distance(target->place, place) < numbers.aggro_range) go(CreaturePhase::chase);
 }
 
+void ProtoCreature::come_for(const Body& prey) {
+    constexpr float head_start = 1.2f;  // how much farther its prey may get before it gives up
+    const float range = glm::distance(prey.place, place) * head_start / leash;
+    numbers.aggro_range = std::max(numbers.aggro_range, range);
+    give_chase();
+}
+
 void ProtoCreature::march_to(Vec2 target, float seconds) {
     march_target_ = target;
     march_speed_ = glm::distance(place, target) / std::max(seconds, step_s);
@@ -236,7 +243,7 @@ void ProtoCreature::finish_step() {
 void ProtoCreature::show() {
     SpriteLook& body = look_.body;
     body.pose = motion_.pose(body_radius);
-    const Color own = visual_tint(body.anim.set(), base_tint_) * mood_ *
+    const Color own = visual_tint(body.anim.set(), base_tint_) * art.uniform * mood_ *
                       (enrage_left_ > 0 ? Color(1.5f, 0.82f, 0.82f) : Color());
     body.tint = own * statuses.tint().mixed({3, 3, 3}, flash_);
     body.place.position = sprite_rest_ - Vec2(0, air_lift_);

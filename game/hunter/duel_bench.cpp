@@ -129,13 +129,13 @@ double milliseconds_of_a_crowd() {
                                                             : "stalker");
         creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i) / 4);
         creature->hp = creature->max_hp = 1e6f;
-        stage.add(std::move(creature)).enrage(0);
+        stage.add(std::move(creature)).give_chase();
     }
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {
             while (stage.friendly_shots.all().size() < shots) {
                 auto shot = std::make_unique<ProtoProjectile>();
-                shot->set_shooter(*stage.hunters.all()[0], true);
+                shot->set_shooter(*stage.hunters.all()[0], true, "bolt");
                 shot->velocity = stage.rng.direction() * 200.0f;
                 stage.add(std::move(shot));
             }

@@ -267,7 +267,7 @@ TEST(Creature, thirty_brutes_slam_at_once) {
         auto brute = std::make_unique<ProtoCreature>();
         brute->setup_archetype("brute");
         brute->place = direction_at(tau * static_cast<float>(i) / 30) * 16.0f;
-        stage.add(std::move(brute)).enrage(0);
+        stage.add(std::move(brute)).give_chase();
     }
     stage.step();
     EXPECT_EQ(stage.telegraphs.active_count(), 30);
