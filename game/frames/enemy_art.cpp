@@ -39,7 +39,7 @@ constexpr std::array<Boss, 28> bosses{{
      .court = Court::sun,
      .species = "core.creature.pyre_sovereign"},
     {.key = "saltglass_leviathan", .art = "saltglass_leviathan", .marks = Marks::leviathan, .scale = 1.18f},
-    {.key = "ebbmaw", .art = "ebbmaw", .marks = Marks::leviathan},
+    {.key = "ebbmaw", .art = "ebbmaw", .marks = Marks::leviathan, .scale = 1.7f},
     {.key = "thundercrest_wyrm", .art = "thundercrest_wyrm", .marks = Marks::thundercrest, .scale = 1.18f},
     {.key = "ashen_thundercrest_wyrm",
      .art = "ashen_thundercrest_wyrm",

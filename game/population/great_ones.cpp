@@ -27,16 +27,18 @@ ProtoCreature& place_catalog_boss(Wilds& wilds, const CreatureEntry& entry, Vec2
 
 std::unique_ptr<ProtoCreature> frontier_witch(Rng& rng) {
     struct Witch {
-        std::string_view word;
+        std::string_view word, art;
         Color tint;
     };
-    constexpr std::array<Witch, 3> witches{
-        {{"fen", Color(0xacdbb0)}, {"thorn", Color(0xffd09f)}, {"veil", Color(0xcbb3ff)}}};
+    constexpr std::array<Witch, 3> witches{{{"fen", "hag", Color(0xacdbb0)},
+                                            {"thorn", "bramble_witch", Color(0xffd09f)},
+                                            {"veil", "lace_witch", Color(0xcbb3ff)}}};
     const Witch& witch = rng.pick(witches);
     CreatureEntry entry = *creature_entry("core.creature.fenwitch_hag");
     entry.id = fmt::format("gen.creature.frontier_{}_witch", witch.word);
     entry.name_key = fmt::format("hunt_epic_{}", witch.word);
     entry.name = ProtoLang::both(entry.name_key);
+    entry.bundle = entry.art_source.emplace(witch.art);
     entry.tint = witch.tint.hex();
     entry.hp_mult = 0.55f, entry.dmg_mult = 0.6f, entry.gold_mult = 0.45f;
     auto hag = make_creature("hag");

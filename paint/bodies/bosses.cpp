@@ -14,8 +14,8 @@ Body witch(std::string name, Pose pose) {
     return body;
 }
 
-Body colossus(std::string name, Pose pose) {
-    Body body = boss(std::move(name), 90, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
+Body colossus(std::string name, Pose pose, float span = 90) {
+    Body body = boss(std::move(name), span, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
     body.view.pitch = 0.42f;
     body.pose = [pose](const Moment& moment) { return pose(boss_move(moment)); };
     return body;
@@ -41,8 +41,8 @@ std::vector<Body> bosses() {
             colossus("molten_colossus", molten_colossus),
             colossus("ruined_colossus", ruined_colossus),
             colossus("castellan_rook", castellan),
-            colossus("cliffmother", cliffmother),
-            colossus("last_meridian", last_meridian),
+            colossus("cliffmother", cliffmother, 121),
+            colossus("last_meridian", last_meridian, 116),
             ram};
 }
 

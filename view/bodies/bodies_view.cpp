@@ -210,17 +210,8 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     CourtMotes::draw(canvas, look, at, static_cast<double>(stage_.step_count) * Body::step_s);
 }
 
-// It leaves the mouth or the hand of whoever sent it, and has come down to its way a tenth of a second later.
-Vec2 BodiesView::seen_at(const ShotLook& shot, Vec2 at) const {
-    constexpr float comes_down_s = 0.1f;
-    const Body* shooter = shot.hostile && shot.age < comes_down_s ? stage_.find(shot.shooter) : nullptr;
-    const CreatureLook* seen = shooter ? creature_look(*shooter) : nullptr;
-    const std::optional<Vec2> hand = seen ? seen->body.hand() : std::nullopt;
-    return hand ? lerp(shooter->place + *hand, at, shot.age / comes_down_s) : at;
-}
-
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
-    at = seen_at(look, at);
+    at = ProjectileFlight::seen_at(stage_, look, at);
     const Body* shooter = look.shooter ? stage_.find(look.shooter) : nullptr;
     if (const auto worn = shooter ? worn_attack(shooter->look()) : std::nullopt)
         ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);

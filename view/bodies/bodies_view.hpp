@@ -43,7 +43,6 @@ private:
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
     void draw_fallen(Canvas& canvas) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
-    Vec2 seen_at(const ShotLook& shot, Vec2 at) const;
 
     const Stage& stage_;
     WorldView& world_;
