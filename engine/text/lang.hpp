@@ -42,7 +42,6 @@ void change_lang();                    // to the other one
 
 std::string_view t(std::string_view key);  // a missing key answers with itself
 bool has(std::string_view key);
-Bilingual both(std::string_view key);  // for names that records keep
 std::string_view term(std::string_view vocabulary,
                       std::string_view id);      // the key "vocabulary.id"; else the id
 const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
@@ -62,6 +61,9 @@ std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args
     return ProtoLang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);
+// The same in both languages: for names that others read, or that records keep.
+Bilingual both(std::string_view key, const std::vector<TextValue>& with = {});
+Bilingual in_capitals(const Bilingual& text);
 
 }
 

@@ -24,6 +24,7 @@ void check_clips(const ProtoCreature& body, const FrameSet& art, const Report& f
 }
 
 void check_body(const ProtoCreature& body, const Report& fault) {
+    if (body.display_name.pt.empty()) fault("has no title in Portuguese");
     const std::string_view key = body.art_key();
     if (!EnemyArt::has_row(key))
         return fault(fmt::format("\"{}\" has no row in game/frames/enemy_art.cpp", key));

@@ -21,7 +21,6 @@ constexpr std::array<float, 7> damage{22.5f, 17.4f, 30, 12, 32, 34, 30};
 }
 
 OrunScene::OrunScene(bool legendary_quest) : ProtoCreature("guardian") {
-    display_name = "Orun, the Last Bellwether";
     bar_color = bronze_light;
     skills_ = {
         {.id = tolls,
@@ -89,6 +88,7 @@ OrunScene::OrunScene(bool legendary_quest) : ProtoCreature("guardian") {
                .hp_share = 0.2f,
                .damage_share = 0.5f,
                .scale = 0.5f};
+    display_name = species_identity().name;
     art = {.key = "dungeon_orun", .lift = 0, .shadow = {34, 11}};
 }
 

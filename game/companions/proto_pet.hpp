@@ -9,8 +9,6 @@
 
 namespace qf {
 
-struct PetElement;
-
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {

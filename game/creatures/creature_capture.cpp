@@ -12,6 +12,10 @@ const CreatureEntry& ProtoCreature::species_identity() const {
     return known ? *known : entry();
 }
 
+void ProtoCreature::take_title(std::string_view key) {
+    display_name = ProtoLang::both(key, {ProtoLang::in_capitals(species_identity().name)});
+}
+
 CaptureProfile ProtoCreature::capture_profile() const {
     const CreatureEntry& species = species_identity();
     const auto grown = static_cast<float>(ProtoProgression::power_mult(spawn_level_, numbers.power_edge));

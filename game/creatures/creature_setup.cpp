@@ -22,7 +22,7 @@ Color tint_from(const CreatureEntry& entry) {
 
 std::string legendary_tag(const CreatureEntry& entry) {
     if (ProtoLang::pick(entry.epithet).empty()) return utf8::upper(ProtoLang::pick(entry.name));
-    return BestiaryCatalog::encounter_name(entry);
+    return ProtoLang::pick(BestiaryCatalog::encounter_name(entry));
 }
 
 constexpr float legendary_hp_budget = 900;

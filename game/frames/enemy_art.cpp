@@ -24,7 +24,7 @@ struct Boss {
     std::string_view species = "";  // that wears this once it is captured
 };
 
-constexpr std::array<Boss, 20> bosses{{
+constexpr std::array<Boss, 28> bosses{{
     // dragons
     {.key = "boss",
      .art = "emberwing_matriarch",
@@ -39,7 +39,7 @@ constexpr std::array<Boss, 20> bosses{{
      .court = Court::sun,
      .species = "core.creature.pyre_sovereign"},
     {.key = "saltglass_leviathan", .art = "saltglass_leviathan", .marks = Marks::leviathan, .scale = 1.18f},
-    {.key = "ebbmaw", .art = "ebbmaw", .marks = Marks::leviathan},
+    {.key = "ebbmaw", .art = "ebbmaw", .marks = Marks::leviathan, .scale = 1.7f},
     {.key = "thundercrest_wyrm", .art = "thundercrest_wyrm", .marks = Marks::thundercrest, .scale = 1.18f},
     {.key = "ashen_thundercrest_wyrm",
      .art = "ashen_thundercrest_wyrm",
@@ -47,6 +47,10 @@ constexpr std::array<Boss, 20> bosses{{
      .scale = 1.18f,
      .species = "core.creature.ashen_thundercrest_wyrm"},
     {.key = "shadow_wyrm", .art = "shadow_wyrm", .marks = Marks::shadow_wyrm, .scale = 1.85f},
+    {.key = "loam_dragon", .art = "loam_dragon", .marks = Marks::matriarch, .scale = 1.85f},
+    {.key = "verdigris_dragon", .art = "verdigris_dragon", .marks = Marks::matriarch, .scale = 1.85f},
+    {.key = "ninth_shadow", .art = "ninth_shadow", .marks = Marks::shadow_wyrm},
+    {.key = "red_corona", .art = "red_corona", .marks = Marks::pyre},
     // witches, and who fights like them
     {.key = "hag",
      .art = "fenwitch_hag",
@@ -56,6 +60,8 @@ constexpr std::array<Boss, 20> bosses{{
     {.key = "ember_hag", .art = "ember_hag", .marks = Marks::fenwitch},
     {.key = "frost_hag", .art = "frost_hag", .marks = Marks::fenwitch},
     {.key = "dusk_hag", .art = "dusk_hag", .marks = Marks::fenwitch},
+    {.key = "bramble_witch", .art = "bramble_witch", .marks = Marks::fenwitch},
+    {.key = "lace_witch", .art = "lace_witch", .marks = Marks::fenwitch},
     {.key = "nequia", .art = "nequia", .court = Court::moon},
     {.key = "last_lamplighter", .art = "last_lamplighter"},
     {.key = "temple_ferrier",
@@ -71,6 +77,8 @@ constexpr std::array<Boss, 20> bosses{{
     {.key = "frozen_colossus", .art = "frozen_colossus", .marks = Marks::terravore},
     {.key = "molten_colossus", .art = "molten_colossus", .marks = Marks::terravore},
     {.key = "ruined_colossus", .art = "ruined_colossus", .marks = Marks::terravore},
+    {.key = "cliffmother", .art = "cliffmother", .marks = Marks::terravore},
+    {.key = "last_meridian", .art = "last_meridian", .marks = Marks::thundercrest},
     {.key = "castellan_rook", .art = "castellan_rook"},
     {.key = "dungeon_orun", .art = "orun", .marks = Marks::orun},
 }};

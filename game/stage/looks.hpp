@@ -32,6 +32,13 @@ struct SpriteLook {
         return pose * place.transform() * Transform::move(place.offset) *
                Transform::scale({place.flip ? -1 : 1, 1});
     }
+    // Its hand, or the mouth of a dragon, from where the body stands; none where nobody painted one.
+    std::optional<Vec2> hand() const {
+        const FrameSet* set = anim.set();
+        const BodyPicture* shown = anim.body();
+        if (!shown || !set->root || Vec2(shown->hand) == Vec2(0)) return {};
+        return transform()(Vec2(*set->root) + Vec2(shown->hand) - set->size() / 2.0f);
+    }
     static void fields(auto& field, auto& sprite) {
         field("anim", sprite.anim);
         field("position", sprite.place.position);
@@ -109,7 +116,7 @@ struct CreatureTag {
     float body_radius = 9;
     float plate_y = -30;  // no lower than this
 
-    std::string title;  // of a boss, over its health at the top of the screen
+    Bilingual title;  // of a boss, over its health at the top of the screen
     Color accent;
     EnemyMarks::Design design = EnemyMarks::Design::plain;
 

@@ -13,7 +13,7 @@ protected:
 
     ProtoCreature& add_boss() {
         auto boss = std::make_unique<ProtoCreature>();
-        boss->display_name = "one of two";
+        boss->display_name.en = "one of two";
         return stage.add(std::move(boss));
     }
     void lay(FieldKind kind, Vec2 at, float radius, Side side = Side::creatures) {

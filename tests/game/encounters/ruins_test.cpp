@@ -35,7 +35,7 @@ protected:
         hears = stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& event) {
             fallen.insert(fallen.end(), event.points.begin(), event.points.end());
         });
-        boss.display_name = "the great one";
+        boss.display_name.en = "the great one";
     }
 
     ProtoPlayer& add_hunter(Vec2 at) {

@@ -185,7 +185,7 @@ TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
     }
     const ProtoCreature& warlord = warlords.spawn_roaming_boss(hunt->player().place, 0, rng);
     EXPECT_TRUE(warlord.is_legendary());
-    EXPECT_FALSE(warlord.display_name.empty());
+    EXPECT_FALSE(warlord.display_name.en.empty());
     for (int i = 0; i < 3; ++i) {
         run(12.1);
         EXPECT_FALSE(warlords.roll_roaming_boss(10, rng));  // there is a rest after each
@@ -234,6 +234,7 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         EXPECT_TRUE(boss.placed_as.frontier_boss);
         EXPECT_GE(boss.rank(), CreatureRank::boss);
         EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
+        EXPECT_FALSE(boss.entry().name.pt.empty() || boss.display_name.pt.empty());
     }
 }
 
@@ -250,7 +251,7 @@ TEST(DungeonActors, StandInTheirRank) {
     EXPECT_EQ(stalker.entry().bundle, "gloamfen_stalker");
     EXPECT_EQ(stalker.rank(), CreatureRank::elite);
     EXPECT_EQ(stalker.pack_anchor, Vec2(40, 50));
-    EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name, "Somebody");
+    EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name.en, "Somebody");
     const ProtoCreature& queen = place("hag", CreatureRank::legendary, "core.lair.tomb");
     EXPECT_EQ(queen.entry().bundle, "nequia");
     EXPECT_EQ(queen.rank(), CreatureRank::legendary);

@@ -324,7 +324,7 @@ TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
         auto colossus = creature("colossus");
-        colossus->display_name = "COLOSSUS";
+        colossus->display_name.en = "COLOSSUS";
         colossus->art.key = "terravore_colossus";
         const std::size_t before = lying(PickupKind::gold).size();
         if (warned) stage->telegraphs.raise({.ground = {.at = {0, 0}, .radius = 20}, .duration = 9});
@@ -343,7 +343,7 @@ TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
         SCOPED_TRACE(caught ? "one was caught" : "both were killed");
         auto add = [&](std::string_view species, std::string_view kind) -> ProtoCreature& {
             auto made = creature(kind);
-            made->display_name = made->capture.species = species;
+            made->display_name.en = made->capture.species = species;
             return stage->add(std::move(made));
         };
         ProtoCreature& one = add("core.creature.pyre_sovereign", "dragon");

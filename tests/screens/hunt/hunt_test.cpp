@@ -220,7 +220,7 @@ TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
 TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     auto add = [&](const char* name, float away) -> ProtoCreature& {
         auto boss = std::make_unique<ProtoCreature>();
-        boss->display_name = name;
+        boss->display_name.en = name;
         boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
         return hunt().hunt().stage().add(std::move(boss));
     };
@@ -233,6 +233,9 @@ TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     EXPECT_EQ(bar_height(), 0);
     near.march_to(near.place + Vec2(500, 0), 60);
     EXPECT_EQ(bar_height(), 25);
+    near.veiled = true;
+    EXPECT_EQ(bar_height(), 25) << "it has only folded itself away";
+    near.veiled = false;
     ProtoCreature& other = add("Ash", 300);
     near.partner = hunt().hunt().stage().ref<Body>(other);
     EXPECT_EQ(bar_height(), 43);
