@@ -112,7 +112,7 @@ TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
     log::Captured log;
     int told = 0;
     Connection hears = session.notice.connect([&](const std::string& text) {
-        EXPECT_EQ(text, ProtoLang::t("hunter_not_written"));
+        EXPECT_EQ(text, ProtoLang::t("nothing_is_saved"));
         ++told;
     });
     auto play_on = [&] {
