@@ -3,6 +3,8 @@
 #include "game/session/character_file.hpp"
 #include "game/skills/mastery.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace qf::accounts {
@@ -70,6 +72,21 @@ bool is_free(std::string_view name) {
     return saved.state == SavedCharacter::missing || saved.is_lost();
 }
 
+void adopt_strays() {
+    constexpr std::size_t longest = 20;  // leaves room for a number
+    for (const files::Path& path : main_saves()) {
+        const std::string stem = path.stem();
+        if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
+        const auto saved = glance_at(character_file::look_at(path));
+        std::string name = saved ? saved->player_name : "";
+        if (!is_valid_name(name) || character_save_exists(name)) name = utf8::first(stem, longest);
+        for (int number = 2; character_save_exists(name); ++number)
+            name = fmt::format("{} {}", utf8::first(stem, longest), number);
+        std::error_code error;
+        std::filesystem::rename(path, character_file::main_save(name), error);
+    }
+}
+
 std::vector<SaveListRow> list_saves() {
     std::vector<SaveListRow> rows;
     for (const files::Path& path : main_saves()) {
@@ -80,7 +97,7 @@ std::vector<SaveListRow> list_saves() {
         std::error_code error;
         row.last_played = std::filesystem::last_write_time(path, error);
         row.damaged = file.state == SavedCharacter::damaged;
-        if (row.name.empty()) row.name = path.stem();
+        if (character_file::main_save(row.name) != path) row.name = path.stem();
         row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
         if (!travels::is_valid_resume(row.resume)) row.resume = {};
         rows.push_back(std::move(row));

@@ -39,6 +39,9 @@ std::string class_display(const HunterState& hunter);    // the title earned, el
 bool character_save_exists(std::string_view name);
 bool is_free(
     std::string_view name);  // for a new hunter: nobody has it, or nobody can read their save any more
+// Saves that came from elsewhere under a name that no hunter can have, like "Mira (1).json", get one that
+// leads to them.
+void adopt_strays();
 std::vector<SaveListRow> list_saves();  // main saves only, by file name
 std::vector<std::string> lost_saves();  // hunters of whom no file can be read
 

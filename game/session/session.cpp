@@ -250,7 +250,7 @@ void Session::step(double seconds) {
 
     hear_writer(false);
     if (disk_fails_ && logged_in_ && !std::exchange(told_of_disk_, true))
-        notice.emit(std::string(ProtoLang::t("hunter_not_written")));
+        notice.emit(std::string(ProtoLang::t("nothing_is_saved")));
     save_timer_s_ += seconds;
     const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
     if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;

@@ -18,6 +18,11 @@ Settings& settings() {
     return all;
 }
 
+bool& settings_kept() {
+    static bool kept = true;
+    return kept;
+}
+
 // --- reading ---
 
 namespace {
@@ -184,11 +189,11 @@ void SettingsFile::note(const Write& write) {
     if (write.written) {
         texts_ = write.texts;
         kept_ = write.now;
-    } else if (!fails_) {
+    } else if (settings_kept()) {
         log::error(path_.string() + " could not be written; new settings last until the game ends");
     }
-    fails_ = !write.written;
-    quiet_s_ = fails_ ? -try_again_after_s : 0;
+    settings_kept() = write.written;
+    quiet_s_ = write.written ? 0 : -try_again_after_s;
 }
 
 bool SettingsFile::save() {

@@ -62,7 +62,7 @@ private:
     Kept kept_;  // what the file says of this game's settings
     Kept seen_;  // at the last step
     double quiet_s_ = 0;
-    bool was_broken_ = false, fails_ = false;
+    bool was_broken_ = false;
     Started<Write> writing_;
 };
 

@@ -125,7 +125,7 @@ bool HavenScreen::is_chosen(std::string_view button) const {
 }
 
 std::string HavenScreen::help() const {
-    if (session.cannot_save()) return std::string(t("hunter_not_written"));
+    if (session.cannot_save()) return std::string(t("nothing_is_saved"));
     const bool touch = devices.display.touch_screen();
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
     if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));

@@ -101,7 +101,7 @@ std::string HintLine::first_hint() const {
 }
 
 std::string HintLine::ambient_hint() const {
-    if (warns()) return std::string(t("hunter_not_written"));
+    if (warns()) return std::string(t("nothing_is_saved"));
     if (shown.touch()) return std::string(t("touch_aim_hint"));
     std::string hint = t("hud_hint_base", shown.keys.attack_binding_label(),
                          KeyBindings::fixed_key_label(KeyBindings::class_key));

@@ -34,6 +34,7 @@ void TitleMenu::entered() {
 }
 
 void TitleMenu::list_hunters() {
+    accounts::adopt_strays();
     saves_ = accounts::list_saves();
     std::ranges::stable_sort(saves_, std::ranges::greater(), &SaveListRow::last_played);
     lost_ = accounts::lost_saves();

@@ -112,7 +112,7 @@ TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
     log::Captured log;
     int told = 0;
     Connection hears = session.notice.connect([&](const std::string& text) {
-        EXPECT_EQ(text, ProtoLang::t("hunter_not_written"));
+        EXPECT_EQ(text, ProtoLang::t("nothing_is_saved"));
         ++told;
     });
     auto play_on = [&] {
@@ -313,6 +313,27 @@ TEST_F(SessionTest, TheSaveListTellsWhoIsThere) {
     EXPECT_EQ(rows[2].look, (TrailLook{HunterDye::burgundy, HunterCape::travel}));
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.archer"), rows[2].look);
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.mage"), TrailLook());
+}
+
+TEST_F(SessionTest, EveryListedNameLeadsToItsSave) {
+    auto copy = [&](const char* file, int level) {
+        files::write(folder.path / "saves" / file,
+                     R"({"version": 2, "player_name": "Mira", "level": )" + std::to_string(level) + "}");
+    };
+    copy("Mira (1).json", 10);
+    accounts::adopt_strays();
+    EXPECT_TRUE(accounts::character_save_exists("Mira"));
+    copy("Mira (1).json", 11);
+    copy("mira (1).json", 12);
+    copy("backup.json", 13);
+    copy("a very long name for a copy of mira.json", 14);
+    accounts::adopt_strays();
+    const auto rows = accounts::list_saves();
+    ASSERT_EQ(rows.size(), 5u);
+    for (const SaveListRow& row : rows) {
+        EXPECT_TRUE(session.login(row.name)) << row.name;
+        EXPECT_EQ(session.level(), row.level) << row.name;
+    }
 }
 
 TEST_F(SessionTest, WhatIsUnsavedIsWrittenAtTheEnd) {

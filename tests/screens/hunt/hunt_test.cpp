@@ -177,7 +177,7 @@ TEST_F(HuntScreenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
     const auto warned = [&] {
         run(9);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
-        return line->visible() && line->shown_text() == ProtoLang::t("hunter_not_written");
+        return line->visible() && line->shown_text() == ProtoLang::t("nothing_is_saved");
     };
     for (const bool compact : {true, false}) {
         settings().display.compact_hud = compact;
