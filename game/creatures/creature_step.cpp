@@ -8,8 +8,8 @@ namespace qf {
 
 namespace {
 
-constexpr float march_engage_distance = 10 * tile_size;
-constexpr float leash = 1.8f;  // of the range at which it wakes
+constexpr float march_engage_distance = 10 * tile_size, late_s = 4;  // then a march is over wherever it is
+constexpr float leash = 1.8f;                                        // of the range at which it wakes
 constexpr float home_distance = 4 * tile_size;
 
 }
@@ -108,8 +108,14 @@ void ProtoCreature::come_for(const Body& prey) {
 void ProtoCreature::march_to(Vec2 target, float seconds) {
     march_target_ = target;
     march_speed_ = glm::distance(place, target) / std::max(seconds, step_s);
-    march_left_ = seconds + 4;
+    march_left_ = seconds + late_s;
     go(CreaturePhase::march);
+}
+
+void ProtoCreature::march_on_to(Vec2 target) {
+    march_target_ = target;
+    const float wanted = glm::distance(place, target) / std::max(march_left_ - late_s, 1.0f);
+    march_speed_ = std::clamp(wanted, march_speed_, std::max(march_speed_, numbers.move_speed));
 }
 
 void ProtoCreature::march(Body& target) {
