@@ -162,8 +162,8 @@ void ProtoRivalHunter::introduce(const Body& hunter) {
 
 // They back away from whoever comes close, and come nearer as soon as they could shoot again.
 void ProtoRivalHunter::keep_aim(Body& target) {
-    constexpr float nearest = 3.5f * tile, farthest = 5 * tile, leash = 1.8f;
-    if (glm::distance(target.place, place) > leash * numbers.aggro_range) return go(CreaturePhase::idle);
+    constexpr float nearest = 3.5f * tile, farthest = 5 * tile;
+    if (loses(target)) return go(CreaturePhase::idle);
     if (!begin_skill(target)) keep_distance(target, nearest, cooldown_ > 0 ? farthest : nearest, 1, 0.52f);
 }
 

@@ -215,7 +215,7 @@ bool ProtoCreature::strike(const Footprint& ground, const CreatureBlow& blow, Bo
             if (&hunter != &target && Stage::are_foes(*this, hunter))
                 struck |= strike_one(ground, blow, hunter);
     struck |= strike_companions(ground, blow, &target);
-    if (is_boss()) stage().apply_hunt_collateral({*this, ground, blow.amount, blow.breaks_houses});
+    if (is_boss() && !duels) stage().apply_hunt_collateral({*this, ground, blow.amount, blow.breaks_houses});
     return struck;
 }
 

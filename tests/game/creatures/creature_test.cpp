@@ -103,6 +103,19 @@ TEST_F(CreatureTest, whoever_is_shot_from_afar_comes) {
     }
 }
 
+TEST_F(CreatureTest, who_duels_comes_straight_from_anywhere) {
+    ProtoPlayer& prey = hunter({700, 0});
+    auto fen = make_creature("gloamfen_stalker");  // elsewhere it circles
+    fen->duels = true;
+    ProtoCreature& stalker = place(std::move(fen), {0, 0});
+    for (int i = 0; i < 15 * 60 && prey.hp == prey.max_hp; ++i) {
+        steps(1);
+        EXPECT_NE(stalker.phase(), CreaturePhase::idle);
+        EXPECT_NEAR(stalker.place.y, 0, 1);
+    }
+    EXPECT_LT(prey.hp, prey.max_hp);
+}
+
 TEST_F(CreatureTest, who_is_staggered_stands_still) {
     hunter();
     ProtoCreature& stalker = creature("stalker", {90, 0});
