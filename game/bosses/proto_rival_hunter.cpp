@@ -72,13 +72,12 @@ static const RivalProfile& profile_of(const BuildDef* build) {
 }
 
 ProtoRivalHunter::ProtoRivalHunter(std::string_view rival_id)
-    : tactic_(tactic_called(profile_of(build_catalog().find(rival_id)).tactic)) {
+    : Lunger(CreatureRank::elite), tactic_(tactic_called(profile_of(build_catalog().find(rival_id)).tactic)) {
     const BuildDef* build = build_catalog().find(rival_id);
     const Attributes attributes = build ? build->attributes : Attributes();
     auto points = [&](Attribute one) { return static_cast<float>(attributes[one]); };
     placed_as.rival = rival_id;
     name_tag = display_name_for(placed_as.rival);
-    elite_ = true;
     const RivalProfile& profile = profile_of(build);
     hp = max_hp = (175 + 4 * points(Attribute::vitality)) * profile.hp_mult;
     numbers.move_speed = 62 + 0.85f * points(Attribute::agility);

@@ -20,7 +20,7 @@ CaptureProfile ProtoCreature::capture_profile() const {
     body.species_name = species.name;
     if (!species.family.empty()) body.family = species.family;
     body.bundle = species.bundle;
-    body.archetype = legendary_ && !species.base.empty() ? species.base : std::string(archetype_->word);
+    body.archetype = is_legendary() && !species.base.empty() ? species.base : std::string(archetype_->word);
     body.visual_rig = body.archetype;
     body.element = species.element;
     body.boss_art = art_key();

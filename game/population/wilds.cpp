@@ -14,11 +14,7 @@ Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
 }
 
 std::unique_ptr<ProtoCreature> Newborn::make() const {
-    if (!species) {
-        auto creature = std::make_unique<ProtoCreature>();
-        creature->setup_archetype(kind, affix);
-        return creature;
-    }
+    if (!species) return make_creature(CreatureEntry{.archetype = std::string(kind)}, affix);
     if (species->archetype != "wisp" || species->element != "storm") return make_creature(*species, affix);
     auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
     wisp->setup_from_entry(*species, affix);

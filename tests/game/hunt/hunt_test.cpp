@@ -91,7 +91,6 @@ TEST_F(HuntTest, AHamletThatFellLiesInRuinsOnTheNextVisit) {
     const auto hamlet = hunt->world().market_hamlet();
     ASSERT_TRUE(hamlet);
     ProtoCreature& giant = hunt->stage().add(make_creature("matriarch"));
-    giant.display_name = "Ashwing";
     hunt->stage().apply_hunt_collateral({giant, Footprint::circle(hamlet->site(), 120), 20, true});
     const Prop* tree = nullptr;
     for (const Prop& prop : hunt->world().chunk({0, 0})->dressing.props)

@@ -34,8 +34,9 @@ protected:
     const HunterState& hunter() const { return session.hunter(); }
     GroundLoot& ground() { return stage->show<GroundLoot>(); }
 
-    std::unique_ptr<ProtoCreature> creature(std::string_view kind = "stalker", int level = 1) {
-        auto made = std::make_unique<ProtoCreature>(kind);
+    std::unique_ptr<ProtoCreature> creature(std::string_view kind = "stalker", int level = 1,
+                                            CreatureRank rank = CreatureRank::regular) {
+        auto made = std::make_unique<ProtoCreature>(kind, rank);
         made->spawn_level_override = level;
         made->place = made->pack_anchor = {200, 0};
         made->loot = {.gold_min = 7,
@@ -322,8 +323,7 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
 TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
-        auto colossus = creature("colossus");
-        colossus->display_name = "COLOSSUS";
+        auto colossus = creature("colossus", 1, CreatureRank::boss);
         colossus->art.key = "terravore_colossus";
         const std::size_t before = lying(PickupKind::gold).size();
         if (warned) stage->telegraphs.raise({.ground = {.at = {0, 0}, .radius = 20}, .duration = 9});
@@ -341,8 +341,8 @@ TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
     for (bool caught : {true, false}) {
         SCOPED_TRACE(caught ? "one was caught" : "both were killed");
         auto add = [&](std::string_view species, std::string_view kind) -> ProtoCreature& {
-            auto made = creature(kind);
-            made->display_name = made->capture.species = species;
+            auto made = creature(kind, 1, CreatureRank::boss);
+            made->capture.species = species;
             return stage->add(std::move(made));
         };
         ProtoCreature& one = add("core.creature.pyre_sovereign", "dragon");
