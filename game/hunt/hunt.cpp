@@ -99,6 +99,7 @@ void Hunt::open_encounters() {
         world(), wild ? ElementalTerrain::Sky::open : ElementalTerrain::Sky::none));
     if (wild) people_the_wilds();
     if (plan_.mode == HuntMode::open) stage_.open(std::make_unique<Sights>(*player_, world(), drops));
+    stage_.open(std::make_unique<CrowdSpacing>());
     if (plan_.keeps_place)
         journal_ = &stage_.open(std::make_unique<Journal>(session_, *player_, refuge_, world(), plan_));
 }
@@ -119,7 +120,6 @@ void Hunt::people_the_wilds() {
         stage_.open(std::make_unique<TempleEncounter>(*wilds_));
     auto& warlords = stage_.open(std::make_unique<Warlords>(*wilds_));
     stage_.open(std::make_unique<Swarms>(*wilds_, warlords));
-    stage_.open(std::make_unique<CrowdSpacing>());
 }
 
 // Only who plays here is known by name.

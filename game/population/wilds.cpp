@@ -120,8 +120,14 @@ static float reach_of_bursts(const ProtoPlayer& hunter) {
 }
 
 float Wilds::wake_distance() const {
-    const float seen = glm::length(hunter.sight.size / hunter.sight.zoom) / 2 + 128;
-    return std::max({512.0f, seen, reach_of_bursts(hunter)});
+    constexpr float least = 512, beyond_sight = 128;
+    float farthest = least;
+    for (const Body* body : stage.hunters.all()) {
+        const auto& other = static_cast<const ProtoPlayer&>(*body);
+        const float seen = glm::length(other.sight.size / other.sight.zoom) / 2;
+        farthest = std::max({farthest, seen + beyond_sight, reach_of_bursts(other)});
+    }
+    return farthest;
 }
 
 }

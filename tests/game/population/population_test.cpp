@@ -94,6 +94,14 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
+TEST_F(Population, WhoeverSeesFarthestKeepsCreaturesAwake) {
+    enter(5);
+    const float alone = wilds->wake_distance();
+    ProtoPlayer& guest = stage().add(std::make_unique<ProtoPlayer>(session));
+    guest.sight.zoom = 0.3f;
+    EXPECT_GT(wilds->wake_distance(), alone + 400);
+}
+
 TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
     enter(5);
     open<Residency>();
