@@ -193,6 +193,7 @@ void ProtoCreature::choose_art() {
 
     SpriteLook& sprite = look_.body;
     sprite.anim.wear(shown);
+    own_tint_ = visual_tint(shown, base_tint_) * art.uniform;
     if (place_boss_sprite(sprite.place, shown, body_radius)) {
         drawn_larger_ = EnemyArt::dragon_scale(art_key());
         sprite.place.scale *= drawn_larger_;

@@ -253,8 +253,7 @@ void ProtoCreature::finish_step() {
 void ProtoCreature::show() {
     SpriteLook& body = look_.body;
     body.pose = motion_.pose(body_radius);
-    const Color own = visual_tint(body.anim.set(), base_tint_) * art.uniform * mood_ *
-                      (enrage_left_ > 0 ? Color(1.5f, 0.82f, 0.82f) : Color());
+    const Color own = own_tint_ * mood_ * (enrage_left_ > 0 ? Color(1.5f, 0.82f, 0.82f) : Color());
     body.tint = own * statuses.tint().mixed({3, 3, 3}, flash_);
     body.place.position = sprite_rest_ - Vec2(0, air_lift_);
     look_.health = max_hp > 0 ? glm::clamp(hp / max_hp, 0.0f, 1.0f) : 0;
