@@ -51,9 +51,9 @@ static float gaps(std::size_t count, float gap) {
 static float sum(std::span<const float> parts) { return std::accumulate(parts.begin(), parts.end(), 0.0f); }
 
 // Where a line of controls begins that does not need the whole length.
-static float start_of(float length, float needed, Side side) {
-    if (side == Side::center) return std::floor((length - needed) / 2);
-    return side == Side::end ? length - needed : 0;
+static float start_of(float length, float needed, Placing placing) {
+    if (placing == Placing::center) return std::floor((length - needed) / 2);
+    return placing == Placing::end ? length - needed : 0;
 }
 
 // --- Row ---

@@ -29,7 +29,7 @@ private:
     std::shared_ptr<Control*> place_;
 };
 
-enum class Side { begin, center, end, fill };
+enum class Placing { begin, center, end, fill };
 
 // Who takes the focus from here. Where nobody is named, or can take it, the nearest control does.
 struct Neighbours {
@@ -114,8 +114,8 @@ public:
     Rect seen_rect() const;  // the part of it that no scroll hides
     float wide_share() const { return wide_; }
     float tall_share() const { return tall_; }
-    Side across() const { return across_; }
-    Side upright() const { return upright_; }
+    Placing across() const { return across_; }
+    Placing upright() const { return upright_; }
     const Anchor& anchor() const { return anchor_; }
 
     // --- what a player does to it; places are those of the canvas ---
@@ -172,7 +172,7 @@ protected:
     std::optional<Vec2> exact_size_;
     std::optional<Handle<>> owner_;
     float wide_ = 0, tall_ = 0;
-    Side across_ = Side::fill, upright_ = Side::fill;
+    Placing across_ = Placing::fill, upright_ = Placing::fill;
     Anchor anchor_;
     Neighbours neighbours_;
     bool visible_ = true, enabled_ = true, focusable_ = false, stops_pointer_ = false;
@@ -231,7 +231,7 @@ public:
     Self& tall(float share = 1) {
         return with([&] { this->tall_ = share; });
     }
-    Self& align(Side across, Side upright = Side::fill) {
+    Self& align(Placing across, Placing upright = Placing::fill) {
         return with([&] { this->across_ = across, this->upright_ = upright; });
     }
     Self& anchored(const Anchor& anchor) {

@@ -12,7 +12,7 @@ namespace qf::ui {
 
 std::uint64_t current_layout_version();
 
-constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
+constexpr double first_move_s = 0.4, next_move_s = 0.11;  // of the focus, while a stick is held to one side
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
@@ -245,7 +245,7 @@ void Interface::key_event(InputEvent& event) {
     if (event.pressed) {
         event.taken = command(*meant, event.repeat);
         bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
-        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_repeat_s;
+        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_move_s;
         return;
     }
     if (stick_ == meant) stick_.reset();
@@ -263,14 +263,14 @@ void Interface::stick_event(InputEvent& event) {
     if (stick_ || std::abs(event.amount) < pushed) return;
     Command way = event.amount < 0 ? back : on;
     event.taken = command(way, false);
-    if (event.taken) stick_ = way, stick_wait_s_ = first_repeat_s;
+    if (event.taken) stick_ = way, stick_wait_s_ = first_move_s;
 }
 
 void Interface::repeat_stick(double real_seconds) {
     if (!stick_) return;
     stick_wait_s_ -= real_seconds;
     if (stick_wait_s_ > 0) return;
-    stick_wait_s_ = next_repeat_s;
+    stick_wait_s_ = next_move_s;
     command(*stick_, true);
 }
 

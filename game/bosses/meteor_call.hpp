@@ -24,6 +24,7 @@ private:
     Points points_;
     float damage_scale_, left_ = delay_s;
     Ref<Body> caller_;
+    std::string_view skill_;  // that called them
     Side of_;
     EnemyMarks::Design marks_;
     std::array<Warning, 3> warnings_;

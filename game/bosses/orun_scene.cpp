@@ -147,18 +147,8 @@ Vec2 OrunScene::beside(const CreatureCast& cast) const {
 
 // --- what it does ---
 
-// Who stands where both circles of the last toll meet hears it once.
 void OrunScene::toll(const CreatureCast& cast, Body& target) {
     const std::vector<Footprint> grounds = cast.grounds();
-    auto ring_for = [&](Body& body) {
-        const auto ground = std::ranges::find_if(
-            grounds, [&](const Footprint& one) { return one.touches(body.place, body.body_radius); });
-        if (ground == grounds.end()) return body.missed_by(cast.ground);
-        body.take_damage({.amount = damage_of(cast),
-                          .direction = ground->pushes(body.place),
-                          .type = DamageType::storm,
-                          .source = stage().ref<Body>(*this)});
-    };
     motion_.punch({1.07f, 0.91f}, cast.direction.x < 0 ? 0.035f : -0.035f, cast.skill->recovery);
     const Sfx bell = cast.skill->id == tolls_back ? Sfx::orun_toll_echo : Sfx::orun_toll_deep;
     stage().tell(PlaySfx{bell, cast.ground.at, -5});
@@ -168,10 +158,7 @@ void OrunScene::toll(const CreatureCast& cast, Body& target) {
                                 .radius = ground.radius,
                                 .life = 0.52f,
                                 .tint = bronze_light});
-    ring_for(target);
-    for (Body* companion : stage().companions.all())
-        if (companion != &target && companion->present() && Stage::are_foes(*this, *companion))
-            ring_for(*companion);
+    strike(grounds, {.amount = damage_of(cast), .type = DamageType::storm}, target);
 }
 
 void OrunScene::flood(const CreatureCast& cast) {

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-constexpr std::array levels{10, 30, 60, 100};
+constexpr std::array asked_levels{10, 30, 60, 100};
 
 // Damage and the health that it takes to fall, counted alike.
 double worth(const PractisedHunter& hunter) {
@@ -55,10 +55,10 @@ void hunt_up_to(int last, std::string_view class_id, std::uint64_t seed, Finds& 
 int show_finds(const bench::Arguments& given) {
     constexpr int hunters = 10;
     fmt::print("of 100 finds; 20 should be put on, and 3 change much\n{:<12}", "");
-    for (int level : levels) fmt::print("{:>28}", fmt::format("level {}", level));
+    for (int level : asked_levels) fmt::print("{:>28}", fmt::format("level {}", level));
     for (std::string_view class_id : class_ids) {
         fmt::print("\n{:<12}", class_id.substr(class_id.rfind('.') + 1));
-        for (int level : levels) {
+        for (int level : asked_levels) {
             Finds finds;
             for (std::uint32_t i = 0; i < hunters; ++i) hunt_up_to(level, class_id, given.seed() + i, finds);
             fmt::print("{:>28}", fmt::format("{} put on, {} change much", 100 * finds.worn / finds.all,

@@ -21,8 +21,6 @@ namespace qf {
 
 namespace {
 
-constexpr std::array levels{1, 10, 30, 60, 100};
-
 // --- one fight ---
 
 struct Outcome {
@@ -99,7 +97,7 @@ struct Range {
     bool exists() const { return most > 0; }
     bool holds(double value) const { return value > least - 0.05 && value < most + 0.05; }
 };
-using Ranges = std::array<Range, levels.size()>;
+using Ranges = std::array<Range, compared_levels.size()>;
 
 struct Figure {
     std::string name, brief;
@@ -239,7 +237,7 @@ PractisedHunter build_of(const Way& way, int level, const bench::Arguments& give
 
 struct Row {
     const Way* way;
-    std::size_t level;  // its place in `levels`
+    std::size_t level;  // its place in `compared_levels`
     std::vector<double> values;
 
     // How long its fights last, all kinds of them counting alike.
@@ -259,10 +257,10 @@ std::string span(double least, double most) {
 
 void compare_with_wanted(const std::vector<Row>& rows) {
     fmt::print("{:<44}", "wanted, and reached by the ways to play");
-    for (int level : levels) fmt::print("{:<21}", fmt::format("level {}", level));
+    for (int level : compared_levels) fmt::print("{:<21}", fmt::format("level {}", level));
     for (std::size_t i = 0; i < figures().size(); ++i) {
         fmt::print("\n{:<44}", figures()[i].name);
-        for (std::size_t level = 0; level < levels.size(); ++level) {
+        for (std::size_t level = 0; level < compared_levels.size(); ++level) {
             Range reached{1e9, -1e9};
             for (const Row& row : rows)
                 if (row.level == level)
@@ -282,7 +280,7 @@ void compare_with_wanted(const std::vector<Row>& rows) {
 }
 
 void compare_ways(const std::vector<Row>& rows) {
-    for (std::size_t level = 0; level < levels.size(); ++level) {
+    for (std::size_t level = 0; level < compared_levels.size(); ++level) {
         std::vector<std::pair<double, const Row*>> order;
         for (const Row& row : rows)
             if (row.level == level) order.emplace_back(row.slowness(), &row);
@@ -290,8 +288,9 @@ void compare_ways(const std::vector<Row>& rows) {
         std::ranges::sort(order);
         const double middle = order[order.size() / 2].first;
         fmt::print("level {:<4} {} needs {:.0f}% less time than the way in the middle, {} {:.0f}% more\n",
-                   levels[level], order.front().second->way->name, 100 * (1 - order.front().first / middle),
-                   order.back().second->way->name, 100 * (order.back().first / middle - 1));
+                   compared_levels[level], order.front().second->way->name,
+                   100 * (1 - order.front().first / middle), order.back().second->way->name,
+                   100 * (order.back().first / middle - 1));
     }
 }
 
@@ -302,7 +301,7 @@ void print_head() {
 }
 
 void print_row(const Row& row) {
-    fmt::print("{:<24}{:>6}", row.way->name, levels[row.level]);
+    fmt::print("{:<24}{:>6}", row.way->name, compared_levels[row.level]);
     for (std::size_t i = 0; i < row.values.size(); ++i)
         fmt::print("{:>7.1f}{}", row.values[i],
                    figures()[i].wanted[row.level].holds(row.values[i]) ? " " : "!");
@@ -325,9 +324,10 @@ int show_pace(const bench::Arguments& given) {
     std::vector<Row> rows;
     print_head();
     for (const Way& way : ways)
-        for (std::size_t level = 0; level < levels.size(); ++level) {
-            if (given.has("level") && levels[level] != static_cast<int>(given.number("level", 0))) continue;
-            const PractisedHunter build = build_of(way, levels[level], given);
+        for (std::size_t level = 0; level < compared_levels.size(); ++level) {
+            if (given.has("level") && compared_levels[level] != static_cast<int>(given.number("level", 0)))
+                continue;
+            const PractisedHunter build = build_of(way, compared_levels[level], given);
             Row& row = rows.emplace_back(&way, level);
             for (const Figure& figure : figures())
                 row.values.push_back(figure.wanted[level].exists() ? figure.measure(build) : 0);

@@ -136,7 +136,7 @@ bool cast_projectile(const Cast& cast) {
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
-        shot->set_shooter(hunter, true);
+        shot->set_shooter(hunter, true, cast.def->id);
         shot->place = muzzle;
         const float turn = shape.spread * ProtoProjectileArcs::share_of_spread(i, shape.count);
         shot->velocity = Transform::turn(turn)(cast.aim) * speed;

@@ -33,8 +33,7 @@ bool cast_dash(const Cast& cast) {
         cast.tell(smear_of(hunter, landing - start));
     if (!cast.params().terrain_cast.empty()) {
         const std::span<const Vec2> touched = leap ? std::span(path).last(1) : std::span(path);
-        hunter.stage().interact_terrain(
-            {cast.params().terrain_cast, touched, landing_radius, cast.damage, cast.aim});
+        cast.touch_ground(touched, landing_radius, cast.aim);
     }
 
     std::vector<Body*> targets;
@@ -100,7 +99,7 @@ bool cast_field(const Cast& cast) {
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
-        hunter.stage().interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
+        cast.touch_ground({&at, 1}, shape.radius);
         cast.tell(Orbital{.at = at,
                           .count = 8,
                           .radius = std::max(shape.radius - 4, 0.0f),
@@ -116,7 +115,9 @@ bool cast_field(const Cast& cast) {
         .seconds = cast.def->number(Param::duration),
         .damage_per_second = hunter.damage_of(cast.def->number(Param::dps_mult), Power::spell, crit),
         .kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire),
-        .side = hunter.side};
+        .side = hunter.side,
+        .source = hunter.stage().ref<Body>(hunter),
+        .by = cast.def->id};
     hunter.stage().fields.lay(hunter.stage(), field);
     cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = field.colour()});
     return true;

@@ -69,6 +69,7 @@ std::optional<ShotContact> ProtoPet::sweep_projectile(const ShotSweep& shot) con
 
 void ProtoPet::take_damage(const Hit& hit) {
     if (resting() || leaving() || hit.amount <= 0) return;
+    stage().tell(Hurt{*this, hit});
     hp = std::max(hp - hit.amount, 0.0f);
     flash_ = 1;
     const bool heavy = hit.amount >= heavy_wound * max_hp;

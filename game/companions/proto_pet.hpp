@@ -45,10 +45,10 @@ public:
     void recover(float seconds);
     void take_damage(const Hit& hit) override;
     std::optional<ShotContact> sweep_projectile(const ShotSweep& shot) const override;
-    void apply_status(Status, float, float) override {}  // nothing slows or burns a companion
-    void relocate_at(Vec2 at);                           // it drops what it was doing
-    void inherit_travel_state(const ProtoPet& origin);   // of the same companion, from another stage
-    void dismiss();                                      // it leaves, and whom it called leaves with it
+    void apply_status(Status, float, float, Ref<Body>) override {}  // nothing slows or burns a companion
+    void relocate_at(Vec2 at);                                      // it drops what it was doing
+    void inherit_travel_state(const ProtoPet& origin);  // of the same companion, from another stage
+    void dismiss();                                     // it leaves, and whom it called leaves with it
 
     // --- its skills (pet_casts.cpp) ---
     std::span<const CompanionSkillDef* const> skills() const { return plan_.definitions; }
@@ -99,7 +99,8 @@ private:
     void cast_dash(const Cast& cast, float damage);
     void cast_buff(const CompanionSkillDef& skill);
     void cast_summon(const CompanionSkillDef& skill);
-    Hit hit_of(float amount, Vec2 direction, const PetElement& element) const;
+    const Body& striker() const;  // whose blows its own count as: its hunter's, else its own
+    Hit hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const;
 
     void say(std::string_view key) const;
     void vanish();

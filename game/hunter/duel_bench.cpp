@@ -135,7 +135,7 @@ double milliseconds_of_a_crowd() {
         for (int i = 0; i < steps; ++i) {
             while (stage.friendly_shots.all().size() < shots) {
                 auto shot = std::make_unique<ProtoProjectile>();
-                shot->set_shooter(*stage.hunters.all()[0], true);
+                shot->set_shooter(*stage.hunters.all()[0], true, "bolt");
                 shot->velocity = stage.rng.direction() * 200.0f;
                 stage.add(std::move(shot));
             }

@@ -18,6 +18,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
         if (hit.kind != HitKind::field && hit.type != DamageType::status) tell_dodged(hit.direction);
         return;
     }
+    stage().tell(Hurt{*this, hit});
     float damage = hit.amount;
     const bool status = hit.type == DamageType::status;
     if (hit.type == DamageType::physical)
@@ -127,9 +128,9 @@ void ProtoPlayer::knockback(Vec2 push) {
 void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
 // Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
-void ProtoPlayer::apply_status(Status status, float power, float seconds) {
+void ProtoPlayer::apply_status(Status status, float power, float seconds, Ref<Body> source) {
     if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
-    Body::apply_status(status, power, seconds);
+    Body::apply_status(status, power, seconds, source);
 }
 
 bool ProtoPlayer::apply_burial(float raw_damage) {
@@ -140,7 +141,7 @@ bool ProtoPlayer::apply_burial(float raw_damage) {
     knockback_ = {0, 0};
     motion.rest();
     burial_left_ = burial_s;
-    take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp});
+    take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp, .by = "burial"});
     return true;
 }
 

@@ -53,6 +53,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     buffs.shift(stage().real_time - origin.stage().real_time);
     timers_ = origin.timers_;
     statuses = origin.statuses;
+    statuses.forget_sources();
 
     knockback_ = {0, 0};
     melee_sequence.stop();
@@ -70,6 +71,11 @@ bool ProtoPlayer::is_at_rest() const {
     const bool strikes =
         pose.action_left > 0 || melee_sequence.running() || !ground_bursts.spell_warnings().empty();
     return can_act() && !moved && !strikes && pose.flash <= 0;
+}
+
+void ProtoPlayer::hold(float seconds) {
+    timers_.held = std::max(timers_.held, seconds);
+    clear_input_buffers();
 }
 
 void ProtoPlayer::clear_input_buffers() {

@@ -8,8 +8,6 @@
 
 namespace qf {
 
-static constexpr float tile = tile_size;
-
 bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
     constexpr int most = 6;
     int living = 0;
@@ -18,7 +16,7 @@ bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
 }
 
 bool FrontierBosses::has_room(Vec2 at) const {
-    constexpr float spacing = 24 * tile;
+    constexpr float spacing = 24 * tile_px;
     const Vec2i chunk = chunk_of(at);
     return frontier_boss_slot_available(stage()) && wilds_.room() > 0 &&
            !spent_.contains({chunk.x, chunk.y}) && wilds_.nearest_hunter(at) <= wilds_.wake_distance() &&
@@ -98,7 +96,7 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
 }
 
 void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
-    constexpr float aggro_range = 6 * tile;
+    constexpr float aggro_range = 6 * tile_px;
     ProtoCreature& witch = wilds_.place(frontier_witch(rng), at, at);
     witch.numbers.aggro_range = aggro_range;
     witch.placed_as.frontier_boss = true;

@@ -9,8 +9,7 @@
 
 namespace qf {
 
-static constexpr float tile = tile_size;
-static constexpr float near_hunter = 45 * tile, entry_distance = 11.5f * tile;
+static constexpr float near_hunter = 45 * tile_px, entry_distance = 11.5f * tile_px;
 static constexpr int smallest_squad = 3;
 
 Swarms::Swarms(Wilds& wilds, Warlords& warlords)
@@ -53,7 +52,7 @@ void Swarms::watch_hunter() {
 // Those of a swarm count from afar, idle ones only where they may notice the hunter. The farther the hunter
 // has come, the wider that circle is.
 int Swarms::slots() const {
-    constexpr float threat_radius = 22 * tile;
+    constexpr float threat_radius = 22 * tile_px;
     const auto progress_now = static_cast<float>(progress());
     int near = 0;
     for (const ProtoCreature& creature : stage().creatures) {
@@ -70,7 +69,7 @@ int Swarms::slots() const {
 // --- planning ---
 
 void Swarms::repopulate() {
-    constexpr std::array distances{34 * tile, 28 * tile};
+    constexpr std::array distances{34 * tile_px, 28 * tile_px};
     constexpr int lanes = 24;
     if (slots() < smallest_squad) return;
     const Vec2 origin = wilds_.hunter.place;
@@ -111,7 +110,7 @@ bool Swarms::may_appear_at(Vec2 at) const {
 // --- marching in ---
 
 void Swarms::advance_swarm() {
-    constexpr float deadline_s = 40, interval_s = 0.18f, safe_distance = 9 * tile;
+    constexpr float deadline_s = 40, interval_s = 0.18f, safe_distance = 9 * tile_px;
     wave_.elapsed_s += Body::step_s;
     if (wilds_.hunter.dead || wave_.elapsed_s >= deadline_s) return finish_swarm();
     wave_.next_squad_s -= Body::step_s;

@@ -72,7 +72,9 @@ void HazardFields::hurt(Stage& stage, const HazardField& field) {
             body.take_damage({.amount = field.damage_per_second * tick_s,
                               .type = DamageType::status,
                               .colour = kind.colour,
-                              .kind = HitKind::field});
+                              .kind = HitKind::field,
+                              .source = field.source,
+                              .by = field.by});
         if (kind.slow_s > 0) body.apply_slow(kind.slow_s);
     }
 }

@@ -56,6 +56,7 @@ struct ShadowLook {
 
 // What a hunter wears: it changes rarely, so looks share it.
 struct WornLook {
+    std::string name;  // read over the heads of all but one's own hunter
     std::string class_id;
     int level = 1;
     ArmorAppearance armor;
@@ -65,7 +66,7 @@ struct WornLook {
     bool attack_fire = false;                   // basic attacks burn
     int reaper_rank = 0;                        // 0: no reaper's look
 
-    FIELDS(class_id, level, armor, trail, class_mantle, ornaments, attack_fire, reaper_rank)
+    FIELDS(name, class_id, level, armor, trail, class_mantle, ornaments, attack_fire, reaper_rank)
     bool operator==(const WornLook&) const = default;
 };
 
@@ -126,10 +127,13 @@ struct CreatureLook {
     float health = 1;                      // share of its full health
     bool dead = false;                     // no bar, no plate
     bool ally = false;                     // a companion of hunters
+    bool bystander = false;                // fights nobody
     bool fights = false;                   // it is after somebody
     float bar_y = -30;                     // where its health bar floats
 
-    FIELDS(body, sway, shadow, tag, worn, alpha, health, dead, ally, fights, bar_y)
+    bool is_foe() const { return !dead && !ally && !bystander; }
+
+    FIELDS(body, sway, shadow, tag, worn, alpha, health, dead, ally, bystander, fights, bar_y)
 };
 
 // --- shots ---

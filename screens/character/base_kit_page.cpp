@@ -60,7 +60,7 @@ void add_socket(Control& row, SkillsTab& tab, RuneSocket socket) {
     row.add<Button>(rune ? "◆ " + pick(rune->short_name) : std::string(t("cp_socket_rune_chip")))
         .named(fmt::format("RuneSocket_{}", key))
         .min_size(88, 22)
-        .align(Side::fill, Side::center)
+        .align(Placing::fill, Placing::center)
         .color(rune ? magic : dim)
         .tooltip(rune ? std::string_view(pick(rune->desc)) : "")
         .on_press([&tab, key] {
@@ -103,15 +103,15 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
 void add_card(Control& page, SkillsTab& tab, const Card& card) {
     auto& row = page.add<Panel>().variation("InsetPanel").add<Row>(6);
     if (card.skill)
-        row.add<SkillIcon>(*card.skill).align(Side::center, Side::center);
+        row.add<SkillIcon>(*card.skill).align(Placing::center, Placing::center);
     else if (card.socket == RuneSocket::cleave)
         row.add<TextureRect>(
                ProtoSprites::item_icon(tab.session.equipment()[GearSlot::weapon], skill_icon_side))
-            .align(Side::center, Side::center);
+            .align(Placing::center, Placing::center);
     else
         row.add<SkillIcon>(
                SkillDef{.id = "innate_dodge", .type = SkillType::active, .kind = SkillKind::dash_strike})
-            .align(Side::center, Side::center);
+            .align(Placing::center, Placing::center);
     auto& text = row.add<Column>(0).wide();
     text.add<Label>(card.locked ? fmt::format("{} · {}", card.title, t("cp_locked")) : card.title)
         .wrapped()

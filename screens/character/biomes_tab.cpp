@@ -22,9 +22,9 @@ namespace {
 
 // A card that keys can walk to: so whoever plays without a pointer reads the journal card by card. Where it
 // holds a button, that is where they stop.
-class Card : public Kind<Card, Panel> {
+class JournalCard : public Kind<JournalCard, Panel> {
 public:
-    explicit Card(Color accent) {
+    explicit JournalCard(Color accent) {
         restyle([&](Look& look) {
             look.box[State::normal] = chip_box(accent, 0.06f);
             look.box[State::focus] = theme().look("Button").box[State::focus];
@@ -45,7 +45,7 @@ private:
 };
 
 Control& add_card(Control& rows, Color accent, std::string_view name) {
-    return rows.add<Card>(accent).named(name).add<Column>(2);
+    return rows.add<JournalCard>(accent).named(name).add<Column>(2);
 }
 
 void add_line(Control& card, std::string_view text, Color color) {
@@ -175,7 +175,7 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
         return card.add<Button>(t(text), "PrimaryButton")
             .named(fmt::format("{}_{}", name, key))
             .min_size(0, 22)
-            .align(ui::Side::begin);
+            .align(ui::Placing::begin);
     };
     if (state == State::offered)
         add_button("Accept", "endgame_contract_accept").on_press([this, &contract] { accept(contract); });

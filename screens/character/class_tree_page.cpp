@@ -216,7 +216,7 @@ void add_class_tree(Control& page, SkillsTab& tab) {
         return;
     }
     auto& layer =
-        page.add<Layer>().named("TreeCanvas").exactly(layout.size.x, layout.size.y).align(Side::center);
+        page.add<Layer>().named("TreeCanvas").exactly(layout.size.x, layout.size.y).align(Placing::center);
     add_ground(layer, layout, tab);
     for (const PlacedBranch& placed : layout.branches) {
         layer.add<Label>(placed.title)

@@ -22,7 +22,7 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::t;
 
-static constexpr int in_a_row = 2;  // of the six slots
+static constexpr int slots_in_a_row = 2;  // of the six slots
 
 static std::string name_of(const ItemRecord& item) { return fmt::format("Wear_{}", item.uid); }
 
@@ -53,7 +53,7 @@ void GearTab::build() {
 }
 
 void GearTab::add_slots(Control& rows) {
-    auto& grid = rows.add<Grid>(in_a_row, 3, 3).named("GearSlots");
+    auto& grid = rows.add<Grid>(slots_in_a_row, 3, 3).named("GearSlots");
     for (std::size_t i = 0; i < words<GearSlot>.size(); ++i) add_slot(grid, static_cast<GearSlot>(i));
 }
 
@@ -71,7 +71,7 @@ void GearTab::add_slot(Control& grid, GearSlot slot) {
         .restyle(socket_button(rarity, slot == memory_.chosen))
         .color(rarity)
         .tooltip(item_title(item))
-        .neighbours({.left = static_cast<int>(slot) % in_a_row == 0 ? "ClothDye" : ""})
+        .neighbours({.left = static_cast<int>(slot) % slots_in_a_row == 0 ? "ClothDye" : ""})
         .on_press([this, slot] { choose(slot); });
 }
 
@@ -91,7 +91,7 @@ void GearTab::add_chosen(Control& rows) {
         .named("Unequip")
         .restyle(accent_button(gold))
         .min_size(0, 22)
-        .align(ui::Side::fill, ui::Side::begin)
+        .align(ui::Placing::fill, ui::Placing::begin)
         .disabled(full)
         .on_press([this, slot] { unequip(slot); });
     auto& facts = rows.add<Column>(1);

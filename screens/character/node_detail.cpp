@@ -92,14 +92,14 @@ private:
             .wrapped()
             .color(skill_accent(node_))
             .wide()
-            .align(Side::fill, Side::center);
+            .align(Placing::fill, Placing::center);
         if (node_.advanced_title) note(text, t("cp_advanced_title", pick(node_.advanced_title->name)), good);
         if (!node_.evolves.empty()) note(text, t("cp_evolves_skill", name_of(node_.evolves)), good);
     }
     void add_mode(Control& text) {
         const std::string_view kind = node_.params.form.empty() ? skill_kind(node_) : "form";
         auto& row = text.add<Row>(4);
-        row.add<Label>(ProtoLang::term("kind", kind)).color(dim).wide().align(Side::fill, Side::center);
+        row.add<Label>(ProtoLang::term("kind", kind)).color(dim).wide().align(Placing::fill, Placing::center);
         if (!node_.advanced_route.empty()) return;
         row.add<Button>(t(tab_.memory.visit.details ? "cp_skill_overview" : "cp_skill_details"))
             .named("SkillDetailsToggle")
@@ -128,7 +128,7 @@ private:
             keys.push_back(option->first);
         }
         auto& row = text.add<Row>(4);
-        row.add<Label>(t("cp_modifier")).color(dim).align(Side::fill, Side::center);
+        row.add<Label>(t("cp_modifier")).color(dim).align(Placing::fill, Placing::center);
         row.add<DropDown>()
             .named("SkillModifier")
             .min_size(0, 22)

@@ -97,12 +97,12 @@ void SkillsTab::add_head(Control& row) {
         .named("SkillPoints")
         .color(good)
         .tooltip(t("cp_pts_tip"))
-        .align(Side::fill, Side::center);
+        .align(Placing::fill, Placing::center);
     if (const ClassCharge* charge = session.learner().tree.charge())
         row.add<Label>("◈ " + pick(charge->name))
             .color(magic)
             .tooltip(pick(charge->desc))
-            .align(Side::fill, Side::center);
+            .align(Placing::fill, Placing::center);
     for (int slot = 0; slot < skill_slot_count; ++slot) add_slot(row, slot);
 }
 

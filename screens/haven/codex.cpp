@@ -59,8 +59,6 @@ const FieldNotes& field_notes() {
     return notes;
 }
 
-constexpr float button_height = 24;
-
 }
 
 struct Codex::Door {

@@ -18,8 +18,6 @@ using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-static constexpr float button_height = 24;
-
 ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
 

@@ -69,7 +69,7 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
         cost.add<TextureRect>(ProtoSprites::item_icon(material, ""));
         cost.add<Label>(qf::fill("%s %d/%d", HuntMaterials::label(material), stock, amount))
             .color(stock < amount ? ProtoTheme::bad : ProtoTheme::lumen)
-            .align(ui::Side::fill, ui::Side::center);
+            .align(ui::Placing::fill, ui::Placing::center);
     }
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
     if (const auto works = smithing::works_to_next_rank(hunter().workshop, recipe.trade))

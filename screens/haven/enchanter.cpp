@@ -35,7 +35,7 @@ void Enchanter::add_above(Control& column) {
     });
     status.add<Label>(t("hv_ench_count", smithing::essence_count(hunter())))
         .color(ProtoTheme::gold)
-        .align(ui::Side::fill, ui::Side::center);
+        .align(ui::Placing::fill, ui::Placing::center);
     add_news(column);
 }
 
@@ -134,7 +134,8 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     const RuneDef& rune = *ProtoItems::rune_def(recipe.rune);
     section(rows, utf8::upper(pick(recipe.name)));
     auto& needs = rows.add<Row>(5);
-    needs.add<TextureRect>(ProtoSprites::item_icon(recipe.rune, "")).align(ui::Side::fill, ui::Side::begin);
+    needs.add<TextureRect>(ProtoSprites::item_icon(recipe.rune, ""))
+        .align(ui::Placing::fill, ui::Placing::begin);
     note(needs.add<Column>().wide(),
          qf::fill("%s · %s + 1 %s", pick(recipe.desc), pick(rune.name), t("alchemy_essence")));
 

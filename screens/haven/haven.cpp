@@ -20,7 +20,6 @@
 
 namespace qf {
 
-using Kind = InputEvent::Kind;
 using ProtoLang::t;
 
 HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
@@ -139,7 +138,7 @@ std::string HavenScreen::help() const {
 
 void HavenScreen::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);
-    if (menu_mode() || event.kind != Kind::pad_axis || controls.wants_text()) return;
+    if (menu_mode() || event.kind != InputEvent::Kind::pad_axis || controls.wants_text()) return;
     if (event.axis == PadAxis::left_x) hunter_.walk.stick.x = event.amount;
     if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
 }
@@ -151,7 +150,8 @@ static bool leads_focus(const InputEvent& event) {
 }
 
 void HavenScreen::control_input(InputEvent& event) {
-    const bool walks = event.kind == Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
+    const bool walks =
+        event.kind == InputEvent::Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
     if (panels.take(event) || walks) return;
     if (!menu_mode() && !controls.focused() && leads_focus(event)) {
         event.taken = controls.focus(nearby_.empty() ? "HuntExit" : nearby_);
@@ -164,7 +164,7 @@ void HavenScreen::control_input(InputEvent& event) {
 void HavenScreen::game_input(InputEvent& event) {
     if (menu_mode() || panels || !event.pressed || event.repeat) return;
     auto means = [&](std::string_view action) { return devices.input.actions.means(event, action); };
-    if (event.kind == Kind::mouse_button && event.button == MouseButton::left)
+    if (event.kind == InputEvent::Kind::mouse_button && event.button == MouseButton::left)
         hunter_.walk.walk_to(event.place);
     else if (means("toggle_character"))
         open_character(character.tab);

@@ -89,12 +89,12 @@ void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
 
 void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
     auto& row = rows.add<Margin>(Sides(6, 0)).add<Row>(5);
-    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Side::fill, ui::Side::center);
+    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Placing::fill, ui::Placing::center);
     row.add<Label>(caption_of(item))
         .shortened()
         .color(ProtoItems::rarity_color(item.rarity))
         .wide()
-        .align(ui::Side::fill, ui::Side::center);
+        .align(ui::Placing::fill, ui::Placing::center);
     row.add<Button>(t("cp_sell", stack_price(item)))
         .named(sale_name(item.uid))
         .min_size(0, 21)

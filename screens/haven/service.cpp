@@ -18,7 +18,7 @@ void Service::build() {
     top.add<Button>(ProtoLang::t("hv_return_plaza"))
         .named(way_back())
         .min_size(62, 20)
-        .align(Side::fill, Side::begin)
+        .align(Placing::fill, Placing::begin)
         .on_press([this] { close(); });
     frame.add<Separator>();
     add_above(frame);

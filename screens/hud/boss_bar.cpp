@@ -12,7 +12,6 @@ using EnemyMarks::Design;
 
 namespace {
 
-constexpr float width = 252;
 constexpr Color brass(0xc59a5a);
 
 const CreatureLook* boss_look(const Body& body) {
@@ -84,7 +83,7 @@ void BossBar::step() {
     if (in_pair) rows_.push_back(row_of(*partner, in_pair));
     std::ranges::sort(rows_, {}, [](const Row& row) { return row.title.substr(row.title.find("· ")); });
     const float height = title_height_ + (in_pair ? pitch_ + 9 : 12) + 2;
-    if (rect().size.y != height) exactly(width, height);
+    if (rect().size.y != height) exactly(top_plate_width, height);
 }
 
 void BossBar::draw(Canvas& canvas, Rect at) const {

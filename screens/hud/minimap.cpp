@@ -14,7 +14,7 @@ namespace {
 
 constexpr float rim = 3, shrine_icon_width = 16;
 constexpr float brighter = 1.35f;  // so small, land reads darker than it is
-constexpr Color dark = MapWindow::void_color, swarm_color(0xffc76a), shrine_color(0xe6c58c);
+constexpr Color dark = MapWindow::void_color, shrine_color(0xe6c58c);
 const Color waypoint_color = Color::from_hex(HuntWaypoints::color, {});
 
 Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }

@@ -20,11 +20,15 @@ namespace qf {
 
 namespace {
 
-// Offers the same all the time.
+// Offers the same all the time, and asks for the same.
 class Bell : public Encounter {
 public:
     explicit Bell(Vec2 at) : at_(at) {}
-    void step() override { stage().offers.push_back({this, "fortress_start", at_, 80}); }
+    void step() override {
+        stage().offers.push_back({this, "fortress_start", at_, 80});
+        stage().offers.push_back({this, "refuge_mark", at_ + Vec2(20, 0), 80});
+        stage().tasks.push_back({.text = "fortress_start", .at = at_, .reach = 200, .health = 0.6f});
+    }
 
 private:
     Vec2 at_;

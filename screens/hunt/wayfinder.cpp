@@ -28,7 +28,7 @@ void Wayfinder::step() {
     caption_s_ += Body::step_s;
     next_look_s_ -= Body::step_s;
     if (hunt_.hunter.dead != std::exchange(fallen_, hunt_.hunter.dead) && fallen_) call_out(t("hunt_fallen"));
-    if (next_look_s_ > 0 || hunt_.mode() == HuntMode::dungeon) return;
+    if (next_look_s_ > 0 || !hunt_.traits().wild) return;
     next_look_s_ = cadence_s;
     const Vec2 at = hunt_.hunter.place;
     const Biome here = hunt_.world().biome_at(at);
@@ -61,7 +61,7 @@ std::optional<Wayfinder::Goal> Wayfinder::goal() const {
                         Color::from_hex(HuntWaypoints::color, lumen)};
     }
     const std::optional<Landmark>& place = landmarks_.next();
-    if (!place || hunt_.mode() != HuntMode::open) return std::nullopt;
+    if (!place || !hunt_.traits().settled) return std::nullopt;
     return Goal{std::string(t(place->name)), place->at, gold};
 }
 

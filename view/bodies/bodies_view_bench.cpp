@@ -41,7 +41,7 @@ double record_swarm() {
     });
 }
 
-const bench::Measure recording{"bodies_record_a_swarm", "ms", 2, record_swarm};
+const bench::Measure swarm{"bodies_record_a_swarm", "ms", 2, record_swarm};
 
 }
 

@@ -83,7 +83,7 @@ void StageView::keep_in_sight(const Body& hunter) {
     std::vector<std::pair<float, InSight>> foes;
     for (const Body* body : stage_.bodies.all()) {
         const CreatureLook* look = creature_look(*body);
-        if (!look || look->dead || look->ally) continue;
+        if (!look || !look->is_foe()) continue;
         const Vec2 at = body->drawn_at(share_);
         const float distance = glm::distance(at, here);
         if (distance < farthest) foes.push_back({distance, {at, 14 + look->tag->body_radius}});

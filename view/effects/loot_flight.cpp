@@ -16,7 +16,7 @@ constexpr float steps = Body::step_s;
 
 // When each moment of a find begins, counted from the death. What comes out last is the best.
 constexpr float coins_leave = 14 * steps, things_leave = 21 * steps, toss_s = 19 * steps;
-constexpr float lies_s = 4 * steps, homeward_s = 17 * steps;
+constexpr float rests_s = 4 * steps, homeward_s = 17 * steps;
 constexpr float light_rises = 46 * steps, star_falls = 61 * steps, star_lands = 73 * steps;
 constexpr float star_flares_s = 15 * steps, star_height = 130;
 constexpr std::uint64_t rare_chimes = 40;
@@ -42,7 +42,7 @@ float leaves_body(const ProtoPickup& thing, int piece) {
 float seen_until(const ProtoPickup& thing) {
     const int rank = rank_of(thing);
     if (rank >= legendary) return star_lands + star_flares_s;
-    const float lands = leaves_body(thing, pieces_of(thing) - 1) + toss_s + lies_s;
+    const float lands = leaves_body(thing, pieces_of(thing) - 1) + toss_s + rests_s;
     return rank >= rare ? std::max(lands, light_rises + 9 * steps) : lands;
 }
 

@@ -1,15 +1,11 @@
 #include "view/sound/recipes.hpp"
 
-#include "engine/audio/sound.hpp"
-
 #include <algorithm>
 #include <span>
 
 namespace qf::recipes {
 
 using namespace synth;
-
-static constexpr int rate = Sound::usual_rate;
 
 static Wave swing() {
     Rng rng(1337);

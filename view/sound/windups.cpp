@@ -1,4 +1,3 @@
-#include "engine/audio/sound.hpp"
 #include "view/sound/recipes.hpp"
 
 // What is heard of a great enemy before it strikes. Each swells until the blow falls, and each blow has a
@@ -6,8 +5,6 @@
 namespace qf::recipes {
 
 using namespace synth;
-
-static constexpr int rate = Sound::usual_rate;
 
 // Grows toward the blow, by way of so much when half of the time is gone, and breaks off there.
 static double swell(double u, double halfway) {

@@ -41,6 +41,16 @@ TEST(Loot, EveryClassFindsItsOwnWeapon) {
     EXPECT_EQ(class_weapon_base(""), "emberfang_blade");
 }
 
+// The amulet and the ring of a pair lie about singly, too.
+TEST(Loot, APieceOfTwoSetsIsFoundNoMoreOftenThanOthers) {
+    Rng rng(3);
+    std::map<std::string_view, int> found;
+    const int finds = 20000;
+    for (int i = 0; i < finds; ++i) ++found[pick_loot_base(rng, false, "core.class.mage")];
+    for (const auto& [key, times] : found)
+        EXPECT_NEAR(times, finds / static_cast<double>(found.size()), 0.01 * finds) << key;
+}
+
 TEST(Loot, TheMatriarchLeavesHerBladeUpToDivine) {
     Rng rng(6);
     std::map<std::string, int> rarity;
@@ -181,8 +191,8 @@ TEST(Describe, StartsWithTheFireOfALegendaryBlade) {
     blade.enchant = Enchant{"umbral_damage_pct", 9};
     blade.upgrade_tier = 5;
     EXPECT_EQ(describe(blade), (std::vector<std::string>{"Basic attacks burn for 4 fire damage/s over 3 s",
-                                                         "+18 Damage (base)", "-5 Frost resistance %",
-                                                         "+0 Odd Stat", "+9 Umbral damage % (enchanted)"}));
+                                                         "+18 Damage (base)", "-5 % frost resistance",
+                                                         "+0 Odd Stat", "+9 % umbral damage (enchanted)"}));
     blade.rarity = "rare";
     EXPECT_FALSE(attack_burn(blade));
     EXPECT_EQ(describe(make_essence())[0],

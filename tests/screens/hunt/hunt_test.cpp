@@ -179,7 +179,7 @@ TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
         ++hunter.level;
         run(5);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
-        return line->shown_text().find(fmt::format("{} points", points)) != std::string::npos;
+        return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
     };
     EXPECT_FALSE(is_reminded(6));
     EXPECT_TRUE(is_reminded(10));
