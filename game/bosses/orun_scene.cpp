@@ -19,7 +19,7 @@ constexpr std::array<float, 7> damage{22.5f, 17.4f, 30, 12, 32, 34, 30};
 
 }
 
-OrunScene::OrunScene(bool legendary_quest) : ProtoCreature("guardian", CreatureRank::boss) {
+OrunScene::OrunScene(bool legendary_quest) : ProtoCreature(CreatureKind::guardian, CreatureRank::boss) {
     display_name = "Orun, the Last Bellwether";
     bar_color = bronze_light;
     skills_ = {

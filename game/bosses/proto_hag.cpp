@@ -15,7 +15,7 @@ constexpr Color witchlight(0.68f, 0.5f, 1), fenlight(0.55f, 0.95f, 0.6f), voice(
 
 }
 
-ProtoHag::ProtoHag() : ProtoCreature("hag", CreatureRank::boss) {
+ProtoHag::ProtoHag() : ProtoCreature(CreatureKind::hag, CreatureRank::boss) {
     display_name = "FENWITCH HAG — Elite";
     bar_color = Color(0xa06ce0);
     skills_ = {

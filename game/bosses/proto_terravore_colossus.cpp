@@ -20,7 +20,7 @@ float usual_radius() {
 
 }
 
-ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss("colossus") {
+ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss(CreatureKind::colossus) {
     display_name = "TERRAVORE COLOSSUS — Legendary";
     bar_color = Color(0xc9a05a);
     skills_ = {

@@ -11,7 +11,7 @@ constexpr int most_leaps = 4;  // at once, so that each circle can be read
 
 }
 
-Lunger::Lunger(CreatureRank rank) : ProtoCreature("stalker", rank) {
+Lunger::Lunger(CreatureRank rank) : ProtoCreature(CreatureKind::stalker, rank) {
     skills_ = {{.name = "pounce",
                 .windup = pounce_windup,
                 .recovery = 0.4f,

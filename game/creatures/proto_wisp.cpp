@@ -10,7 +10,7 @@ constexpr float lane_half_width = 4, long_leash = 2.2f;
 
 }
 
-ProtoWisp::ProtoWisp(Element element) : ProtoCreature("wisp"), element_(element) {
+ProtoWisp::ProtoWisp(Element element) : ProtoCreature(CreatureKind::wisp), element_(element) {
     const bool ember = element == Element::ember, frost = element == Element::frost;
     hp = max_hp = 60;
     body_radius = 7;

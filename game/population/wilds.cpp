@@ -9,13 +9,15 @@ namespace qf {
 // --- the newborn ---
 
 Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
-    constexpr std::array<std::string_view, 4> kinds{"stalker", "stalker", "lunger", "brute"};
-    return {species, species ? std::string_view(species->archetype) : rng.pick(kinds), affix};
+    using enum CreatureKind;
+    constexpr std::array any{stalker, stalker, lunger, brute};
+    return {species, species ? kind_called(species->archetype) : rng.pick(any), affix};
 }
 
 std::unique_ptr<ProtoCreature> Newborn::make() const {
-    if (!species) return make_creature(CreatureEntry{.archetype = std::string(kind)}, affix);
-    if (species->archetype != "wisp" || species->element != "storm") return make_creature(*species, affix);
+    if (!species) return make_creature(CreatureEntry{.archetype = std::string(word_of(kind))}, affix);
+    const bool storms = kind_called(species->archetype) == CreatureKind::wisp && species->element == "storm";
+    if (!storms) return make_creature(*species, affix);
     auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
     wisp->setup_from_entry(*species, affix);
     return wisp;

@@ -14,7 +14,7 @@ namespace qf {
 // Who is about to be born: one of a species, or of a plain kind where a country has none to offer.
 struct Newborn {
     Species species = nullptr;
-    std::string_view kind = "stalker";
+    CreatureKind kind = CreatureKind::stalker;  // where there is no species
     EliteAffix affix = EliteAffix::none;
 
     static Newborn of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species

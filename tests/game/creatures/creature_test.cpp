@@ -72,7 +72,7 @@ TEST_F(CreatureTest, a_species_without_pictures_looks_like_its_kind) {
                                                                {"wisp", "gloamfen_wisp"},
                                                                {"no such thing", "gloamfen_stalker"}}};
     for (const auto& [kind, art] : kinds)
-        EXPECT_EQ(ProtoSprites::creature_frames(archetype_of(kind).art), frame_set(art)) << kind;
+        EXPECT_EQ(ProtoSprites::creature_frames(archetype_of(kind_called(kind)).art), frame_set(art)) << kind;
 }
 
 TEST_F(CreatureTest, the_colour_of_an_army_shows_over_any_art) {

@@ -50,7 +50,8 @@ protected:
     Session session;
     ProtoWorld world;
     Stage stage{world};
-    ProtoCreature& boss = stage.add(std::make_unique<ProtoCreature>("dragon", CreatureRank::boss));
+    ProtoCreature& boss =
+        stage.add(std::make_unique<ProtoCreature>(CreatureKind::dragon, CreatureRank::boss));
     std::vector<Vec2> fallen;
     Connection hears;
 };

@@ -213,7 +213,7 @@ TEST_F(HuntTest, AHunterWearsTheirDyeAndRidesTheMountTheyChose) {
     EXPECT_EQ(look.body.place.position, look.mount->place.position + Mounting::seat);
 
     auto& near = hunt->stage().add(std::make_unique<ProtoCreature>());
-    near.setup_archetype("stalker");
+    near.setup_archetype(CreatureKind::stalker);
     near.teleport(hunter.place + Vec2(30, 0));
     near.hp = near.max_hp = 1000;
     press(Act::mount_attack, 0.3);

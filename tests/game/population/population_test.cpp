@@ -127,7 +127,8 @@ TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
-    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), "stalker", EliteAffix::swift};
+    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
+                      EliteAffix::swift};
     auto place = [&]() -> ProtoCreature& { return wilds->place(who.make(), site, site); };
     ProtoCreature& elite = place();
     elites.settle(elite, who);
