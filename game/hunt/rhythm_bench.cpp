@@ -134,11 +134,16 @@ public:
     }
 
     void look(double step_ms) {
+        constexpr float arrives = 10 * tile_size;
         const ProtoPlayer& hunter = hunt_.player();
         const Rect eyes = hunter.sight.around(hunter.place);
         bool attacked = false;
         std::size_t near = 0;
         for (const ProtoCreature& creature : hunt_.stage().creatures) {
+            if (creature.placed_as.swarm) {
+                marched_in.insert(creature.id());
+                if (glm::distance(creature.place, hunter.place) < arrives) arrived.insert(creature.id());
+            }
             if (!eyes.contains(creature.place)) continue;
             ++near;
             if (creature.phase() == CreaturePhase::idle || creature.phase() == CreaturePhase::march) continue;
@@ -170,7 +175,8 @@ public:
         return std::exchange(minute_, {});
     }
 
-    float seen_s = -1, attacked_s = -1;  // when the first foe came into sight, and took up the fight
+    float seen_s = -1, attacked_s = -1;    // when the first foe came into sight, and took up the fight
+    std::set<BodyId> marched_in, arrived;  // of all waves; and those who came close
 
 private:
     Hunt& hunt_;
@@ -301,8 +307,9 @@ int show_hunt(const bench::Arguments& given) {
         ++full_bags;
     }
     print_row("all", sum);
-    fmt::print("the first foe is seen after {:.0f} s and fights after {:.0f} s\n", observer.seen_s,
-               observer.attacked_s);
+    fmt::print(
+        "the first foe is seen after {:.0f} s and fights after {:.0f} s; {} of {} in waves came close\n",
+        observer.seen_s, observer.attacked_s, observer.arrived.size(), observer.marched_in.size());
     fmt::print("{} levels, where {} are meant; {} gold, {} essences, {} runes, {} eggs; gear:",
                earned.levels(), levels_meant(trial.session.level() - earned.levels(), steps / 3600.0),
                earned.gold, earned.essences, earned.runes, earned.eggs);
