@@ -19,6 +19,7 @@ std::unique_ptr<ProtoCreature> make_creature(const CreatureEntry& entry, EliteAf
 // By the word that legends call their `base`: "dragon", "hag", "colossus"...; null for who is no great one.
 std::unique_ptr<ProtoCreature> make_great_one(std::string_view base);
 
-std::vector<std::string_view> creature_words();  // the kinds and classes to choose from, without species
+std::vector<const CreatureEntry*> great_species();  // all legends, giants and rulers that records describe
+std::vector<std::string_view> creature_words();     // the kinds and classes to choose from, without species
 
 }

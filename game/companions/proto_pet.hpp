@@ -9,7 +9,6 @@
 
 namespace qf {
 
-
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {
