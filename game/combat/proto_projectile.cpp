@@ -140,7 +140,7 @@ bool ProtoProjectile::strike(const Meeting& met, Vec2 heading, float strength) {
         cast->strike(body, hit, splinter_);
         return body.hp < hp_before;
     }
-    struck_.push_back(body.id());
+    if (passes(body)) struck_.push_back(body.id());
     body.take_damage(hit);
     const bool hurt = body.hp < hp_before;
     if (hurt && attack_burn.dps > 0) body.ignite(attack_burn.dps, attack_burn.duration, shooter_);

@@ -219,7 +219,7 @@ TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
 // The bar is about the nearest great enemy that fights, and about its partner.
 TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     auto add = [&](const char* name, float away) -> ProtoCreature& {
-        auto boss = std::make_unique<ProtoCreature>();
+        auto boss = std::make_unique<ProtoCreature>(CreatureKind::stalker, CreatureRank::boss);
         boss->display_name.en = name;
         boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
         return hunt().hunt().stage().add(std::move(boss));
