@@ -1,6 +1,6 @@
-#include "game/session/deeds/companions.hpp"
 #include "game/bosses/rival_roster.hpp"
 #include "game/career/rivals.hpp"
+#include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "tests/screens/haven/in_haven.hpp"
 
