@@ -48,7 +48,7 @@ int show_creatures(const bench::Arguments& given) {
     Stage stage;
     for (std::string_view kind : kinds)
         for (std::size_t affix = 0; affix < words<EliteAffix>.size(); ++affix)
-            if (affix == 0 || archetype_of(kind).word == kind)
+            if (affix == 0 || from_word<CreatureKind>(kind))
                 print_row(stage, kind, static_cast<EliteAffix>(affix));
     return 0;
 }

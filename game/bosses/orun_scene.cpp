@@ -20,7 +20,7 @@ constexpr std::array<float, 7> damage{22.5f, 17.4f, 30, 12, 32, 34, 30};
 
 }
 
-OrunScene::OrunScene(bool legendary_quest) : ProtoCreature("guardian") {
+OrunScene::OrunScene(bool legendary_quest) : ProtoCreature(CreatureKind::guardian, CreatureRank::boss) {
     bar_color = bronze_light;
     skills_ = {
         {.id = tolls,
@@ -81,7 +81,6 @@ OrunScene::OrunScene(bool legendary_quest) : ProtoCreature("guardian") {
                .attack_reach = 2.3f * tile_size,
                .power_edge = ProtoProgression::boss_edge};
     loot.item_chance = 1;
-    elite_ = true;
     capture = {.species = "fen_bells.creature.orun",
                .hp_gate = 0.15f,
                .chance_scale = 0.35f,

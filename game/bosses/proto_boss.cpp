@@ -7,7 +7,7 @@
 
 namespace qf {
 
-ProtoBoss::ProtoBoss() : ProtoCreature("dragon") {
+ProtoBoss::ProtoBoss() : ProtoCreature(CreatureKind::dragon, CreatureRank::boss) {
     bar_color = Color(0xff7a33);
     skills_ = {
         // the first that fits

@@ -16,7 +16,7 @@ constexpr Color witchlight(0.68f, 0.5f, 1), fenlight(0.55f, 0.95f, 0.6f), voice(
 
 }
 
-ProtoHag::ProtoHag() : ProtoCreature("hag") {
+ProtoHag::ProtoHag() : ProtoCreature(CreatureKind::hag, CreatureRank::boss) {
     bar_color = Color(0xa06ce0);
     skills_ = {
         // the first that fits

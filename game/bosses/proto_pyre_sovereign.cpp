@@ -8,7 +8,7 @@
 
 namespace qf {
 
-ProtoPyreSovereign::ProtoPyreSovereign() : ProtoDuoBoss("dragon") {
+ProtoPyreSovereign::ProtoPyreSovereign() : ProtoDuoBoss(CreatureKind::dragon) {
     bar_color = Color(0xff5a2e);
     skills_ = {
         // the first that fits

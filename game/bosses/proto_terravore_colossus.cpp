@@ -21,7 +21,7 @@ float usual_radius() {
 
 }
 
-ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss("colossus") {
+ProtoTerravoreColossus::ProtoTerravoreColossus() : ProtoDuoBoss(CreatureKind::colossus) {
     bar_color = Color(0xc9a05a);
     skills_ = {
         // the first that fits

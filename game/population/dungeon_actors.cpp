@@ -10,15 +10,17 @@ namespace qf {
 namespace {
 
 // A legend is set up as such from its record; Orun is one by himself. The tomb's witch is a queen, and looks
-// it. Null for who is no great one.
+// it. Null for common ones.
 std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::string_view lair) {
     CreatureEntry species = actor.species;
-    const bool legendary = actor.rank == CreatureRank::legendary, is_orun = species.archetype == "orun";
-    auto body = is_orun ? std::make_unique<OrunScene>(legendary) : make_great_one(species.archetype);
+    const bool legendary = actor.rank == CreatureRank::legendary;
+    auto body = make_great_one(species.archetype);
     if (!body) return nullptr;
+    const bool is_orun = body->kind() == CreatureKind::guardian;
+    if (is_orun) body = std::make_unique<OrunScene>(legendary);
     if (!species.name.en.empty()) body->display_name = species.name;
     if (!legendary || is_orun) return body;
-    if (species.archetype == "hag" && lair == "core.lair.tomb")
+    if (body->kind() == CreatureKind::hag && lair == "core.lair.tomb")
         species.bundle = "nequia", species.art_source = "nequia";
     species.name = body->display_name;
     body->setup_legendary(species);
@@ -28,14 +30,13 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
 std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor) {
     CreatureEntry species = actor.species;
     const CreatureEntry* usual = creature_entry("core.creature.gloamfen_stalker");
-    if (species.archetype == "stalker" && usual) {
+    if (kind_called(species.archetype) == CreatureKind::stalker && usual) {
         if (species.bundle.empty()) species.bundle = usual->bundle;
         if (species.element.empty()) species.element = usual->element;
         if (species.family.empty()) species.family = usual->family;
     }
-    return Newborn{&species, species.archetype,
-                   actor.rank == CreatureRank::elite ? EliteAffix::bulwark : EliteAffix::none}
-        .make();
+    const bool elite = actor.rank == CreatureRank::elite;
+    return Newborn{.species = &species, .affix = elite ? EliteAffix::bulwark : EliteAffix::none}.make();
 }
 
 }

@@ -54,9 +54,9 @@ void KillRewards::record_defeat(const ProtoCreature& creature) {
         if (creature.is_boss())
             deeds::record_hunt_biome_event(session_, BiomeEvent::boss, {{"biome", home}});
         else
-            deeds::record_hunt_biome_event(session_, BiomeEvent::mob,
-                                           {{"archetype", creature.archetype().word},
-                                            {"elite", creature.is_elite() ? "true" : "false"}});
+            deeds::record_hunt_biome_event(
+                session_, BiomeEvent::mob,
+                {{"archetype", word_of(creature.kind())}, {"elite", creature.is_elite() ? "true" : "false"}});
         if (creature.placed_as.rival.empty()) grant_cosmetic(creature);
     }
     const CreatureEntry& species = creature.species_identity();

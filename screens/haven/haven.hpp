@@ -78,7 +78,7 @@ private:
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
     bool cannot_save_ = false;  // as the plaza shows it
-    std::uint64_t told_ = 0;  // the hunter's revision that the plates show
+    std::uint64_t told_ = 0;    // the hunter's revision that the plates show
     Voice ui_;
     Connection panels_changed_, notices_;
 };

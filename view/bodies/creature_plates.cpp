@@ -17,7 +17,7 @@ BarStyle style_of(const CreatureTag& tag) {
 Color tint_of(const CreatureLook& look) {
     constexpr Color companion(0x5fd0ea);
     const CreatureTag& tag = *look.tag;
-    if (look.ally) return companion;
+    if (!look.is_foe()) return companion;
     const bool themed = tag.design != EnemyMarks::Design::plain;
     return EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
 }
@@ -37,7 +37,7 @@ Vec2 name_place(const CreatureLook& look, Vec2 at) {
 }
 
 void CreaturePlates::add(const CreatureLook& look, Vec2 at) {
-    if (look.dead || (!look.is_foe() && look.health >= 1)) return;
+    if (look.dead || (look.ally && look.health >= 1)) return;
     Rect bar = EnemyHealth::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
     bar.pos += glm::round(at);
     plates_.push_back({&look, at, bar});
@@ -69,7 +69,7 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
     if (hunter) taken_.push_back({*hunter - body * Vec2(0.5f, 0.9f), body});
     for (Plate& plate : plates_) {
         if (plate.look->ally) continue;
-        plate.has_level = claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
+        plate.has_level = plate.look->is_foe() && claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
         taken_.push_back(plate.bar);
         if (plate.look->tag->rank > CreatureRank::regular) plate.has_name = claim_name(plate);
     }
@@ -84,8 +84,9 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
         const bool faint = crowded && tag.rank == CreatureRank::regular, hurt = plate.look->health < 1;
         auto quiet = canvas.push();
         if (faint) canvas.tint(Color(1, 1, 1, hurt ? 0.75f : 0.3f));
-        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
-                              false, tag.design);
+        if (plate.look->is_foe() || hurt)
+            EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                                  false, tag.design);
         if (faint) canvas.tint(Color(1, 1, 1, 0.5f));
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));

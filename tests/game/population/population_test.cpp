@@ -95,6 +95,14 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
+TEST_F(Population, WhoeverSeesFarthestKeepsCreaturesAwake) {
+    enter(5);
+    const float alone = wilds->wake_distance();
+    ProtoPlayer& guest = stage().add(std::make_unique<ProtoPlayer>(session));
+    guest.sight.zoom = 0.3f;
+    EXPECT_GT(wilds->wake_distance(), alone + 400);
+}
+
 TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
     enter(5);
     open<Residency>();
@@ -120,7 +128,8 @@ TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
-    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), "stalker", EliteAffix::swift};
+    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
+                      EliteAffix::swift};
     auto place = [&]() -> ProtoCreature& { return wilds->place(who.make(), site, site); };
     ProtoCreature& elite = place();
     elites.settle(elite, who);

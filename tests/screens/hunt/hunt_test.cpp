@@ -198,7 +198,7 @@ TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
         hunter.skills.skill_points = 0;
         hunter.training.attribute_points = points;
         ++hunter.level;
-        run(5);
+        run(2);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
         return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
     };
@@ -219,7 +219,7 @@ TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
 // The bar is about the nearest great enemy that fights, and about its partner.
 TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     auto add = [&](const char* name, float away) -> ProtoCreature& {
-        auto boss = std::make_unique<ProtoCreature>();
+        auto boss = std::make_unique<ProtoCreature>(CreatureKind::stalker, CreatureRank::boss);
         boss->display_name.en = name;
         boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
         return hunt().hunt().stage().add(std::move(boss));
