@@ -91,6 +91,19 @@ void ProtoCreature::setup_legendary(const CreatureEntry& entry) {
     rank_ = CreatureRank::legendary;
 }
 
+void ProtoCreature::setup_from_stats(const CreatureEntry& entry) {
+    entry_.edit() = entry;
+    if (!entry.stats) return;
+    const CreatureStats& made = *entry.stats;
+    hp = max_hp = made.hp;
+    numbers.damage = made.damage;
+    numbers.move_speed = made.move_speed * tile_size;
+    body_radius = made.radius * tile_size;
+    numbers.windup_time = made.windup_s.value_or(numbers.windup_time);
+    numbers.attack_cd = made.attack_cooldown_s.value_or(numbers.attack_cd);
+    if (made.aggro_range_m) numbers.aggro_range = *made.aggro_range_m * tile_size;
+}
+
 void ProtoCreature::enter() {
     stage().creatures.add(*this);
     warnings_.reserve(1);  // so that a crowd fights in the memory that it has
