@@ -20,7 +20,6 @@ constexpr int body_shadows = -2;
 constexpr int vents = -1;
 constexpr int pickups = -1;
 constexpr int bodies = 0;  // hunters, creatures, trees, houses
-constexpr int warning_glow = 1;
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;
 constexpr int droplets = 8;
@@ -40,6 +39,8 @@ constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before t
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
 constexpr int companion_signatures = 52;  // what other hunters cast
+constexpr int warning_glow = 54;          // the edge of the ground that will be struck
+constexpr int own_hunter = 56;            // only what they aim lies over them
 constexpr int aim_marker = 58;
 constexpr int footprint_rings = 60;
 
