@@ -92,13 +92,16 @@ std::optional<std::string> read(const Path& path) {
     return text;
 }
 
-// Two names for one file cost nothing: what is written later gets a file of its own.
-static void keep_former(const Path& path, const Path& former) {
-    std::error_code error;
-    const Path temporary = temporary_name(former);
-    std::filesystem::create_hard_link(path, temporary, error);
-    if (!error) std::filesystem::rename(temporary, former, error);
-    std::filesystem::remove(temporary, error);
+// At no moment do both names lead to the same file, or what harms one would harm the other.
+static bool replace(const Path& path, const Path& by, const Path& former) {
+    std::error_code error, ignored;
+    if (former.empty()) return std::filesystem::rename(by, path, error), !error;
+    const Path before = temporary_name(former);
+    std::filesystem::create_hard_link(path, before, ignored);
+    std::filesystem::rename(by, path, error);
+    if (!error) std::filesystem::rename(before, former, ignored);
+    std::filesystem::remove(before, ignored);
+    return !error;
 }
 
 Written try_write(const Path& path, std::string_view text, const Path& former) {
@@ -110,9 +113,7 @@ Written try_write(const Path& path, std::string_view text, const Path& former) {
     if (file < 0) return Written::not_opened;
     bool kept = write_all(file, text) && ::fsync(file) == 0;
     kept = ::close(file) == 0 && kept;
-    if (kept && !former.empty()) keep_former(path, former);
-    if (kept) std::filesystem::rename(temporary, path, error);
-    if (!kept || error) {
+    if (!kept || !replace(path, temporary, former)) {
         std::filesystem::remove(temporary, error);
         return Written::not_replaced;
     }
@@ -166,13 +167,14 @@ void remove_leftovers(const Path& folder) {
     }
 }
 
-std::optional<Path> keep_aside(const Path& path) {
+std::optional<Path> keep_aside(const Path& path, Original original) {
     std::error_code error;
     for (int number = 1; number < 1000; ++number) {
         Path aside = path;
         aside += number == 1 ? ".bad" : fmt::format(".bad{}", number);
         if (std::filesystem::exists(aside, error)) continue;
-        std::filesystem::rename(path, aside, error);
+        if (original == Original::stays) std::filesystem::create_hard_link(path, aside, error);
+        if (original == Original::goes || error) std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
         log::warning(
             fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));

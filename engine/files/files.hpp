@@ -45,7 +45,9 @@ private:
 // Removes what programs left behind that died while they wrote.
 void remove_leftovers(const Path& folder);
 
-// Renames an unreadable file, so that nothing is written over it. Gives its new path.
-std::optional<Path> keep_aside(const Path& path);
+// Gives an unreadable file another name, so that nothing is written over it, and answers that. The original
+// stays where something else is about to take its place: so there is a file at any moment.
+enum class Original { goes, stays };
+std::optional<Path> keep_aside(const Path& path, Original original = Original::goes);
 
 }

@@ -46,6 +46,8 @@ void ProtoProjectile::enter() {
     look_.hostile = !friendly_;
     look_.arrow = material.arrow;
     look_.compact = compact_flight;
+    look_.guise = guise;
+    look_.grade = grade;
     look_.fire = attack_burn.dps > 0;
     look_.colour = material.body;
     look_.trail = material.trail;
@@ -160,6 +162,8 @@ void ProtoProjectile::splinter(Vec2 at, float strength, float seconds_left) {
         piece->look_.shooter = look_.shooter;
         piece->friendly_ = piece->splinter_ = piece->compact_flight = true;
         piece->cast = cast;
+        piece->guise = guise;
+        piece->grade = grade;
         piece->set_projectile_recipe(recipe_);
         piece->place = at;
         piece->velocity = Transform::turn(turn)(velocity);

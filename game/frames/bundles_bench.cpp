@@ -115,9 +115,20 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
         if (!frame_set(name)) report(name, "is missing");
 }
 
+// The pages on which all that a body does lies: each takes a layer of the card while it is seen.
+std::set<int> pages_of(const FrameSet& set, const Atlas& atlas) {
+    std::set<int> pages;
+    const std::string family = set.name + "/";
+    for (const AtlasPicture& picture : atlas.pictures)
+        if (picture.name.starts_with(family)) pages.insert(picture.page);
+    return pages;
+}
+
 int show_bundles(const bench::Arguments&) {
+    const Atlas atlas = read_atlas(art_folder(), "bodies").value_or(Atlas());
     for (const FrameSet& set : frame_sets()) {
-        fmt::print("{} ({} x {}, {} pictures):", set.name, set.width, set.height, set.pictures.size());
+        fmt::print("{} ({} x {}, {} pictures on {} pages):", set.name, set.width, set.height,
+                   set.pictures.size(), pages_of(set, atlas).size());
         for (const Clip& clip : set.clips) fmt::print(" {} {}", clip.name, clip.frames.size());
         fmt::print("\n");
     }
@@ -126,9 +137,7 @@ int show_bundles(const bench::Arguments&) {
         ++faults;
         fmt::print("{}: {}\n", set, fault);
     });
-    auto atlas = read_atlas(art_folder(), "bodies");
-    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas ? atlas->pages : 0,
-               faults);
+    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas.pages, faults);
     return faults > 0 ? 1 : 0;
 }
 

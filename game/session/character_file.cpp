@@ -84,6 +84,13 @@ SavedCharacter look_at(const files::Path& path) {
     return {SavedCharacter::damaged, object_in(files::read(save_before(path)).value_or("")), {}};
 }
 
+// As a copy, so that there are two of it again; where the disk is full, one has to do.
+static void put_back(const files::Path& before, const files::Path& path) {
+    std::error_code error;
+    if (const auto text = files::read(before); !text || !files::write(path, *text))
+        std::filesystem::rename(before, path, error);
+}
+
 SavedCharacter read(const files::Path& path) {
     SavedCharacter saved = look_at(path);
     if (saved.state == SavedCharacter::sound && !keep_newer_version(path, saved.document.root()))
@@ -92,11 +99,11 @@ SavedCharacter read(const files::Path& path) {
 
     log::warning("Session: corrupt save " + path.string() +
                  (saved.is_lost() ? " — starting fresh" : " — going on from the one before"));
-    const auto kept_as = files::keep_aside(path);
+    using files::Original;
+    const auto kept_as = files::keep_aside(path, saved.is_lost() ? Original::goes : Original::stays);
     if (!kept_as) return {.state = SavedCharacter::unreadable};
     saved.kept_as = *kept_as;
-    std::error_code error;
-    if (!saved.is_lost()) std::filesystem::rename(save_before(path), path, error);
+    if (!saved.is_lost()) put_back(save_before(path), path);
     return saved;
 }
 

@@ -26,7 +26,7 @@ const KindRow& row_of(FieldKind kind) {
 }
 
 Color HazardField::colour() const {
-    const bool strange = kind == FieldKind::fire && flames != DamageType::fire;
+    const bool strange = guise != Guise::none || (kind == FieldKind::fire && flames != DamageType::fire);
     return strange ? row_of(flames).colour : row_of(kind).colour;
 }
 

@@ -20,6 +20,21 @@ namespace qf {
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
 
+// What a skill comes as: the `cast_style` of its record. Its kind says where that is seen, its element in
+// which colours, its grade how great.
+WORDS(Guise, none,                                              // as its kind does
+      star, moon, comet, sun, icicles, sickle, rod, arrows,     // out of the sky
+      night, tide, fountain, stone, jaws, thorns, snow,         // on the ground
+      moths, smoke, plates, coals, drum, rays,                  // around the hunter
+      cleaver, dagger,                                          // thrown
+      feather, pin, heartwood, owl, bell, sure, copper, pitch,  // behind an arrow
+      lance, letter, thread, shroud, hail, dusk, fork,          // behind a bolt
+      horns, hook, needle, wake, shade,                         // along a lane
+      whip, drops, scar, anvil, flash,                          // of a blade or a breath
+      links, fuse,                                              // from body to body
+      eye, vein, shards, cinders, nail, brand);                 // stays on whom it strikes
+constexpr int greatest_grade = 2;
+
 // One animated picture.
 struct SpriteLook {
     AnimState anim;
@@ -154,8 +169,10 @@ struct ShotLook {
     bool fire = false;     // a tail of flames
     Color colour{0xff7a33}, trail{1, 0.72f, 0.35f, 0.9f};
     BodyId shooter = 0;  // who wears what colours its wake
+    Guise guise = Guise::none;
+    int grade = 0;
 
-    FIELDS(tone, heading, radius, age, hostile, arrow, compact, fire, colour, trail, shooter)
+    FIELDS(tone, heading, radius, age, hostile, arrow, compact, fire, colour, trail, shooter, guise, grade)
 };
 
 // --- any of them ---

@@ -54,9 +54,6 @@ const Clay umbral = scaled({0x08061a, 0x120c2e, 0x20164a, 0x382672, 0x6244a6, 0x
            night_wing = skin({0x0a0820, 0x180f3c, 0x2c1a60, 0x482c8c, 0x744cb8, 0xb48ce4}),
            dark_night_wing = skin({0x080618, 0x100a2a, 0x1d1244, 0x301e64, 0x4e3488, 0x7858b0}, 0),
            umbral_belly{.ramp = ramps::dark_violet, .lift = 0.10f};
-
-using Skills = std::vector<std::string_view>;
-const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of all but the giants
 // whoever slept below a field for so long that it was sown: earth, grass, and wings of last year's leaves
 const Clay loam{.ramp = {0x1a1028, 0x34203a, 0x563844, 0x80584e, 0xac8460, 0xdcbc8c},
                 .grain = 0.24f,
@@ -73,9 +70,13 @@ const Clay verdigris = scaled({0x0c1c30, 0x163a48, 0x28645c, 0x4c9a78, 0x90cc98,
            dark_patina_wing = skin({0x101a32, 0x1c3440, 0x2c544c, 0x4c7858, 0x78986a, 0xacbe90}, 0),
            poison{.ramp = ramps::venom, .glow = 0.95f};
 
+using Skills = std::vector<std::string_view>;
+const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of all but the giants
+
 Body great_dragon(std::string name, float span, std::function<ClayModel(const DragonMove&)> shape,
                   const Skills& skills) {
     Body body = boss(std::move(name), span, boss_clips(skills));
+    body.set.clips.front() = clip("idle", 8, 6.5f, true);  // wings, tail and head never rest
     body.view.pitch = dragon_pitch;
     body.pose = [shape = std::move(shape)](const Moment& moment) { return shape(dragon_move(moment)); };
     return body;
@@ -141,7 +142,7 @@ std::vector<Body> dragons() {
         great_dragon("ebbmaw", 85, ebbmaw, kit),
         wyrm,
         ambrose,
-        great_dragon("red_corona", 68, red_corona, kit),
+        great_dragon("red_corona", 63, red_corona, kit),
         great_dragon("loam_dragon", 74, field, kit),
         great_dragon("verdigris_dragon", 74, statue, kit),
         great_dragon("emberwing_matriarch", 74, matriarch, kit),

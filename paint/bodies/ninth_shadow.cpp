@@ -26,10 +26,10 @@ const DragonLook look{&bare_scales, &lining,         &greatcoat,      &greatcoat
 void shadow(ClayModel& m, const DragonMove& k, int number) {
     constexpr float count = 8;
     const float n = static_cast<float>(number), side = (n + 0.5f) / count * 2 - 1,
-                spread = 1.05f + 0.18f * k.wings - 0.55f * k.fold,
+                spread = 1.0f + 0.12f * k.wings - 0.55f * k.fold,
                 angle =
                     side * spread - 0.30f * k.fold - 0.25f * k.thrust + 0.05f * std::sin(k.phase + 1.7f * n),
-                length = (82 - 10 * std::abs(side) + (number % 2) * 8 + 5 * std::max(k.wings, 0.0f) -
+                length = (74 - 10 * std::abs(side) + (number % 2) * 8 + 5 * std::max(k.wings, 0.0f) -
                           0.8f * k.crouch) *
                          (1 - 0.25f * k.fallen);
     const float stands = 1 - 0.93f * k.fallen;
@@ -56,7 +56,7 @@ void shadow(ClayModel& m, const DragonMove& k, int number) {
 }
 
 ClayModel ninth_shadow(const DragonMove& k) {
-    constexpr float size = 1.75f;
+    constexpr float size = 1.65f;
     const BossMove worn{.phase = k.phase,
                         .breath = k.breath,
                         .gait = k.gait,

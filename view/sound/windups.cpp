@@ -41,7 +41,7 @@ static Wave ember_coughed() {
     return wave(0.26, rate, [&](double s, double u) {
         const double cough = throat(rng.range(-1.0, 1.0), std::lerp(420, 1900, u), 2.2);
         const double under = sine(chest(std::lerp(150, 88, u)));
-        return (1.5 * cough + 0.35 * under) * std::pow(std::sin(std::numbers::pi * std::sqrt(u)), 1.4) *
+        return (cough + 0.25 * under) * std::pow(std::sin(std::numbers::pi * std::sqrt(u)), 1.4) *
                (0.7 + 0.3 * sine(38 * s));
     });
 }
