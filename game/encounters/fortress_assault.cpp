@@ -48,7 +48,9 @@ void FortressAssault::man_posts() {
     for (std::size_t post = 0; post < Rules::posts; ++post) {
         ProtoCreature* guard = stage().find_living(guards_[post]);
         if (guard && !rules_.held()[post]) guard->leave();
-        if (!guard && rules_.held()[post]) guards_[post] = stage().ref(send(post));
+        if (guard || !rules_.held()[post]) continue;
+        guards_[post] = stage().ref(send(post));
+        stage().tell(Dust{ground_->posts[post], post == Rules::marshal ? 4.0f : 1.5f});
     }
 }
 
@@ -58,7 +60,7 @@ ProtoCreature& FortressAssault::send(std::size_t post) {
     if (post == Rules::marshal) {
         guard = std::make_unique<AshboundMarshal>();
     } else if (post < Rules::officers) {
-        guard = std::make_unique<VesperBandit>("core.creature.duduzivor_banner_officer");
+        guard = std::make_unique<VesperBandit>(VesperBandit::officer);
         guard->name_tag = ProtoLang::t(post == 0 ? "fortress_ember_officer" : "fortress_ash_officer");
     } else {
         guard = std::make_unique<VesperBandit>();
