@@ -119,6 +119,9 @@ TEST_F(KeepTest, GuardsStayOnTheirGround) {
         EXPECT_TRUE(keep.guardian_territory.contains(living(captain)->place));
         EXPECT_EQ(living(captain)->phase(), CreaturePhase::idle);
         EXPECT_LT(glm::distance(living(captain)->place, keep.guardian), 5);
+        living(captain)->take_damage({.amount = living(captain)->max_hp / 4});
+        stay(keep.guardian - Vec2(beyond, 0), 3);
+        EXPECT_EQ(living(captain)->hp, living(captain)->max_hp) << "shot at from afar";
     }
 }
 
