@@ -229,6 +229,10 @@ void Player::press(const std::string& what, bool pressed) {
                           "pad left stick", "pad right stick", "pad left shoulder", "pad right shoulder",
                           "pad up", "pad down", "pad left", "pad right"})) {
         event.kind = Kind::pad_button;
+    } else if (find_code(event.axis, what, {"pad left trigger", "pad right trigger"},
+                         int(PadAxis::left_trigger))) {
+        event.kind = Kind::pad_axis;
+        event.amount = pressed ? 1 : 0;
     } else if (auto key = key_called(what)) {
         event.key = *key;
     } else {

@@ -67,6 +67,11 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     mounting.take_cooldown_of(origin.mounting);
 }
 
+Bilingual ProtoPlayer::called() const {
+    const std::string name(stage().host.name_of(*this));
+    return {name, name};
+}
+
 bool ProtoPlayer::is_at_rest() const {
     const bool moved = mounting.mounted() || is_airborne() || dodge.running() || glm::length(knockback_) > 1;
     const bool strikes =

@@ -9,6 +9,12 @@
 
 namespace qf {
 
+void ArmyBattle::begin() {
+    wilds_.at_war = true;
+    wilds_.biome_roster_at(
+        wilds_.hunter.place);  // reads the catalogue of species, which no fight can wait for
+}
+
 void ArmyBattle::step() {
     constexpr float cadence_s = 0.65f;
     if (!wilds_.at_war) return;

@@ -29,7 +29,7 @@
 // workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`,
 // `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
 // `--snares 5`, `--dye amber` and `--cape travel`, know `--skills em_emberfall,em_flashover` (`workbench cast
-// CLASS` lists them), and live through a `--moment`: level, burial, or a class form like pyre.
+// CLASS` lists them), and live through a `--moment`: level, burial, fall, or a class form like pyre.
 //
 // `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
 // and `--swarm` when a wave is announced: they are scenes, too. `--mode army` and `--mode tour` are the other
@@ -146,7 +146,15 @@ struct HuntAlone : private Player, public HuntScreen {
         ProtoPlayer& hunter = hunt().player();
         if (moment == "level") return hunter.refresh_on_level_up();
         if (moment == "burial") return void(hunter.apply_burial());
+        if (moment == "fall") return fall_to(*hunt().stage().creatures.all().back());
         hunter.buffs.take_form(moment, form_s, {});
+    }
+
+    void fall_to(const Body& foe) {
+        const auto skills = dynamic_cast<const ProtoCreature&>(foe).skills();
+        hunt().player().take_damage({.amount = 1e6f,
+                                     .source = hunt().stage().ref(foe),
+                                     .by = skills.empty() ? "blow" : skills.back().name});
     }
 
     std::vector<std::string> state_lines() const override {

@@ -17,7 +17,7 @@ BarStyle style_of(const CreatureTag& tag) {
 Color tint_of(const CreatureLook& look) {
     constexpr Color companion(0x5fd0ea);
     const CreatureTag& tag = *look.tag;
-    if (look.ally) return companion;
+    if (!look.is_foe()) return companion;
     const bool themed = tag.design != EnemyMarks::Design::plain;
     return EnemyHealth::theme_tint(tag.design, themed ? std::optional(tag.accent) : std::nullopt);
 }
@@ -64,7 +64,7 @@ void CreaturePlates::draw(Canvas& canvas) {
     taken_.clear();
     for (Plate& plate : plates_) {
         if (plate.look->ally) continue;
-        plate.has_level = claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
+        plate.has_level = plate.look->is_foe() && claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
         taken_.push_back(plate.bar);
         if (plate.look->tag->rank > CreatureRank::regular) plate.has_name = claim_name(plate);
     }
@@ -76,8 +76,9 @@ void CreaturePlates::draw(Canvas& canvas) {
     canvas.depth(depth::swarm_health);
     for (const Plate& plate : plates_ | std::views::reverse) {
         const CreatureTag& tag = *plate.look->tag;
-        EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
-                              false, tag.design);
+        if (plate.look->is_foe() || plate.look->health < 1)
+            EnemyHealth::draw_bar(canvas, plate.bar, plate.look->health, style_of(tag), tint_of(*plate.look),
+                                  false, tag.design);
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
     }

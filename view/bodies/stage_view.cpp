@@ -55,6 +55,7 @@ void StageView::frame(const FrameTime& time) {
     toppling_.step(seconds);
     crater_fires_.step(seconds);
     bodies_.step(seconds);
+    pieces_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
     drift_motes(seconds);
@@ -69,6 +70,10 @@ void StageView::frame(const FrameTime& time) {
     }
     look_up(seconds, hunter ? hunter->place : seen_.center());
     if (!hunter) return world_.step(seconds, std::nullopt);
+    world_.grass().heed_jumps([this](BodyId who) {
+        const Body* walker = stage_.find(who);
+        return walker ? std::optional(walker->place) : std::nullopt;
+    });
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
     keep_in_sight(*hunter);
@@ -144,6 +149,8 @@ const HousePlan* StageView::house_around(const Body& hunter) const {
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);
+    const auto* pieces = stage_.shown<Pieces>();
+    if (pieces) pieces_.cast(*pieces, seen_);
     fields_.shine(world_.darkness());
     terrain_.shine(seen_);
     crater_fires_.shine(seen_);
@@ -160,6 +167,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
         bodies_.draw(canvas, share_);
+        if (pieces) pieces_.draw(canvas, *pieces, seen_);
         toppling_.draw(canvas, seen_);
         if (auto* masons = stage_.shown<MasonsAtWork>())
             draw_masons(canvas, *masons, world_.scenery().program());

@@ -16,6 +16,7 @@
 #include "view/signs/damage_numbers.hpp"
 #include "view/signs/hurt_edge.hpp"
 #include "view/signs/warnings_view.hpp"
+#include "view/world/pieces_view.hpp"
 
 namespace qf {
 
@@ -51,6 +52,7 @@ private:
     DistanceFieldBaker obstacles_;  // to the light of lamps
     ProtoFx fx_{stage_};
     BodiesView bodies_{stage_, world_, &fx_.swings()};
+    PiecesView pieces_{world_};
     WarningsView warnings_;
     FieldsView fields_{stage_};
     TerrainArt terrain_{stage_, world_};

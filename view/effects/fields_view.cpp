@@ -7,7 +7,7 @@ namespace qf {
 Effect FieldsView::picture_of(const HazardField& field) const {
     auto picture = [&] {
         switch (field.kind) {
-            case FieldKind::fire: return fire(field.at, field.radius).in(Tone::ember);
+            case FieldKind::fire: return fire(field.at, field.radius).in(row_of(field.flames).tone);
             case FieldKind::lava: return fire(field.at, field.radius).in(Tone::gold);
             case FieldKind::earth: return broken_ground(field.at, field.radius).in(Tone::stone);
             case FieldKind::mire: return broken_ground(field.at, field.radius).in(Tone::venom);
@@ -43,7 +43,7 @@ void FieldsView::shine(ProtoDarkness& darkness) const {
                           .strength = 1,
                           .flicker = 0.65f,
                           .rate = 11,
-                          .tint = lava ? Color(1, 0.42f, 0.1f) : Color(1, 0.55f, 0.18f)};
+                          .tint = lava ? Color(1, 0.42f, 0.1f) : row_of(field.flames).colour};
         Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
         light.casts = true;
         darkness.queue_light(light);

@@ -58,7 +58,7 @@ TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
 }
 
 TEST_F(FrontierTest, TheMarketSellsOnceToWhoChoseASide) {
-    const frontier::SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
+    const SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
     session.change().gold = 20;
     EXPECT_FALSE(deeds::buy_frontier_supply(session, offer));
     EXPECT_TRUE(deeds::pledge_frontier_market(session, MarketSide::merchant));
