@@ -164,7 +164,6 @@ bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
         if (!give_item(pickup, says)) return false;
     } else if (pickup.kind == PickupKind::gold) {
         session_.change_gold(pickup.amount, "hunt_pickup");
-        says.push_back({pickup.at, "msg_gold", found::gold, {pickup.amount}});
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
         session_.noted(true);

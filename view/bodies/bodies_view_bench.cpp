@@ -36,7 +36,7 @@ double record_swarm() {
         recording.clear();
         Canvas canvas(recording, {640, 360}, 2);
         bodies.cast(0.5f);
-        bodies.draw(canvas, 0.5f);
+        bodies.draw(canvas, {{0, 0}, {1280, 520}}, 0.5f);
         recording.sorted();
     });
 }

@@ -198,7 +198,7 @@ TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
         hunter.skills.skill_points = 0;
         hunter.training.attribute_points = points;
         ++hunter.level;
-        run(5);
+        run(2);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
         return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
     };
