@@ -58,11 +58,13 @@ private:
         return hunter_.stage().world.is_walkable(tile_center(tile)) && !blocked_.contains(key_of(tile));
     }
 
-    // Whoever leans on the wall of a house stands beside the ground behind it, and has to go around.
-    bool is_open_to(Vec2i neighbour) const {
-        return std::ranges::all_of(std::array{0.25f, 0.5f, 0.75f}, [&](float share) {
-            return hunter_.stage().world.is_walkable(lerp(hunter_.place, tile_center(neighbour), share));
-        });
+    bool is_open_to(Vec2i tile) const {
+        constexpr int parts = 8;
+        for (int i = 1; i < parts; ++i)
+            if (!hunter_.stage().world.is_walkable(
+                    lerp(hunter_.place, tile_center(tile), static_cast<float>(i) / parts)))
+                return false;
+        return true;
     }
 
     void walk() {
@@ -83,7 +85,13 @@ private:
         way_.clear();
         towards_s_ = 0;
         std::map<Key, Vec2i> came_from{{key_of(from), from}};
-        std::deque<Vec2i> next{from};
+        std::deque<Vec2i> next;
+        for (int y = -2; y <= 2;
+             ++y)  // whoever leans on a wall stands in a corner, and beside what lies behind it
+            for (int x = -2; x <= 2; ++x)
+                if (const Vec2i near = from + Vec2i(x, y);
+                    is_free(near) && is_open_to(near) && came_from.try_emplace(key_of(near), from).second)
+                    next.push_back(near);
         for (; !next.empty() && came_from.size() < farthest; next.pop_front()) {
             const Vec2i tile = next.front();
             if (!known_.contains(region_of(tile))) {
@@ -91,8 +99,7 @@ private:
                 return;
             }
             for (Vec2i side : {Vec2i(1, 0), Vec2i(0, 1), Vec2i(-1, 0), Vec2i(0, -1)})
-                if (is_free(tile + side) && (tile != from || is_open_to(tile + side)) &&
-                    came_from.try_emplace(key_of(tile + side), tile).second)
+                if (is_free(tile + side) && came_from.try_emplace(key_of(tile + side), tile).second)
                     next.push_back(tile + side);
         }
         known_.clear(), blocked_.clear();  // nothing is left: once more, from the beginning

@@ -20,7 +20,7 @@ void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
                          .chassis = mount.record.chassis.value_or(CaptureProfile())};
     mount.art = ProtoPet::frames_for(body);
     mount.tint = mount.record.chassis ? ProtoPet::species_tint(body.chassis, mount.art)
-                                      : Color::from_hex(profile.tint, {});
+                                      : visual_tint(mount.art, Color::from_hex(profile.tint, {}));
     if (!mount.art || !mount.art->contact_span) return;
     constexpr float width = 104, back = 0.38f;  // of a great one that has shrunk enough to be ridden
     mount.scale = width / mount.art->width;

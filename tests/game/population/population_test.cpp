@@ -247,6 +247,14 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
     }
 }
 
+// Each kind fights in its own way, also where no species lives.
+TEST(Newborn, IsOfTheClassOfItsKind) {
+    const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
+    ASSERT_EQ(lunger->skills().size(), 1u);
+    EXPECT_TRUE(lunger->skills()[0].leap);
+    EXPECT_EQ(lunger->rank(), CreatureRank::elite);
+}
+
 TEST(DungeonActors, StandInTheirRank) {
     Stage stage;
     auto place = [&](std::string_view archetype, CreatureRank rank, std::string_view lair) -> ProtoCreature& {
