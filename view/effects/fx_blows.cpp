@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 // The thickness of a blow's edge by its beat. The backhand runs the other way.
-constexpr std::array thickness{0.6f, -0.6f, 1.05f};
+constexpr std::array edge_widths{0.6f, -0.6f, 1.05f};
 
 }
 
@@ -16,7 +16,7 @@ void ProtoFx::show_blade(const BladeArc& told) {
     constexpr float afterglow_s = 0.12f;
     Effect edge = told.thrust ? streak(chest, chest + told.direction * (told.reach + 4), 5.5f)
                               : slash(chest, told.direction, told.reach, glm::radians(told.arc_deg) / 2);
-    if (!told.thrust) edge.style *= thickness[static_cast<std::size_t>(swings_.beat_of(told.who))];
+    if (!told.thrust) edge.style *= edge_widths[static_cast<std::size_t>(swings_.beat_of(told.who))];
     const bool plain = told.tone == Tone::blade && told.tint == Color();
     const auto worn = plain ? worn_attack(look_of(told.who)) : std::nullopt;
     add(edge.in(worn ? worn->tone : told.tone, worn ? worn->colour : told.tint)
