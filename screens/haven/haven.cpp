@@ -225,6 +225,8 @@ void HavenScreen::frame_step(const FrameTime& time) {
     testimony_.step(time.real_seconds);
     if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
         plaza_->refresh();
+    if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
+        hint(t("nothing_is_saved"));  // the plaza's own line lies hidden
     time_s_ += time.seconds;
     menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
     practice_.step(time.seconds);

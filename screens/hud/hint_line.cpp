@@ -68,10 +68,10 @@ void HintLine::say_nothing() {
 
 bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && lesson_.empty(); }
 
-// Behind a panel nobody reads it, so it waits.
+// Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
 void HintLine::pass(float seconds) {
     constexpr float writes_every_s = 0.25f;
-    if (shown.hunter.blocked) return show(false);
+    if (shown.hunter.blocked && !warns()) return show(false);
     since_written_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
     if (!waiting_.empty() && left_s_ <= shown_s - read_s) {

@@ -14,7 +14,9 @@ struct Lost {
 };
 
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost);  // in the world
-// On the screen, over the head of whoever has their feet there.
+
+// A mark over the head of whoever has their feet there, on the screen; and how much room it takes.
 void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost);
+float mark_height(const Lost& lost);
 
 }

@@ -191,6 +191,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         signatures_.draw(canvas);
         motes_.draw(canvas);
     }
+    numbers_.over_head = OwnHunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     if (hunter && !hunter->dead)

@@ -131,7 +131,7 @@ float ProtoDamage::width_of(const Label& label) const {
 
 Vec2 ProtoDamage::begins_at(const Label& label) const {
     constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
-    constexpr float above = 4;
+    const float above = 4 + over_head;
     const Transform to_canvas = camera_.to_canvas();
     Vec2 at = to_canvas(label.at) + Vec2(label.aside, 0);
     if (hunter_) {

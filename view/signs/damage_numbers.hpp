@@ -23,6 +23,7 @@ public:
     explicit ProtoDamage(Stage& stage);
 
     EffectsQuality quality;
+    float over_head = 0;   // pixels that something else takes there
     bool compact = false;  // for duels that are only watched: smaller, shorter, closer together
 
     void step(float seconds);

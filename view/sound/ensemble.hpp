@@ -24,6 +24,8 @@ public:
         int after;  // steps
     };
 
+    static Sound sound_of(const Layer& layer);  // made anew
+
 private:
     void play(std::span<const Layer> layers, Vec2 at);
     bool ends_pack(const Stage& stage, const Struck& told);
