@@ -111,10 +111,13 @@ void HuntHud::build() {
     add<TaskPlate>(shown_).named("Task").anchored(Anchor::point({0.5f, 1}, {middle, task}));
     add<OfferPlate>(shown_, 0).named("Offer").anchored(Anchor::point({0.5f, 1}, {middle, offer}));
     for (int number = 1; number < OfferPlate::most; ++number) {
-        const Vec2 at(middle + 96, offer - OfferPlate::other_height(touch) * static_cast<float>(number - 1));
+        const float above = OfferPlate::other_height(touch) * static_cast<float>(number - 1);
+        const Vec2 at(middle + 96,
+                      offer - above);  // fingers have their buttons there: for them it lies above
         add<OfferPlate>(shown_, number)
             .named(fmt::format("Offer{}", number + 1))
-            .anchored({{0.5f, 1}, {0.5f, 1}, at, at, {0, 1}});
+            .anchored(touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
+                            : Anchor{{0.5f, 1}, {0.5f, 1}, at, at, {0, 1}});
     }
     add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
 }
