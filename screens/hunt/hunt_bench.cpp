@@ -147,13 +147,15 @@ struct HuntAlone : private Player, public HuntScreen {
         if (town) hunt().player().teleport(hunt().world().resume_point(town->site() + in_its_square));
     }
 
+    // Seen from the edge of the square.
     void await_raid() {
-        constexpr int longest = 20 * 60, until_it_is_near = 90;
+        constexpr int longest = 20 * 60, until_it_is_near = 80;
         const auto comes = [this] {
             return std::ranges::any_of(hunt().stage().creatures.all(), [](const Body* body) {
                 return dynamic_cast<const Raider*>(body) != nullptr;
             });
         };
+        hunt().player().teleport(hunt().player().place + Vec2(-40, 70));
         for (int steps = 0; steps < longest && !comes(); ++steps) hunt().step(Body::step_s);
         for (int steps = 0; steps < until_it_is_near; ++steps) hunt().step(Body::step_s);
     }
