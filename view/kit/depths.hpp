@@ -36,7 +36,6 @@ constexpr int effects = 18;
 constexpr int bursts = 19;
 constexpr int sparks = 20;
 constexpr int ribbons = 20;
-constexpr int warning_glow = 21;        // a foe's line lies above all that hunters do
 constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before them, and through all effects
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
