@@ -22,7 +22,7 @@ void HamletMarket::step() {
 // The merchant on one side of the stall, the warden on the other.
 void HamletMarket::call_together(Vec2 site) {
     for (const auto& [art, beside] :
-         {std::pair("folk_vendor", Vec2(-38, 14)), {"folk_watch", Vec2(38, 14)}}) {
+         {std::pair("folk_dyer", Vec2(-38, 14)), {"folk_tracker", Vec2(38, 14)}}) {
         auto speaker = std::make_unique<Figure>(art);
         speaker->teleport(world_.resume_point(site + beside));
         council_.push_back(stage().ref(stage().add(std::move(speaker))));
