@@ -25,10 +25,8 @@ Bilingual name_of(const DiscoveryQuest& quest) {
 
 // --- who comes ---
 
-Envoy::Envoy(Vec2 from, Vec2 site, const DiscoveryQuest& quest)
-    : Figure("folk_envoy"), from_(from), site_(site) {
+Envoy::Envoy(Vec2 from, Vec2 site) : Figure("folk_envoy"), from_(from), site_(site) {
     teleport(from);
-    wear_name(ProtoLang::pick(name_of(quest)));
     fade_in();
 }
 
@@ -145,7 +143,7 @@ void DiscoveryEnvoy::send_to(Vec2 site) {
         if (!is_clear(from, next)) break;
         from = next;
     }
-    envoy_ = stage().ref(stage().add(std::make_unique<Envoy>(from, site, *quest_)));
+    envoy_ = stage().ref(stage().add(std::make_unique<Envoy>(from, site)));
 }
 
 // --- the line that leads to them ---

@@ -14,7 +14,7 @@ struct EnvoyMet {  // an envoy is spoken to; the screen of that hunter shows wha
 // Somebody who comes out here on foot, waits, and goes again when all is settled.
 class Envoy : public Figure {
 public:
-    Envoy(Vec2 from, Vec2 site, const DiscoveryQuest& quest);
+    Envoy(Vec2 from, Vec2 site);
 
     void step() override;
     void go_home() { leaves_ = true; }

@@ -178,7 +178,7 @@ TEST_F(BorderTest, WhoeverWalksAwayIsThankedInAnotherHunt) {
     const std::size_t carries = session.hunter().items.inventory.size();
 
     Session later;
-    later.login("Mira", {.class_id = "core.class.reaver"});
+    ASSERT_TRUE(later.login("Mira"));
     Stage next(world);
     auto& walker = next.add(std::make_unique<ProtoPlayer>(later));
     next.open(std::make_unique<BorderContract>(later, world, walker));
