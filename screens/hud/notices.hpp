@@ -54,6 +54,10 @@ class OfferPlate : public HudPart {
 public:
     static constexpr int most = 6;
 
+    static std::string called(int number) {
+        return number == 0 ? "Offer" : "Offer" + std::to_string(number + 1);
+    }
+
     OfferPlate(const HudShown& shown, int number);
     bool is_passing() const override { return true; }
     void step() override;

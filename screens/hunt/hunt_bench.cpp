@@ -192,7 +192,7 @@ struct HuntAlone : private Player, public HuntScreen {
         hunt().stage().tell(PlaceDiscovered{"core.discovery.ferry_guardian"});
         for (int steps = 0, squares = 0; steps < longest; ++steps) {
             const bool awaited =
-                hunt().stage().shown<MapSigns>()->envoy_progress == ProtoLang::t("discovery_search");
+                hunt().stage().show<MapSigns>().envoy_progress == ProtoLang::t("discovery_search");
             if (awaited && steps % stays == stays - 1)
                 hunter.teleport(
                     hunt().world().resume_point(start + Vec2(square * static_cast<float>(++squares), 0)));

@@ -177,15 +177,14 @@ TEST_F(BorderTest, WhoeverWalksAwayIsThankedInAnotherHunt) {
     EXPECT_FALSE(fighter()) << "nothing can hurt him now";
     const std::size_t carries = session.hunter().items.inventory.size();
 
-    Session later;
-    ASSERT_TRUE(later.login("Mira"));
+    ASSERT_TRUE(session.login("Mira"));
     Stage next(world);
-    auto& walker = next.add(std::make_unique<ProtoPlayer>(later));
-    next.open(std::make_unique<BorderContract>(later, world, walker));
+    auto& walker = next.add(std::make_unique<ProtoPlayer>(session));
+    next.open(std::make_unique<BorderContract>(session, world, walker));
     walker.teleport(audience);
     for (int i = 0; i < 30; ++i) next.step();
-    EXPECT_EQ(later.hunter().frontier.political_contract, PoliticalContract::favored);
-    EXPECT_EQ(later.hunter().items.inventory.size(), carries + 1);
+    EXPECT_EQ(state(), PoliticalContract::favored);
+    EXPECT_EQ(session.hunter().items.inventory.size(), carries + 1);
 }
 
 }
