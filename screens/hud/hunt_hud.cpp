@@ -112,20 +112,26 @@ void HuntHud::build() {
     stack_plates();
 }
 
-// From the bottom up: what there is to do, then what can be begun, the nearest first. A long hint lifts them.
+// What there is to do, above it what can be begun here, and whatever else can beside that. A long hint lifts
+// them all; fingers have their buttons beside them, so for those the others lie above.
 void HuntHud::stack_plates() {
     constexpr float one_line = 18, edge = 4;
     const bool touch = shown_.touch();
     const Control& hint = *find("FieldHint");
     const float hint_height = std::max(hint.visible() ? hint.least_height(hint.least_width()) : 0, one_line);
     if (std::exchange(stacked_on_, hint_height) == hint_height) return;
-    const float middle = touch ? -80 : 0, plate = touch ? 34 : 24;
-    float above = touch ? -42 : -edge - hint_height;
-    auto next_up = [&](float height) { return Anchor::point({0.5f, 1}, {middle, above -= height}); };
-    tell<TaskPlate>("Task", [&](TaskPlate& task) { task.anchored(next_up(0)); });
-    for (int number = 0; number < OfferPlate::most; ++number)
-        tell<OfferPlate>(OfferPlate::called(number),
-                         [&](OfferPlate& offer) { offer.anchored(next_up(number == 0 ? 28 : plate)); });
+    const float middle = touch ? -80 : 0, task = touch ? -42 : -edge - hint_height, offer = task - 28;
+    auto stand = [this](std::string_view name, const Anchor& anchor) {
+        tell<Control>(name, [&](Control& plate) { plate.anchored(anchor); });
+    };
+    stand("Task", Anchor::point({0.5f, 1}, {middle, task}));
+    stand("Offer", Anchor::point({0.5f, 1}, {middle, offer}));
+    for (int number = 1; number < OfferPlate::most; ++number) {
+        const float above = OfferPlate::other_height(touch) * static_cast<float>(number - 1);
+        const Vec2 beside(middle + 96, offer - above);
+        stand(OfferPlate::called(number), touch ? Anchor::point({0.5f, 1}, {middle, offer - 34 - above})
+                                                : Anchor{{0.5f, 1}, {0.5f, 1}, beside, beside, {0, 1}});
+    }
 }
 
 void HuntHud::step() {
