@@ -122,7 +122,7 @@ void HuntHud::stack_plates() {
     if (std::exchange(stacked_on_, hint_height) == hint_height) return;
     const float middle = touch ? -80 : 0, task = touch ? -42 : -edge - hint_height, offer = task - 28;
     auto stand = [this](std::string_view name, const Anchor& anchor) {
-        tell<Control>(name, [&](Control& plate) { plate.anchored(anchor); });
+        tell<HudPart>(name, [&](HudPart& plate) { plate.anchored(anchor); });
     };
     stand("Task", Anchor::point({0.5f, 1}, {middle, task}));
     stand("Offer", Anchor::point({0.5f, 1}, {middle, offer}));
