@@ -31,9 +31,9 @@
 // `--snares 5`, `--dye amber` and `--cape travel`, know `--skills em_emberfall,em_flashover` (`workbench cast
 // CLASS` lists them), and live through a `--moment`: level, burial, or a class form like pyre.
 //
-// `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
-// and `--swarm` when a wave is announced: they are scenes, too. `--mode army` and `--mode tour` are the other
-// hunts above ground.
+// `--grown` opens all countries. `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does
+// `--refuge`, in the first settlement, and `--swarm` when a wave is announced: they are scenes, too. `--mode
+// army` and `--mode tour` are the other hunts above ground.
 namespace qf {
 
 namespace {
@@ -76,6 +76,7 @@ struct Player {
         if (given.has("at") || given.has("in")) return plan_at(bench::wanted_place(given), given.seed());
         HuntPlan plan = HuntPlan::of(session);
         if (plan.resume.empty()) plan.seed = given.seed();
+        if (given.has("grown")) plan.biomes.clear();
         return plan;
     }
 };
