@@ -16,12 +16,23 @@
 using namespace qf;
 
 // What the player must know about how the program started.
-static std::vector<std::string> problems_at_start(const SettingsFile& settings_file) {
+static std::vector<std::string> problems_at_start(const SettingsFile& settings_file, const KeyBindings& keys,
+                                                  const HuntSeeds& worlds) {
     std::vector<std::string> problems;
     if (!files::user_folder_keeps_files()) problems.emplace_back(ProtoLang::t("menu_nothing_kept"));
     if (settings_file.was_broken()) problems.emplace_back(ProtoLang::t("menu_settings_broken"));
+    if (keys.was_broken()) problems.emplace_back(ProtoLang::t("menu_keys_broken"));
+    if (worlds.was_broken()) problems.emplace_back(ProtoLang::t("menu_worlds_broken"));
     for (const std::string& problem : problems) log::warning(problem);
     return problems;
+}
+
+// Whoever could not be saved gets another try, once the player has made room.
+static void leave(Session& session, Window& window) {
+    while (!session.leave_character())
+        if (!window.ask(ProtoLang::t("hunter_last_try", session.player_name()), ProtoLang::t("hv_save_again"),
+                        ProtoLang::t("hv_leave_anyway")))
+            return;
 }
 
 int main(int count, char** given) {
@@ -34,7 +45,6 @@ int main(int count, char** given) {
     UserDirMigration::migrate();
     files::remove_leftovers(files::user_folder());
     SettingsFile settings_file(files::user_folder() / "settings.json", arguments);
-    std::vector<std::string> notices = problems_at_start(settings_file);  // the title tells them once
 
     Input input;
     Audio audio;
@@ -45,6 +55,8 @@ int main(int count, char** given) {
 
     KeyBindings keys(input.actions);
     Session session;
+    std::vector<std::string> notices =
+        problems_at_start(settings_file, keys, session.hunt_seeds);  // the title tells them once
     Devices devices{input, audio, jobs, window};
     const ScreenNeeds needs{devices, session, keys};
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
@@ -67,6 +79,5 @@ int main(int count, char** given) {
     loop.open({"title", {}});
     window.run(loop, input);
 
-    // Whoever could not be saved gets another try once the player has made room: the session's last.
-    if (!session.leave_character()) window.tell(ProtoLang::t("hunter_last_try", session.player_name()));
+    leave(session, window);
 }

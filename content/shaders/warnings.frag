@@ -81,8 +81,8 @@ vec4 painted() {
     bool late = progress > 0.82;
     float line = late ? 2.5 : 1.5;
     if (deep >= 0.5 && deep < 0.5 + line)
-        return paint(late ? ivory : mix(color.rgb, ivory, 0.18 + 0.48 * progress * progress), line_alone ? 0.55 : 1.0);
-    if (deep < line + 1.5) return paint(iron, line_alone ? 0.3 : 0.85);
+        return paint(late ? ivory : mix(color.rgb, ivory, 0.18 + 0.48 * progress * progress), line_alone ? 0.9 : 1.0);
+    if (deep < line + 1.5) return paint(iron, line_alone ? 0.5 : 0.85);
     if (line_alone) discard;
     if (is_sign(p) || (kind == beams && is_lance(p))) return paint(mix(color.rgb, ivory, 0.42), 0.93);
 

@@ -7,8 +7,11 @@
 #include "engine/input/input.hpp"
 
 #include <fmt/format.h>
+#include <langinfo.h>
 
 #include <chrono>
+#include <clocale>
+#include <csignal>
 #include <cstdlib>
 #include <optional>
 #include <thread>
@@ -28,6 +31,14 @@ bool find_display() {
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return std::getenv("SDL_VIDEODRIVER") ||
            (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+}
+
+// SDL turns a request to end into a closed window. Whoever closes the terminal asks the same, and may take
+// away what the game writes its log to.
+void leave_with_the_terminal() {
+    const auto former = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (former == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN);
 }
 
 }
@@ -51,6 +62,7 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         if (!find_display()) return "no display was found";
+        leave_with_the_terminal();
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
 
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -83,9 +95,23 @@ Window::~Window() {
     clipboard::use({});
 }
 
-void Window::tell(const std::string& text) {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(parts_->window), text.c_str(),
-                             parts_->window);
+bool Window::ask(const std::string& text, std::string_view yes, std::string_view no) {
+    const std::string first(yes), second(no);
+    const std::array buttons{
+        SDL_MessageBoxButtonData{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, second.c_str()},
+        SDL_MessageBoxButtonData{SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, first.c_str()}};
+    const SDL_MessageBoxData box{SDL_MESSAGEBOX_WARNING,
+                                 parts_->window,
+                                 SDL_GetWindowTitle(parts_->window),
+                                 text.c_str(),
+                                 static_cast<int>(buttons.size()),
+                                 buttons.data(),
+                                 nullptr};
+    // The desktop's plate writes only the letters that the locale knows.
+    std::setlocale(LC_CTYPE, "");
+    if (std::string_view(::nl_langinfo(CODESET)) != "UTF-8") ::setenv("LC_ALL", "C.UTF-8", 1);
+    int answer = 0;
+    return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
 }
 
 void Window::run(ScreenLoop& loop, Input& input) {

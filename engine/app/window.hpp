@@ -21,7 +21,9 @@ public:
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
 
-    void tell(const std::string& text);  // in a plate of the desktop; waits until it has been read
+    // In a plate of the desktop, also when no screen is left. Waits for the answer; false where none can be
+    // had.
+    bool ask(const std::string& text, std::string_view yes, std::string_view no);
 
     bool has_window() const override { return problem_.empty(); }
     Vec2i size() const override;

@@ -2,7 +2,7 @@
 
 namespace qf {
 
-std::optional<ConfigFile> ConfigFile::parse(std::string_view text) {
+ConfigFile ConfigFile::parse(std::string_view text) {
     ConfigFile file;
     std::string section;
     while (!text.empty()) {
@@ -15,11 +15,24 @@ std::optional<ConfigFile> ConfigFile::parse(std::string_view text) {
             section = line.substr(1, line.size() - 2);
             continue;
         }
-        std::size_t equals = line.find('=');
-        if (equals == std::string_view::npos) return std::nullopt;
+        const std::size_t equals = line.find('=');
+        if (equals == line.npos || !JsonDocument::parse(line.substr(equals + 1)).root()) {
+            file.is_whole_ = false;
+            continue;
+        }
         file.set_text(section, utf8::trimmed(line.substr(0, equals)),
                       std::string(utf8::trimmed(line.substr(equals + 1))));
     }
+    return file;
+}
+
+ConfigFile ConfigFile::read(const files::Path& path) {
+    std::error_code error;
+    if (!std::filesystem::exists(path, error) && !error) return {};
+    const auto text = files::read(path);
+    ConfigFile file = parse(text.value_or(""));
+    file.is_whole_ &= text.has_value();
+    if (!file.is_whole_ && files::keep_aside(path)) files::write(path, file.written());
     return file;
 }
 
@@ -39,9 +52,11 @@ JsonDocument ConfigFile::get(std::string_view section, std::string_view key) con
     return JsonDocument::parse(text ? *text : "");
 }
 
+// The line that names a section can be damaged too: without it the keys are found all the same.
 const std::string* ConfigFile::find(std::string_view section, std::string_view key) const {
+    const bool named = std::ranges::find(entries_, section, &Entry::section) != entries_.end();
     for (const Entry& entry : entries_)
-        if (entry.section == section && entry.key == key) return &entry.value;
+        if (entry.key == key && (!named || entry.section == section)) return &entry.value;
     return nullptr;
 }
 

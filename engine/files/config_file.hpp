@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/files/files.hpp"
 #include "engine/records/json.hpp"
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -14,7 +14,10 @@ namespace qf {
 // written as in JSON: 2, "text", [1, 2, 3]. Order is kept.
 class ConfigFile {
 public:
-    static std::optional<ConfigFile> parse(std::string_view text);  // nothing when a line can't be understood
+    static ConfigFile parse(std::string_view text);  // without the lines that can't be understood
+    // An empty one where there is no file. One that is not whole is kept aside as it was.
+    static ConfigFile read(const files::Path& path);
+    bool is_whole() const { return is_whole_; }
     std::string written() const;
 
     template <class T>
@@ -35,6 +38,7 @@ private:
     const std::string* find(std::string_view section, std::string_view key) const;
     void set_text(std::string_view section, std::string_view key, std::string value);
     std::vector<Entry> entries_;
+    bool is_whole_ = true;
 };
 
 }

@@ -4,12 +4,14 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <pthread.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
+#include <set>
 
 namespace qf::files {
 
@@ -33,6 +35,8 @@ bool write_all(int file, std::string_view text) {
     }
     return true;
 }
+
+Path temporary_name(const Path& path) { return path.string() + fmt::format(".{}.tmp", ::getpid()); }
 
 // The rename itself must survive a power cut too.
 void flush_folder(const Path& folder) {
@@ -88,18 +92,28 @@ std::optional<std::string> read(const Path& path) {
     return text;
 }
 
-Written try_write(const Path& path, std::string_view text) {
+// At no moment do both names lead to the same file, or what harms one would harm the other.
+static bool replace(const Path& path, const Path& by, const Path& former) {
+    std::error_code error, ignored;
+    if (former.empty()) return std::filesystem::rename(by, path, error), !error;
+    const Path before = temporary_name(former);
+    std::filesystem::create_hard_link(path, before, ignored);
+    std::filesystem::rename(by, path, error);
+    if (!error) std::filesystem::rename(before, former, ignored);
+    std::filesystem::remove(before, ignored);
+    return !error;
+}
+
+Written try_write(const Path& path, std::string_view text, const Path& former) {
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
-    Path temporary = path;
-    temporary += fmt::format(".{}.tmp", ::getpid());
+    const Path temporary = temporary_name(path);
 
     int file = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0) return Written::not_opened;
     bool kept = write_all(file, text) && ::fsync(file) == 0;
     kept = ::close(file) == 0 && kept;
-    if (kept) std::filesystem::rename(temporary, path, error);
-    if (!kept || error) {
+    if (!kept || !replace(path, temporary, former)) {
         std::filesystem::remove(temporary, error);
         return Written::not_replaced;
     }
@@ -107,15 +121,38 @@ Written try_write(const Path& path, std::string_view text) {
     return Written::whole;
 }
 
+// A child of the program may outlive it, as a message of the desktop does, and must not hold its locks.
+namespace {
+
+std::mutex locks_guard;
+std::set<int> lock_files;
+
+void leave_locks_to_the_parent() {
+    static const int once = ::pthread_atfork([] { locks_guard.lock(); }, [] { locks_guard.unlock(); },
+                                             [] {
+                                                 for (int file : lock_files) ::close(file);
+                                                 locks_guard.unlock();
+                                             });
+    static_cast<void>(once);
+}
+
+}
+
 Lock::Lock(const Path& path) : path_(path) {
+    leave_locks_to_the_parent();
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
+    std::lock_guard guard(locks_guard);
     file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     taken_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (file_ >= 0) lock_files.insert(file_);
 }
 
 Lock::~Lock() {
-    if (file_ >= 0) ::close(file_);
+    if (file_ < 0) return;
+    std::lock_guard guard(locks_guard);
+    lock_files.erase(file_);
+    ::close(file_);
 }
 
 void remove_leftovers(const Path& folder) {
@@ -130,13 +167,14 @@ void remove_leftovers(const Path& folder) {
     }
 }
 
-std::optional<Path> keep_aside(const Path& path) {
+std::optional<Path> keep_aside(const Path& path, Original original) {
     std::error_code error;
     for (int number = 1; number < 1000; ++number) {
         Path aside = path;
         aside += number == 1 ? ".bad" : fmt::format(".bad{}", number);
         if (std::filesystem::exists(aside, error)) continue;
-        std::filesystem::rename(path, aside, error);
+        if (original == Original::stays) std::filesystem::create_hard_link(path, aside, error);
+        if (original == Original::goes || error) std::filesystem::rename(path, aside, error);
         if (error) return std::nullopt;
         log::warning(
             fmt::format("{} could not be read and is kept as {}", path.string(), aside.filename().string()));

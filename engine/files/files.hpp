@@ -20,13 +20,14 @@ bool user_folder_keeps_files();  // false: nothing that is written there would l
 
 std::optional<std::string> read(const Path& path);
 
-// The file is either the old one or the whole new one, whatever happens meanwhile.
+// The file is either the old one or the whole new one, whatever happens meanwhile. The old one stays as
+// `former`, if that is given.
 enum class Written { whole, not_opened, not_replaced };
-Written try_write(const Path& path, std::string_view text);
+Written try_write(const Path& path, std::string_view text, const Path& former = {});
 inline bool write(const Path& path, std::string_view text) { return try_write(path, text) == Written::whole; }
 
 // Nobody else's while it lives: of all programs one holds it at a time. It is free again when that program
-// ends, however it ends. Where nothing can be locked, nobody is kept out.
+// ends, however it ends, and whatever it leaves behind. Where nothing can be locked, nobody is kept out.
 class Lock {
 public:
     explicit Lock(const Path& path);
@@ -44,7 +45,9 @@ private:
 // Removes what programs left behind that died while they wrote.
 void remove_leftovers(const Path& folder);
 
-// Renames an unreadable file, so that nothing is written over it. Gives its new path.
-std::optional<Path> keep_aside(const Path& path);
+// Gives an unreadable file another name, so that nothing is written over it, and answers that. The original
+// stays where something else is about to take its place: so there is a file at any moment.
+enum class Original { goes, stays };
+std::optional<Path> keep_aside(const Path& path, Original original = Original::goes);
 
 }

@@ -29,6 +29,14 @@ std::uint64_t BinaryReader::count() {
     return 0;
 }
 
+// Refused before any memory is taken for them. Every entry takes a byte or more.
+std::size_t BinaryReader::entries(std::size_t most, std::size_t entry_size) {
+    const std::uint64_t size = count();
+    if (size > std::min(most, left_.size()) || size > memory_left_ / entry_size) return refuse(), 0;
+    memory_left_ -= size * entry_size;
+    return size;
+}
+
 std::int64_t BinaryReader::whole() {
     std::uint64_t value = count();
     return static_cast<std::int64_t>((value >> 1) ^ (~(value & 1) + 1));

@@ -36,9 +36,13 @@ private:
     std::string bytes_;
 };
 
+// What one packet may take in memory: an empty item is one byte to send and hundreds to hold.
+inline constexpr std::size_t packet_memory = 16 << 20;
+
 class BinaryReader {
 public:
-    explicit BinaryReader(std::string_view bytes) : left_(bytes) {}
+    explicit BinaryReader(std::string_view bytes, std::size_t memory = packet_memory)
+        : left_(bytes), memory_left_(memory) {}
     bool sound() const { return sound_; }  // false once anything was wrong
     bool finished() const { return sound_ && left_.empty(); }
     std::uint8_t byte();
@@ -46,6 +50,8 @@ public:
     std::int64_t whole();
     bool take(void* data, std::size_t size);
     void refuse() { sound_ = false, left_ = {}; }
+    std::size_t entries(std::size_t most,
+                        std::size_t entry_size);  // how many follow, if there may be so many
 
     template <class T, class... Limits>
     void operator()(std::string_view, T& value, const Limits&... limits) {
@@ -64,6 +70,7 @@ private:
     }
 
     std::string_view left_;
+    std::size_t memory_left_;
     bool sound_ = true;
 };
 
@@ -76,8 +83,8 @@ std::string to_binary(const T& value) {
 
 // Nothing when the bytes are not exactly one such value.
 template <class T>
-std::optional<T> from_binary(std::string_view bytes) {
-    BinaryReader in(bytes);
+std::optional<T> from_binary(std::string_view bytes, std::size_t memory = packet_memory) {
+    BinaryReader in(bytes, memory);
     T value{};
     in.read(value);
     if (!in.finished()) return std::nullopt;
@@ -101,13 +108,24 @@ inline constexpr bool is_shared = false;
 template <class V>
 inline constexpr bool is_shared<Shared<V>> = true;
 
-constexpr double step_of() { return 0; }
-template <class First, class... Rest>
-constexpr double step_of(const First& first, const Rest&... rest) {
-    if constexpr (std::same_as<First, InSteps>)
-        return first.step;
-    else
-        return step_of(rest...);
+// The limit of that kind among those that a field was given.
+template <class Limit, class... Given>
+constexpr Limit limit_among(Limit otherwise, const Given&... given) {
+    [[maybe_unused]] auto take = [&](const auto& limit) {
+        if constexpr (requires { otherwise = limit; }) otherwise = limit;
+    };
+    (take(given), ...);
+    return otherwise;
+}
+
+template <class... Given>
+constexpr double step_of(const Given&... given) {
+    return limit_among(in_steps(0), given...).step;
+}
+
+template <class... Given>
+constexpr std::size_t most_of(const Given&... given) {
+    return limit_among(at_most(std::numeric_limits<std::size_t>::max()), given...).count;
 }
 
 }
@@ -153,8 +171,10 @@ void BinaryWriter::write(const T& value, const Limits&... limits) {
         write(value.first);
         write(value.second);
     } else {
-        if constexpr (!is_fixed_list<T>) count(value.size());
-        for (const auto& entry : value) write(entry, in_steps(step_of(limits...)));
+        std::size_t left = std::min(value.size(), most_of(limits...));  // whoever reads refuses more
+        if constexpr (!is_fixed_list<T>) count(left);
+        for (auto entry = value.begin(); left > 0; ++entry, --left)
+            write(*entry, in_steps(step_of(limits...)));
     }
 }
 
@@ -211,9 +231,9 @@ void BinaryReader::read(T& value, const Limits&... limits) {
         return;
     } else {
         value.clear();
-        std::uint64_t size = count();
-        if (size > left_.size()) return refuse();  // every entry takes a byte or more
-        for (std::uint64_t i = 0; i < size && sound_; ++i) {
+        const std::size_t size = entries(most_of(limits...), sizeof(typename T::value_type));
+        if constexpr (requires { value.reserve(size); }) value.reserve(size);
+        for (std::size_t i = 0; i < size && sound_; ++i) {
             if constexpr (requires { typename T::mapped_type; }) {
                 std::pair<typename T::key_type, typename T::mapped_type> entry{};
                 read(entry.first);

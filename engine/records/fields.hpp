@@ -129,7 +129,7 @@ void apply_limit(T& value, AtMost limit) {
     if constexpr (std::same_as<T, std::string>)
         value.resize(utf8::first(value, limit.count).size());
     else if (value.size() > limit.count)
-        value.resize(limit.count);
+        value.erase(std::next(value.begin(), static_cast<std::ptrdiff_t>(limit.count)), value.end());
 }
 
 template <Number T>

@@ -131,6 +131,10 @@ public:
     virtual void focus_changed(bool) {}
     virtual bool takes_text() const { return false; }    // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
+    // What the second press of a double one does: it is for what the first one hit, or counts for nothing, or
+    // like any other, also on what has come to lie there since.
+    enum class Second { same, nothing, any };
+    virtual Second second_press() const { return Second::same; }
 
     // --- when a page is written anew ---
     void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over

@@ -29,6 +29,10 @@ struct Cast {
     }
 };
 
+Guise guise_of(const SkillDef& def);
+int grade_of(const SkillDef& def);   // greater for those that are learned late
+bool punishes(const SkillDef& def);  // is stronger where another skill has been before it
+
 // Shows a cast in the colours of its skill; `how` says the shape and the place.
 void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how);
 

@@ -46,6 +46,7 @@ private:
                             .to = burst_.warning.point,
                             .radius = burst_.warning.radius,
                             .life = life,
+                            .lands = true,
                             .contacts = std::move(contacts)});
     }
     void tell_star(Starfall::Moment moment) const {
@@ -57,7 +58,9 @@ private:
                                       .left = burst_.warning.remaining,
                                       .beat = burst_.beat,
                                       .tone = row_of(params_.element).tone,
-                                      .tint = params_.tint()});
+                                      .tint = params_.tint(),
+                                      .guise = guise_of(*burst_.def),
+                                      .grade = grade_of(*burst_.def)});
     }
 
     const ProtoPlayer& caster_;

@@ -4,11 +4,7 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
-namespace {
-
-constexpr Color aura_green{0.45f, 1, 0.55f};
-
-}
+namespace {}
 
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
@@ -62,6 +58,7 @@ bool cast_dash(const Cast& cast) {
                             .at = start,
                             .to = landing,
                             .radius = shape.radius,
+                            .lands = leap,
                             .contacts = places_of(targets)});
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
@@ -81,14 +78,14 @@ bool cast_buff(const Cast& cast) {
         return true;
     }
     hunter.buffs.add(mults, hunter.stage().real_time + seconds);
-    cast.tell(CastEffect{.shape = CastShape::ring,
-                         .who = hunter.id(),
-                         .at = hunter.place,
-                         .radius = 1.6f * tile_size,
-                         .tone = Tone::gold});
-    hunter.stage().telegraphs.aura(hunter, aura_green, 22, seconds);
-    cast.tell(
-        Aura{.who = hunter.id(), .tone = Tone::mending, .radius = 22, .life = seconds, .orbit_ribbons = 3});
+    tell_cast(hunter, *cast.def, {.shape = CastShape::ring, .at = hunter.place, .radius = 1.6f * tile_size});
+    hunter.stage().telegraphs.aura(hunter, cast.colour(), 22, seconds);
+    cast.tell(Aura{.who = hunter.id(),
+                   .tone = cast.element().tone,
+                   .radius = 22,
+                   .life = seconds,
+                   .orbit_ribbons = 3,
+                   .guise = guise_of(*cast.def)});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
     return true;
 }
@@ -115,6 +112,8 @@ bool cast_field(const Cast& cast) {
         .seconds = cast.def->number(Param::duration),
         .damage_per_second = hunter.damage_of(cast.def->number(Param::dps_mult), Power::spell, crit),
         .kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire),
+        .flames = cast.element().damage,
+        .guise = guise_of(*cast.def),
         .side = hunter.side,
         .source = hunter.stage().ref<Body>(hunter),
         .by = cast.def->id};

@@ -35,6 +35,8 @@ public:
     AttackBurn attack_burn;
     std::shared_ptr<CastLineage> cast;  // shared by all its shots; null: a basic shot
     bool compact_flight = false;
+    Guise guise = Guise::none;  // of its skill
+    int grade = 0;
 
     void set_shooter(const Body& shooter, bool friendly, std::string_view skill);
     void set_projectile_recipe(const ProjectileRecipe& recipe);

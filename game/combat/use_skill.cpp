@@ -56,7 +56,11 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
             hunter.play_action(HunterAction::call,
                                def.number(Param::count) > 1 ? def.number(Param::delay) : 0.26f);
             return hunter.motion.pulse(aim, on_foot);
-        default: hunter.play_action(HunterAction::cast, 0.26f); return hunter.motion.pulse(aim, on_foot);
+        default: {
+            const bool throws = def.kind == SkillKind::projectile && params.element == Element::steel;
+            hunter.play_action(throws ? HunterAction::attack : HunterAction::cast, 0.26f);
+            return hunter.motion.pulse(aim, on_foot);
+        }
     }
 }
 
@@ -87,6 +91,8 @@ bool shows_crit(SkillKind kind) {
     return kind == SkillKind::melee_arc || kind == SkillKind::cone || kind == SkillKind::nova ||
            kind == SkillKind::chain || kind == SkillKind::dash_strike;
 }
+
+bool leaves_mark(Guise guise) { return guise >= Guise::eye && guise <= Guise::brand; }
 
 // The burn that was left in a body bursts out of it.
 void detonate(ProtoPlayer& hunter, const SkillDef& def, Vec2 at, float total) {
@@ -121,8 +127,18 @@ void Cast::touch_ground(std::span<const Vec2> points, float radius, Vec2 axis) c
         {params().terrain_cast, points, radius, damage, axis, hunter.stage().ref<Body>(hunter)});
 }
 
+Guise guise_of(const SkillDef& def) { return from_word<Guise>(def.params.cast_style).value_or(Guise::none); }
+
+int grade_of(const SkillDef& def) { return def.min_level >= 100 ? 2 : def.min_level >= 60 ? 1 : 0; }
+
+bool punishes(const SkillDef& def) {
+    return def.charge_spend || def.detonate || !def.bonus_vs.empty() || !def.consumes.empty();
+}
+
 void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how) {
     how.who = hunter.id();
+    how.guise = guise_of(def);
+    how.grade = grade_of(def);
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     hunter.stage().tell(how);
@@ -134,6 +150,8 @@ void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     how.cuts = def.is_weapon_blow();
+    how.guise = guise_of(def);
+    how.grade = grade_of(def);
     if (how.contacts.size() > most_contacts) how.contacts.resize(most_contacts);
     stage.tell(how);
 }
@@ -178,6 +196,8 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
         hunter.stage().tell(
             DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
 
+    if (const Guise guise = guise_of(def); leaves_mark(guise))
+        hunter.stage().tell(SkillMark{body.id(), guise, row_of(def.params.element).tone});
     for (Status status : def.applies)
         if (status != passed_over)
             body.apply_status(status, hunter.stats.status_dps(status), status_seconds(status), hit.source);

@@ -8,13 +8,6 @@
 // What a companion does to its foes. Content tells lengths in tiles and short times in ticks.
 namespace qf {
 
-struct PetElement {
-    DamageType type = DamageType::physical;
-    Tone tone = Tone::steel;
-    Color colour;
-    FieldKind field = FieldKind::fire;
-};
-
 namespace {
 
 constexpr float tick_s = 1.0f / 30;
@@ -23,13 +16,13 @@ constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;
 constexpr std::string_view stalker = "core.creature.gloamfen_stalker";
 
-PetElement element_of(const CompanionSkillDef& skill) {
-    const DamageType type = from_word<DamageType>(skill.damage_type).value_or(DamageType::physical);
-    const DamageLook look = look_of(type);
-    const FieldKind field = type == DamageType::physical ? FieldKind::earth
-                            : type == DamageType::venom  ? FieldKind::mire
-                                                         : FieldKind::fire;
-    return {type, look.tone, look.colour, field};
+const ElementRow& element_of(const CompanionSkillDef& skill) {
+    return row_of(from_word<DamageType>(skill.damage_type).value_or(DamageType::physical));
+}
+
+FieldKind field_of(DamageType type) {
+    if (type == DamageType::physical) return FieldKind::earth;
+    return type == DamageType::venom ? FieldKind::mire : FieldKind::fire;
 }
 
 float impact_radius(const CompanionSkillNumbers& numbers) {
@@ -172,11 +165,11 @@ const Body& ProtoPet::striker() const {
 
 // Its numbers have its colours, so that a hunter sees what they have done themselves.
 Hit ProtoPet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
-    static constexpr PetElement teeth{.type = DamageType::physical, .colour = Color(0x7fe7ff)};
-    const PetElement& element = skill ? element_of(*skill) : teeth;
+    static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = Color(0x7fe7ff)};
+    const ElementRow& element = skill ? element_of(*skill) : teeth;
     return {.amount = amount,
             .direction = direction,
-            .type = element.type,
+            .type = element.damage,
             .colour = element.colour,
             .source = stage().ref(striker()),
             .by = skill ? std::string_view(skill->id) : "blow"};
@@ -204,7 +197,7 @@ void ProtoPet::execute(const Cast& cast) {
 
 void ProtoPet::cast_arc(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement element = element_of(*cast.skill);
+    const ElementRow& element = element_of(*cast.skill);
     const Footprint ground = *ground_of(cast);
     const bool stalks = record_.chassis.species == stalker;
     bool struck = false;
@@ -230,15 +223,15 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
 
 void ProtoPet::cast_projectile(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement element = element_of(*cast.skill);
+    const ElementRow& element = element_of(*cast.skill);
     const int count = std::max(static_cast<int>(numbers.projectile_count), 1);
     const float spread = count > 1 ? glm::radians(numbers.spread_deg) : 0;
     const Vec2 muzzle = place + Vec2(0, -8) + cast.direction * 8.0f;
     for (int i = 0; i < count; ++i) {
         const float turn =
             spread * (static_cast<float>(i) / static_cast<float>(std::max(count - 1, 1)) - 0.5f);
-        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial{
-            element.type, element.tone, element.colour, element.colour.mixed(Color(0xf1f8ff), 0.33f)});
+        auto shot = std::make_unique<ProtoProjectile>(
+            ShotMaterial{element.damage, element.tone, element.shot, element.trail});
         shot->set_shooter(striker(), true, cast.skill->id);
         shot->place = muzzle;
         shot->velocity =
@@ -276,7 +269,7 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
 void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_second) {
     const CompanionSkillDef& skill = *cast.skill;
     const CompanionSkillNumbers& numbers = skill.numbers;
-    const PetElement element = element_of(skill);
+    const ElementRow& element = element_of(skill);
     const std::vector<Vec2> spots = spots_of(cast);
     const float radius = impact_radius(numbers), share = 1 / static_cast<float>(spots.size());
     for (Vec2 spot : spots) {
@@ -292,11 +285,12 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
                                          .radius = field_radius(numbers),
                                          .seconds = *numbers.field_duration_s,
                                          .damage_per_second = damage_per_second * share,
-                                         .kind = element.field,
+                                         .kind = field_of(element.damage),
+                                         .flames = element.damage,
                                          .side = side,
                                          .source = stage().ref(striker()),
                                          .by = skill.id});
-        if (element.field == FieldKind::earth)
+        if (field_of(element.damage) == FieldKind::earth)
             stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
         else
             stage().tell(CastEffect{.shape = burst_shape(skill.id, CastShape::shockwave),
@@ -312,7 +306,7 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
 
 void ProtoPet::cast_dash(const Cast& cast, float damage) {
     constexpr int parts = 8;
-    const PetElement element = element_of(*cast.skill);
+    const ElementRow& element = element_of(*cast.skill);
     const Vec2 from = place, part = cast.direction * (cast.skill->numbers.dash_range_m * tile_px / parts);
     for (int i = 0; i < parts && stage().world.is_walkable(place + part); ++i) place += part;
     const Footprint way = Footprint::lane(from, place, dash_half_width);

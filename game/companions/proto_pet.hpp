@@ -9,8 +9,6 @@
 
 namespace qf {
 
-struct PetElement;
-
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {
@@ -36,6 +34,7 @@ public:
     void finish_step() override;
     LookRef look() const override { return veiled ? LookRef() : &look_; }
     bool is_threat() const override { return !resting(); }
+    Bilingual called() const override;
 
     // --- its growth and its rest (proto_pet.cpp) ---
     void follow_record(const PetRecord& record, int level);  // it keeps its share of health and its cooldowns

@@ -2,6 +2,7 @@
 
 #include "game/creatures/proto_creature.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

@@ -1,6 +1,7 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/proto_projectile.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

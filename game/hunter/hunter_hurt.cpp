@@ -1,4 +1,5 @@
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -50,7 +51,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
         if (hurt_.wound == 0) hurt_.at = place, hurt_.direction = hit.direction;
         hurt_.wound += damage;
     }
-    if (hp <= 0) _die();
+    if (hp <= 0) _die(hit);
 }
 
 // It would have hit, had the hunter stayed.
@@ -85,7 +86,7 @@ void ProtoPlayer::tell_hurt() {
     hurt_ = {};
 }
 
-void ProtoPlayer::_die() {
+void ProtoPlayer::_die(const Hit& last) {
     dead = true;
     burial_left_ = 0;
     clear_input_buffers();
@@ -93,6 +94,8 @@ void ProtoPlayer::_die() {
     melee_sequence.stop();
     play_action(HunterAction::death, 0.55f);
     motion.rest();
+    const Body* by = stage().find(last.source);
+    stage().tell(HunterFell{id(), by ? by->called() : Bilingual(), std::string(last.by)});
     stage().hunter_died(*this);
 }
 

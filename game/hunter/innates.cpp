@@ -153,7 +153,6 @@ void ProtoPlayer::whirlwind() {
                           .direction = swing_direction_,
                           .reach = radius,
                           .arc_deg = 360,
-                          .show_edge = false,
                           .life = 0.28f});
     stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
                              .at = place,
@@ -188,7 +187,7 @@ void ProtoPlayer::frost_nova() {
 void ProtoPlayer::fan_of_knives(Vec2 at) {
     const Vec2 heading = GroundAim::projectile_heading(hand(), _projectile_target(at));
     face(heading);
-    play_action(HunterAction::cast, 0.2f);
+    play_action(HunterAction::attack, 0.2f);
     motion.pulse(heading, true);
     for (int i = 0; i < knife_count; ++i) {
         const float turn = glm::radians(knife_arc_deg) * ProtoProjectileArcs::share_of_spread(i, knife_count);
@@ -201,6 +200,7 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
         knife->pierces = fan_pierce_count();
         knife->terrain_lift = 10;
         knife->compact_flight = i != knife_count / 2;
+        knife->guise = Guise::dagger;
         stage().add(std::move(knife));
     }
     const Vec2 before = place + heading * 12.0f;

@@ -3,6 +3,7 @@
 #include "game/companions/proto_pet.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

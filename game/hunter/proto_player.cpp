@@ -1,6 +1,7 @@
 #include "game/hunter/proto_player.hpp"
 
 #include "game/hunter/dressing.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -64,6 +65,11 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     if (mounting.mounted() && uid_of(*this) != uid_of(origin)) mounting.dismount();
     if (origin.mounting.mounted() && !mounting.mounted()) mounting.toggle();
     mounting.take_cooldown_of(origin.mounting);
+}
+
+Bilingual ProtoPlayer::called() const {
+    const std::string name(stage().host.name_of(*this));
+    return {name, name};
 }
 
 bool ProtoPlayer::is_at_rest() const {

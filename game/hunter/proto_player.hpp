@@ -101,6 +101,7 @@ public:
     void step() override;
     void finish_step() override;
     LookRef look() const override { return &look_; }
+    Bilingual called() const override;
 
     // --- its numbers (proto_player.cpp) ---
     void apply_stats();  // health is cut to a new maximum, but never filled
@@ -198,7 +199,7 @@ private:
     void frost_nova();
     void fan_of_knives(Vec2 at);
     void shadow_rend(Vec2 at);
-    void _die();
+    void _die(const Hit& last);
     void tell_hurt();
     void tell_dodged(Vec2 direction);
     void tell_crit(Vec2 at) const;

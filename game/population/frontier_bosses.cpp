@@ -45,7 +45,7 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
     if (const Species giant = pending_frontier_giant(biome, rng)) {
         if (!fits(*giant, at)) return false;
         place(*giant, at);
-        giants_.insert(giant->id);
+        wilds_.giants.insert(giant->id);
     } else {
         if (!rng.chance(odds) && misses_ < most_misses) {
             ++misses_;
@@ -85,7 +85,7 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
         const auto giant =
             std::ranges::find(giants, word_of(biome), [](const auto& row) { return row.first; });
         const bool comes = giant != giants.end() && wilds_.level() >= giant->second.min_level &&
-                           !giants_.contains(giant->second.id);
+                           !wilds_.giants.contains(giant->second.id);
         return comes ? &giant->second : nullptr;
     };
     if (const Species giant = pending(dragon_encounters().giants)) return giant;

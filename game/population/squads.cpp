@@ -1,6 +1,7 @@
 #include "game/population/squads.hpp"
 
 #include "game/content/hordes.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/proto_creature.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
@@ -14,6 +15,7 @@
 #include "game/settings/display.hpp"
 #include "game/settings/key_bindings.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -162,7 +164,6 @@ bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
         if (!give_item(pickup, says)) return false;
     } else if (pickup.kind == PickupKind::gold) {
         session_.change_gold(pickup.amount, "hunt_pickup");
-        says.push_back({pickup.at, "msg_gold", found::gold, {pickup.amount}});
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
         session_.noted(true);
@@ -194,7 +195,7 @@ bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
     if (!ProtoDisplay::loot_rarity_visible(item.rarity)) return true;
-    const Bilingual name{item.name, item.name_pt.value_or("")};
+    const Bilingual name = ProtoItems::item_names(item);
     says.push_back(
         {pickup.at, worn ? "msg_equipped" : "msg_found", ProtoItems::rarity_color(item.rarity), {name}});
     if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});

@@ -1,6 +1,5 @@
 #include "game/rewards/great_kills.hpp"
 
-#include "engine/base/utf8.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/items/item_tables.hpp"
@@ -8,6 +7,7 @@
 #include "game/rewards/colours.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -22,8 +22,6 @@ constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
 bool is_one_of_two(const ProtoCreature& creature) {
     return creature.species_identity().id == sovereign || creature.archetype().end == GreatEnd::pair;
 }
-
-Bilingual in_capitals(const Bilingual& name) { return {utf8::upper(name.en), utf8::upper(name.pt)}; }
 
 }
 
@@ -51,7 +49,8 @@ void GreatKills::fell_dragon(const ProtoCreature& creature) {
 void GreatKills::fell_hag(const ProtoCreature& creature) {
     present(creature, 0.8f, true);
     if (creature.placed_as.frontier_boss)
-        say(creature, "msg_leg_falls", found::wonder, {in_capitals(creature.species_identity().name)});
+        say(creature, "msg_leg_falls", found::wonder,
+            {ProtoLang::in_capitals(creature.species_identity().name)});
     else
         say(creature, "msg_fenwitch", found::wonder);
 }
@@ -78,7 +77,7 @@ void GreatKills::fell_legend(const ProtoCreature& creature) {
     drop_prize(creature, ProtoItems::LootSource::legendary, 0.5);
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
-    say(creature, "msg_leg_falls", found::legend, {in_capitals(creature.entry().name)});
+    say(creature, "msg_leg_falls", found::legend, {ProtoLang::in_capitals(creature.entry().name)});
     if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
 }

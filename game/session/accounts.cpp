@@ -3,6 +3,8 @@
 #include "game/session/character_file.hpp"
 #include "game/skills/mastery.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace qf::accounts {
@@ -27,11 +29,20 @@ struct Glance {
     }
 };
 
-std::optional<Glance> glance_at(const files::Path& path) {
-    JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
+std::optional<Glance> glance_at(const SavedCharacter& saved) {
     Glance glance;
-    if (!read_json(document.root(), glance)) return std::nullopt;
+    if (!read_json(saved.document.root(), glance)) return std::nullopt;
     return glance;
+}
+
+std::vector<files::Path> main_saves() {
+    std::vector<files::Path> paths;
+    std::error_code error;
+    std::filesystem::directory_iterator entry(files::user_folder() / "saves", error), end;
+    for (; !error && entry != end; entry.increment(error))
+        if (entry->path().extension() == ".json") paths.push_back(entry->path());
+    std::ranges::sort(paths);
+    return paths;
 }
 
 }
@@ -56,21 +67,37 @@ bool character_save_exists(std::string_view name) {
     return std::filesystem::exists(character_file::main_save(name), error);
 }
 
-std::vector<SaveListRow> list_saves() {
-    std::vector<files::Path> paths;
-    std::error_code error;
-    std::filesystem::directory_iterator entry(files::user_folder() / "saves", error), end;
-    for (; !error && entry != end; entry.increment(error))
-        if (entry->path().extension() == ".json") paths.push_back(entry->path());
-    std::ranges::sort(paths);
+bool is_free(std::string_view name) {
+    const SavedCharacter saved = character_file::look_at(character_file::main_save(name));
+    return saved.state == SavedCharacter::missing || saved.is_lost();
+}
 
+void adopt_strays() {
+    constexpr std::size_t longest = 20;  // leaves room for a number
+    for (const files::Path& path : main_saves()) {
+        const std::string stem = path.stem();
+        if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
+        const auto saved = glance_at(character_file::look_at(path));
+        std::string name = saved ? saved->player_name : "";
+        if (!is_valid_name(name) || character_save_exists(name)) name = utf8::first(stem, longest);
+        for (int number = 2; character_save_exists(name); ++number)
+            name = fmt::format("{} {}", utf8::first(stem, longest), number);
+        std::error_code error;
+        std::filesystem::rename(path, character_file::main_save(name), error);
+    }
+}
+
+std::vector<SaveListRow> list_saves() {
     std::vector<SaveListRow> rows;
-    for (const files::Path& path : paths) {
-        auto saved = glance_at(path);
+    for (const files::Path& path : main_saves()) {
+        const SavedCharacter file = character_file::look_at(path);
+        auto saved = glance_at(file);
         if (!saved) continue;
         SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
+        std::error_code error;
         row.last_played = std::filesystem::last_write_time(path, error);
-        if (row.name.empty()) row.name = path.stem();
+        row.damaged = file.state == SavedCharacter::damaged;
+        if (character_file::main_save(row.name) != path) row.name = path.stem();
         row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
         if (!travels::is_valid_resume(row.resume)) row.resume = {};
         rows.push_back(std::move(row));
@@ -78,8 +105,15 @@ std::vector<SaveListRow> list_saves() {
     return rows;
 }
 
+std::vector<std::string> lost_saves() {
+    std::vector<std::string> names;
+    for (const files::Path& path : main_saves())
+        if (!character_file::look_at(path).document.root()) names.push_back(path.stem());
+    return names;
+}
+
 TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id) {
-    auto saved = glance_at(character_file::main_save(name));
+    auto saved = glance_at(character_file::look_at(character_file::main_save(name)));
     return saved && saved->class_id == class_id ? saved->look : TrailLook();
 }
 

@@ -28,6 +28,7 @@ struct SaveListRow {
     std::string class_id;
     HuntResume resume;
     std::filesystem::file_time_type last_played;
+    bool damaged = false;  // so this is the save before
 };
 
 namespace accounts {
@@ -36,7 +37,13 @@ bool is_valid_name(std::string_view name);  // 1 to 24 characters, none of them 
 std::string_view class_name(std::string_view class_id);  // the base_class_display
 std::string class_display(const HunterState& hunter);    // the title earned, else that of the class
 bool character_save_exists(std::string_view name);
+bool is_free(
+    std::string_view name);  // for a new hunter: nobody has it, or nobody can read their save any more
+// Saves that came from elsewhere under a name that no hunter can have, like "Mira (1).json", get one that
+// leads to them.
+void adopt_strays();
 std::vector<SaveListRow> list_saves();  // main saves only, by file name
+std::vector<std::string> lost_saves();  // hunters of whom no file can be read
 
 // How a hunter looks to others, if a saved one of that name and class exists.
 TrailLook saved_hunter_look_for(std::string_view name, std::string_view class_id);

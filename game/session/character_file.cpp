@@ -48,15 +48,16 @@ files::Path checkpoint(const files::Path& character) {
 }
 
 // What a newer game wrote is kept as a copy: this one would write it back without what it doesn't know.
-static bool keep_newer_version(const files::Path& path, std::string_view text, const JsonValue& saved) {
+static bool keep_newer_version(const files::Path& path, const JsonValue& saved) {
     int version = 0;
     read_json(saved["version"], version);
     if (version <= CharacterSave::current_version) return true;
+    const auto text = files::read(path);
     for (int number = 1; number < 1000; ++number) {
         files::Path copy = path;
         copy += number == 1 ? fmt::format(".v{}", version) : fmt::format(".v{}-{}", version, number);
         std::error_code error;
-        if (!std::filesystem::exists(copy, error)) return !error && files::write(copy, text);
+        if (!std::filesystem::exists(copy, error)) return !error && text && files::write(copy, *text);
         if (files::read(copy) == text) return true;
     }
     return false;
@@ -66,25 +67,48 @@ files::Path lock(const files::Path& character) {
     return files::user_folder() / "locks" / character.parent_path().filename() / character.filename();
 }
 
-SavedCharacter read(const files::Path& path) {
+static files::Path save_before(const files::Path& path) { return path.string() + ".old"; }
+
+static JsonDocument object_in(std::string_view text) {
+    JsonDocument document = JsonDocument::parse(text);
+    return document.root().kind() == JsonValue::Kind::object ? std::move(document) : JsonDocument::parse("");
+}
+
+SavedCharacter look_at(const files::Path& path) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return {};
-    auto text = files::read(path);
+    const auto text = files::read(path);
     if (!text) return {.state = SavedCharacter::unreadable};
-
-    JsonDocument document = JsonDocument::parse(*text);
-    if (document.root().kind() == JsonValue::Kind::object) {
-        if (!keep_newer_version(path, *text, document.root())) return {.state = SavedCharacter::unreadable};
+    if (JsonDocument document = object_in(*text); document.root())
         return {SavedCharacter::sound, std::move(document), {}};
-    }
-    log::warning("Session: corrupt save " + path.string() + " — starting fresh");
-    auto kept_as = files::keep_aside(path);
+    return {SavedCharacter::damaged, object_in(files::read(save_before(path)).value_or("")), {}};
+}
+
+// As a copy, so that there are two of it again; where the disk is full, one has to do.
+static void put_back(const files::Path& before, const files::Path& path) {
+    std::error_code error;
+    if (const auto text = files::read(before); !text || !files::write(path, *text))
+        std::filesystem::rename(before, path, error);
+}
+
+SavedCharacter read(const files::Path& path) {
+    SavedCharacter saved = look_at(path);
+    if (saved.state == SavedCharacter::sound && !keep_newer_version(path, saved.document.root()))
+        return {.state = SavedCharacter::unreadable};
+    if (saved.state != SavedCharacter::damaged) return saved;
+
+    log::warning("Session: corrupt save " + path.string() +
+                 (saved.is_lost() ? " — starting fresh" : " — going on from the one before"));
+    using files::Original;
+    const auto kept_as = files::keep_aside(path, saved.is_lost() ? Original::goes : Original::stays);
     if (!kept_as) return {.state = SavedCharacter::unreadable};
-    return {.state = SavedCharacter::damaged, .kept_as = *kept_as};
+    saved.kept_as = *kept_as;
+    if (!saved.is_lost()) put_back(save_before(path), path);
+    return saved;
 }
 
 bool write(const files::Path& path, std::string_view text) {
-    switch (files::try_write(path, text)) {
+    switch (files::try_write(path, text, save_before(path))) {
         case files::Written::whole: return true;
         case files::Written::not_opened: log::warning("Session: cannot write " + path.string()); break;
         case files::Written::not_replaced: log::warning("Session: cannot replace " + path.string()); break;

@@ -7,12 +7,14 @@
 // Where character files lie, and how they are written: whole or not at all.
 namespace qf {
 
-// A character file as it was found. A damaged one has been put aside, so that nothing is written over it; one
-// that can't be read, or not be kept, is left alone.
+// A character file as it was found. The save before a damaged one stands in for it; where that can't be read
+// either, nothing is left of the character.
 struct SavedCharacter {
     enum State { missing, unreadable, damaged, sound } state = missing;
     JsonDocument document = JsonDocument::parse("");
-    files::Path kept_as;
+    files::Path kept_as;  // where a damaged one was put
+
+    bool is_lost() const { return state == damaged && !document.root(); }
 };
 
 namespace character_file {
@@ -25,9 +27,13 @@ files::Path hosted_party(int port);
 files::Path checkpoint(const files::Path& character);
 files::Path lock(const files::Path& character);  // held by the program that plays it
 
+SavedCharacter look_at(const files::Path& path);
+
+// For who will write there: a damaged file is put aside, and the save before it takes its place. A file that
+// can't be read just now, or not be kept, is left alone.
 SavedCharacter read(const files::Path& path);
 
-// Every file that belongs to a hunter is written here.
+// Every file that belongs to a hunter is written here. The one before stays beside it, in case of damage.
 bool write(const files::Path& path, std::string_view text);
 
 }

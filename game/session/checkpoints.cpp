@@ -35,8 +35,7 @@ bool holds(const JsonValue& json, const T& expected) {
 }
 
 std::optional<Checkpoint> read(const files::Path& character) {
-    const files::Path path = character_file::checkpoint(character);
-    JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
+    JsonDocument document = character_file::look_at(character_file::checkpoint(character)).document;
     const JsonValue root = document.root();
     std::string name;
     read_json(root["name"], name);

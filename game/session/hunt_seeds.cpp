@@ -30,48 +30,62 @@ static void put_first(std::vector<HuntSeed>& seeds, HuntSeed seed) {
     seeds.insert(seeds.begin(), seed);
 }
 
-// What is no seed is left out, and so is what stands there already.
-static std::vector<HuntSeed> seeds_in(const JsonDocument& list) {
-    std::vector<HuntSeed> seeds;
-    if (list.root().kind() != JsonValue::Kind::list) return seeds;
+// What is no seed is left out, and so is what stands there already. Where there is no list, the seeds stay.
+static void read_seeds(const JsonDocument& list, std::vector<HuntSeed>& seeds) {
+    if (list.root().kind() != JsonValue::Kind::list) return;
+    seeds.clear();
     for (auto [_, entry] : list.root())
         if (const auto seed = parse_hunt_seed(entry.raw()); seed && !holds(seeds, *seed))
             seeds.push_back(*seed);
-    return seeds;
 }
 
-HuntSeeds::HuntSeeds(files::Path file) : file_(std::move(file)) {
-    const auto text = files::read(file_);
-    const auto kept = text ? ConfigFile::parse(*text) : std::nullopt;
-    if (!kept) return;
-    history_ = seeds_in(kept->get("hunt", "recent"));
-    favorites_ = seeds_in(kept->get("hunt", "favorites"));
-    last_ = parse_hunt_seed(kept->get("hunt", "last").root().raw());
+HuntSeeds::HuntSeeds(files::Path file) : file_(std::move(file)) { was_broken_ = !read(); }
+
+// False when something in the file could not be understood.
+bool HuntSeeds::read() {
+    const ConfigFile kept = ConfigFile::read(file_);
+    read_seeds(kept.get("hunt", "recent"), history_);
+    read_seeds(kept.get("hunt", "favorites"), favorites_);
+    if (const auto last = parse_hunt_seed(kept.get("hunt", "last").root().raw())) last_ = last;
     if (last_) put_first(history_, *last_);
+    return kept.is_whole();
 }
 
 bool HuntSeeds::is_favorite(HuntSeed seed) const { return holds(favorites_, seed); }
 bool HuntSeeds::can_be_favorite(HuntSeed seed) const { return is_favorite(seed) || holds(history_, seed); }
 
 void HuntSeeds::remember_hunt_seed(HuntSeed seed) {
-    if (seed == last_) return;
-    last_ = seed;
-    put_first(history_, seed);
-    save();
+    if (seed != last_) make({seed, Change::hunted});
 }
 
 void HuntSeeds::toggle_favorite_hunt_seed(HuntSeed seed) {
-    if (!can_be_favorite(seed)) return;
-    if (std::erase(favorites_, seed) == 0) favorites_.push_back(seed);
-    save();
+    if (can_be_favorite(seed)) make({seed, is_favorite(seed) ? Change::disliked : Change::liked});
 }
 
-void HuntSeeds::save() const {
+void HuntSeeds::apply(const Change& change) {
+    if (change.what == Change::hunted) {
+        last_ = change.seed;
+        put_first(history_, change.seed);
+        return;
+    }
+    std::erase(favorites_, change.seed);
+    if (change.what == Change::liked) favorites_.push_back(change.seed);
+}
+
+// Changes are made to the file as it is by now, since another game may have written it as well.
+void HuntSeeds::make(Change change) {
+    unwritten_.push_back(change);
+    read();
+    for (const Change& one : unwritten_) apply(one);
+
     ConfigFile kept;
     kept.set("hunt", "last", last_ ? std::int64_t{*last_} : -1);
     kept.set("hunt", "recent", history_);
     kept.set("hunt", "favorites", favorites_);
-    if (!files::write(file_, kept.written())) log::warning("Could not save Hunt seed history");
+    if (files::write(file_, kept.written()))
+        unwritten_.clear();
+    else
+        log::warning("Could not save Hunt seed history");
 }
 
 }

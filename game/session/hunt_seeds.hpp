@@ -24,12 +24,22 @@ public:
     void remember_hunt_seed(HuntSeed seed);  // its world has just been made
     void toggle_favorite_hunt_seed(HuntSeed seed);
 
+    bool was_broken() const { return was_broken_; }  // a part could not be read, and was kept aside
+
 private:
-    void save() const;
+    struct Change {
+        HuntSeed seed;
+        enum { hunted, liked, disliked } what;
+    };
+    bool read();
+    void make(Change change);
+    void apply(const Change& change);
 
     files::Path file_;
     std::optional<HuntSeed> last_;
     std::vector<HuntSeed> history_, favorites_;
+    std::vector<Change> unwritten_;
+    bool was_broken_ = false;
 };
 
 }

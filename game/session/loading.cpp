@@ -60,6 +60,7 @@ void settle_companions(Companions& companions, const Bestiary& bestiary) {
 
 // Learned nodes come first, ranks build on them, advanced techniques on both, and the loadout on all three.
 void settle_skills(HunterSkills& skills, const Learner& learner) {
+    if (learner.tree.nodes().empty()) return;  // a class of some newer game, which will know them
     const MasteryRecord saved = std::exchange(skills.mastery, {});
     mastery::load(skills, learner, saved, saved.kills);
 
@@ -86,6 +87,7 @@ void restore_skills(HunterState& hunter, const Learner& learner) {
 }
 
 void settle_skill_modifiers(HunterSkills& skills, const Learner& learner) {
+    if (learner.tree.nodes().empty()) return;
     for (const auto& [id, key] : std::exchange(skills.skill_modifiers, {}))
         learning::set_skill_modifier(skills, learner, id, key);
 }

@@ -49,17 +49,22 @@ static Answer refusal(std::string_view text_key) { return {std::string(ProtoLang
 
 Answer Session::create_hunter(std::string_view name, const NewHunter& chosen) {
     if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
-    if (accounts::character_save_exists(name)) return refusal("hunter_name_taken");
+    if (!accounts::is_free(name)) return refusal("hunter_name_taken");
     const bool known = std::ranges::find(class_ids, chosen.class_id) != class_ids.end();
     if (!known || chosen.starter.size() < 2 ||
         learning::starter_build_cost(qf::class_tree(chosen.class_id), chosen.starter) < 0)
         return refusal("hunter_build_invalid");
+    if (accounts::character_save_exists(name) && !files::keep_aside(character_file::main_save(name)))
+        return refusal("hunter_unreadable");
     return login(name, chosen, true);
 }
 
 Answer Session::login(std::string_view name, const NewHunter& chosen, bool require_save) {
     if (!accounts::is_valid_name(name)) return refusal("hunter_name_invalid");
-    if (!save_pending()) return {ProtoLang::t("hunter_not_saved", player_name_)};
+    if (!save_pending()) {
+        if (save_path() == character_file::main_save(name)) return {};  // who stayed here goes on
+        return {ProtoLang::t("hunter_not_saved", player_name_)};
+    }
 
     const files::Path path = party_port_ > 0 ? save_path() : character_file::main_save(name);
     std::shared_ptr<files::Lock> lock = claim(path);
@@ -69,19 +74,15 @@ Answer Session::login(std::string_view name, const NewHunter& chosen, bool requi
 
     lock_ = std::move(lock);
     reset(name);
-    switch (saved.state) {
-        case SavedCharacter::sound: take_over(saved.document.root()); break;
-        case SavedCharacter::damaged:
-            begin_anew({}, false);
-            request_save();
-            notice.emit(ProtoLang::t("hunter_set_aside", saved.kept_as.filename().string()));
-            break;
-        default:
-            begin_anew(chosen, true);
-            if (save() || !require_save) break;
+    if (saved.state != SavedCharacter::missing) {
+        take_over(saved);
+    } else {
+        begin_anew(chosen, true);
+        if (!save() && require_save) {
             logged_in_ = false;
             lock_.reset();
             return refusal("hunter_not_created");
+        }
     }
     sync_rushes();
     return {};
@@ -112,11 +113,21 @@ void Session::reset(std::string_view name) {
     ++revision_;
 }
 
-void Session::take_over(const JsonValue& saved) {
-    LoadedHunter loaded = load_hunter(saved, hunter_.class_id);
-    hunter_ = std::move(loaded.hunter);
-    dirty_ = loaded.upgraded;
-    open_ledger(false);
+// Whatever had to be done about the file is told.
+void Session::take_over(const SavedCharacter& saved) {
+    if (const JsonValue root = saved.document.root()) {
+        LoadedHunter loaded = load_hunter(root, hunter_.class_id);
+        hunter_ = std::move(loaded.hunter);
+        dirty_ = loaded.upgraded;
+        open_ledger(false);
+    } else {
+        begin_anew({}, false);
+    }
+    if (learner().tree.nodes().empty()) notice.emit(ProtoLang::t("hunter_class_unknown", player_name_));
+    if (saved.state != SavedCharacter::damaged) return;
+    request_save();
+    const std::string_view text = saved.is_lost() ? "hunter_set_aside" : "hunter_from_before";
+    notice.emit(ProtoLang::t(text, saved.kept_as.filename().string()));
 }
 
 void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
@@ -176,6 +187,7 @@ void Session::change_gold(std::int64_t amount, std::string_view reason) {
     flush_play_time();
     gold_metrics::change_gold(hunter_, amount, reason, plays_alone());
     request_save();
+    belongings_changed.emit();
 }
 
 // --- saving ---
@@ -238,7 +250,7 @@ void Session::step(double seconds) {
 
     hear_writer(false);
     if (disk_fails_ && logged_in_ && !std::exchange(told_of_disk_, true))
-        notice.emit(std::string(ProtoLang::t("hunter_not_written")));
+        notice.emit(std::string(ProtoLang::t("nothing_is_saved")));
     save_timer_s_ += seconds;
     const bool other_files = (indicators_.host && indicators_.host->dirty) || unsaved_party_;
     if (!(dirty_ || other_files) || save_timer_s_ < autosave_every_s || writer_.busy()) return;

@@ -18,7 +18,7 @@
 
 namespace qf {
 
-class JsonValue;
+struct SavedCharacter;
 
 // What becomes of the next hunt, decided before it begins.
 struct NextHunt {
@@ -97,6 +97,7 @@ public:
     void step(double seconds);         // every frame
     void set_in_front(bool in_front);  // the window got or lost the player's attention
     bool finish_writing();             // waits for the autosave; false when something is left to write
+    bool cannot_save() const { return logged_in_ && disk_fails_; }  // until a save succeeds again
 
     // --- what deeds ask for beside the hunter ---
 
@@ -133,7 +134,8 @@ public:
 
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
-    Signal<> mounts_changed;  // one came by itself, or the first has been earned
+    Signal<> belongings_changed;  // gold came or went, or a find lies in the bag
+    Signal<> mounts_changed;      // one came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
     Signal<std::string_view> indicator_choice_changed;  // the skill
@@ -168,7 +170,7 @@ private:
     void flush_play_time();
     CharacterSave snapshot() const;
     void reset(std::string_view name);
-    void take_over(const JsonValue& saved);
+    void take_over(const SavedCharacter& saved);
     void begin_anew(const NewHunter& chosen, bool fresh_ledger);
     void open_ledger(bool fresh);
 

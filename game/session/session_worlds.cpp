@@ -45,12 +45,13 @@ bool Session::open_solo_world(std::string_view label) {
     if (!plays_alone() || !save()) return false;
     const std::string name = player_name_;
     if (label.empty()) return static_cast<bool>(login(name, {}, true));
-    const auto world = solo_worlds::read(character_file::solo_world(name, label), name);
+    const SavedCharacter saved = solo_worlds::read(name, label);
+    const JsonValue world = saved.document.root();
     if (!world) return false;
     reset(name);
-    read_json(world->root()["solo_world"], solo_world_);
-    read_json(world->root()["solo_world_seed"], solo_world_seed_);
-    take_over(world->root());
+    read_json(world["solo_world"], solo_world_);
+    read_json(world["solo_world_seed"], solo_world_seed_);
+    take_over(saved);
     return true;
 }
 

@@ -25,13 +25,22 @@ bool is_world(const Head& head, const files::Path& path, std::string_view hunter
            seed <= std::numeric_limits<HuntSeed>::max() && seed == std::floor(seed);
 }
 
+std::optional<SoloWorldRow> world_at(const files::Path& path, std::string_view hunter) {
+    using State = SoloWorldRow::State;
+    const SavedCharacter saved = character_file::look_at(path);
+    if (saved.is_lost()) return SoloWorldRow{.state = State::lost};
+    Head head;
+    if (!read_json(saved.document.root(), head) || !is_world(head, path, hunter)) return std::nullopt;
+    return SoloWorldRow{head.solo_world, static_cast<std::int64_t>(head.solo_world_seed),
+                        saved.state == SavedCharacter::damaged ? State::damaged : State::whole};
 }
 
-std::optional<JsonDocument> read(const files::Path& path, std::string_view hunter) {
-    JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
-    Head head;
-    if (!read_json(document.root(), head) || !is_world(head, path, hunter)) return std::nullopt;
-    return document;
+}
+
+SavedCharacter read(std::string_view hunter, std::string_view label) {
+    const files::Path path = character_file::solo_world(hunter, label);
+    const auto world = world_at(path, hunter);
+    return world && world->state != SoloWorldRow::lost ? character_file::read(path) : SavedCharacter();
 }
 
 std::vector<SoloWorldRow> list(std::string_view hunter) {
@@ -41,11 +50,7 @@ std::vector<SoloWorldRow> list(std::string_view hunter) {
     std::filesystem::directory_iterator entry(folder, error), end;
     for (; !error && entry != end; entry.increment(error)) {
         if (entry->path().extension() != ".json") continue;
-        auto document = read(entry->path(), hunter);
-        if (!document) continue;
-        SoloWorldRow& row = rows.emplace_back();
-        read_json(document->root()["solo_world"], row.label);
-        read_json(document->root()["solo_world_seed"], row.seed);
+        if (auto world = world_at(entry->path(), hunter)) rows.push_back(std::move(*world));
     }
     std::ranges::sort(rows, {}, [](const SoloWorldRow& row) { return utf8::lower(row.label); });
     return rows;

@@ -8,14 +8,16 @@ namespace qf {
 struct SoloWorldRow {
     std::string label;
     std::int64_t seed = 0;
+    enum State { whole, damaged, lost } state = whole;  // goes on from the save before; even its name is gone
 };
 
 namespace solo_worlds {
 
 inline constexpr int longest_label = 24;
 
-std::vector<SoloWorldRow> list(std::string_view hunter);                             // by label
-std::optional<JsonDocument> read(const files::Path& path, std::string_view hunter);  // if it is theirs
+std::vector<SoloWorldRow> list(std::string_view hunter);  // by label
+SavedCharacter read(std::string_view hunter,
+                    std::string_view label);  // empty where they have none of that label
 
 }
 

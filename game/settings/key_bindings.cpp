@@ -65,7 +65,7 @@ std::string label(Key key, bool compact) {
 
 KeyBindings::KeyBindings(Actions& actions, files::Path file) : actions_(actions), file_(std::move(file)) {
     make_actions();
-    load();
+    keys_ = read();
     apply("attack", keys_.attack);
     for (std::size_t slot = 0; slot < keys_.skills.size(); ++slot)
         apply(skill_actions[slot], keys_.skills[slot]);
@@ -124,6 +124,7 @@ bool KeyBindings::attack_key_allowed(Key key, const std::array<Key, 6>& skills) 
 }
 
 bool KeyBindings::rebind_skill_key(int slot, Key key) {
+    use(read());
     if (slot < 0 || slot >= skill_slot_count || !skill_key_allowed(key)) return false;
     CombatKeys keys = keys_;
     Key& own = keys.skills[static_cast<std::size_t>(slot)];
@@ -132,9 +133,13 @@ bool KeyBindings::rebind_skill_key(int slot, Key key) {
     return save(keys);
 }
 
-bool KeyBindings::rebind_attack_key(Key key) { return attack_key_allowed(key) && save({keys_.skills, key}); }
+bool KeyBindings::rebind_attack_key(Key key) {
+    use(read());
+    return attack_key_allowed(key) && save({keys_.skills, key});
+}
 
 bool KeyBindings::reset_skill_keys() {
+    use(read());
     CombatKeys keys{.attack = keys_.attack};
     return std::ranges::find(keys.skills, keys.attack) == keys.skills.end() && save(keys);
 }
@@ -161,28 +166,33 @@ bool KeyBindings::write(const CombatKeys& keys) const {
 
 bool KeyBindings::save(const CombatKeys& keys) {
     if (!write(keys)) return false;
+    use(keys);
+    return true;
+}
+
+void KeyBindings::use(const CombatKeys& keys) {
+    if (keys == keys_) return;
     for (std::size_t slot = 0; slot < keys.skills.size(); ++slot)
         if (keys.skills[slot] != keys_.skills[slot]) apply(skill_actions[slot], keys.skills[slot]);
     if (keys.attack != keys_.attack) apply("attack", keys.attack);
     keys_ = keys;
     skill_keys_changed.emit();
-    return true;
 }
 
-void KeyBindings::load() {
-    auto text = files::read(file_);
-    auto file = text ? ConfigFile::parse(*text) : std::nullopt;
-    if (!file) return;
-
+// The keys as they are by now: another game may have changed them. What the file lacks stays as it is.
+CombatKeys KeyBindings::read() {
+    const ConfigFile file = ConfigFile::read(file_);
+    was_broken_ |= !file.is_whole();
+    CombatKeys keys = keys_;
     std::vector<int> slots;
-    int version = 0, attack = int(keys_.attack);
-    file->get("keyboard", "skill_slots", slots);
-    file->get("keyboard", "version", version);
-    file->get("keyboard", "attack_key", attack);
+    int version = 0, attack = int(keys.attack);
+    file.get("keyboard", "skill_slots", slots);
+    file.get("keyboard", "version", version);
+    file.get("keyboard", "attack_key", attack);
 
-    bool usable = slots.size() == keys_.skills.size();
+    bool usable = slots.size() == keys.skills.size();
     if (usable && version == 0) {
-        keys_.skills = migrated(slots);
+        keys.skills = migrated(slots);
     } else if (usable) {
         std::array<Key, 6> stored{};
         bool valid = true;
@@ -192,15 +202,16 @@ void KeyBindings::load() {
             valid = valid && !repeated && int(key) == slots[slot] && combat_key_allowed(key);
             stored[slot] = key;
         }
-        if (valid) keys_.skills = stored;
+        if (valid) keys.skills = stored;
     }
 
     const int candidates[]{attack, int(CombatKeys().attack), int(former_attack_key), int(Key::none)};
     for (int candidate : candidates) {
-        keys_.attack = static_cast<Key>(candidate);
-        if (int(keys_.attack) == candidate && attack_key_allowed(keys_.attack, keys_.skills)) break;
+        keys.attack = static_cast<Key>(candidate);
+        if (int(keys.attack) == candidate && attack_key_allowed(keys.attack, keys.skills)) break;
     }
-    if (usable && version < file_version) write(keys_);
+    if (usable && version < file_version) write(keys);
+    return keys;
 }
 
 // The first version had other default keys. Slots that still hold theirs move on to the new ones.

@@ -39,6 +39,9 @@ public:
     bool rebind_attack_key(Key key);
     bool reset_skill_keys();
     bool reset_combat_keys() { return save({}); }
+    bool was_broken() const {
+        return was_broken_;
+    }  // a part of the file could not be read, and was kept aside
 
     std::string skill_key_label(int slot, bool compact = false) const;
     std::string attack_key_label(bool compact = false) const;
@@ -48,7 +51,8 @@ public:
 
 private:
     void make_actions();
-    void load();
+    CombatKeys read();
+    void use(const CombatKeys& keys);
     std::array<Key, 6> migrated(const std::vector<int>& old) const;
     bool combat_key_allowed(Key key) const;
     bool attack_key_allowed(Key key, const std::array<Key, 6>& skills) const;
@@ -59,6 +63,7 @@ private:
     Actions& actions_;
     files::Path file_;
     CombatKeys keys_;
+    bool was_broken_ = false;
 };
 
 // Lets go of everything that moves or strikes. The attack may go on where a layer opens over a held button.

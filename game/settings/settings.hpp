@@ -116,5 +116,6 @@ struct Settings {
 };
 
 Settings& settings();
+bool& settings_kept();  // false while they can't be written, and last only until the game ends
 
 }

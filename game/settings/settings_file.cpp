@@ -18,6 +18,11 @@ Settings& settings() {
     return all;
 }
 
+bool& settings_kept() {
+    static bool kept = true;
+    return kept;
+}
+
 // --- reading ---
 
 namespace {
@@ -46,6 +51,8 @@ T read_section(const JsonValue& section) {
     return read;
 }
 
+// --- texts by key ---
+
 UnknownKeys texts_of(const JsonValue& object) {
     UnknownKeys texts;
     if (object.kind() == JsonValue::Kind::object)
@@ -53,57 +60,8 @@ UnknownKeys texts_of(const JsonValue& object) {
     return texts;
 }
 
-}
-
-SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments)
-    : path_(std::move(path)) {
-    load();
-    auto asked = [&](std::string_view argument) {
-        return std::ranges::find(arguments, argument) != arguments.end();
-    };
-    settings() = kept_;
-    settings().display.preview_scenery |= asked("--preview-scenery");
-    settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
-    kept_ = seen_ = settings();  // what an argument switches on is not kept
-
-    DisplaySettings& display = settings().display;
-    if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
-        display.scale = WindowScale::fit;
-        display.scale_version = ProtoDisplay::scale_settings_version;
-        save();
-    }
-}
-
-void SettingsFile::load() {
-    std::error_code error;
-    bool first_start = !std::filesystem::exists(path_, error) && !error;
-    JsonDocument document = JsonDocument::parse(first_start ? "{}" : files::read(path_).value_or(""));
-    JsonValue root = document.root();
-    if (root.kind() != JsonValue::Kind::object) {
-        was_broken_ = true;
-        files::keep_aside(path_);
-        root = {};
-    }
-    root_ = texts_of(root);
-    display_ = texts_of(root["display"]);
-    audio_ = texts_of(root["audio"]);
-    kept_.display = read_section<DisplaySettings>(root["display"]);
-    kept_.audio = read_section<AudioSettings>(root["audio"]);
-    if (auto lang = root["lang"].text()) ProtoLang::set_lang(*lang);
-    kept_lang_ = seen_lang_ = ProtoLang::lang();
-
-    std::vector<std::string> hidden;
-    for (std::string_view rarity : rarities)
-        if (std::ranges::find(kept_.display.hidden_loot_rarities, rarity) !=
-            kept_.display.hidden_loot_rarities.end())
-            hidden.emplace_back(rarity);
-    kept_.display.hidden_loot_rarities = std::move(hidden);
-}
-
-// --- writing ---
-
 // Writes a value as it was read, in the writer's own layout.
-static void copy(JsonWriter& out, const JsonValue& value) {
+void copy(JsonWriter& out, const JsonValue& value) {
     bool list = value.kind() == JsonValue::Kind::list;
     if (!list && value.kind() != JsonValue::Kind::object) return out.raw(value.raw());
     list ? out.begin_list() : out.begin_object();
@@ -114,7 +72,7 @@ static void copy(JsonWriter& out, const JsonValue& value) {
     list ? out.end_list() : out.end_object();
 }
 
-static std::string joined(const UnknownKeys& texts, std::string_view indent = "") {
+std::string joined(const UnknownKeys& texts, std::string_view indent = "") {
     JsonWriter out(indent);
     out.begin_object();
     for (const auto& [key, text] : texts) {
@@ -128,46 +86,120 @@ static std::string joined(const UnknownKeys& texts, std::string_view indent = ""
 
 // Puts the fields that changed among the texts of their section.
 template <class T>
-static void note_section(UnknownKeys& texts, const T& before, const T& now) {
+void note_section(UnknownKeys& texts, const T& before, const T& now) {
     UnknownKeys old_texts = texts_of(JsonDocument::parse(to_json(before)).root());
     for (auto& [key, text] : texts_of(JsonDocument::parse(to_json(now)).root()))
         if (auto old = old_texts.find(key); old == old_texts.end() || old->second != text) texts[key] = text;
 }
 
-bool SettingsFile::changed() const {
-    return unwritten_ || settings() != kept_ || ProtoLang::lang() != kept_lang_;
 }
 
-SettingsFile::Write SettingsFile::changes() {
-    if (settings().display != kept_.display) {
-        note_section(display_, kept_.display, settings().display);
-        root_["display"] = joined(display_);
+SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments)
+    : path_(std::move(path)) {
+    load();
+    auto asked = [&](std::string_view argument) {
+        return std::ranges::find(arguments, argument) != arguments.end();
+    };
+    settings() = kept_.settings;
+    settings().display.preview_scenery |= asked("--preview-scenery");
+    settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
+    kept_ = seen_ = now();  // what an argument switches on is not kept
+
+    DisplaySettings& display = settings().display;
+    if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
+        display.scale = WindowScale::fit;
+        display.scale_version = ProtoDisplay::scale_settings_version;
+        save();
     }
-    if (settings().audio != kept_.audio) {
-        for (auto& [key, text] : texts_of(JsonDocument::parse(to_json(settings().audio)).root()))
-            audio_[key] = text;
-        root_["audio"] = joined(audio_);
+}
+
+SettingsFile::Kept SettingsFile::now() { return {settings(), std::string(ProtoLang::lang())}; }
+
+bool SettingsFile::is_now(const Kept& kept) {
+    return settings() == kept.settings && ProtoLang::lang() == kept.lang;
+}
+
+void SettingsFile::load() {
+    std::error_code error;
+    const bool first_start = !std::filesystem::exists(path_, error) && !error;
+    auto texts = read(path_);
+    was_broken_ = !texts && !first_start;
+    if (texts) texts_ = std::move(*texts);
+
+    const JsonDocument document = JsonDocument::parse(joined(texts_.root));
+    const JsonValue root = document.root();
+    Settings& kept = kept_.settings;
+    kept.display = read_section<DisplaySettings>(root["display"]);
+    kept.audio = read_section<AudioSettings>(root["audio"]);
+    if (auto lang = root["lang"].text()) ProtoLang::set_lang(*lang);
+
+    std::vector<std::string> hidden;
+    for (std::string_view rarity : rarities)
+        if (std::ranges::find(kept.display.hidden_loot_rarities, rarity) !=
+            kept.display.hidden_loot_rarities.end())
+            hidden.emplace_back(rarity);
+    kept.display.hidden_loot_rarities = std::move(hidden);
+}
+
+// Nothing where there is none. What can't be read is kept aside, so that nothing is written over it.
+std::optional<SettingsFile::Texts> SettingsFile::read(const files::Path& path) {
+    std::error_code error;
+    if (!std::filesystem::exists(path, error) && !error) return std::nullopt;
+    const JsonDocument document = JsonDocument::parse(files::read(path).value_or(""));
+    const JsonValue root = document.root();
+    if (root.kind() == JsonValue::Kind::object)
+        return Texts{texts_of(root), texts_of(root["display"]), texts_of(root["audio"])};
+    files::keep_aside(path);
+    return std::nullopt;
+}
+
+// --- writing ---
+
+void SettingsFile::Texts::change(const Kept& before, const Kept& now) {
+    if (now.settings.display != before.settings.display) {
+        note_section(display, before.settings.display, now.settings.display);
+        root["display"] = joined(display);
     }
-    if (ProtoLang::lang() != kept_lang_) root_["lang"] = to_json(ProtoLang::lang());
-    kept_ = settings();
-    kept_lang_ = ProtoLang::lang();
+    if (now.settings.audio != before.settings.audio) {
+        note_section(audio, before.settings.audio, now.settings.audio);
+        audio.merge(
+            texts_of(JsonDocument::parse(to_json(now.settings.audio)).root()));  // the first keeps all
+        root["audio"] = joined(audio);
+    }
+    if (now.lang != before.lang) root["lang"] = to_json(now.lang);
+}
+
+bool SettingsFile::Write::work() {
+    if (auto found = read(path)) texts = std::move(*found);
+    texts.change(before, now);
+    written = files::write(path, joined(texts.root, "  ") + "\n");
+    return true;
+}
+
+SettingsFile::Write SettingsFile::changes() const {
     Write write;
     write.path = path_;
-    write.text = joined(root_, "  ") + "\n";
+    write.texts = texts_;
+    write.before = kept_;
+    write.now = now();
     return write;
 }
 
 void SettingsFile::note(const Write& write) {
-    if (!write.written && !unwritten_)
+    if (write.written) {
+        texts_ = write.texts;
+        kept_ = write.now;
+    } else if (settings_kept()) {
         log::error(path_.string() + " could not be written; new settings last until the game ends");
-    unwritten_ = !write.written;
-    quiet_s_ = unwritten_ ? -try_again_after_s : 0;
+    }
+    settings_kept() = write.written;
+    quiet_s_ = write.written ? 0 : -try_again_after_s;
 }
 
 bool SettingsFile::save() {
     if (writing_) note(writing_.wait());
     writing_ = {};
-    if (!changed()) return true;
+    if (is_now(kept_)) return true;
     Write write = changes();
     write.work();
     note(write);
@@ -179,14 +211,13 @@ void SettingsFile::step(double real_seconds, Jobs& jobs) {
         note(writing_.result());
         writing_ = {};
     }
-    if (settings() != seen_ || ProtoLang::lang() != seen_lang_) {
-        seen_ = settings();
-        seen_lang_ = ProtoLang::lang();
+    if (!is_now(seen_)) {
+        seen_ = now();
         quiet_s_ = 0;
         return;
     }
     quiet_s_ += real_seconds;
-    if (quiet_s_ >= write_after_s && !writing_ && changed()) writing_ = jobs.start(changes());
+    if (quiet_s_ >= write_after_s && !writing_ && seen_ != kept_) writing_ = jobs.start(changes());
 }
 
 SettingsFile::~SettingsFile() { save(); }

@@ -29,27 +29,40 @@ public:
     bool was_broken() const { return was_broken_; }  // it could not be read, and was kept aside
 
 private:
+    struct Kept {
+        Settings settings;
+        std::string lang;
+        bool operator==(const Kept&) const = default;
+    };
+    static Kept now();
+    static bool is_now(const Kept& kept);
+
+    // The file as it stands: JSON texts by key.
+    struct Texts {
+        UnknownKeys root, display, audio;
+        void change(const Kept& before, const Kept& now);
+    };
+    static std::optional<Texts> read(const files::Path& path);
+
+    // Changes go into the file as it is by then, since another game may have changed it as well.
     struct Write : Job {
         files::Path path;
-        std::string text;
+        Texts texts;  // as they were last seen, for a file that is gone
+        Kept before, now;
         bool written = false;
-        bool work() override { return written = files::write(path, text), true; }
+        bool work() override;
     };
 
     void load();
-    bool changed() const;
-    Write changes();
+    Write changes() const;
     void note(const Write& write);
 
-    using Section = UnknownKeys;  // JSON texts by key
     files::Path path_;
-    Section root_, display_, audio_;  // as they stand in the file
-    Settings kept_;                   // what they say
-    std::string kept_lang_;
-    Settings seen_;  // at the last step
-    std::string seen_lang_;
+    Texts texts_;
+    Kept kept_;  // what the file says of this game's settings
+    Kept seen_;  // at the last step
     double quiet_s_ = 0;
-    bool was_broken_ = false, unwritten_ = false;
+    bool was_broken_ = false;
     Started<Write> writing_;
 };
 

@@ -40,12 +40,6 @@ struct ElementRow {
     float shot_radius = 4;
 };
 const ElementRow& row_of(Element element);
-
-// How a blow of a kind looks that has no element of its own to show, like those of companions.
-struct DamageLook {
-    Tone tone;
-    Color colour;
-};
-DamageLook look_of(DamageType damage);
+const ElementRow& row_of(DamageType type);  // as it looks when a beast deals it
 
 }

@@ -177,4 +177,16 @@ void Stage::apply_hunt_collateral(const GroundBlow& blow) {
 void Stage::trample(const Tread& tread) { tell_encounters(&Encounter::ground_trodden, tread); }
 void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
 
+// --- what happens once ---
+
+// Untyped, or each source that tells or hears would make a signal of its own for each kind of happening.
+void Stage::tell_listeners(std::type_index happening, const void* told) {
+    auto heard = listeners_.find(happening);
+    if (heard != listeners_.end()) heard->second.emit(told);
+}
+
+Connection Stage::add_listener(std::type_index happening, std::function<void(const void*)> listener) {
+    return listeners_[happening].connect(std::move(listener));
+}
+
 }

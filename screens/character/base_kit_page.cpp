@@ -122,6 +122,14 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
     if (card.socket && tab.memory.visit.socket == word_of(*card.socket)) add_runes(page, tab, *card.socket);
 }
 
+// Then to the tree, where the points are to be spent.
+void retrain(SkillsTab& tab, int refund) {
+    if (!deeds::retrain_tree(tab.session, refund)) return tab.refresh();
+    tab.memory.page = SkillPage::tree;
+    tab.memory.node.clear();
+    tab.look_again(true, {"SkillTreeTab"});
+}
+
 void add_retraining(Control& page, SkillsTab& tab) {
     if (!tab.session.in_haven() || !tab.session.plays_alone()) return;
     const int refund = mastery::tree_retrain_refund(tab.skills(), tab.session.learner());
@@ -131,8 +139,7 @@ void add_retraining(Control& page, SkillsTab& tab) {
         .disabled(refund == 0 || tab.session.hunter().gold < deeds::tree_retrain_gold)
         .on_press([&tab, refund] {
             tab.ask(t("cp_tree_retrain"), t("cp_retrain_prompt", refund, deeds::tree_retrain_gold))
-                .answer(t("cp_retrain_yes"),
-                        [&tab, refund] { tab.look_again(deeds::retrain_tree(tab.session, refund)); })
+                .answer(t("cp_retrain_yes"), [&tab, refund] { retrain(tab, refund); })
                 .answer(t("cp_retrain_no"))
                 .careful();
         });

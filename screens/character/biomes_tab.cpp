@@ -108,7 +108,8 @@ void BiomesTab::add_region(Control& rows, const BiomeJournalRow& region) {
     add_line(card, pick(region.biome->name),
              t(region.unlocked ? "biome_journal_unlocked" : "biome_journal_locked"), accent, accent);
     region.unlocked ? add_earned(card, region) : add_ways_in(card, region);
-    const EndgameDrop* contract = session_.plays_alone() ? EndgameDrops::in_biome(region.biome->id) : nullptr;
+    const bool offers = contracts::legends_wait && session_.plays_alone();
+    const EndgameDrop* contract = offers ? EndgameDrops::in_biome(region.biome->id) : nullptr;
     if (!contract) return;
     region.unlocked ? add_contract(card, region, *contract) : add_line(card, pick(contract->name), dim);
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/shapes.hpp"
 #include "game/hunt/outfit.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "screens/character/wardrobe_list.hpp"
@@ -123,8 +124,7 @@ void GearPreview::dress() {
     dressed_ = session_.revision();
     WornLook worn = worn_by(session_);
     if (const ItemRecord* item = belongings::find_item(session_.hunter(), tried_.item)) {
-        Equipment equipment = session_.equipment();
-        equipment[*from_word<GearSlot>(item->slot)] = *item;
+        const Equipment equipment = session_.equipment().with(*item);
         worn.armor = ProtoItems::armor_appearance(equipment);
         worn.attack_fire =
             ProtoStats::compute(session_, equipment, session_.attributes()).attack_burn.dps > 0;

@@ -104,8 +104,6 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
-void HavenScreen::item_sold() { plaza_->refresh(); }
-
 void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
@@ -116,7 +114,7 @@ void HavenScreen::play(const Sound& sound, float db) {
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();
-    if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
+    if (plaza_) plaza_->refresh();  // what can't be pressed meanwhile isn't shown
 }
 
 // --- what they show ---
@@ -127,6 +125,7 @@ bool HavenScreen::is_chosen(std::string_view button) const {
 }
 
 std::string HavenScreen::help() const {
+    if (session.cannot_save()) return std::string(t("nothing_is_saved"));
     const bool touch = devices.display.touch_screen();
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
     if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));
@@ -198,6 +197,7 @@ void HavenScreen::fixed_step(double) {
     if (menu_mode()) return;
     const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
     if (panels && somebody_rested) panels.top()->refresh();
+    if (std::exchange(told_, session.revision()) != session.revision()) plaza_->refresh();
     if (panels) return;
     const Actions& actions = devices.input.actions;
     const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
@@ -223,6 +223,10 @@ void HavenScreen::look_around() {
 void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
+    if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
+        plaza_->refresh();
+    if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
+        hint(t("nothing_is_saved"));  // the plaza's own line lies hidden
     time_s_ += time.seconds;
     menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
     practice_.step(time.seconds);

@@ -75,6 +75,7 @@ void HuntExit::fill(Control& rows) {
 // --- the gate ---
 
 void HuntExit::fill_gate(Control& rows) {
+    if (hunter().kills == 0) note(rows, t("hunt_first_gate"));
     seed_.add_to(rows);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
@@ -115,9 +116,15 @@ void HuntExit::fill_lives(Control& rows) {
     });
     add(std::string(t("world_original")), open.empty(),
         [this] { host.session.solo_world().empty() ? turn_to(Leaf::gate) : lead(""); });
-    for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name()))
-        add(fmt::format("{}  ·  {}", world.label, world.seed), world.label == open,
-            [this, label = world.label] { lead(label); });
+    for (const SoloWorldRow& world : solo_worlds::list(host.session.player_name())) {
+        if (world.state == SoloWorldRow::lost) {
+            note(rows, t("world_lost"));
+            continue;
+        }
+        const bool damaged = world.state == SoloWorldRow::damaged;
+        add(damaged ? t("world_damaged", world.label) : fmt::format("{}  ·  {}", world.label, world.seed),
+            world.label == open, [this, label = world.label] { lead(label); });
+    }
 }
 
 // Whoever comes back to their first life finds themselves in the Haven; the others go on hunting.

@@ -129,6 +129,7 @@ void PlazaControls::add_gate(Control& in_play) {
 void PlazaControls::add_help(Control& in_play) {
     put(in_play.add<Panel>().variation("HeaderPanel"), {{12, 302}, {220, 20}})
         .add<Label>(haven_.help())
+        .color(haven_.session.cannot_save() ? ProtoTheme::bad : ProtoTheme::pale)
         .shortened();
 }
 

@@ -29,11 +29,6 @@ void Service::build() {
     add_beside(columns);
 }
 
-bool Service::is_ready() const {
-    constexpr double moment_s = 0.35;
-    return host.time_s() - moved_on_s_ >= moment_s;
-}
-
 // The courtyard steps back.
 void Service::draw(Canvas& canvas, Rect at) const { canvas.rect(at, Color(0x080c14, 0.74f)); }
 

@@ -28,10 +28,11 @@ void open_sheet(HavenScreen& haven) {
     haven.open_character(tab);
 }
 
-bool owes_for_contract(const Session& session) {
+bool owes_at_the_board(const Session& session) {
     const HuntContract* contract = contracts::current_contract(session.hunter());
+    const FirstMountState mount = deeds::first_mount_quest_status(session).state;
     return (contract && contracts::contract_ready(session.hunter(), *contract)) ||
-           deeds::first_mount_quest_status(session).state == FirstMountState::ready;
+           mount == FirstMountState::ready || mount == FirstMountState::offered;
 }
 
 const std::array<Station, 6> all_stations{{
@@ -95,7 +96,7 @@ const std::array<Station, 6> all_stations{{
      2.4,
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
      open<ContractBoard>,
-     owes_for_contract},
+     owes_at_the_board},
 }};
 
 constexpr std::array<DockButton, 8> all_dock_buttons{{

@@ -13,9 +13,15 @@ struct Spoken : Label {
     std::string_view shown_text() const override { return {}; }
 };
 
+constexpr float below_page = 25;  // the highest page ends there
+
+bool Testimony::has_room(Rect page) const {
+    return page.end().y + below_page <= controls_.root().canvas_rect().end().y;
+}
+
 void Testimony::say(std::string_view who, std::string_view words, Color accent) {
     constexpr double shown_s = 7;
-    constexpr float width = 616, below_page = 25;  // the highest page ends there
+    constexpr float width = 616;
     hush();
     left_s_ = shown_s;
     speaker_ = who;

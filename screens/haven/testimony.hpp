@@ -16,6 +16,7 @@ public:
     void say(std::string_view who, std::string_view words, Color accent);
     void hush();
     void step(double real_seconds);
+    bool has_room(Rect page) const;  // below it
     bool speaks() const { return static_cast<bool>(plate_); }
     const std::string& speaker() const { return speaker_; }  // or who spoke last
 

@@ -199,12 +199,13 @@ void Minimap::draw_places(Canvas& canvas) const {
                 canvas.outline(square(at, 5), closed);
         }
     }
-    for (Vec2 place : marks_.signs.objectives) {
-        const Vec2 at = glm::round(on_map(place));
-        if (!within(at, 3)) continue;
-        canvas.rect(square(at, 5), dark);
-        canvas.outline(square(at, 3), objective);
-    }
+    for (const std::vector<Vec2>* places : {&marks_.signs.sights, &marks_.signs.objectives})
+        for (Vec2 place : *places) {
+            const Vec2 at = glm::round(on_map(place));
+            if (!within(at, 3)) continue;
+            canvas.rect(square(at, 5), dark);
+            canvas.outline(square(at, 3), objective);
+        }
 }
 
 void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {

@@ -179,7 +179,9 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.point(pointing());
     input_.step();
     hunt_.blocked = paused() || std::exchange(away_, false);
+    const bool stood = !hunt_.hunter.dead;
     hunt_.step(real_seconds);
+    if (stood && hunt_.hunter.dead) panels_.close_all();  // nobody falls unseen behind one
     jolts_.step(hunt_.hunter.place);
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_->step();
@@ -257,6 +259,7 @@ Rect HuntPlay::make_room() {
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
     if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who);
+    view_->beside_panel = paused() ? std::optional(clear_) : std::nullopt;
     view_->draw(canvas, camera(), hunt_.day_s());
     {
         auto scope = canvas.push();

@@ -66,7 +66,10 @@ void PauseMenu::build_menu() {
         .variation("PrimaryButton")
         .min_size(78, 22)
         .on_press([this] { close(); });
-    rows.add<Label>(t("confirm_return_hint")).wrapped(width - 16).color(ProtoTheme::dim);
+    const bool saved = !host_.session.cannot_save();
+    rows.add<Label>(t(saved ? "confirm_return_hint" : "confirm_return_unsaved"))
+        .wrapped(width - 16)
+        .color(saved ? ProtoTheme::dim : ProtoTheme::bad);
     auto& books = rows.add<Row>(4);
     books.add<Button>(t("menu_character")).named("Character").wide().min_size(0, 20).on_press([this] {
         auto open = ways_.character;

@@ -14,6 +14,7 @@
 #include "game/settings/display.hpp"
 #include "screens/options/option_sample.hpp"
 #include "screens/panels/item_tile.hpp"
+#include "view/kit/apply_settings.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -72,7 +73,8 @@ void CombatOptions::turn_to(Leaf leaf, std::string_view focus) {
 void CombatOptions::add_head(Control& rows) {
     DisplaySettings& display = settings().display;
     auto& head = rows.add<Row>(10);
-    head.add<Label>(t("opt_combat")).variation("Title").wide();
+    head.add<Label>(t("opt_combat")).variation("Title");
+    ProtoDisplay::warn_of_disk(head);
     auto add_box = [&](std::string_view id, std::string_view text, bool& setting) {
         head.add<CheckBox>(t(text), setting).named(id).on_toggle([this, &setting](bool on) {
             setting = on;

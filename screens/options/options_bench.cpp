@@ -5,7 +5,8 @@
 #include "screens/options/options_panel.hpp"
 
 // The scenes `options` and `combat-options`: both pages alone, and what they leave in the player's files.
-// `--guest` and `--touch` show the second as it is for those.
+// `--guest` and `--touch` show the second as it is for those, `--full-disk` both while nothing can be
+// written.
 namespace qf {
 
 namespace {
@@ -19,8 +20,10 @@ struct Player {
 
 class OptionsScreen : Player, public ControlScreen {
 public:
-    explicit OptionsScreen(Devices& devices)
-        : Player(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {}
+    OptionsScreen(Devices& devices, const bench::Arguments& given)
+        : Player(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {
+        settings_kept() = !given.has("full-disk");
+    }
 
     const ScreenNeeds needs;
     OpenPanels panels;
@@ -44,15 +47,15 @@ public:
     }
 };
 
-const bench::ScreenMaker options{"options", [](Devices& devices, const bench::Arguments&) {
-                                     auto screen = std::make_unique<OptionsScreen>(devices);
+const bench::ScreenMaker options{"options", [](Devices& devices, const bench::Arguments& given) {
+                                     auto screen = std::make_unique<OptionsScreen>(devices, given);
                                      screen->panels.open<OptionsPanel>(screen->needs, screen->panels);
                                      return screen;
                                  }};
 
 const bench::ScreenMaker combat_options{
     "combat-options", [](Devices& devices, const bench::Arguments& given) {
-        auto screen = std::make_unique<OptionsScreen>(devices);
+        auto screen = std::make_unique<OptionsScreen>(devices, given);
         CombatOptions::Player player{.hunts = given.has("hunts"), .touch = given.has("touch")};
         if (given.has("guest")) player.equipment_requested = player.leave_requested = [] {};
         screen->panels.open<CombatOptions>(screen->needs, player);

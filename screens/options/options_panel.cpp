@@ -64,7 +64,8 @@ void OptionsPanel::draw(Canvas& canvas, Rect at) const { player_.draw_shade(canv
 void OptionsPanel::build() {
     auto& rows = add<Panel>().anchored(player_.place_of_plate()).min_size(506).add<Column>(5);
     auto& head = rows.add<Row>(6);
-    head.add<Label>(t("menu_options")).variation("Title").wide();
+    head.add<Label>(t("menu_options")).variation("Title");
+    ProtoDisplay::warn_of_disk(head);
     head.add<Button>(t("opt_back")).named("OptionsBack").min_size(72, 20).on_press([this] { close(); });
     rows.add<Separator>();
     auto& groups = rows.add<Row>(8);

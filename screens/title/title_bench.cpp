@@ -1,15 +1,26 @@
 #include "engine/canvas/offscreen.hpp"
+#include "game/session/character_file.hpp"
 #include "screens/haven/haven_bench.hpp"
 
 // The scenes `title` and `starter`: the way in, and the first skills of a new hunter. `--class Archer` has
-// that class chosen.
+// that class chosen; `--save damaged|lost` shows what became of somebody's save.
 namespace qf {
 
 namespace {
 
 using bench::HavenAlone;
 
+void harm_a_save(bool also_the_one_before) {
+    const files::Path save = character_file::main_save("Maren Ashdown");
+    Session session;
+    session.login("Maren Ashdown", {.class_id = "core.class.mage"});
+    session.save();
+    files::write(save, "{ half a sa");
+    if (also_the_one_before) std::filesystem::remove(save.string() + ".old");
+}
+
 std::unique_ptr<HavenAlone> open_title(Devices& devices, const bench::Arguments& given) {
+    if (given.has("save")) harm_a_save(given.option("save") == "lost");
     auto title = std::make_unique<HavenAlone>(devices, given, HavenScreen::Mode::title);
     if (given.has("class")) title->press(given.option("class"));
     return title;

@@ -13,6 +13,7 @@
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -33,8 +34,10 @@ void TitleMenu::entered() {
 }
 
 void TitleMenu::list_hunters() {
+    accounts::adopt_strays();
     saves_ = accounts::list_saves();
     std::ranges::stable_sort(saves_, std::ranges::greater(), &SaveListRow::last_played);
+    lost_ = accounts::lost_saves();
 }
 
 // --- what is seen ---
@@ -53,7 +56,7 @@ void TitleMenu::build() {
         .min_size(0, 25)
         .restyle(ProtoTheme::accent_button(ProtoTheme::gold))
         .on_press([this] { enter(); });
-    if (!problem_.empty()) rows.add<Label>(problem_).variation("Accent").wrapped();
+    add_problems(rows);
     add_settings(rows);
 }
 
@@ -107,6 +110,13 @@ void TitleMenu::add_classes(Control& rows) {
     rows.add<Label>(pick(chosen->desc)).variation("Hint").wrapped().min_size(0, 38);
 }
 
+void TitleMenu::add_problems(Control& rows) {
+    const std::string problem = whats_wrong();
+    if (!problem.empty())
+        rows.add<Label>(problem).variation("Accent").wrapped().tooltip(
+            (files::user_folder() / "saves").string());
+}
+
 void TitleMenu::add_settings(Control& rows) {
     auto& row = rows.add<Row>(3).tall();
     auto add_button = [&](std::string_view id, std::string_view text, std::function<void()> act) {
@@ -124,6 +134,17 @@ void TitleMenu::add_settings(Control& rows) {
 }
 
 Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }
+
+std::string TitleMenu::whats_wrong() const {
+    if (!problem_.empty()) return problem_;
+    if (const SaveListRow* saved = chosen_save(); saved && saved->damaged)
+        return t("menu_save_damaged", saved->name);
+    if (lost_.empty()) return "";
+    constexpr std::size_t most = 3;
+    const std::span named = std::span(lost_).first(std::min(most, lost_.size()));
+    return t("menu_saves_lost",
+             fmt::format("{}.json{}", fmt::join(named, ".json, "), lost_.size() > most ? " …" : ""));
+}
 
 // --- choosing ---
 
@@ -159,13 +180,16 @@ const SaveListRow* TitleMenu::chosen_save() const {
 
 std::string TitleMenu::quick_name() const {
     if (const SaveListRow* saved = chosen_save()) return saved->name;
-    return saves_.empty() ? "Hunter" : saves_.front().name;
+    return saves_.empty() ? unused_name() : saves_.front().name;
 }
 
 std::string TitleMenu::entered_hunter_name() const {
     const std::string_view typed = utf8::trimmed(name_);
-    if (!typed.empty()) return std::string(typed);
-    std::string name = "Hunter";  // the first of them who doesn't exist yet
+    return typed.empty() ? unused_name() : std::string(typed);
+}
+
+std::string TitleMenu::unused_name() {
+    std::string name = "Hunter";
     for (int number = 2; accounts::character_save_exists(name); ++number)
         name = fmt::format("Hunter {}", number);
     return name;
@@ -175,7 +199,7 @@ std::string TitleMenu::entered_hunter_name() const {
 
 void TitleMenu::enter() {
     std::string name = entered_hunter_name();
-    if (accounts::character_save_exists(name)) return log_in(name);
+    if (!accounts::is_free(name)) return log_in(name);
     if (!picker_) choose_skills();
 }
 
@@ -207,7 +231,8 @@ void TitleMenu::create_hunter(const std::vector<std::string>& skills) {
 // What the session has to say comes before the hunter enters.
 Answer TitleMenu::admit(const std::function<Answer()>& log_in) {
     std::string notice;
-    Connection listening = needs_.session.notice.connect([&](const std::string& text) { notice = text; });
+    Connection listening = needs_.session.notice.connect(
+        [&](const std::string& text) { notice += (notice.empty() ? "" : "\n\n") + text; });
     Answer answer = log_in();
     if (!answer) return answer;
     if (notice.empty())

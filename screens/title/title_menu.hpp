@@ -25,14 +25,17 @@ private:
     void add_quick_start(ui::Control& rows);
     void add_name(ui::Control& rows);
     void add_classes(ui::Control& rows);
+    void add_problems(ui::Control& rows);
     void add_settings(ui::Control& rows);
 
+    std::string whats_wrong() const;
     void name_hunter(std::string_view name);
     void pick_class(std::string_view class_id);
     void toggle_language();
     const SaveListRow* chosen_save() const;  // null: the name is a new one
     std::string quick_name() const;          // whom the large button plays
     std::string entered_hunter_name() const;
+    static std::string unused_name();
 
     void enter();
     void log_in(std::string_view name);
@@ -43,6 +46,7 @@ private:
     ScreenNeeds needs_;
     OpenPanels& panels_;
     std::vector<SaveListRow> saves_;  // who played last comes first
+    std::vector<std::string> lost_;   // whose saves can't be read
     std::string name_, problem_;
     std::string class_pick_;   // of a new hunter
     std::string class_shown_;  // that, or the class of the saved hunter whose name stands there

@@ -79,7 +79,9 @@ void ProtoDarkness::paint_field(Canvas& canvas, const View& view) {
     if (field_->size() != canvas.size()) field_.emplace(canvas.size(), scale, true);
     std::vector<Quad> squares;
     int casters = shadow_casters(effects);
+    std::size_t passing = 0;
     for (const Light& light : shining_) {
+        if (!light.lasts && passing++ >= max_passing) continue;
         float reach = shoulder * std::max(light.radius, 1.0f);
         bool casts = light.casts && casters-- > 0;
         squares.push_back({Transform::move(light.place) * Transform::scale(Vec2(2, 2 / squash) * reach),

@@ -14,8 +14,9 @@ namespace qf {
 // picture over the view, from which everything in the world takes its light (light.glsl).
 class ProtoDarkness {
 public:
-    static constexpr std::size_t max_holes = 16;  // lights that programs find one by one
-    static constexpr float field_height = 180;    // pixels of the picture, whatever the window's size
+    static constexpr std::size_t max_holes = 16;    // lights that programs find one by one
+    static constexpr std::size_t max_passing = 16;  // of spells, blows and bodies, beside all lamps
+    static constexpr float field_height = 180;      // pixels of the picture, whatever the window's size
 
     ProtoDarkness();
 

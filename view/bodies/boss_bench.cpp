@@ -80,7 +80,7 @@ struct Show {
             else if (auto* creature = std::get_if<const CreatureLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*creature)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
-                ProjectileFlight::draw(canvas, **shot, body->place);
+                ProjectileFlight::draw(canvas, **shot, ProjectileFlight::seen_at(stage, **shot, body->place));
         }
         fx.draw(canvas, 1);
     }

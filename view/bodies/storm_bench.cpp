@@ -2,6 +2,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/kit/depths.hpp"

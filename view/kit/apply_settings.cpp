@@ -2,7 +2,9 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
 #include "game/settings/display.hpp"
+#include "view/kit/theme.hpp"
 
 #include <optional>
 
@@ -51,6 +53,15 @@ void apply_frame_pacing(Display& display) {
     if (launch.frame_cap == 0) display.frame_cap = frame_cap(pacing);
     bool vsync = pacing == FramePacing::vsync;
     if (launch.vsync && display.vsync() != vsync) display.set_vsync(vsync);
+}
+
+void warn_of_disk(ui::Control& head) {
+    auto warn = [](Canvas& canvas, Rect at) {
+        if (settings_kept()) return;
+        const TextStyle style{.size = ProtoTheme::size_body, .color = ProtoTheme::bad, .align = Align::right};
+        canvas.text(ProtoLang::t("nothing_is_saved"), {at.end().x, at.center().y + 4}, style);
+    };
+    head.add<ui::Drawing>(warn).wide();
 }
 
 ui::Slider& visibility_slider(ui::Control& parent) {

@@ -18,6 +18,8 @@ void apply_saved_scale(Display& display);  // the stretch alone, before the firs
 void apply_frame_pacing(Display& display);
 void fit_windowed(Display& display);
 
+void warn_of_disk(ui::Control& head);  // while what is chosen can't be kept
+
 // The world's visibility at night.
 ui::Slider& visibility_slider(ui::Control& parent);
 ui::Column& visibility_row(ui::Control& parent);  // with its label above

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/sound.hpp"
-#include "game/stage/happenings.hpp"
+#include "game/stage/sfx.hpp"
 #include "view/atmosphere/local_sky.hpp"
 #include "view/sound/synth.hpp"
 

@@ -33,6 +33,19 @@ static Wave fire_drawn() {
     });
 }
 
+// A dry cough, and what it brings up.
+static Wave ember_coughed() {
+    Rng rng(27);
+    Phase chest(rate);
+    BandPass throat(rate);
+    return wave(0.26, rate, [&](double s, double u) {
+        const double cough = throat(rng.range(-1.0, 1.0), std::lerp(420, 1900, u), 2.2);
+        const double under = sine(chest(std::lerp(150, 88, u)));
+        return (cough + 0.25 * under) * std::pow(std::sin(std::numbers::pi * std::sqrt(u)), 1.4) *
+               (0.7 + 0.3 * sine(38 * s));
+    });
+}
+
 // A voice that climbs two octaves.
 static Wave sky_called() {
     Phase low(rate), high(rate);
@@ -200,6 +213,7 @@ Wave windup(Sfx name) {
     switch (name) {
         case Sfx::wings_rise: return wings_rise();
         case Sfx::fire_drawn: return fire_drawn();
+        case Sfx::ember_coughed: return ember_coughed();
         case Sfx::sky_called: return sky_called();
         case Sfx::meteors_fall: return meteors_fall();
         case Sfx::stone_dragged: return stone_dragged();

@@ -3,7 +3,10 @@
 #include "engine/files/config_file.hpp"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
+
+#include <csignal>
 
 using namespace qf;
 
@@ -28,6 +31,32 @@ TEST_F(Files, AFailedWriteSaysSoAndKeepsTheOldFile) {
     EXPECT_FALSE(files::write(folder / "taken", "new"));
     EXPECT_EQ(files::read(folder / "save"), "old");
     EXPECT_EQ(files::read(folder / "taken"), std::nullopt);
+}
+
+TEST_F(Files, TheOldFileStaysUnderItsOtherName) {
+    for (const char* text : {"first", "second", "third"})
+        ASSERT_EQ(files::try_write(folder / "save", text, folder / "save.old"), files::Written::whole);
+    EXPECT_EQ(files::read(folder / "save"), "third");
+    EXPECT_EQ(files::read(folder / "save.old"), "second");
+    auto all = std::filesystem::directory_iterator(folder);
+    EXPECT_EQ(std::distance(begin(all), end(all)), 2);
+}
+
+TEST_F(Files, ALockEndsWithItsProgramAndNotWithWhatThatLeavesBehind) {
+    auto lock = std::make_unique<files::Lock>(folder / "lock");
+    EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
+    const pid_t child = ::fork();
+    if (child == 0) {
+        ::raise(SIGSTOP);
+        ::_exit(0);
+    }
+    int status = 0;
+    ::waitpid(child, &status, WUNTRACED);
+    EXPECT_TRUE(files::Lock(folder / "lock").is_taken());
+    lock.reset();
+    EXPECT_FALSE(files::Lock(folder / "lock").is_taken());
+    ::kill(child, SIGKILL);
+    ::waitpid(child, &status, 0);
 }
 
 TEST_F(Files, OnlyWhatWasLeftLongAgoIsRemoved) {
@@ -61,14 +90,34 @@ TEST_F(Files, ConfigFilesKeepTheirOrderAndTheirKinds) {
     file.set("keyboard", "version", 3);
     EXPECT_EQ(file.written(), "[keyboard]\nversion=3\nslots=[3,1]\n\n[mouse]\nspeed=1.5\n");
 
-    auto read = ConfigFile::parse("; by hand\n[keyboard]\r\n slots = [3, 1] \nname=\"a=b\"\n");
-    ASSERT_TRUE(read);
+    auto read =
+        ConfigFile::parse("; by hand\n[keyboard]\r\n slots = [3, 1] \nname=\"a=b\"\n[mouse]\nspeed=1");
     std::vector<int> slots;
     std::string name;
-    EXPECT_TRUE(read->get("keyboard", "slots", slots) && read->get("keyboard", "name", name));
+    EXPECT_TRUE(read.is_whole());
+    EXPECT_TRUE(read.get("keyboard", "slots", slots) && read.get("keyboard", "name", name));
     EXPECT_EQ(slots, (std::vector{3, 1}));
     EXPECT_EQ(name, "a=b");
-    EXPECT_FALSE(read->get("keyboard", "slots", name));
-    EXPECT_FALSE(read->get("mouse", "slots", slots));
-    EXPECT_FALSE(ConfigFile::parse("no equals sign"));
+    EXPECT_FALSE(read.get("keyboard", "slots", name));
+    EXPECT_FALSE(read.get("mouse", "slots", slots));
+}
+
+TEST_F(Files, ABadLineOfAConfigFileCostsThatLine) {
+    log::Captured lines;
+    const std::string sound = "[keyboard]\nversion=2\nslots=[3,1]\n";
+    for (const char* bad : {"no equals sign\n", "name=[1, 2\n", "\xff\x01=\n", "[keyb\n"}) {
+        const files::Path path = folder / "keys";
+        files::write(path, bad + sound);
+        for (const bool whole : {false, true}) {
+            const ConfigFile file = ConfigFile::read(path);
+            std::vector<int> slots;
+            EXPECT_TRUE(file.get("keyboard", "slots", slots)) << bad;
+            EXPECT_EQ(file.is_whole(), whole) << bad;
+        }
+        EXPECT_EQ(files::read(folder / "keys.bad"), bad + sound);
+        std::filesystem::remove(folder / "keys.bad");
+    }
+    std::vector<int> slots;
+    EXPECT_TRUE(ConfigFile::parse("[keyb\nslots=[3,1]").get("keyboard", "slots", slots));
+    EXPECT_TRUE(ConfigFile::read(folder / "none").is_whole());
 }

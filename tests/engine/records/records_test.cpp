@@ -1,5 +1,6 @@
 #include "engine/records/binary.hpp"
 #include "engine/records/json.hpp"
+#include "engine/records/lists.hpp"
 
 #include <gtest/gtest.h>
 
@@ -105,6 +106,33 @@ TEST(Records, EveryBrokenPacketIsRefused) {
     EXPECT_FALSE(from_binary<std::vector<int>>("\xff\xff\xff\xff\x7f"));
     float nan = std::numeric_limits<float>::quiet_NaN();
     EXPECT_FALSE(from_binary<float>(to_binary(nan)));
+}
+
+// One byte to send and much to hold.
+struct Crate {
+    std::array<char, 600> room;
+    bool full = false;
+    static inline int made = 0;
+    Crate() { ++made; }
+    FIELDS(full)
+};
+struct Cart {
+    std::vector<Crate> crates;
+    static void fields(auto& field, auto& cart) { field("crates", cart.crates, at_most(3)); }
+};
+
+TEST(Records, WhatIsTooLargeIsRefusedBeforeItTakesMemory) {
+    auto crates = [](std::size_t count) { return to_binary(std::vector<bool>(count)); };
+    EXPECT_EQ(from_binary<std::vector<Crate>>(crates(1000))->size(), 1000u);
+    EXPECT_EQ(from_binary<Cart>(crates(3))->crates.size(), 3u);
+
+    Crate::made = 0;
+    EXPECT_FALSE(from_binary<std::vector<Crate>>(crates(1'000'000)));
+    EXPECT_FALSE(from_binary<std::vector<std::vector<Crate>>>("\x02" + crates(20'000) + crates(20'000)));
+    EXPECT_FALSE(from_binary<Cart>(crates(4)));
+    EXPECT_LE(Crate::made, 20'001);
+    EXPECT_EQ(from_binary<Cart>(to_binary(Cart{std::vector<Crate>(5)}))->crates.size(), 3u)
+        << "no more is sent than is taken";
 }
 
 using Row = std::variant<int, Charm>;

@@ -57,10 +57,25 @@ TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
     EXPECT_FALSE(read("2.0").last_hunt_seed());
 }
 
-TEST(HuntSeeds, are_known_for_now_where_nothing_can_be_written) {
+TEST(HuntSeeds, of_two_games_are_all_kept_even_if_the_disk_was_full_for_a_while) {
     TestFolder folder;
-    TestFolder::block(folder.path / "hunt-seed.cfg");
-    HuntSeeds seeds;
-    seeds.remember_hunt_seed(3);
-    EXPECT_EQ(seeds.last_hunt_seed(), 3u);
+    HuntSeeds one, other;
+    one.remember_hunt_seed(3);
+    one.toggle_favorite_hunt_seed(3);
+
+    files::Path hidden = folder.path;
+    hidden += " hidden";
+    std::filesystem::rename(folder.path, hidden);
+    files::write(folder.path, "a file where the folder should be");
+    other.remember_hunt_seed(4);
+    other.toggle_favorite_hunt_seed(4);
+    EXPECT_EQ(other.last_hunt_seed(), 4u);
+    std::filesystem::remove(folder.path);
+    std::filesystem::rename(hidden, folder.path);
+
+    other.remember_hunt_seed(5);
+    one.remember_hunt_seed(6);
+    EXPECT_EQ(HuntSeeds().hunt_seed_history(), (Seeds{6, 5, 4, 3}));
+    EXPECT_EQ(HuntSeeds().favorite_hunt_seeds(), (Seeds{3, 4}));
+    EXPECT_FALSE(HuntSeeds().was_broken());
 }

@@ -95,13 +95,15 @@ TEST_F(SessionTest, AFailedWriteIsTriedAgainAndKeepsTheHunterHere) {
     EXPECT_TRUE(log.mentions("Session: cannot replace " + session.save_path().string()));
     EXPECT_EQ(session.login("Bia").problem, ProtoLang::t("hunter_not_saved", "Ana"));
     EXPECT_EQ(session.leave_character().problem, ProtoLang::t("hunter_not_saved", "Ana"));
-    EXPECT_EQ(session.player_name(), "Ana");
+    EXPECT_TRUE(session.login("Ana")) << "goes on as she is";
     EXPECT_EQ(session.hunter().gold, 5);
+    EXPECT_TRUE(session.cannot_save());
 
     folder.unblock(session.save_path());
     play(2.1);
     EXPECT_TRUE(session.finish_writing());
     EXPECT_EQ(saved("Ana").gold, 5);
+    EXPECT_FALSE(session.cannot_save());
     EXPECT_TRUE(session.login("Bia"));
     EXPECT_EQ(session.hunter().gold, 0);
 }
@@ -110,7 +112,7 @@ TEST_F(SessionTest, ADiskThatFailsIsToldOnceAndAgainAfterItHasWorked) {
     log::Captured log;
     int told = 0;
     Connection hears = session.notice.connect([&](const std::string& text) {
-        EXPECT_EQ(text, ProtoLang::t("hunter_not_written"));
+        EXPECT_EQ(text, ProtoLang::t("nothing_is_saved"));
         ++told;
     });
     auto play_on = [&] {
@@ -183,27 +185,61 @@ TEST_F(SessionTest, ANewHunterWhoMustBeSavedIsNotLoggedInWithoutAFile) {
     std::filesystem::remove(folder.path / "saves");
 }
 
-TEST_F(SessionTest, ADamagedSaveIsKeptAndReplaced) {
+TEST_F(SessionTest, ADamagedSaveIsKeptAndTheOneBeforeGoesOn) {
     log::Captured log;
     const files::Path path = character_file::main_save("Ana");
     std::string notice;
     Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
-    struct Case {
-        std::string damaged, kept;
-    };
+    session.login("Ana", {.class_id = "core.class.mage"});
+    session.change().level = 5;
+    ASSERT_TRUE(session.save());
     for (const auto& [damaged, kept] :
-         {Case{"", "ana.json.bad"}, Case{"[1]", "ana.json.bad2"}, Case{"{\"level\": 5", "ana.json.bad3"}}) {
+         {std::pair{"", "ana.json.bad"}, {"[1]", "ana.json.bad2"}, {"{\"level\": 5", "ana.json.bad3"}}) {
+        session.change().gold += 1;
+        ASSERT_TRUE(session.leave_character());
+        const std::int64_t gold = session.hunter().gold;
         files::write(path, damaged);
+        ASSERT_EQ(accounts::list_saves().size(), 1u);
+        EXPECT_TRUE(accounts::list_saves()[0].damaged);
+
         EXPECT_TRUE(session.login("Ana"));
+        EXPECT_EQ(session.level(), 5);
+        EXPECT_EQ(session.hunter().gold, gold - 1) << "the last moments are missing";
+        EXPECT_EQ(notice, ProtoLang::t("hunter_from_before", kept));
         EXPECT_EQ(files::read(folder.path / "saves" / kept), damaged);
-        EXPECT_NE(notice.find(kept), std::string::npos) << notice;
-        EXPECT_TRUE(log.mentions("Session: corrupt save " + path.string() + " — starting fresh"));
-        EXPECT_EQ(session.hunter().level, 1);
-        EXPECT_TRUE(session.save());
+        EXPECT_FALSE(accounts::list_saves()[0].damaged) << "also before anything is written";
     }
+}
+
+TEST_F(SessionTest, AHunterOfWhomNoFileCanBeReadBeginsAnew) {
+    log::Captured log;
+    const files::Path path = character_file::main_save("Ana");
+    std::string notice;
+    Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
+    files::write(path, "{");
+    EXPECT_EQ(accounts::lost_saves(), std::vector<std::string>{"ana"});
+    EXPECT_TRUE(session.login("Ana"));
+    EXPECT_EQ(notice, ProtoLang::t("hunter_set_aside", "ana.json.bad"));
+    EXPECT_TRUE(log.mentions("Session: corrupt save " + path.string() + " — starting fresh"));
+    EXPECT_EQ(session.level(), 1);
+
+    ASSERT_TRUE(session.login("Bia"));
     folder.block(path);
     EXPECT_EQ(session.login("Ana").problem, ProtoLang::t("hunter_unreadable"));
-    EXPECT_TRUE(session.logged_in()) << "as before";
+    EXPECT_EQ(session.player_name(), "Bia") << "as before";
+}
+
+TEST_F(SessionTest, AClassThatOnlyANewerGameKnowsIsToldAndKeepsItsSkills) {
+    files::write(character_file::main_save("Ana"),
+                 R"({"version": 2, "level": 70, "class_id": "core.class.bard",
+        "mastery": {"kills": 600, "ranks": {"bd_hymn": 2}}, "skill_modifiers": {"bd_hymn": "cooldown"}})");
+    std::string notice;
+    Connection told = session.notice.connect([&](const std::string& text) { notice = text; });
+    EXPECT_TRUE(session.login("Ana"));
+    EXPECT_EQ(notice, ProtoLang::t("hunter_class_unknown", "Ana"));
+    EXPECT_TRUE(session.save());
+    EXPECT_EQ(saved("Ana").skills.mastery.ranks, (std::vector<std::pair<std::string, int>>{{"bd_hymn", 2}}));
+    EXPECT_EQ(saved("Ana").skills.skill_modifiers.size(), 1u);
 }
 
 TEST_F(SessionTest, ASaveOfANewerGameIsCopiedBeforeItIsWritten) {
@@ -277,6 +313,27 @@ TEST_F(SessionTest, TheSaveListTellsWhoIsThere) {
     EXPECT_EQ(rows[2].look, (TrailLook{HunterDye::burgundy, HunterCape::travel}));
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.archer"), rows[2].look);
     EXPECT_EQ(accounts::saved_hunter_look_for("Zé", "core.class.mage"), TrailLook());
+}
+
+TEST_F(SessionTest, EveryListedNameLeadsToItsSave) {
+    auto copy = [&](const char* file, int level) {
+        files::write(folder.path / "saves" / file,
+                     R"({"version": 2, "player_name": "Mira", "level": )" + std::to_string(level) + "}");
+    };
+    copy("Mira (1).json", 10);
+    accounts::adopt_strays();
+    EXPECT_TRUE(accounts::character_save_exists("Mira"));
+    copy("Mira (1).json", 11);
+    copy("mira (1).json", 12);
+    copy("backup.json", 13);
+    copy("a very long name for a copy of mira.json", 14);
+    accounts::adopt_strays();
+    const auto rows = accounts::list_saves();
+    ASSERT_EQ(rows.size(), 5u);
+    for (const SaveListRow& row : rows) {
+        EXPECT_TRUE(session.login(row.name)) << row.name;
+        EXPECT_EQ(session.level(), row.level) << row.name;
+    }
 }
 
 TEST_F(SessionTest, WhatIsUnsavedIsWrittenAtTheEnd) {

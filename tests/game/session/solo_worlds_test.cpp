@@ -60,6 +60,28 @@ TEST_F(SoloWorlds, EachHasACharacterAndMarksOfItsOwn) {
     EXPECT_EQ(later.hunter().gold, 40);
 }
 
+TEST_F(SoloWorlds, AnotherLifeWithADamagedSaveGoesOnFromTheOneBefore) {
+    for (const char* label : {"Margem", "Rio"}) {
+        ASSERT_TRUE(session.create_solo_world(label, 5));
+        have(7, 30);
+        session.save();
+    }
+    ASSERT_TRUE(session.open_solo_world(""));
+    for (const char* label : {"Margem", "Rio"}) files::write(world(label), "{ half a sa");
+    std::filesystem::remove(world("Rio").string() + ".old");
+
+    const auto worlds = solo_worlds::list("Ana");
+    ASSERT_EQ(worlds.size(), 2u);
+    EXPECT_EQ(worlds[0].state, SoloWorldRow::lost);
+    EXPECT_EQ(worlds[1].label, "Margem");
+    EXPECT_EQ(worlds[1].state, SoloWorldRow::damaged);
+    EXPECT_FALSE(session.open_solo_world("Rio"));
+    EXPECT_EQ(files::read(world("Rio")), "{ half a sa");
+    ASSERT_TRUE(session.open_solo_world("Margem"));
+    EXPECT_EQ(session.hunter().gold, 30);
+    EXPECT_EQ(session.save_path(), world("Margem"));
+}
+
 TEST_F(SoloWorlds, WhatCannotBeMadeOrOpenedChangesNothing) {
     have(11, 40);
     ASSERT_TRUE(session.create_solo_world("Rio", 0));

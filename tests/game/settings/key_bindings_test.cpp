@@ -86,6 +86,16 @@ TEST_F(KeysTest, ReboundKeysSurviveARestart) {
     EXPECT_EQ(start().keys(), chosen);
 }
 
+TEST_F(KeysTest, TwoGamesKeepWhatEachOfThemChose) {
+    Actions elsewhere;
+    KeyBindings one = start(), other(elsewhere, file);
+    EXPECT_TRUE(one.rebind_skill_key(0, Key::y));
+    EXPECT_TRUE(other.rebind_skill_key(1, Key::u));
+    EXPECT_TRUE(other.rebind_attack_key(Key::none));
+    EXPECT_EQ(start().keys().skills, (Keys{Key::y, Key::u, Key::digit_3, Key::q, Key::e, Key::space}));
+    EXPECT_EQ(start().keys().attack, Key::none);
+}
+
 TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
     KeyBindings keys = start();
     for (Key key : {Key::w, Key::g, Key::t, Key::l, Key::f3, Key::digit_4, Key::none, Key::escape, Key::left})
@@ -102,7 +112,8 @@ TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
 
 TEST_F(KeysTest, AFailedWriteChangesNothing) {
     KeyBindings keys = start();
-    folder.block(file);
+    std::filesystem::remove_all(folder.path);
+    files::write(folder.path, "a file where the folder should be");
     EXPECT_FALSE(keys.rebind_skill_key(0, Key::y));
     EXPECT_EQ(keys.keys(), CombatKeys());
     EXPECT_TRUE(pressed_by("slot1", Key::digit_1));

@@ -67,6 +67,24 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
         << written();
 }
 
+TEST_F(SettingsTest, two_games_keep_what_each_of_them_changed) {
+    files::write(path, R"({"display": {"vibration": true, "show_blood": true}})");
+    SettingsFile file(path);
+    files::write(path,
+                 R"({"lang": "pt", "display": {"vibration": false, "show_blood": true}})");  // the other
+    settings().display.show_blood = false;
+    settings().audio.music_vol = 0.5f;
+    EXPECT_TRUE(file.save());
+    EXPECT_TRUE(holds("display", "vibration", "false")) << written();
+    EXPECT_TRUE(holds("display", "show_blood", "false")) << written();
+    EXPECT_TRUE(holds("", "lang", "\"pt\""));
+
+    std::filesystem::remove(path);
+    settings().display.show_blood = true;
+    EXPECT_TRUE(file.save());
+    EXPECT_TRUE(holds("audio", "music_vol", "0.5")) << "as it was known last";
+}
+
 TEST_F(SettingsTest, a_broken_file_is_kept_aside) {
     files::write(path, "{\"lang\": \"pt\", \"display\": {");
     log::Captured lines;
@@ -96,6 +114,12 @@ TEST_F(SettingsTest, a_file_that_cannot_be_written_is_reported_once) {
     wait(file, 25);
     EXPECT_FALSE(settings().display.show_blood);
     EXPECT_EQ(lines.lines().size(), 1u);
+    EXPECT_FALSE(settings_kept());
+    std::filesystem::remove(folder);
+    settings().display.vibration = false;
+    wait(file, 25);
+    EXPECT_TRUE(holds("display", "show_blood", "false")) << "with what changed since";
+    EXPECT_TRUE(settings_kept());
 }
 
 TEST_F(SettingsTest, odd_values_are_read_by_the_rule_of_their_key) {

@@ -1,5 +1,6 @@
 #include "screens/haven/haven.hpp"
 
+#include "engine/base/log.hpp"
 #include "game/hunt/hunt_plan.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
@@ -58,6 +59,28 @@ TEST_F(HavenTest, NobodyIsLoggedOutUnsavedWithoutAWord) {
     EXPECT_FALSE(session.logged_in());
     ASSERT_TRUE(session.login("Mira"));
     EXPECT_EQ(session.hunter().gold, 40);
+}
+
+TEST_F(HavenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
+    log::Captured log;
+    ASSERT_TRUE(session.login("Mira"));
+    open("haven");
+    const auto warned = [&] {
+        loop.frame(8);  // whoever spoke is silent again
+        loop.frame();
+        return ui::Player{haven().controls}.shows(ProtoLang::t("nothing_is_saved"));
+    };
+    folder.block(session.save_path());
+    session.save();
+    EXPECT_TRUE(warned());
+    haven().go_hunting();
+    EXPECT_FALSE(warned());
+    EXPECT_TRUE(haven().somebody_speaks()) << "below the page";
+    folder.unblock(session.save_path());
+    session.save();
+    ui::Player{haven().controls}.tap(Key::escape);
+    EXPECT_FALSE(warned());
+    EXPECT_FALSE(haven().somebody_speaks());
 }
 
 TEST_F(HavenTest, CompanionsRestWhileAPageIsOpenButNotBehindTheTitle) {

@@ -1,5 +1,6 @@
 #include "screens/hunt/hunt.hpp"
 
+#include "engine/base/log.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "game/stage/puppet.hpp"
@@ -171,13 +172,33 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
 }
 
 // Whoever spends what they have is left in peace.
+TEST_F(HuntScreenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
+    log::Captured log;
+    const auto warned = [&] {
+        run(9);
+        const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+        return line->visible() && line->shown_text() == ProtoLang::t("nothing_is_saved");
+    };
+    for (const bool compact : {true, false}) {
+        settings().display.compact_hud = compact;
+        folder.block(session.save_path());
+        session.save();
+        EXPECT_TRUE(warned());
+        hunt().hunt().stage().tell(FieldHint{hunt().hunt().player().id(), "msg_flask_charge", {}});
+        EXPECT_TRUE(warned()) << "again, after the news";
+        folder.unblock(session.save_path());
+        session.save();
+        EXPECT_FALSE(warned());
+    }
+}
+
 TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
     auto is_reminded = [&](int points) {
         HunterState& hunter = session.change();
         hunter.skills.skill_points = 0;
         hunter.training.attribute_points = points;
         ++hunter.level;
-        run(5);
+        run(2);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
         return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
     };
@@ -198,8 +219,8 @@ TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
 // The bar is about the nearest great enemy that fights, and about its partner.
 TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     auto add = [&](const char* name, float away) -> ProtoCreature& {
-        auto boss = std::make_unique<ProtoCreature>();
-        boss->display_name = name;
+        auto boss = std::make_unique<ProtoCreature>(CreatureKind::stalker, CreatureRank::boss);
+        boss->display_name.en = name;
         boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
         return hunt().hunt().stage().add(std::move(boss));
     };
@@ -212,6 +233,9 @@ TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     EXPECT_EQ(bar_height(), 0);
     near.march_to(near.place + Vec2(500, 0), 60);
     EXPECT_EQ(bar_height(), 25);
+    near.veiled = true;
+    EXPECT_EQ(bar_height(), 25) << "it has only folded itself away";
+    near.veiled = false;
     ProtoCreature& other = add("Ash", 300);
     near.partner = hunt().hunt().stage().ref<Body>(other);
     EXPECT_EQ(bar_height(), 43);

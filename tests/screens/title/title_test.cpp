@@ -100,17 +100,41 @@ TEST_F(TitleTest, NothingIsEnteredWithAHunterWhoCouldNotBeSaved) {
     EXPECT_TRUE(in_haven());
 }
 
-TEST_F(TitleTest, ADamagedSaveIsToldBeforeItsHunterEnters) {
-    std::filesystem::create_directories(folder.path / "saves");
+TEST_F(TitleTest, AHunterWithADamagedSaveGoesOnFromTheOneBefore) {
+    session.login("Mira", {.class_id = "core.class.mage"});
+    session.change().gold = 7;
+    ASSERT_TRUE(session.save());
+    ASSERT_TRUE(session.leave_character());
     ASSERT_TRUE(files::write(character_file::main_save("Mira"), "{ half a sa"));
     open();
-    name_hunter("Mira");
-    click("EnterWorld");
-    ASSERT_FALSE(in_haven());
-    EXPECT_TRUE(shows(ProtoLang::t("menu_notice")));
+    EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
+    EXPECT_TRUE(shows(ProtoLang::t("menu_save_damaged", "Mira")));
+
+    click("QuickStart");
+    ASSERT_FALSE(in_haven()) << "first she is told what became of the file";
+    EXPECT_TRUE(shows(ProtoLang::t("hunter_from_before", "mira.json.bad")));
     ui::Player{controls()}.tap(Key::enter);
     loop.frame();
     EXPECT_TRUE(in_haven());
+    EXPECT_EQ(session.hunter().gold, 7);
+    EXPECT_EQ(session.class_id(), "core.class.mage");
+}
+
+TEST_F(TitleTest, AHunterWhoIsLostIsNamedAndOnlyBeginsAnewWhereThatIsChosen) {
+    std::filesystem::create_directories(folder.path / "saves");
+    ASSERT_TRUE(files::write(character_file::main_save("Hunter"), "{ half a sa"));
+    open();
+    EXPECT_TRUE(shows(ProtoLang::t("menu_saves_lost", "hunter.json")));
+    EXPECT_EQ(text_of("QuickStart"), "Play as Hunter 2") << "somebody else";
+
+    name_hunter("Hunter");
+    click("Archer");
+    click("EnterWorld");
+    EXPECT_EQ(files::read(character_file::main_save("Hunter")), "{ half a sa");
+    click("ConfirmBuild");
+    EXPECT_TRUE(in_haven());
+    EXPECT_EQ(session.class_id(), "core.class.archer");
+    EXPECT_EQ(files::read(folder.path / "saves/hunter.json.bad"), "{ half a sa");
 }
 
 TEST_F(TitleTest, WhoeverCouldNotBeSavedOnLeavingIsNamed) {

@@ -22,30 +22,6 @@ enum class Design : std::uint8_t {
     shadow_wyrm
 };
 
-// Whoever wears these pictures belongs to that family; all others to none.
-constexpr Design from_actor_key(std::string_view art_key) {
-    constexpr std::array<std::pair<std::string_view, Design>, 16> families{
-        {{"boss", Design::matriarch},
-         {"hag", Design::fenwitch},
-         {"pyre_sovereign", Design::pyre},
-         {"terravore_colossus", Design::terravore},
-         {"temple_ferrier", Design::ferrier},
-         {"dungeon_orun", Design::orun},
-         {"saltglass_leviathan", Design::leviathan},
-         {"thundercrest_wyrm", Design::thundercrest},
-         {"ashen_thundercrest_wyrm", Design::ivory_thundercrest},
-         {"shadow_wyrm", Design::shadow_wyrm},
-         {"frozen_colossus", Design::terravore},
-         {"molten_colossus", Design::terravore},
-         {"ruined_colossus", Design::terravore},
-         {"ember_hag", Design::fenwitch},
-         {"frost_hag", Design::fenwitch},
-         {"dusk_hag", Design::fenwitch}}};
-    for (const auto& [key, design] : families)
-        if (key == art_key) return design;
-    return Design::plain;
-}
-
 constexpr Color tint(Design design) {
     constexpr std::array<std::uint32_t, 13> tints{0xff8c26, 0xffa053, 0xd296dc, 0xff6d3d, 0xd9ab63,
                                                   0xf4b176, 0xea768e, 0x91d9db, 0xcac29a, 0xe6bf86,
