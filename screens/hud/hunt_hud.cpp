@@ -106,15 +106,16 @@ void HuntHud::build() {
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
     add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
 
-    // From the bottom up: what there is to do, then what can be begun, the nearest first.
-    const float middle = touch ? -80 : 0, plate = touch ? 34 : 24;
-    float above = touch ? -42 : -22;
-    auto next_up = [&](float height) { return Anchor::point({0.5f, 1}, {middle, above -= height}); };
-    add<TaskPlate>(shown_).named("Task").anchored(next_up(0));
-    for (int number = 0; number < OfferPlate::most; ++number)
+    // What there is to do, above it what can be begun here, and whatever else can beside that.
+    const float middle = touch ? -80 : 0, task = touch ? -42 : -22, offer = task - 28;
+    add<TaskPlate>(shown_).named("Task").anchored(Anchor::point({0.5f, 1}, {middle, task}));
+    add<OfferPlate>(shown_, 0).named("Offer").anchored(Anchor::point({0.5f, 1}, {middle, offer}));
+    for (int number = 1; number < OfferPlate::most; ++number) {
+        const Vec2 at(middle + 96, offer - OfferPlate::other_height(touch) * static_cast<float>(number - 1));
         add<OfferPlate>(shown_, number)
-            .named(number == 0 ? std::string("Offer") : fmt::format("Offer{}", number + 1))
-            .anchored(next_up(number == 0 ? 28 : plate));
+            .named(fmt::format("Offer{}", number + 1))
+            .anchored({{0.5f, 1}, {0.5f, 1}, at, at, {0, 1}});
+    }
     add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
 }
 
