@@ -39,6 +39,7 @@
 // (`workbench cast CLASS` lists them), and live through a `--moment`: level, burial, fall, or a class form
 // like pyre.
 //
+// `--grown` opens all countries.
 // `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
 // and `--swarm` when a wave is announced: they are scenes, too. So are `ambush`, beside the merchants' wagon,
 // and `assault`, in the court before the keep, when its bell has rung, and `marshal`, when both its banners
@@ -101,6 +102,7 @@ struct Player : bench::HuntGuest {
             return bench::plan_at(bench::wanted_place(given), given.seed());
         HuntPlan plan = HuntPlan::of(session);
         if (plan.resume.empty()) plan.seed = given.seed();
+        if (given.has("grown")) plan.biomes.clear();
         return plan;
     }
 };
