@@ -31,7 +31,8 @@ constexpr const char* help = R"(workbench run SCRIPT [--lang en|pt] [--seed N] [
 Plays a script on a screen, as a player would, and ends with 1 at the first order that fails. "-" reads it from the
 standard input. Each order stands on a line of its own; what follows # is for people.
 
-  open title            shows a screen that is registered with the workbench (workbench run --screens lists them)
+  open title            shows a screen that is registered with the workbench (workbench run --screens lists them).
+                        It takes options like "--hour 23"; without any it has those of the command line
   wait 30               lets 30 steps pass: half a second
   press attack          an action, a key by the name on it (W, Space, Left), "mouse right" or "pad a"; it stays down
   release attack
@@ -120,7 +121,7 @@ private:
     void take_picture(const std::string& file);
     Words state() { return loop_.running() ? screen().state_lines() : Words{"closed"}; }
 
-    const bench::Arguments& given_;
+    bench::Arguments given_;  // for the screen that is open
     bench::BenchDevices devices_;
     std::optional<Offscreen> offscreen_;
     std::optional<Renderer> renderer_;
@@ -156,7 +157,10 @@ void Player::obey(Words words, const std::filesystem::path& folder) {
     words.erase(words.begin());
     std::string rest = fmt::format("{}", fmt::join(words, " "));
 
-    if (order == "open") return loop_.open({rest, {}});
+    if (order == "open" && !words.empty()) {
+        if (words.size() > 1) given_ = bench::Arguments(words);
+        return loop_.open({words[0], {}});
+    }
     if (order == "play" && !words.empty()) return play(folder / words[0], {words.begin() + 1, words.end()});
     if (order == "wait") return wait(static_cast<int>(number(words, 0)));
     if (order == "press") return press(rest, true);
@@ -229,6 +233,10 @@ void Player::press(const std::string& what, bool pressed) {
                           "pad left stick", "pad right stick", "pad left shoulder", "pad right shoulder",
                           "pad up", "pad down", "pad left", "pad right"})) {
         event.kind = Kind::pad_button;
+    } else if (find_code(event.axis, what, {"pad left trigger", "pad right trigger"},
+                         int(PadAxis::left_trigger))) {
+        event.kind = Kind::pad_axis;
+        event.amount = pressed ? 1 : 0;
     } else if (auto key = key_called(what)) {
         event.key = *key;
     } else {

@@ -64,6 +64,10 @@ float breath() {
 
 void main() {
     vec4 shown = drawn();
+    if (custom.z < -3.5) {  // its shape alone in the colour `more.yzw`, whatever the light
+        pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
+        return;
+    }
     if (shown.a < 0.004) {  // nothing, or added light
         pixel = shown;
         return;

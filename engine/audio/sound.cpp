@@ -1,10 +1,5 @@
 #include "engine/audio/sound.hpp"
 
-#include "engine/base/log.hpp"
-#include "engine/files/files.hpp"
-
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cstring>
 
@@ -95,15 +90,6 @@ std::string to_wav(std::span<const std::int16_t> samples, int rate, int channels
     append(file, size);
     file.append(reinterpret_cast<const char*>(samples.data()), samples.size_bytes());
     return file;
-}
-
-Sound load_sound(std::string_view name) {
-    auto file = files::read(files::content(name));
-    auto sound = file ? read_wav(*file) : std::nullopt;
-    if (sound) return *sound;
-    log::error(fmt::format("content/{}: {}", name,
-                           file ? "not a mono WAV file of 16 bits" : "missing or unreadable"));
-    return {};
 }
 
 }

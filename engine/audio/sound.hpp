@@ -35,10 +35,6 @@ private:
     std::shared_ptr<const Data> data_;
 };
 
-// "audio/bell.wav" of the packaged content: mono, 16 bits. What can't be read is silent, and the log says
-// why.
-Sound load_sound(std::string_view name);
-
 std::optional<Sound> read_wav(std::string_view file);
 std::string to_wav(std::span<const std::int16_t> samples, int rate, int channels = 1);
 

@@ -17,6 +17,4 @@ Transform Transform::turn(float radians) {
     return {along, {-along.y, along.x}, {0, 0}};
 }
 
-float angle_between(float from, float to) { return std::remainder(to - from, tau); }
-
 }

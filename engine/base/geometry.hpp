@@ -64,7 +64,4 @@ inline Vec2 direction_of(Vec2 vector) {
     return length > 0 ? vector / length : Vec2(0);
 }
 
-// The short way round from one angle to the other, -pi to pi.
-float angle_between(float from, float to);
-
 }

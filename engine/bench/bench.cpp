@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
-#include <chrono>
+#include <ctime>
 
 namespace qf::bench {
 
@@ -90,14 +90,19 @@ std::span<const Command* const> commands() { return registered<Command>(); }
 std::span<const Check* const> checks() { return registered<Check>(); }
 std::span<const Measure* const> measures() { return registered<Measure>(); }
 
-double milliseconds(const std::function<void()>& work, int runs) {
-    using Clock = std::chrono::steady_clock;
+double worked_ms(Worker worker) {
+    timespec now{};
+    clock_gettime(worker == Worker::thread ? CLOCK_THREAD_CPUTIME_ID : CLOCK_PROCESS_CPUTIME_ID, &now);
+    return 1e3 * static_cast<double>(now.tv_sec) + 1e-6 * static_cast<double>(now.tv_nsec);
+}
+
+double milliseconds(const std::function<void()>& work, int runs, Worker worker) {
     work();
     std::vector<double> times;
     for (int run = 0; run < runs; ++run) {
-        auto start = Clock::now();
+        const double start = worked_ms(worker);
         work();
-        times.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+        times.push_back(worked_ms(worker) - start);
     }
     std::nth_element(times.begin(), times.begin() + runs / 2, times.end());
     return times[static_cast<std::size_t>(runs / 2)];

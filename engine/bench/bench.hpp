@@ -61,7 +61,12 @@ std::span<const Command* const> commands();
 std::span<const Check* const> checks();
 std::span<const Measure* const> measures();
 
-// The median time that `work` takes, in milliseconds, after one warm-up.
-double milliseconds(const std::function<void()>& work, int runs = 15);
+// Processor time, since the clock of a busy machine lies: of the thread that asks, or of the whole program,
+// where others work for it.
+enum class Worker { thread, program };
+double worked_ms(Worker worker = Worker::thread);  // so far
+
+// The median that `work` takes, after one warm-up.
+double milliseconds(const std::function<void()>& work, int runs = 15, Worker worker = Worker::thread);
 
 }

@@ -71,12 +71,13 @@ Corner Canvas::filled(Color color) const {
 
 Corner Canvas::pictured(const Picture& picture, Color color) const {
     Corner corner = filled(color);
-    Pages::Layers layers = recording_.gpu.pages.layers(picture);
-    corner.layer = layers.colour;
-    corner.normal_layer = layers.normal;
-    corner.emission_layer = layers.emission;
+    const Pages::Place page = recording_.gpu.pages.place(picture);
+    corner.layer = page.layers[0];
+    corner.normal_layer = page.layers[1];
+    corner.emission_layer = page.layers[2];
     corner.look |= static_cast<std::uint8_t>(Look::picture);
-    corner.region = packed(picture.pixels);
+    corner.uv = page.corner;
+    corner.region = packed(Rect{corner.uv + picture.pixels.pos, picture.pixels.size});
     return corner;
 }
 
@@ -87,10 +88,10 @@ void Canvas::quad(const Transform& transform, Rect place, Rect uv, Corner corner
     corners[1].place = corners[0].place + right;
     corners[2].place = corners[1].place + down;
     corners[3].place = corners[0].place + down;
-    corners[0].uv = uv.pos;
-    corners[1].uv = {uv.pos.x + uv.size.x, uv.pos.y};
-    corners[2].uv = uv.pos + uv.size;
-    corners[3].uv = {uv.pos.x, uv.pos.y + uv.size.y};
+    corners[0].uv += uv.pos;
+    corners[1].uv += Vec2(uv.pos.x + uv.size.x, uv.pos.y);
+    corners[2].uv += uv.pos + uv.size;
+    corners[3].uv += Vec2(uv.pos.x, uv.pos.y + uv.size.y);
     recording_.quad(order(), state_.batch, corners);
 }
 

@@ -12,11 +12,10 @@ namespace qf {
 
 namespace {
 
-constexpr Color gold(0xe2b45c), pale(0xd8d2c4), ember(0xe0693c), teal(0x5fb8a8), night(0x14161f),
-    plate(0x232735);
+constexpr Color gold(0xe2b45c), ember(0xe0693c), teal(0x5fb8a8), night(0x14161f), plate(0x232735);
 
 void caption(Canvas& canvas, std::string_view text, Vec2 place) {
-    canvas.text(text, place, {.size = 8, .color = pale});
+    canvas.text(text, place, {.size = 8, .color = bench::pale});
 }
 
 // A small figure, painted here so that the page needs no atlas.
@@ -44,8 +43,8 @@ void shapes(Canvas& canvas) {
     canvas.rect({{8, 16}, {20, 14}}, ember);
     canvas.outline({{32, 16}, {20, 14}}, gold);
     canvas.outline({{56, 16}, {20, 14}}, teal, 3);
-    canvas.line({82, 29}, {112, 17}, pale);
-    canvas.line({96, 29}, {126, 17}, pale, {2, false});
+    canvas.line({82, 29}, {112, 17}, bench::pale);
+    canvas.line({96, 29}, {126, 17}, bench::pale, {2, false});
 
     caption(canvas, "disk, ring, arc, polygon", {8, 42});
     canvas.disk({16, 54}, 8, ember);
@@ -101,7 +100,7 @@ void pictures(Canvas& canvas) {
     }
     canvas.tint({0.6f, 0.7f, 1.0f});
     canvas.transform(Transform::move({226, 80}) * Transform::scale({-1, 0.6f}));
-    canvas.ring({6, 12}, 8, pale, {2});
+    canvas.ring({6, 12}, 8, bench::pale, {2});
     canvas.text("Ab", {-6, 16}, {.size = 12});
 }
 
@@ -124,7 +123,7 @@ void kept(Canvas& canvas) {
     }
     Mesh mesh = canvas.mesh_of([](Canvas& inner) {
         inner.disk({0, 0}, 4, gold);
-        inner.line({0, 4}, {0, 14}, pale);
+        inner.line({0, 4}, {0, 14}, bench::pale);
     });
     for (int i = 0; i < 6; ++i) {
         auto scope = canvas.push();
@@ -167,12 +166,12 @@ void texts(Canvas& canvas) {
         for (int size = 7; size <= 21; ++size) {
             auto height = static_cast<float>(size);
             canvas.text(fmt::format("{}  Caçador, 1,240 gold → +18%", size), {left, y},
-                        {.font = font, .size = height, .color = font == Font::body ? pale : gold});
+                        {.font = font, .size = height, .color = font == Font::body ? bench::pale : gold});
             y += height * 0.9f + 3.6f;
         }
         left += 300;
     }
-    const TextStyle small{.size = 8, .color = pale};
+    const TextStyle small{.size = 8, .color = bench::pale};
     canvas.rect({{500, 110}, {132, 92}}, plate);
     canvas.text_lines(
         wrapped(

@@ -9,8 +9,6 @@ namespace qf {
 
 namespace {
 
-constexpr int side = Pages::side;
-
 // Sizes that differ by less than a sixteenth of a pixel look alike.
 std::uint64_t key(Font font, char32_t letter, float size, float outline, float aside) {
     auto steps = [](float value, float fine) {
@@ -24,7 +22,7 @@ std::uint64_t key(Font font, char32_t letter, float size, float outline, float a
 }
 
 void Glyphs::start_frame() {
-    if (pen_.y < side / 2) return;
+    if (pen_.y < Pages::side / 2) return;
     all_.clear();
     pen_ = {1, 1};
     row_height_ = 0;
@@ -33,11 +31,11 @@ void Glyphs::start_frame() {
 Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
     if (letter.coverage.empty()) return {};
     Vec2i room = letter.size + 2;  // an empty pixel all around, for letters that are turned
-    if (pen_.x + room.x > side) {
+    if (pen_.x + room.x > Pages::side) {
         pen_ = {1, pen_.y + row_height_};
         row_height_ = 0;
     }
-    if (pen_.y + room.y > side) return {};
+    if (pen_.y + room.y > Pages::side) return {};
     std::vector<std::uint32_t> white(static_cast<std::size_t>(room.x * room.y));
     for (int y = 0; y < letter.size.y; ++y)
         for (int x = 0; x < letter.size.x; ++x)

@@ -122,7 +122,9 @@ Gpu::~Gpu() {
 
 Mesh Gpu::mesh_of(Recording& recording) {
     if (recording.corners().empty()) return {};
-    for (const Corner& corner : recording.corners()) pages.keep(corner.layer);
+    constexpr int eighths = 8;
+    for (const Corner& corner : recording.corners())
+        pages.keep(corner.layer, Vec2i(corner.region[0], corner.region[1]) / eighths);
     auto data = std::make_shared<Mesh::Data>();
     data->fill(recording.corners(), recording.sorted().indices, true);
     return Mesh(std::move(data));

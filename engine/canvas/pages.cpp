@@ -2,25 +2,34 @@
 
 #include "engine/base/log.hpp"
 #include "engine/base/memory.hpp"
+#include "engine/canvas/read_ahead.hpp"
 
 #include <GLES3/gl3.h>
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <limits>
+#include <bit>
 
 namespace qf {
 
 namespace {
 
-constexpr int side = Pages::side, most_layers = 255;
-constexpr std::uint32_t for_good = std::numeric_limits<std::uint32_t>::max();
+constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_in_a_row, most_layers = 255;
+constexpr std::uint16_t whole_layer = 0xffff;
+constexpr std::array<PageLayer, 3> kinds{PageLayer::colour, PageLayer::normal, PageLayer::emission};
 
-unsigned new_array(int layers) {
+// How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
+// takes 16 MB, and an array that grows is copied, so it grows in few steps.
+constexpr std::array<std::array<std::size_t, 4>, 3> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}, {1, 1, 1, 1}}};
+constexpr std::uint32_t a_while = 20, a_long_while = 120;  // frames
+
+// --- arrays on the card ---
+
+unsigned new_array(std::size_t layers) {
     unsigned texture = 0;
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, layers);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, static_cast<int>(layers));
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -28,20 +37,20 @@ unsigned new_array(int layers) {
     return texture;
 }
 
-CardMemory memory_of(int layers) {
+CardMemory memory_of(std::size_t layers) {
     constexpr std::size_t pixel_bytes = 4;
-    return CardMemory(static_cast<std::size_t>(layers) * side * side * pixel_bytes);
+    return CardMemory(layers * side * side * pixel_bytes);
 }
 
 // An array's size is fixed for good, so a longer one takes over what the old one held.
-void copy_layers(unsigned from, unsigned to, int layers) {
+void copy_layers(unsigned from, unsigned to, std::size_t layers) {
     int bound = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
     unsigned reader = 0;
     glGenFramebuffers(1, &reader);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
     glBindTexture(GL_TEXTURE_2D_ARRAY, to);
-    for (int layer = 0; layer < layers; ++layer) {
+    for (int layer = 0; layer < static_cast<int>(layers); ++layer) {
         glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, from, 0, layer);
         glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, side, side);
     }
@@ -49,104 +58,234 @@ void copy_layers(unsigned from, unsigned to, int layers) {
     glDeleteFramebuffers(1, &reader);
 }
 
-bool has(const Atlas& atlas, PageLayer layer) {
-    return layer == PageLayer::colour || (layer == PageLayer::normal ? atlas.normals : atlas.emission);
+// --- pages ---
+
+bool has(const Atlas& atlas, std::size_t kind) {
+    return kinds[kind] == PageLayer::colour ||
+           (kinds[kind] == PageLayer::normal ? atlas.normals : atlas.emission);
 }
 
+int cells_across(const Atlas& atlas) {
+    return atlas.page_size <= cell_side ? 1 : atlas.page_size <= side / 2 ? 2 : cells_in_a_row;
+}
+
+std::uint16_t cells_at(Vec2i first, int across) {
+    const int row = ((1 << across) - 1) << first.x;
+    int all = 0;
+    for (int y = first.y; y < first.y + across; ++y) all |= row << (y * cells_in_a_row);
+    return static_cast<std::uint16_t>(all);
+}
+
+struct Expected {
+    std::uint16_t atlas = 0;
+    int page = 0;
+    bool operator==(const Expected&) const = default;
+};
+
+std::vector<Expected>& expected() {
+    static std::vector<Expected> all;
+    return all;
+}
+
+}
+
+void expect(const Picture& picture) {
+    const Expected page{picture.texture, picture.page};
+    if (std::ranges::find(expected(), page) == expected().end()) expected().push_back(page);
+}
+
+void expect_all(std::string_view name) {
+    const std::uint16_t number = atlas_called(name);
+    const Atlas* atlas = atlas_at(number);
+    for (int page = 0; atlas && page < atlas->pages; ++page) expected().push_back({number, page});
 }
 
 Pages::Pages() {
-    arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), 1, 1, {}, memory_of(1)};
+    arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
 Pages::~Pages() {
     for (const Array& array : arrays_) glDeleteTextures(1, &array.texture);
 }
 
-void Pages::keep(std::uint8_t colour_layer) { seen_[colour_layer] = for_good; }
-
-void Pages::give_back_longest_unseen() {
-    constexpr std::uint32_t a_while = 60;  // frames
-    std::optional<Layers>* longest = nullptr;
-    for (auto& pages : loaded_)
-        for (std::optional<Layers>& page : pages)
-            if (page && page->colour && (!longest || seen_[page->colour] < seen_[(*longest)->colour]))
-                longest = &page;
-    if (!longest || seen_[(*longest)->colour] + std::uint64_t{a_while} > frame_) return;
-    const std::array<std::uint8_t, 3> layers{(*longest)->colour, (*longest)->normal, (*longest)->emission};
-    for (std::size_t i = 0; i < layers.size(); ++i)
-        if (layers[i]) arrays_[i].given_back.push_back(layers[i] - 1);
-    longest->reset();
-}
-
-int Pages::shared_layer(PageLayer layer) {
-    std::optional<int>& shared = shared_[static_cast<std::size_t>(layer)];
-    if (!shared) shared = new_layer(layer);
-    if (layer == PageLayer::colour) keep(static_cast<std::uint8_t>(*shared + 1));
-    return *shared;
-}
-
-// An array has room for what the Haven shows at one time, then for a hunt; each layer takes 16 MB. Later
-// pages take the layers of those that were left behind, and only where all are still seen does the array
-// grow.
-int Pages::new_layer(PageLayer layer) {
-    constexpr std::array<int, 3> few_of{4, 2, 1}, enough_of{9, 6, 1};  // colours, normals, emission
-    const auto index = static_cast<std::size_t>(layer);
-    Array& array = arrays_[index];
-    const int enough = array.used < few_of[index] ? few_of[index] : enough_of[index];
-    if (array.given_back.empty() && array.used >= enough_of[index]) give_back_longest_unseen();
-    if (!array.given_back.empty()) {
-        int layer_left = array.given_back.back();
-        array.given_back.pop_back();
-        return layer_left;
-    }
-    if (array.used == most_layers) return most_layers;
-    if (array.used == array.layers) {
-        int layers = std::max(array.used + 1, enough);
-        unsigned longer = new_array(layers);
-        copy_layers(array.texture, longer, array.used);
-        glDeleteTextures(1, &array.texture);
-        array = {longer, layers, array.used, {}, memory_of(layers)};
-    }
-    return array.used++;
-}
-
-Pages::Layers Pages::load(const Atlas& atlas, std::uint16_t number, int page) {
-    std::array<std::uint8_t, 3> layers{0, 0, 0};
-    const std::optional<Vec2i> shared = shared_corner(number, page);
-    const Vec2i corner = shared.value_or(Vec2i(0));
-    for (PageLayer layer : {PageLayer::colour, PageLayer::normal, PageLayer::emission}) {
-        if (!has(atlas, layer)) continue;
-        auto index = static_cast<std::size_t>(layer);
-        auto pixels = read_page(art_folder(), atlas_name(number), atlas, layer, page);
-        int place = most_layers;
-        if (pixels && atlas.page_size <= side) place = shared ? shared_layer(layer) : new_layer(layer);
-        if (place == most_layers) {
-            log::error(fmt::format("{}: page {} is damaged or does not fit",
-                                   (art_folder() / atlas_name(number)).string() + ".pages", page));
-            continue;
-        }
-        glBindTexture(GL_TEXTURE_2D_ARRAY, arrays_[index].texture);
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, corner.x, corner.y, place, atlas.page_size, atlas.page_size,
-                        1, GL_RGBA, GL_UNSIGNED_BYTE, pixels->rgba.data());
-        layers[index] = static_cast<std::uint8_t>(place + 1);
-    }
-    return {layers[0], layers[1], layers[2]};
-}
-
-Pages::Layers Pages::layers(const Picture& picture) {
+Pages::Place Pages::place(const Picture& picture) {
     const Atlas* atlas = atlas_at(picture.texture);
     if (!atlas || picture.page >= atlas->pages) return {};
-    if (loaded_.size() <= picture.texture) loaded_.resize(picture.texture + 1u);
-    auto& pages = loaded_[picture.texture];
-    pages.resize(static_cast<std::size_t>(atlas->pages));
-    std::optional<Layers>& page = pages[picture.page];
+    std::optional<Page>& page = loaded(picture.texture, picture.page);
     if (!page) {
-        page = load(*atlas, picture.texture, picture.page);
+        Reading reading(picture.texture, picture.page);
+        while (!reading.work()) {
+        }
+        page = take(reading);
+    }
+    page->seen = frame_;
+    return page->place;
+}
+
+void Pages::keep(std::uint8_t colour_layer, Vec2i at_pixel) {
+    kept_[colour_layer] |= cells_at(at_pixel / cell_side, 1);
+}
+
+std::optional<Pages::Page>& Pages::loaded(std::uint16_t atlas, int page) {
+    if (loaded_.size() <= atlas) loaded_.resize(atlas + 1u);
+    auto& pages = loaded_[atlas];
+    if (pages.empty()) pages.resize(static_cast<std::size_t>(atlas_at(atlas)->pages));
+    return pages[static_cast<std::size_t>(page)];
+}
+
+// --- reading ---
+
+Pages::Reading::Reading(std::uint16_t atlas, int page)
+    : number(atlas), page(page), name(atlas_name(atlas)), atlas(*atlas_at(atlas)) {}
+
+bool Pages::Reading::work() {
+    if (has(atlas, next)) read[next] = read_page(art_folder(), name, atlas, kinds[next], page);
+    return ++next == kinds.size();
+}
+
+void Pages::start_frame() {
+    constexpr double slice_ms = 2;  // where no worker reads
+    ++frame_;
+    jobs_.work_for(slice_ms);
+    if (reading_.done()) {
+        const Reading& read = reading_.result();
+        if (std::optional<Page>& page = loaded(read.number, read.page); !page) page = take(read);
+        reading_ = {};
         give_back_free_memory();  // the page's pixels, which the card has now
     }
-    seen_[page->colour] = std::max(seen_[page->colour], frame_);
+    read_ahead();
+}
+
+// One page at a time, and only where it takes no room from others that are in view. Those that are there
+// already stay a little longer.
+void Pages::read_ahead() {
+    for (const Expected& next : std::exchange(expected(), {})) {
+        const Atlas* atlas = atlas_at(next.atlas);
+        if (!atlas || next.page >= atlas->pages) continue;
+        if (std::optional<Page>& page = loaded(next.atlas, next.page))
+            page->seen = std::max(page->seen, frame_ - std::min(frame_, a_while));
+        else if (reading_)
+            expected().push_back(next);
+        else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false))
+            reading_ = jobs_.start(Reading(next.atlas, next.page));
+    }
+}
+
+Pages::Page Pages::take(const Reading& read) {
+    bool whole = read.atlas.page_size <= side;
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
+        whole &= read.read[kind] || !has(read.atlas, kind);
+    std::optional<Page> page = whole ? find_room(read.atlas) : std::nullopt;
+    if (!page) {
+        log::error(fmt::format("{}: page {} is damaged or does not fit",
+                               (art_folder() / read.name).string() + ".pages", read.page));
+        return {};
+    }
+    page->seen = frame_;
+    const Place& place = page->place;
+    const int size = read.atlas.page_size;
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
+        if (place.layers[kind] == 0) continue;
+        arrays_[kind].taken[place.layers[kind] - 1u] |= page->cells;
+        glBindTexture(GL_TEXTURE_2D_ARRAY, arrays_[kind].texture);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.corner.x, place.corner.y, place.layers[kind] - 1, size,
+                        size, 1, GL_RGBA, GL_UNSIGNED_BYTE, read.read[kind]->rgba.data());
+    }
     return *page;
+}
+
+// --- room ---
+
+// Its colours and normals lie at the same place of their layers; the fullest ones first.
+std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
+    const int across = cells_across(atlas);
+    std::optional<Page> best;
+    int fullest = -1;
+    for (int i = 0; i < cells_in_a_row * cells_in_a_row; ++i) {
+        const Vec2i first(i % cells_in_a_row, i / cells_in_a_row);
+        if (first.x % across != 0 || first.y % across != 0) continue;
+        Page page{.place = {.corner = first * cell_side}, .cells = cells_at(first, across)};
+        int full = 0;
+        bool fits = true;
+        for (std::size_t kind = 0; kind < kinds.size() && fits; ++kind) {
+            if (!has(atlas, kind)) continue;
+            int taken_there = -1;
+            const std::vector<Cells>& layers = arrays_[kind].taken;
+            for (std::size_t layer = 0; layer < layers.size(); ++layer) {
+                const int taken = std::popcount(layers[layer]);
+                if ((layers[layer] & page.cells) != 0 || taken <= taken_there) continue;
+                taken_there = taken;
+                page.place.layers[kind] = static_cast<std::uint8_t>(layer + 1);
+            }
+            fits = taken_there >= 0;
+            full += taken_there;
+        }
+        if (fits && full > fullest) best = page, fullest = full;
+    }
+    return best;
+}
+
+// What was left behind long ago gives way first, so that the title stays small. Only where all are still seen
+// do the arrays grow beyond what a hunt usually needs.
+std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
+    while (true) {
+        if (std::optional<Page> page = free_room(atlas)) return page;
+        std::optional<Page>* unseen = unseen_for(a_long_while, atlas);
+        if (!unseen && grow(atlas, false)) continue;
+        if (!unseen) unseen = unseen_for(a_while, atlas);
+        if (unseen)
+            give_back(*unseen);
+        else if (!grow(atlas, true))
+            return std::nullopt;
+    }
+}
+
+bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
+    constexpr std::size_t several = 2;
+    std::array<std::size_t, 3> wanted{};
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
+        const std::vector<Cells>& layers = arrays_[kind].taken;
+        wanted[kind] = layers.size();
+        if (!has(atlas, kind) || std::ranges::find(layers, 0) != layers.end()) continue;
+        const auto next = std::ranges::upper_bound(sizes[kind], layers.size());
+        if (next == sizes[kind].end() && !beyond_enough) return false;
+        wanted[kind] = next == sizes[kind].end() ? layers.size() + several : *next;
+        if (wanted[kind] > most_layers) return false;
+    }
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
+        Array& array = arrays_[kind];
+        if (wanted[kind] == array.taken.size()) continue;
+        const unsigned longer = new_array(wanted[kind]);
+        copy_layers(array.texture, longer, array.taken.size());
+        glDeleteTextures(1, &array.texture);
+        array.texture = longer;
+        array.taken.resize(wanted[kind]);
+        array.memory = memory_of(wanted[kind]);
+    }
+    return true;
+}
+
+// The one that was unseen for longest, of those that would make room for a page of that atlas. nullptr: none
+// was unseen for so long.
+std::optional<Pages::Page>* Pages::unseen_for(std::uint32_t frames, const Atlas& in_favour_of) {
+    auto makes_room = [&](const Page& page) {
+        if (page.cells == 0 || (kept_[page.place.layers[0]] & page.cells) != 0) return false;
+        for (std::size_t kind = 0; kind < kinds.size(); ++kind)
+            if (has(in_favour_of, kind) && page.place.layers[kind] == 0) return false;
+        return page.seen + std::uint64_t{frames} <= frame_;
+    };
+    std::optional<Page>* longest = nullptr;
+    for (auto& pages : loaded_)
+        for (std::optional<Page>& page : pages)
+            if (page && makes_room(*page) && (!longest || page->seen < (*longest)->seen)) longest = &page;
+    return longest;
+}
+
+void Pages::give_back(std::optional<Page>& page) {
+    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
+        if (const std::uint8_t layer = page->place.layers[kind])
+            arrays_[kind].taken[layer - 1u] &= static_cast<Cells>(~page->cells);
+    page.reset();
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/canvas/card_memory.hpp"
 #include "engine/canvas/picture.hpp"
+#include "engine/jobs/jobs.hpp"
 
 #include <array>
 #include <optional>
@@ -13,12 +14,14 @@ namespace qf {
 // The painted atlases by number; a Picture's `texture` is that number, and 0 means none.
 const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
-
-// Small pages lie side by side on one layer, each with its corner here. None: it has a layer of its own.
-std::optional<Vec2i> shared_corner(std::uint16_t atlas, int page);
+std::uint16_t atlas_called(std::string_view name);  // 0: there is none
 
 // The pages of all atlases on the graphics card: layers of one texture array, with normal and emission layers
 // in arrays beside it. So everything painted can be drawn in one call, in any order.
+//
+// Small pages lie side by side on a layer. A page is read when it is first drawn, or before, beside the
+// frames, where somebody expects it (read_ahead.hpp). When room runs out, the one that nobody has seen for
+// longest gives way.
 class Pages {
 public:
     static constexpr int side = 2048;
@@ -29,36 +32,59 @@ public:
     Pages(const Pages&) = delete;
     Pages& operator=(const Pages&) = delete;
 
-    // Counted from 1; 0 where the page has no such layer or could not be read. Loads the page when it is
-    // first asked for.
-    struct Layers {
-        std::uint8_t colour = 0, normal = 0, emission = 0;
+    struct Place {
+        std::array<std::uint8_t, 3>
+            layers{};        // by PageLayer, counted from 1; 0: the page has none of that kind
+        Vec2i corner{0, 0};  // of the page on each of them
     };
-    Layers layers(const Picture& picture);
+    Place place(const Picture& picture);
 
-    void start_frame() { ++frame_; }
-    void keep(std::uint8_t colour_layer);  // for good: a mesh shows it without asking again
+    void start_frame();                                    // takes in a page that was read ahead
+    void keep(std::uint8_t colour_layer, Vec2i at_pixel);  // for good: a mesh shows it without asking again
 
     unsigned texture(PageLayer layer) const { return arrays_[static_cast<std::size_t>(layer)].texture; }
 
 private:
+    using Cells = std::uint16_t;  // of a layer, 4 x 4, a bit for each
+
     struct Array {
         unsigned texture = 0;
-        int layers = 0, used = 0;
-        std::vector<int> given_back;
-        CardMemory memory;
+        std::vector<Cells> taken = {};  // by layer
+        CardMemory memory = {};
+    };
+    struct Page {
+        Place place;
+        Cells cells = 0;
+        std::uint32_t seen = 0;  // the last frame that showed it
+    };
+    struct Reading : Job {  // of all layers of a page
+        Reading(std::uint16_t atlas, int page);
+        bool work() override;
+
+        std::uint16_t number;
+        int page;
+        std::string name;  // of its atlas
+        Atlas atlas;
+        std::array<std::optional<AtlasPage>, 3> read;
+        std::size_t next = 0;
     };
 
-    int new_layer(PageLayer layer);
-    int shared_layer(PageLayer layer);
-    void give_back_longest_unseen();
-    Layers load(const Atlas& atlas, std::uint16_t number, int page);
+    std::optional<Page>& loaded(std::uint16_t atlas, int page);
+    void read_ahead();
+    Page take(const Reading& read);
 
-    std::array<Array, 3> arrays_;
-    std::vector<std::vector<std::optional<Layers>>> loaded_;  // by atlas and page
-    std::array<std::optional<int>, 3> shared_;                // the layers of small pages
+    std::optional<Page> free_room(const Atlas& atlas) const;
+    std::optional<Page> find_room(const Atlas& atlas);
+    bool grow(const Atlas& atlas, bool beyond_enough);
+    std::optional<Page>* unseen_for(std::uint32_t frames, const Atlas& in_favour_of);
+    void give_back(std::optional<Page>& page);
+
+    std::array<Array, 3> arrays_;                           // by PageLayer
+    std::vector<std::vector<std::optional<Page>>> loaded_;  // by atlas and page
+    std::array<Cells, 256> kept_{};                         // by colour layer
+    Jobs jobs_{1};
+    Started<Reading> reading_;
     std::uint32_t frame_ = 0;
-    std::array<std::uint32_t, 256> seen_{};  // the last frame that showed a page, by its colour layer
 };
 
 }

@@ -6,6 +6,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <deque>
 
 namespace qf {
@@ -15,14 +16,10 @@ namespace {
 struct OpenAtlas {
     std::string name;
     Atlas atlas;
-    std::optional<int> first_nook;  // of its pages, which share a layer with other small ones
 };
-
-constexpr int nook_side = 512, nooks_in_a_row = Pages::side / nook_side;
 
 struct Store {
     std::deque<OpenAtlas> atlases;  // number 1 stands first
-    int nooks_taken = 0;
     TextMap<bool> opened;
     TextMap<Picture> pictures;
 };
@@ -30,12 +27,6 @@ struct Store {
 Store& store() {
     static Store all;
     return all;
-}
-
-std::optional<int> nooks_for(const Atlas& atlas) {
-    int& taken = store().nooks_taken;
-    if (atlas.page_size > nook_side || taken + atlas.pages > nooks_in_a_row * nooks_in_a_row) return {};
-    return std::exchange(taken, taken + atlas.pages);
 }
 
 // False: it can't be read, which is said once and not for each of its pictures.
@@ -49,14 +40,13 @@ bool open_atlas(std::string_view name) {
     }
     auto number = static_cast<std::uint16_t>(store().atlases.size() + 1);
     const std::vector<AtlasPicture> pictures = std::exchange(atlas->pictures, {});
-    store().atlases.push_back({std::string(name), *atlas, nooks_for(*atlas)});
+    store().atlases.push_back({std::string(name), *atlas});
     for (const AtlasPicture& entry : pictures) {
-        Vec2 corner = shared_corner(number, entry.page).value_or(Vec2i(0));
         Vec2 size(entry.width, entry.height);
         float scale = entry.scale > 0 ? entry.scale : 1;
         store().pictures[fmt::format("{}/{}", name, entry.name)] = {number,
                                                                     static_cast<std::uint16_t>(entry.page),
-                                                                    {corner + Vec2(entry.x, entry.y), size},
+                                                                    {Vec2(entry.x, entry.y), size},
                                                                     size / scale,
                                                                     {entry.root_x, entry.root_y}};
     }
@@ -90,12 +80,12 @@ const Atlas* atlas_at(std::uint16_t number) {
     return number > 0 && number <= store().atlases.size() ? &store().atlases[number - 1u].atlas : nullptr;
 }
 
-std::optional<Vec2i> shared_corner(std::uint16_t atlas, int page) {
-    const std::optional<int> first = store().atlases[atlas - 1u].first_nook;
-    if (!first) return {};
-    return Vec2i((*first + page) % nooks_in_a_row, (*first + page) / nooks_in_a_row) * nook_side;
-}
-
 std::string_view atlas_name(std::uint16_t number) { return store().atlases[number - 1u].name; }
+
+std::uint16_t atlas_called(std::string_view name) {
+    if (!open_atlas(name)) return 0;
+    const auto found = std::ranges::find(store().atlases, name, &OpenAtlas::name);
+    return static_cast<std::uint16_t>(found - store().atlases.begin() + 1);
+}
 
 }

@@ -12,7 +12,7 @@ namespace qf {
 // the window does. A picture that could not be found is a plain pink square.
 struct Picture {
     std::uint16_t texture = 0, page = 0;
-    Rect pixels;      // in the texture
+    Rect pixels;      // of that page
     Vec2 size{0, 0};  // in logical pixels
     Vec2 root{0, 0};  // the point that stands on the ground, from the upper left corner
 

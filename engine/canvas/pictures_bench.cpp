@@ -12,14 +12,12 @@ namespace qf {
 
 namespace {
 
-constexpr Color ground(0x3c4a3a), line(0x2c372c), ink(0xd8d2c4);
-
-void pictures(Canvas& canvas, const bench::Arguments& arguments) {
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+void draw_pictures(Canvas& canvas, const bench::Arguments& arguments) {
+    canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     std::string wanted = arguments.word(1), atlas_name = wanted.substr(0, wanted.find('/'));
     auto atlas = read_atlas(art_folder(), atlas_name);
     if (!atlas) {
-        canvas.text(fmt::format("There is no atlas \"{}\"", atlas_name), {20, 30}, {.color = ink});
+        canvas.text(fmt::format("There is no atlas \"{}\"", atlas_name), {20, 30}, {.color = bench::pale});
         return;
     }
     auto zoom = static_cast<float>(std::max(arguments.number("zoom", 1), 0.1));
@@ -32,14 +30,14 @@ void pictures(Canvas& canvas, const bench::Arguments& arguments) {
         Vec2 size = shown.size * zoom;
         if (pen.x + size.x > canvas.size().x && pen.x > 6) pen = {6, pen.y + std::exchange(row, 0.0f) + 4};
         Vec2 foot = pen + shown.root * zoom;
-        canvas.line({pen.x, foot.y}, {pen.x + size.x, foot.y}, line);
+        canvas.line({pen.x, foot.y}, {pen.x + size.x, foot.y}, bench::line);
         canvas.sprite(shown, foot, {.scale = Vec2(zoom)});
         pen.x += size.x + 4;
         row = std::max(row, size.y);
     }
 }
 
-const bench::Scene scene{"pictures", pictures};
+const bench::Scene painted{"pictures", draw_pictures};
 
 }
 

@@ -21,6 +21,9 @@ struct Scene {
 
 std::span<const Scene* const> scenes();  // by name
 
+// The usual ground, the lines between what stands on it, and the words below.
+constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
+
 // The median time that a drawing costs before the graphics card has it.
 double recording_milliseconds(const std::function<void(Canvas&)>& draw);
 

@@ -154,7 +154,7 @@ void Canvas::triangles(std::span<const Vertex> vertices, std::span<const std::ui
     std::vector<Corner> corners(vertices.size(), corner);
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         corners[i].place = state_.transform(vertices[i].place);
-        corners[i].uv = picture.pixels.pos + vertices[i].uv * scale;
+        corners[i].uv += picture.pixels.pos + vertices[i].uv * scale;
         corners[i].color = packed(vertices[i].color * state_.tint);
         corners[i].custom = vertices[i].custom;
     }

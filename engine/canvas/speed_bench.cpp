@@ -8,9 +8,8 @@ namespace qf {
 
 namespace {
 
-constexpr int sprites = 5000, shapes = 2000;
-
 void crowd(Canvas& canvas) {
+    constexpr int sprites = 5000, shapes = 2000;
     Rng rng(7);
     const Picture body{.size = {24, 24}, .root = {12, 22}};  // as dear as a painted one
     auto scope = canvas.push();

@@ -62,7 +62,7 @@ std::optional<InputEvent> Input::as_mouse(const InputEvent& touch) {
     return mouse;
 }
 
-// Whoever takes an event keeps it from pressing an action, but never from letting one go.
+// A press that was taken presses no action; a release always releases.
 void Input::press_actions(const InputEvent& event) {
     bool pushed = std::abs(event.amount) > Actions::stick_threshold;
     bool presses = event.kind == Kind::pad_axis ? pushed : event.pressed;

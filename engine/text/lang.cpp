@@ -2,6 +2,7 @@
 
 #include "engine/base/log.hpp"
 #include "engine/base/text_map.hpp"
+#include "engine/base/utf8.hpp"
 #include "engine/files/json_file.hpp"
 
 #include <algorithm>
@@ -62,10 +63,7 @@ std::string_view t(std::string_view key) {
     return text ? in_language(*text) : lasting(key);
 }
 
-std::string_view english(std::string_view key) {
-    const Text* text = find(key);
-    return text ? std::string_view(text->en) : lasting(key);
-}
+bool has(std::string_view key) { return find(key) != nullptr; }
 
 std::string_view term(std::string_view vocabulary, std::string_view id) {
     const Text* text = find(std::string(vocabulary) + "." + std::string(id));
@@ -79,6 +77,19 @@ std::string t(std::string_view key, const std::vector<TextValue>& with) {
     for (const TextValue& value : with) values.push_back(fill_value(pick(value.text)));
     return fill_values(t(key), values);
 }
+
+Bilingual both(std::string_view key, const std::vector<TextValue>& with) {
+    const Text* text = find(key);
+    std::vector<FillValue> en, pt;
+    for (const TextValue& value : with) {
+        en.push_back(fill_value(value.text.en));
+        pt.push_back(fill_value(value.text.pt.empty() ? value.text.en : value.text.pt));
+    }
+    if (!text) return {std::string(key), {}};
+    return {fill_values(text->en, en), fill_values(text->pt, pt)};
+}
+
+Bilingual in_capitals(const Bilingual& text) { return {utf8::upper(text.en), utf8::upper(text.pt)}; }
 
 char decimal_mark() { return portuguese ? ',' : '.'; }
 

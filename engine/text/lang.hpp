@@ -40,8 +40,8 @@ std::string_view lang();
 void set_lang(std::string_view code);  // anything but "pt" is English
 void change_lang();                    // to the other one
 
-std::string_view t(std::string_view key);        // a missing key answers with itself
-std::string_view english(std::string_view key);  // whatever the player reads: for names that records keep
+std::string_view t(std::string_view key);  // a missing key answers with itself
+bool has(std::string_view key);
 std::string_view term(std::string_view vocabulary,
                       std::string_view id);      // the key "vocabulary.id"; else the id
 const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
@@ -58,9 +58,12 @@ std::string fill(std::string_view text, const Args&... args) {
 // The text of a key with its placeholders filled: "%s", "%d", "%.1f", "%%".
 template <class... Args>
 std::string t(std::string_view key, const Args&... args) requires(sizeof...(Args) > 0) {
-    return fill(t(key), args...);
+    return ProtoLang::fill(t(key), args...);
 }
 std::string t(std::string_view key, const std::vector<TextValue>& with);
+// The same in both languages: for names that others read, or that records keep.
+Bilingual both(std::string_view key, const std::vector<TextValue>& with = {});
+Bilingual in_capitals(const Bilingual& text);
 
 }
 

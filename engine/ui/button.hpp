@@ -26,7 +26,10 @@ public:
     Button& choice(std::string_view group,
                    bool on = false);                      // one of a group: pressing it lets the others up
     Button& repeats() { return repeats_ = true, *this; }  // acts as it goes down, and again while it is held
+    Button& once() { return second_ = Second::nothing, *this; }  // costs something: a double press pays once
+    Button& freely() { return second_ = Second::any, *this; }    // is undone as easily: presses may be quick
 
+    bool is_toggle() const { return toggles_; }
     bool on() const { return on_; }
     void set_on(bool on);  // without telling anybody
     void act();            // as if it had been pressed
@@ -40,6 +43,7 @@ public:
     void hold(double real_seconds) override;
     void focus_changed(bool focused) override { down_ = down_ && focused; }
 
+    Second second_press() const override { return second_; }
     bool pressable() const override { return true; }
     std::string_view shown_text() const override { return text_; }
     bool cuts_text() const override;
@@ -71,6 +75,7 @@ private:
     std::function<void(bool)> on_toggle_;
     std::string group_;
     bool shortens_ = false, repeats_ = false, down_ = false;
+    Second second_ = Second::same;
     double repeat_wait_s_ = 0;
 };
 

@@ -11,7 +11,24 @@ namespace qf::ui {
 enum class Way { up, down, left, right };
 
 // What keys and gamepads say to controls.
-enum class Command { up, down, left, right, next, previous, accept, cancel, page_up, page_down, home, end };
+enum class Command {
+    up,
+    down,
+    left,
+    right,
+    next,
+    previous,
+    accept,
+    cancel,
+    page_up,
+    page_down,
+    home,
+    end,
+    tab_back,  // these four turn the rows of tabs in sight, wherever the focus is
+    tab_on,
+    leaf_back,
+    leaf_on
+};
 
 std::optional<Way> way_of(Command command);
 std::optional<Command> command_of(const InputEvent& event);  // of a key or a gamepad's button

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 namespace qf::ui {
 
@@ -48,14 +47,6 @@ static float gaps(std::size_t count, float gap) {
     return count > 1 ? gap * static_cast<float>(count - 1) : 0;
 }
 
-static float sum(std::span<const float> parts) { return std::accumulate(parts.begin(), parts.end(), 0.0f); }
-
-// Where a line of controls begins that does not need the whole length.
-static float start_of(float length, float needed, Side side) {
-    if (side == Side::center) return std::floor((length - needed) / 2);
-    return side == Side::end ? length - needed : 0;
-}
-
 // --- Row ---
 
 float Row::content_width() const {
@@ -83,7 +74,7 @@ float Row::content_height(float width) const {
 
 void Row::arrange() {
     std::vector<float> parts = widths(rect_.size.x);
-    float x = start_of(rect_.size.x, sum(parts) + gaps(parts.size(), gap_), keep_to_);
+    float x = 0;
     std::size_t index = 0;
     for (Control* child : visible_children(*this)) {
         float width = parts[index++];
@@ -107,7 +98,7 @@ void Column::arrange() {
     for (const Control* child : column)
         needs.push_back({height_in(*child, rect_.size.x), child->tall_share()});
     std::vector<float> parts = shared_out(rect_.size.y - gaps(needs.size(), gap_), needs);
-    float y = start_of(rect_.size.y, sum(parts) + gaps(parts.size(), gap_), keep_to_);
+    float y = 0;
     for (std::size_t i = 0; i < column.size(); ++i) {
         place_in(*column[i], {{0, y}, {rect_.size.x, parts[i]}});
         y += parts[i] + gap_;

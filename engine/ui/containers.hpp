@@ -21,7 +21,6 @@ std::vector<float> shared_out(float length, std::span<const Need> needs);
 class Row : public Kind<Row> {
 public:
     explicit Row(float gap = 4) : gap_(gap) {}
-    Row& keep_to(Side side) { return keep_to_ = side, *this; }
 
 protected:
     float content_width() const override;
@@ -31,14 +30,12 @@ protected:
 private:
     std::vector<float> widths(float width) const;
     float gap_;
-    Side keep_to_ = Side::begin;
 };
 
 // One above the other. Whoever is `tall` shares the free height.
 class Column : public Kind<Column> {
 public:
     explicit Column(float gap = 4) : gap_(gap) {}
-    Column& keep_to(Side side) { return keep_to_ = side, *this; }
 
 protected:
     float content_height(float width) const override;
@@ -46,7 +43,6 @@ protected:
 
 private:
     float gap_;
-    Side keep_to_ = Side::begin;
 };
 
 // Cells filled row by row. A column is as wide as its widest cell, and `wide` when one of its cells is.

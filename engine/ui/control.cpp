@@ -157,7 +157,7 @@ float Control::least_height(float width) const {
 }
 
 float Control::height_in(const Control& child, float cell_width) {
-    bool fills = child.across_ == Side::fill && !child.exact_size_;
+    bool fills = child.across_ == Placing::fill && !child.exact_size_;
     return child.least_height(fills ? cell_width : std::min(cell_width, child.least_width()));
 }
 
@@ -182,15 +182,16 @@ void Control::arrange() {
         if (child->visible_) place_in(*child, inner);
 }
 
-static float start_in(float space, float size, Side side) {
-    if (side == Side::center) return std::floor((space - size) / 2);
-    return side == Side::end ? space - size : 0;
+static float start_in(float space, float size, Placing placing) {
+    if (placing == Placing::center) return std::floor((space - size) / 2);
+    return placing == Placing::end ? space - size : 0;
 }
 
 void Control::place_in(Control& child, Rect cell) const {
     Vec2 size = cell.size;
-    if (child.exact_size_ || child.across_ != Side::fill) size.x = std::min(cell.size.x, child.least_width());
-    if (child.exact_size_ || child.upright_ != Side::fill)
+    if (child.exact_size_ || child.across_ != Placing::fill)
+        size.x = std::min(cell.size.x, child.least_width());
+    if (child.exact_size_ || child.upright_ != Placing::fill)
         size.y = std::min(cell.size.y, child.least_height(size.x));
     Vec2 offset{start_in(cell.size.x, size.x, child.across_), start_in(cell.size.y, size.y, child.upright_)};
     child.place({cell.pos + offset, size});

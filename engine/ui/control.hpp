@@ -29,7 +29,7 @@ private:
     std::shared_ptr<Control*> place_;
 };
 
-enum class Side { begin, center, end, fill };
+enum class Placing { begin, center, end, fill };
 
 // Who takes the focus from here. Where nobody is named, or can take it, the nearest control does.
 struct Neighbours {
@@ -114,8 +114,8 @@ public:
     Rect seen_rect() const;  // the part of it that no scroll hides
     float wide_share() const { return wide_; }
     float tall_share() const { return tall_; }
-    Side across() const { return across_; }
-    Side upright() const { return upright_; }
+    Placing across() const { return across_; }
+    Placing upright() const { return upright_; }
     const Anchor& anchor() const { return anchor_; }
 
     // --- what a player does to it; places are those of the canvas ---
@@ -131,6 +131,10 @@ public:
     virtual void focus_changed(bool) {}
     virtual bool takes_text() const { return false; }    // wants a keyboard on the screen
     virtual bool keeps_finger() const { return false; }  // a finger that slides on it doesn't scroll the page
+    // What the second press of a double one does: it is for what the first one hit, or counts for nothing, or
+    // like any other, also on what has come to lie there since.
+    enum class Second { same, nothing, any };
+    virtual Second second_press() const { return Second::same; }
 
     // --- when a page is written anew ---
     void succeed(Control& before);  // one of the same name is going: handles, focus and a press come over
@@ -172,7 +176,7 @@ protected:
     std::optional<Vec2> exact_size_;
     std::optional<Handle<>> owner_;
     float wide_ = 0, tall_ = 0;
-    Side across_ = Side::fill, upright_ = Side::fill;
+    Placing across_ = Placing::fill, upright_ = Placing::fill;
     Anchor anchor_;
     Neighbours neighbours_;
     bool visible_ = true, enabled_ = true, focusable_ = false, stops_pointer_ = false;
@@ -231,7 +235,7 @@ public:
     Self& tall(float share = 1) {
         return with([&] { this->tall_ = share; });
     }
-    Self& align(Side across, Side upright = Side::fill) {
+    Self& align(Placing across, Placing upright = Placing::fill) {
         return with([&] { this->across_ = across, this->upright_ = upright; });
     }
     Self& anchored(const Anchor& anchor) {

@@ -12,8 +12,9 @@ namespace qf::ui {
 
 std::uint64_t current_layout_version();
 
-constexpr double first_repeat_s = 0.4, next_repeat_s = 0.11;  // of a stick held to one side
+constexpr double first_move_s = 0.4, next_move_s = 0.11;  // of the focus, while a stick is held to one side
 constexpr float finger_slip = 6;  // a finger that moves further scrolls instead of pressing
+constexpr double double_press_s = 0.3;
 
 Interface::Interface(Vec2 size) : canvas_root_(std::make_unique<Layer>()) {
     canvas_root_->interface_ = this;
@@ -210,6 +211,7 @@ bool Interface::command(Command command, bool repeated) {
     tooltip_.hide();
     auto way = way_of(command);
     if (way) {
+        last_press_ = {};  // who walks on means the next one
         if (Control* control = focus_.get(); control && control->command(command, repeated)) return true;
         return move_focus(*way);
     }
@@ -218,22 +220,28 @@ bool Interface::command(Command command, bool repeated) {
         return focus_.get() != nullptr;
     }
     for (Control* control : heeding(command)) {
+        const bool presses = command == Command::accept && !repeated;
+        if (presses && is_stray(*control, {})) return true;
         if (!control->enabled() || !control->command(command, repeated)) continue;
-        if (command == Command::accept && !repeated)
+        if (presses) {
             held_by_key_ = Handle<>(control->interface() ? control : nullptr);
+            last_press_ = {held_by_key_, {}, time_s_};
+        }
         return true;
     }
     return false;
 }
 
 // Who is asked whether a command is for it: whoever has the focus and what that stands in. Without a focus,
-// cancelling is for whatever lies on top.
+// cancelling is for whatever lies on top; and whoever turns tabs needs none.
 std::vector<Control*> Interface::heeding(Command command) const {
     std::vector<Control*> asked;
     Control* scope = top();
-    for (Control* control = focus_.get(); control; control = control == scope ? nullptr : control->parent())
+    const bool turns = command >= Command::tab_back;
+    for (Control* control = turns ? nullptr : focus_.get(); control;
+         control = control == scope ? nullptr : control->parent())
         asked.push_back(control);
-    if (!asked.empty() || command != Command::cancel) return asked;
+    if (!asked.empty() || (command != Command::cancel && !turns)) return asked;
     walk(*scope, [&](Control& control) { asked.push_back(&control); });
     std::reverse(asked.begin(), asked.end());
     return asked;
@@ -245,7 +253,7 @@ void Interface::key_event(InputEvent& event) {
     if (event.pressed) {
         event.taken = command(*meant, event.repeat);
         bool must_repeat = event.kind == InputEvent::Kind::pad_button && way_of(*meant);  // keys do
-        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_repeat_s;
+        if (event.taken && must_repeat) stick_ = meant, stick_wait_s_ = first_move_s;
         return;
     }
     if (stick_ == meant) stick_.reset();
@@ -254,23 +262,33 @@ void Interface::key_event(InputEvent& event) {
     held_by_key_ = {};
 }
 
+constexpr float pushed = 0.6f, let_go = 0.4f;  // how far a stick or a trigger goes to press
+
+void Interface::trigger_event(InputEvent& event) {
+    if (trigger_ == event.axis && event.amount < let_go) trigger_.reset();
+    if (trigger_ || event.amount < pushed) return;
+    trigger_ = event.axis;
+    event.taken = command(event.axis == PadAxis::left_trigger ? Command::leaf_back : Command::leaf_on, false);
+}
+
 void Interface::stick_event(InputEvent& event) {
+    if (event.axis == PadAxis::left_trigger || event.axis == PadAxis::right_trigger)
+        return trigger_event(event);
     if (event.axis != PadAxis::left_x && event.axis != PadAxis::left_y) return;
     bool level = event.axis == PadAxis::left_x;
     Command back = level ? Command::left : Command::up, on = level ? Command::right : Command::down;
-    constexpr float pushed = 0.6f, let_go = 0.4f;
     if ((stick_ == back || stick_ == on) && std::abs(event.amount) < let_go) stick_.reset();
     if (stick_ || std::abs(event.amount) < pushed) return;
     Command way = event.amount < 0 ? back : on;
     event.taken = command(way, false);
-    if (event.taken) stick_ = way, stick_wait_s_ = first_repeat_s;
+    if (event.taken) stick_ = way, stick_wait_s_ = first_move_s;
 }
 
 void Interface::repeat_stick(double real_seconds) {
     if (!stick_) return;
     stick_wait_s_ -= real_seconds;
     if (stick_wait_s_ > 0) return;
-    stick_wait_s_ = next_repeat_s;
+    stick_wait_s_ = next_move_s;
     command(*stick_, true);
 }
 
@@ -313,13 +331,27 @@ void Interface::pointer_down(InputEvent& event) {
         focus(nullptr);
     for (Control* control = at(event.place); control; control = control->parent()) {
         if (control->takes_pointer()) event.taken = true;
+        if (control->takes_pointer() && is_stray(*control, event.place)) return;
         if (control->takes_pointer() && control->press(event.place)) {
             pressed_ = Handle<>(control->interface() ? control : nullptr);
+            last_press_ = {pressed_, event.place, time_s_};
             if (control->interface()) focus(control);
             return;
         }
         if (control == scope) return;
     }
+}
+
+// Whether a press is only the second of a double one, and not meant for this control: it is for what the
+// first one hit, not for what the pointer finds there by now. And it never pays, also where the keys have
+// come by themselves.
+bool Interface::is_stray(const Control& control, std::optional<Vec2> place) const {
+    using Second = Control::Second;
+    const Second second = control.second_press();
+    if (second == Second::any || time_s_ - last_press_.at_s >= double_press_s) return false;
+    const bool by_keys = !place || !last_press_.place, same = last_press_.control.get() == &control;
+    const bool here = by_keys || glm::length(*place - *last_press_.place) <= finger_slip;
+    return second == Second::nothing ? same || here : here && !same && !by_keys;
 }
 
 // What a finger scrolls that slides from there.
@@ -347,11 +379,12 @@ void Interface::pointer_moved(InputEvent& event) {
 
 void Interface::pointer_up(InputEvent& event) {
     Control* pressed = pressed_.get();
-    bool scrolled = scrolling_;
+    const bool scrolled = scrolling_, read = finger_ && tooltip_.plate();  // a finger that rests only looks
     pressed_ = {};
     scrolling_ = false;
     if (pressed) event.taken = true;
-    if (pressed && !scrolled) pressed->release(event.place, pressed->seen_rect().contains(event.place));
+    if (pressed && !scrolled)
+        pressed->release(event.place, !read && pressed->seen_rect().contains(event.place));
     point_at(event.place, event.device == InputEvent::emulated);
 }
 
@@ -407,11 +440,20 @@ void Interface::control_input(InputEvent& event) {
 
 void Interface::frame_step(double real_seconds) {
     settle();
+    time_s_ += real_seconds;
     repeat_stick(real_seconds);
     if (Control* held = pressed_ ? pressed_.get() : held_by_key_.get()) held->hold(real_seconds);
     settle();
-    Control* there = focus_shown_ ? focus_.get() : finger_ || pressed_ ? nullptr : at(pointer_, true);
-    tooltip_.step(real_seconds, there, focus_shown_ ? std::nullopt : std::optional(pointer_), rect().size);
+    watch(real_seconds);
+}
+
+// What the player stays at tells more: where the keys are, under the pointer, or under a finger that rests.
+void Interface::watch(double real_seconds) {
+    using By = Tooltip::By;
+    const By by = focus_shown_ ? By::keys : finger_ ? By::finger : By::pointer;
+    const bool rests = by == By::finger ? pressed_ && !scrolling_ : !pressed_;
+    Control* there = by == By::keys ? focus_.get() : rests ? at(pointer_, true) : nullptr;
+    tooltip_.step(real_seconds, there, by, pointer_, rect().size);
 }
 
 bool Interface::wants_text() const {

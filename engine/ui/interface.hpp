@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/keys.hpp"
 #include "engine/ui/containers.hpp"
 #include "engine/ui/tooltip.hpp"
 
@@ -62,12 +63,15 @@ private:
     Control* at(Vec2 place, bool with_tooltip = false) const;
     void key_event(InputEvent& event);
     void stick_event(InputEvent& event);
+    void trigger_event(InputEvent& event);
     void button_event(InputEvent& event);
     void wheel_event(InputEvent& event);
     Scroll* scroll_at(Vec2 place) const;
     void pointer_down(InputEvent& event);
     void pointer_moved(InputEvent& event);
     void pointer_up(InputEvent& event);
+    bool is_stray(const Control& control, std::optional<Vec2> place) const;
+    void watch(double real_seconds);
     bool command(Command command, bool repeated);
     std::vector<Control*> heeding(Command command) const;
     void step_focus(int by);
@@ -85,6 +89,13 @@ private:
     Layer* above_;
     Handle<> focus_, hover_, pressed_, held_by_key_;
     Vec2 pointer_{-1, -1}, pressed_at_{0, 0};
+    struct Press {
+        Handle<> control;
+        std::optional<Vec2> place;  // none: by a key
+        double at_s = -100;
+    };
+    Press last_press_;
+    double time_s_ = 0;
     std::optional<Vec2> focus_place_;  // of whoever had it last
     bool finger_ = false, scrolling_ = false, focus_shown_ = false;
 
@@ -102,6 +113,7 @@ private:
 
     std::optional<Command> stick_;  // where the gamepad's stick or cross is held
     double stick_wait_s_ = 0;
+    std::optional<PadAxis> trigger_;  // the one that is held
     Tooltip tooltip_;
 
     std::vector<std::function<void()>> later_;

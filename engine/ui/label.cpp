@@ -22,21 +22,17 @@ Label& Label::wrapped(float widest) {
 
 Label& Label::most_lines(int lines) { return most_lines_ = lines, changed(), *this; }
 Label& Label::shortened() { return shortens_ = true, changed(), *this; }
-Label& Label::shrinks_to(float size) { return least_size_ = size, changed(), *this; }
 Label& Label::align_text(Align align) { return align_ = align, *this; }
 Label& Label::size(float canvas_pixels) { return own_look().text_size = canvas_pixels, changed(), *this; }
 Label& Label::outlined(float width, Color color) { return outline_ = width, outline_color_ = color, *this; }
 Label& Label::line_spacing(float more) { return spacing_ = more, changed(), *this; }
 
-TextStyle Label::style(float width) const {
+TextStyle Label::style() const {
     TextStyle style = look().text_style(enabled() ? State::normal : State::disabled);
     style.outline = outline_;
     style.outline_color = outline_color_;
     style.align = align_;
     style.line_spacing = spacing_;
-    constexpr float smaller = 0.5f;
-    while (least_size_ > 0 && style.size - smaller >= least_size_ && text_width(text_, style) > width)
-        style.size -= smaller;
     return style;
 }
 
@@ -50,7 +46,7 @@ static void for_each_paragraph(std::string_view text, Each&& each) {
 }
 
 const std::vector<std::string>& Label::lines(float width) const {
-    TextStyle with = style(width);
+    TextStyle with = style();
     if (broken_.text == text_ && broken_.width == width && broken_.size == with.size &&
         !broken_.lines.empty())
         return broken_.lines;
@@ -80,7 +76,7 @@ static float widest_word(std::string_view text, const TextStyle& style) {
 
 float Label::content_width() const {
     if (shortens_) return 0;
-    TextStyle with = style(0);
+    TextStyle with = style();
     if (wraps_ && widest_ == 0) return widest_word(text_, with);
     float widest = 0;
     for_each_paragraph(text_,
@@ -89,12 +85,12 @@ float Label::content_width() const {
 }
 
 float Label::content_height(float width) const {
-    return metrics(style(width)).line_height * static_cast<float>(lines(width).size());
+    return metrics(style()).line_height * static_cast<float>(lines(width).size());
 }
 
 bool Label::cuts_text() const {
     float width = rect().size.x;
-    TextStyle with = style(width);
+    TextStyle with = style();
     constexpr float hair = 0.6f;  // letters may stand this far over
     for (const std::string& line : lines(width))
         if (text_width(line, with) > width + hair) return true;
@@ -103,12 +99,12 @@ bool Label::cuts_text() const {
 
 bool Label::shows_whole_text() const {
     const float width = rect().size.x;
-    return !cuts_text() && (!shortens_ || text_width(text_, style(width)) <= width);
+    return !cuts_text() && (!shortens_ || text_width(text_, style()) <= width);
 }
 
 void Label::draw(Canvas& canvas, Rect at) const {
     if (text_.empty()) return;
-    TextStyle with = style(at.size.x);
+    TextStyle with = style();
     TextMetrics font = metrics(with);
     const auto& shown = lines(at.size.x);
     float height = font.line_height * static_cast<float>(shown.size());

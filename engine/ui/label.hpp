@@ -15,7 +15,6 @@ public:
     Label& wrapped(float widest = 0);  // at word ends; without a widest line it takes the width that is free
     Label& most_lines(int lines);      // then an ellipsis
     Label& shortened();                // ends in an ellipsis where it does not fit
-    Label& shrinks_to(float size);     // smaller letters, down to this size, where it does not fit
     Label& align_text(Align align);
     Label& size(float canvas_pixels);
     Label& outlined(float width, Color color);
@@ -31,13 +30,13 @@ protected:
     void draw(Canvas& canvas, Rect at) const override;
 
 private:
-    TextStyle style(float width) const;
+    TextStyle style() const;
     const std::vector<std::string>& lines(float width) const;
 
     std::string text_;
     bool wraps_ = false, shortens_ = false;
     int most_lines_ = 1000;
-    float widest_ = 0, least_size_ = 0, outline_ = 0, spacing_ = 0;
+    float widest_ = 0, outline_ = 0, spacing_ = 0;
     Color outline_color_;
     Align align_ = Align::left;
 

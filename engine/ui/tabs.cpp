@@ -2,8 +2,26 @@
 
 namespace qf::ui {
 
+bool TabRow::command(Command command, bool) {
+    const bool whole = by_ == By::shoulders;
+    const Command back = whole ? Command::tab_back : Command::leaf_back;
+    const Command on = whole ? Command::tab_on : Command::leaf_on;
+    if (command != back && command != on) return false;
+    std::vector<Button*> buttons;
+    std::size_t chosen = 0;
+    for (const auto& child : children_) {
+        auto* button = dynamic_cast<Button*>(child.get());
+        if (!button || !button->enabled() || !button->is_toggle()) continue;
+        if (button->on()) chosen = buttons.size();
+        buttons.push_back(button);
+    }
+    if (buttons.size() < 2) return false;
+    buttons[(chosen + (command == on ? 1 : buttons.size() - 1)) % buttons.size()]->act();
+    return true;
+}
+
 Tabs::Tabs() : Kind(0.0f) {
-    strip_ = &add<Row>(2);
+    strip_ = &add<TabRow>(2);
     leaves_ = &add<Panel>().variation("TabPanel").tall();
 }
 

@@ -5,6 +5,19 @@
 
 namespace qf::ui {
 
+// Buttons of which one is chosen, side by side. A gamepad turns them from wherever its focus is: the tabs of
+// a whole panel with its shoulder buttons, the leaves of a page in it with its triggers.
+class TabRow : public Kind<TabRow, Row> {
+public:
+    enum class By { shoulders, triggers };
+    explicit TabRow(float gap, By by = By::shoulders) : Kind(gap), by_(by) {}
+
+    bool command(Command command, bool repeated) override;
+
+private:
+    By by_;
+};
+
 // Several leaves of which one is seen, and a strip of buttons to choose it.
 class Tabs : public Kind<Tabs, Column> {
 public:
@@ -21,7 +34,7 @@ protected:
 
 private:
     void turn_to(int index);
-    Row* strip_;
+    TabRow* strip_;
     Panel* leaves_;
     int chosen_ = 0;
     std::function<void(int)> on_choose_;

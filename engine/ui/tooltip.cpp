@@ -5,9 +5,9 @@
 
 namespace qf::ui {
 
-constexpr double after_s = 0.45, after_keys_s = 0.8;
+constexpr double after_s = 0.5, after_keys_s = 0.8;
 constexpr float widest_text = 260, gap = 2;
-constexpr Vec2 pointer_size{8, 14};
+constexpr Vec2 pointer_size{8, 14}, fingertip{40, 40};
 
 // Nobody has to read twice what stands there already.
 static bool tells_more(const Control& control) {
@@ -15,13 +15,24 @@ static bool tells_more(const Control& control) {
            !control.shows_whole_text();
 }
 
-void Tooltip::step(double real_seconds, Control* owner, std::optional<Vec2> pointer, Vec2 canvas) {
+// Beside what must stay in sight, and never outside the canvas. A finger hides what lies below it.
+static Vec2 place_beside(Rect seen, Tooltip::By by, Vec2 size, Vec2 canvas) {
+    const float above = seen.pos.y - gap - size.y, below = seen.end().y + gap;
+    const bool goes_above = by == Tooltip::By::finger ? above >= 0 : below + size.y > canvas.y;
+    const float x = by == Tooltip::By::keys      ? seen.pos.x
+                    : by == Tooltip::By::pointer ? seen.end().x
+                                                 : seen.center().x - size.x / 2;
+    return glm::clamp(Vec2(std::floor(x), goes_above ? above : below), Vec2(0),
+                      glm::max(canvas - size, Vec2(0)));
+}
+
+void Tooltip::step(double real_seconds, Control* owner, By by, Vec2 at, Vec2 canvas) {
     while (owner && !owner->has_tooltip()) owner = owner->parent();
     if (owner && !tells_more(*owner)) owner = nullptr;
     if (!owner || owner != owner_.get()) hide();
     owner_ = Handle<>(owner);
     waited_s_ += real_seconds;
-    if (!owner || plate_ || waited_s_ < (pointer ? after_s : after_keys_s)) return;
+    if (!owner || plate_ || waited_s_ < (by == By::keys ? after_keys_s : after_s)) return;
 
     plate_ = std::make_unique<Panel>();
     static_cast<Panel&>(*plate_).variation("Tooltip");
@@ -32,10 +43,10 @@ void Tooltip::step(double real_seconds, Control* owner, std::optional<Vec2> poin
 
     Vec2 size{plate_->least_width(), 0};
     size.y = plate_->least_height(size.x);
-    Rect beside = pointer ? Rect{*pointer, pointer_size} : owner->seen_rect();
-    Vec2 place{pointer ? beside.end().x : beside.pos.x, beside.end().y + gap};
-    if (place.y + size.y > canvas.y) place.y = beside.pos.y - gap - size.y;
-    plate_->place({glm::clamp(place, Vec2(0), glm::max(canvas - size, Vec2(0))), size});
+    const Rect seen = by == By::keys      ? owner->seen_rect()
+                      : by == By::pointer ? Rect{at, pointer_size}
+                                          : Rect{at - fingertip / 2.0f, fingertip};
+    plate_->place({place_beside(seen, by, size, canvas), size});
 }
 
 }

@@ -7,8 +7,9 @@ namespace qf::ui {
 // Tells more about the control that the player stays at, after a moment.
 class Tooltip {
 public:
-    // `owner` is where the player is: a pointer lies at a place, keys show the whole control.
-    void step(double real_seconds, Control* owner, std::optional<Vec2> pointer, Vec2 canvas);
+    // Where the player is: keys are at a whole control, a pointer or a finger rests at a place of it.
+    enum class By { keys, pointer, finger };
+    void step(double real_seconds, Control* owner, By by, Vec2 at, Vec2 canvas);
     void hide() { plate_.reset(), waited_s_ = 0; }
     const Control* plate() const { return plate_.get(); }
 

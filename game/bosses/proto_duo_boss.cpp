@@ -2,7 +2,7 @@
 
 namespace qf {
 
-ProtoDuoBoss::ProtoDuoBoss(std::string_view kind) : ProtoCreature(kind) {
+ProtoDuoBoss::ProtoDuoBoss(CreatureKind kind) : ProtoCreature(kind, CreatureRank::boss) {
     loot = {.gold_min = 150,
             .gold_max = 450,
             .stone_chance = 0,

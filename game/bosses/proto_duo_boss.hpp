@@ -11,7 +11,7 @@ public:
     void step() override;
 
 protected:
-    explicit ProtoDuoBoss(std::string_view kind);
+    explicit ProtoDuoBoss(CreatureKind kind);
 };
 
 }

@@ -15,6 +15,7 @@ class ProtoRivalHunter : public Lunger {
 public:
     explicit ProtoRivalHunter(std::string_view rival_id);  // their build in the catalogue
 
+    Bilingual called() const override;
     void take_damage(const Hit& hit) override;
 
 protected:

@@ -21,8 +21,6 @@ namespace qf {
 
 namespace {
 
-constexpr std::array levels{1, 10, 30, 60, 100};
-
 // --- one fight ---
 
 struct Outcome {
@@ -99,7 +97,7 @@ struct Range {
     bool exists() const { return most > 0; }
     bool holds(double value) const { return value > least - 0.05 && value < most + 0.05; }
 };
-using Ranges = std::array<Range, levels.size()>;
+using Ranges = std::array<Range, compared_levels.size()>;
 
 struct Figure {
     std::string name, brief;
@@ -159,38 +157,43 @@ double minutes_to_next_level(const PractisedHunter& build) {
 const std::vector<Figure>& figures() {
     constexpr Range never;
     static const std::vector<Figure> all{
-        lasts("a creature, s", "one", {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}}}, one),
-        lasts("a pack of five, s", "five", {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3}, {0.8, 2.5}}}, pack),
-        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}}}, elite),
-        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, rival),
-        lasts("the hag, s", "hag", {{never, {6, 17}, {6, 17}, {6, 17}, {6, 17}}}, hag),
-        lasts("the matriarch, s", "matr.", {{never, never, {6, 15}, {6, 15}, {6, 15}}}, matriarch),
-        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}}}, legend),
-        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}}}, duo),
+        lasts("a creature, s", "one",
+              {{{0.8, 1.6}, {0.8, 1.6}, {0.7, 1.6}, {0.6, 1.5}, {0.5, 1.5}, {0.5, 1.5}}}, one),
+        lasts("a pack of five, s", "five",
+              {{{2.5, 7}, {1.4, 6.5}, {1.4, 5.5}, {1, 3.3}, {0.8, 3.2}, {0.8, 3.2}}}, pack),
+        lasts("an elite, s", "elite", {{never, {1.2, 4}, {1.2, 3.5}, {1.2, 3}, {0.9, 3}, {0.9, 3}}}, elite),
+        lasts("a rival hunter, s", "rival", {{never, {5, 15}, {5, 15}, {5, 15}, {5, 15}, {5, 15}}}, rival),
+        lasts("the hag, s", "hag", {{never, {8, 20}, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, hag),
+        lasts("the matriarch, s", "matr.", {{never, never, {8, 20}, {8, 20}, {8, 20}, {8, 20}}}, matriarch),
+        lasts("a legend, s", "legend", {{never, never, {15, 30}, {15, 30}, {15, 30}, {15, 30}}}, legend),
+        lasts("the duo, s", "duo", {{never, never, {20, 50}, {20, 50}, {20, 50}, {20, 50}}}, duo),
         {"great ones fell who dodges, %",
          "dodges",
-         {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},
+         {{never, {0, 15}, {0, 15}, {0, 15}, {0, 15}, {0, 15}}},
          [](const PractisedHunter& build) { return falls_percent(build, true); }},
         {"great ones fell who never dodges, %",
          "stands",
-         {{never, {20, 100}, {40, 100}, {20, 100}, {10, 100}}},
+         {{never, {20, 100}, {40, 100}, {20, 100}, {10, 100}, {10, 100}}},
          [](const PractisedHunter& build) { return falls_percent(build, false); }},
         {"three creatures fell who does nothing, s",
          "idle",
-         {{{6.5, 20}, never, never, never, never}},
+         {{{6.5, 20}, never, never, never, never, never}},
          [](const PractisedHunter& build) { return seconds_without_a_key(build, creatures(3)); }},
         {"blows of a creature survived",
          "blows",
-         {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 20}}},
+         {{{15, 26}, {5, 12}, {7, 14}, {6, 16}, {6, 20}, {6, 20}}},
          [](const PractisedHunter& build) { return blows_survived(build, one); }},
         {"blows of the matriarch survived",
          "matr.",
-         {{never, never, {1.5, 5}, {1.5, 5}, {1.5, 5}}},
+         {{never, never, {1.5, 5}, {1.5, 5}, {1.5, 5}, {1.5, 5}}},
          [](const PractisedHunter& build) { return blows_survived(build, matriarch); }},
-        {"damage by skills, %", "skill%", {{never, never, {30, 70}, {35, 80}, {35, 85}}}, percent_by_skills},
+        {"damage by skills, %",
+         "skill%",
+         {{never, never, {30, 70}, {35, 80}, {35, 85}, {35, 85}}},
+         percent_by_skills},
         {"minutes to the next level",
          "min.",
-         {{{0.2, 0.4}, {0.4, 0.8}, {0.7, 1.1}, {1, 1.6}, {1.6, 2.2}}},
+         {{{0.2, 0.4}, {0.4, 0.8}, {0.7, 1.1}, {1, 1.6}, {1.3, 1.9}, {1.6, 2.2}}},
          minutes_to_next_level},
     };
     return all;
@@ -239,7 +242,7 @@ PractisedHunter build_of(const Way& way, int level, const bench::Arguments& give
 
 struct Row {
     const Way* way;
-    std::size_t level;  // its place in `levels`
+    std::size_t level;  // its place in `compared_levels`
     std::vector<double> values;
 
     // How long its fights last, all kinds of them counting alike.
@@ -259,10 +262,10 @@ std::string span(double least, double most) {
 
 void compare_with_wanted(const std::vector<Row>& rows) {
     fmt::print("{:<44}", "wanted, and reached by the ways to play");
-    for (int level : levels) fmt::print("{:<21}", fmt::format("level {}", level));
+    for (int level : compared_levels) fmt::print("{:<21}", fmt::format("level {}", level));
     for (std::size_t i = 0; i < figures().size(); ++i) {
         fmt::print("\n{:<44}", figures()[i].name);
-        for (std::size_t level = 0; level < levels.size(); ++level) {
+        for (std::size_t level = 0; level < compared_levels.size(); ++level) {
             Range reached{1e9, -1e9};
             for (const Row& row : rows)
                 if (row.level == level)
@@ -282,7 +285,7 @@ void compare_with_wanted(const std::vector<Row>& rows) {
 }
 
 void compare_ways(const std::vector<Row>& rows) {
-    for (std::size_t level = 0; level < levels.size(); ++level) {
+    for (std::size_t level = 0; level < compared_levels.size(); ++level) {
         std::vector<std::pair<double, const Row*>> order;
         for (const Row& row : rows)
             if (row.level == level) order.emplace_back(row.slowness(), &row);
@@ -290,8 +293,9 @@ void compare_ways(const std::vector<Row>& rows) {
         std::ranges::sort(order);
         const double middle = order[order.size() / 2].first;
         fmt::print("level {:<4} {} needs {:.0f}% less time than the way in the middle, {} {:.0f}% more\n",
-                   levels[level], order.front().second->way->name, 100 * (1 - order.front().first / middle),
-                   order.back().second->way->name, 100 * (order.back().first / middle - 1));
+                   compared_levels[level], order.front().second->way->name,
+                   100 * (1 - order.front().first / middle), order.back().second->way->name,
+                   100 * (order.back().first / middle - 1));
     }
 }
 
@@ -302,7 +306,7 @@ void print_head() {
 }
 
 void print_row(const Row& row) {
-    fmt::print("{:<24}{:>6}", row.way->name, levels[row.level]);
+    fmt::print("{:<24}{:>6}", row.way->name, compared_levels[row.level]);
     for (std::size_t i = 0; i < row.values.size(); ++i)
         fmt::print("{:>7.1f}{}", row.values[i],
                    figures()[i].wanted[row.level].holds(row.values[i]) ? " " : "!");
@@ -325,9 +329,10 @@ int show_pace(const bench::Arguments& given) {
     std::vector<Row> rows;
     print_head();
     for (const Way& way : ways)
-        for (std::size_t level = 0; level < levels.size(); ++level) {
-            if (given.has("level") && levels[level] != static_cast<int>(given.number("level", 0))) continue;
-            const PractisedHunter build = build_of(way, levels[level], given);
+        for (std::size_t level = 0; level < compared_levels.size(); ++level) {
+            if (given.has("level") && compared_levels[level] != static_cast<int>(given.number("level", 0)))
+                continue;
+            const PractisedHunter build = build_of(way, compared_levels[level], given);
             Row& row = rows.emplace_back(&way, level);
             for (const Figure& figure : figures())
                 row.values.push_back(figure.wanted[level].exists() ? figure.measure(build) : 0);

@@ -34,6 +34,21 @@ void exchange(HunterState& hunter, ItemRecord& place, std::vector<ItemRecord>::i
     place = std::move(taken);
 }
 
+// What a material is added to, even in a full bag.
+auto stack_for(auto& hunter, const ItemRecord& item) {
+    auto& bag = hunter.items.inventory;
+    const auto held = std::ranges::find_if(bag, [&](const ItemRecord& other) {
+        return item.slot == "material" && other.slot == "material" && other.name == item.name;
+    });
+    return held == bag.end() ? nullptr : &*held;
+}
+
+void remember(HunterState& hunter, Sale sale) {
+    std::vector<Sale>& sold = hunter.items.sold;
+    sold.insert(sold.begin(), std::move(sale));
+    if (sold.size() > sales_kept) sold.pop_back();
+}
+
 bool back_into_bag(HunterState& hunter, ItemRecord& place) {
     if (place.empty() || !has_room(hunter)) return false;
     hunter.items.inventory.push_back(std::exchange(place, {}));
@@ -49,12 +64,10 @@ bool has_room(const HunterState& hunter) {
 }
 
 bool add_item(HunterState& hunter, ItemRecord item) {
-    if (item.slot == "material")
-        for (ItemRecord& held : hunter.items.inventory)
-            if (held.slot == "material" && held.name == item.name) {
-                held.qty = saturated<int>(double(held.qty.value_or(1)) + item.qty.value_or(1));
-                return true;
-            }
+    if (ItemRecord* held = stack_for(hunter, item)) {
+        held->qty = saturated<int>(double(held->qty.value_or(1)) + item.qty.value_or(1));
+        return true;
+    }
     if (!has_room(hunter)) return false;
     hunter.has_blade |= item.base_id == blade;
     hunter.items.inventory.push_back(std::move(item));
@@ -98,14 +111,17 @@ bool destroy_item(HunterState& hunter, std::int64_t uid) {
     return destroyed;
 }
 
-void sort_bag(HunterState& hunter, BagOrder order) {
+static void sort(std::vector<ItemRecord>& things, BagOrder order) {
     auto comes_before = [order](const ItemRecord& a, const ItemRecord& b) {
         if (order == BagOrder::power) return a.power > b.power;
         if (order == BagOrder::slot) return a.slot < b.slot;
         return ProtoItems::rarity_rank(a.rarity) > ProtoItems::rarity_rank(b.rarity);
     };
-    std::ranges::stable_sort(hunter.items.inventory, comes_before);
+    std::ranges::stable_sort(things, comes_before);
 }
+
+void sort_bag(HunterState& hunter, BagOrder order) { sort(hunter.items.inventory, order); }
+void sort_stash(HunterState& hunter, BagOrder order) { sort(hunter.items.stash, order); }
 
 std::vector<const ItemRecord*> owned_items(const HunterState& hunter) {
     std::vector<const ItemRecord*> owned;
@@ -142,11 +158,39 @@ BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity
     return quote;
 }
 
-bool take_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote) {
+bool sell_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote) {
     if (quote.count <= 0 || quote != bulk_sale_quote(hunter, rarity)) return false;
-    auto is_quoted = [&](const ItemRecord& item) { return quote.items.contains(item.uid); };
-    std::erase_if(hunter.items.inventory, is_quoted);
+    std::vector<ItemRecord>& bag = hunter.items.inventory;
+    const auto sold = std::ranges::stable_partition(
+        bag, [&](const ItemRecord& item) { return !quote.items.contains(item.uid); });
+    remember(hunter, {{sold.begin(), sold.end()}, quote.gold});
+    bag.erase(sold.begin(), bag.end());
     return true;
+}
+
+bool sell_item(HunterState& hunter, std::int64_t uid) {
+    ItemRecord item = remove_item(hunter, uid);
+    if (item.empty()) return false;
+    const std::int64_t price = ProtoItems::stack_price(item);
+    remember(hunter, {{std::move(item)}, price});
+    return true;
+}
+
+bool can_buy_back(const HunterState& hunter, const Sale& sale) {
+    const auto places = std::ranges::count_if(
+        sale.things, [&](const ItemRecord& thing) { return stack_for(hunter, thing) == nullptr; });
+    return hunter.gold >= sale.gold &&
+           std::ssize(hunter.items.inventory) + places <= std::ptrdiff_t(ProtoItems::inventory_cap);
+}
+
+Sale buy_back(HunterState& hunter, std::int64_t uid) {
+    std::vector<Sale>& sold = hunter.items.sold;
+    const auto found = std::ranges::find(sold, uid, [](const Sale& each) { return each.things.front().uid; });
+    if (found == sold.end() || !can_buy_back(hunter, *found)) return {};
+    Sale sale = std::move(*found);
+    sold.erase(found);
+    for (const ItemRecord& thing : sale.things) add_item(hunter, thing);
+    return sale;
 }
 
 // --- gear ---

@@ -20,11 +20,19 @@ struct RuneSockets {
     bool operator==(const RuneSockets&) const = default;
 };
 
+// What went for gold together: one thing, or all of one rarity.
+struct Sale {
+    std::vector<ItemRecord> things;
+    std::int64_t gold = 0;
+    bool operator==(const Sale&) const = default;
+};
+
 struct Belongings {
     std::vector<ItemRecord> inventory;  // the bag, in order of arrival
     Equipment equipment;
     RuneSockets skill_runes;
     std::vector<ItemRecord> stash;
+    std::vector<Sale> sold;  // the newest first. It can be had back until the hunter is left, and isn't saved
 
     FIELDS(inventory, equipment, skill_runes, stash)
     bool operator==(const Belongings&) const = default;
@@ -46,6 +54,7 @@ struct BulkSaleQuote {
 namespace belongings {
 
 inline constexpr int stash_cap = 120;  // reward items bring a place of their own
+inline constexpr std::size_t sales_kept = 10;
 inline constexpr std::string_view fortress_reward = "core.item.ashbound_seal";
 
 // --- the bag ---
@@ -60,15 +69,21 @@ bool destroy_item(HunterState& hunter, std::int64_t uid);                  // wh
 
 enum class BagOrder : std::uint8_t { rarity, power, slot };  // the best first; slots by their word
 void sort_bag(HunterState& hunter, BagOrder order);          // what is equal keeps its order
+void sort_stash(HunterState& hunter, BagOrder order);
 
 // Wherever they are, the chest included.
 std::vector<const ItemRecord*> owned_items(const HunterState& hunter);
 
-// --- selling ---
+// --- selling: things change hands here; whoever calls pays what the newest of the sales says ---
 
 bool protected_bag_gear(const ItemRecord& item);  // named and signature pieces are never sold in bulk
 BulkSaleQuote bulk_sale_quote(const HunterState& hunter, std::string_view rarity);
-bool take_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote);  // unpaid as yet
+bool sell_quoted(HunterState& hunter, std::string_view rarity, const BulkSaleQuote& quote);
+bool sell_item(HunterState& hunter, std::int64_t uid);
+
+// All of a sale comes back for what it brought. It is named by the first of its things.
+bool can_buy_back(const HunterState& hunter, const Sale& sale);
+Sale buy_back(HunterState& hunter, std::int64_t uid);  // an empty one where that isn't possible
 
 // --- gear ---
 

@@ -33,8 +33,7 @@ const HuntContract* current_contract(const HunterState& hunter) {
 }
 
 int contract_kills(const HunterState& hunter, const HuntContract& contract) {
-    const int start = hunter.contracts.contract_start_kills;
-    return start < 0 ? 0 : std::clamp(hunter.kills - start, 0, contract.kills);
+    return kills_since(hunter, hunter.contracts.contract_start_kills, contract.kills);
 }
 
 int contract_equipped(const HunterState& hunter) {

@@ -32,7 +32,7 @@ DiscoveryQuestStatus status(const HunterState& hunter, const DiscoveryQuest& que
     if (history == hunter.discoveries.discovery_quest_history.end()) return {QuestState::offered, &quest, 0};
     if (history->second.claimed) return {QuestState::claimed, &quest, quest.kills};
 
-    int kills = std::clamp(hunter.kills - history->second.started_at, 0, quest.kills);
+    int kills = kills_since(hunter, history->second.started_at, quest.kills);
     if (!quest.target_boss.empty()) kills = hunter.biomes.myths.contains(quest.target_boss) ? quest.kills : 0;
     return {kills >= quest.kills ? QuestState::ready : QuestState::active, &quest, kills};
 }

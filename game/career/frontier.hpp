@@ -24,6 +24,13 @@ enum class MarketSide : std::uint8_t { none, merchant, warden };
 template <>
 inline constexpr std::array<std::string_view, 3> words<MarketSide>{"", "merchant", "warden"};
 
+struct SupplyOffer {
+    int price = 0, stones = 0, snares = 0;
+
+    FIELDS(price, stones, snares)
+    bool operator==(const SupplyOffer&) const = default;
+};
+
 struct FrontierMarket {
     MarketSide side = MarketSide::none;
     bool bought = false;
@@ -67,9 +74,6 @@ namespace frontier {
 bool pledge(Frontier& frontier, MarketSide side);  // for good
 int frontier_market_price(const Frontier& frontier, int base_price, MarketSide side);
 
-struct SupplyOffer {
-    int price = 0, stones = 0, snares = 0;
-};
 int supply_price(const HunterState& hunter, const SupplyOffer& offer);  // 0: not for this hunter, or no more
 void take_supply(HunterState& hunter, const SupplyOffer& offer);        // unpaid as yet
 

@@ -52,13 +52,10 @@ std::string_view band_of(int level) {
 
 void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked) {
     const std::int64_t left = std::max<std::int64_t>(hunter.gold + amount, 0);  // nobody owes anything
-    if (booked) record(hunter, {hunter.gold, left, reason});
+    if (booked)
+        record(hunter.gold_metrics, {hunter.gold, left, reason}, hunter.level,
+               Training::endurance_training_prices.front(), hunter.training.endurance_training_rank);
     hunter.gold = left;
-}
-
-void record(HunterState& hunter, const GoldChange& change) {
-    record(hunter.gold_metrics, change, hunter.level, Training::endurance_training_prices.front(),
-           hunter.training.endurance_training_rank);
 }
 
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh) {

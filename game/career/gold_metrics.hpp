@@ -71,7 +71,6 @@ namespace gold_metrics {
 
 // Whoever spends has checked the price. What changes hands in a co-op game isn't booked.
 void change_gold(HunterState& hunter, std::int64_t amount, std::string_view reason, bool booked);
-void record(HunterState& hunter, const GoldChange& change);  // booked only
 
 // Goes on with a sound ledger, else begins one.
 void open(GoldMetrics& metrics, std::int64_t balance, bool fresh);

@@ -81,6 +81,12 @@ struct HunterState {
     bool operator==(const HunterState&) const;
 };
 
+// How many of the kills that something asks for are done, since the count stood at `start`; below 0: not
+// begun.
+inline int kills_since(const HunterState& hunter, int start, int wanted) {
+    return start < 0 ? 0 : std::clamp(hunter.kills - start, 0, wanted);
+}
+
 std::vector<std::int64_t> owned_uids(const HunterState& hunter);  // of items, companions and mounts
 void settle_uids(HunterState& hunter);  // whatever is made from now on gets a number above them
 

@@ -107,7 +107,7 @@ FirstMountQuestStatus first_mount_quest_status(const HunterState& hunter) {
     const int target = contract_table().first_mount.kills, start = hunter.mounts.first_mount_quest_start;
     if (is_over(hunter)) return {FirstMountState::owned, 0, target};
     if (start < 0) return {FirstMountState::offered, 0, target};
-    const int kills = std::clamp(hunter.kills - start, 0, target);
+    const int kills = kills_since(hunter, start, target);
     return {kills == target ? FirstMountState::ready : FirstMountState::active, kills, target};
 }
 

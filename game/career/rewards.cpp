@@ -2,6 +2,7 @@
 
 #include "game/career/hunter_state.hpp"
 #include "game/content/creatures.hpp"
+#include "game/content/tiles.hpp"
 #include "game/items/roll_item.hpp"
 
 namespace qf::rewards {
@@ -26,14 +27,13 @@ ItemRecord make_potion(const Reward& reward) {
 std::optional<PetRecord> make_reward_pet(const Reward& reward) {
     const CreatureEntry* species = creature_entry(reward.species);
     if (!species || !species->stats) return std::nullopt;
-    constexpr float tile = 16;
     CaptureProfile body;
     body.bundle = reward.bundle;
     body.tint = reward.tint;
     body.base_hp = species->stats->hp;
     body.base_damage = species->stats->damage;
-    body.base_speed = species->stats->move_speed * tile;
-    body.body_radius = species->stats->radius * tile;
+    body.base_speed = species->stats->move_speed * tile_px;
+    body.body_radius = species->stats->radius * tile_px;
 
     PetRecord pet;
     pet.uid = ProtoItems::next_uid();

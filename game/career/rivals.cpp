@@ -2,6 +2,7 @@
 
 #include "game/career/hunter_state.hpp"
 #include "game/content/load.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ RivalClaim teach(HunterState& hunter, const RewardSkillRecord& skill) {
 RivalClaim hand_over_gear(HunterState& hunter, const Reward& reward) {
     ItemRecord gear = ProtoItems::make_rival_gear(reward.id, reward.name.pt, hunter.level);
     if (gear.empty()) return {};
-    const Bilingual name{gear.name, gear.name_pt.value_or("")};
+    const Bilingual name = ProtoItems::item_names(gear);
     return {RivalClaim::claimed, rewards::keep_gear(hunter, std::move(gear)), name, {}};
 }
 

@@ -1,26 +1,12 @@
 #pragma once
 
-#include "engine/base/shared.hpp"
 #include "game/career/grid_key.hpp"
+#include "game/career/per_seed.hpp"
 #include "game/career/waypoints.hpp"
 #include "game/content/hunt_biomes.hpp"
 
 // Where a hunter has been: the point to go on from, the atlas and the waypoint journal of each world.
 namespace qf {
-
-using HuntSeed = std::uint32_t;
-
-// A record for each hunt seed. They grow large, so copies of a hunter share them.
-template <class T>
-using PerSeed = std::map<HuntSeed, Shared<T>>;
-
-// What is recorded under a seed; an empty record where nothing is.
-template <class T>
-const T& recorded(const PerSeed<T>& records, HuntSeed seed) {
-    static const T nothing{};
-    auto found = records.find(seed);
-    return found == records.end() ? nothing : *found->second;
-}
 
 struct HuntResume {
     std::vector<std::string> biomes;  // the pool of the world; without one there is nothing to resume

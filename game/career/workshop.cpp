@@ -29,6 +29,8 @@ const WorkshopRecipe* recipe(std::string_view key) {
 
 // --- materials ---
 
+bool has_begun(const Workshop& workshop) { return !workshop.materials.empty() || !workshop.practice.empty(); }
+
 int material_count(const Workshop& workshop, std::string_view material) {
     return value_or_none(workshop.materials, material);
 }

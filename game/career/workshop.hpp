@@ -55,6 +55,7 @@ namespace workshop {
 const WorkshopTable& workshop_table();
 const WorkshopRecipe* recipe(std::string_view key);
 
+bool has_begun(const Workshop& workshop);  // the hunter has ever had something for it
 int material_count(const Workshop& workshop, std::string_view material);
 bool add_material(Workshop& workshop, std::string_view material, int amount);  // all of it, or nothing
 

@@ -1,5 +1,7 @@
 #include "game/career/world_marks.hpp"
 
+#include "game/career/waypoints.hpp"
+
 #include <algorithm>
 
 namespace qf::world_marks {

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/career/travels.hpp"
+#include "engine/records/fields.hpp"
+#include "game/career/grid_key.hpp"
+#include "game/career/per_seed.hpp"
 
 #include <span>
 

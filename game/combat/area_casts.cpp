@@ -59,7 +59,12 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                                    .contacts = places_of(targets)});
     auto show = [&](CastShape as, float radius) {
         tell_cast(cast.hunter, *cast.def,
-                  {.shape = as, .at = at, .to = tip, .radius = radius, .arc_deg = width_deg});
+                  {.shape = as,
+                   .at = at,
+                   .to = tip,
+                   .radius = radius,
+                   .arc_deg = width_deg,
+                   .cut_arc_deg = glm::degrees(2 * shape.cut_half_arc)});
     };
     if (cast.params().cast_style == "reaper_sweep")
         show(CastShape::reaper_sweep, shape.reach);
@@ -77,7 +82,9 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                            .arc_deg = width_deg,
                            .tone = cast.element().tone,
                            .tint = cast.params().tint(),
-                           .thrust = width_deg <= 55});
+                           .thrust = width_deg <= 55,
+                           .heavy = punishes(*cast.def),
+                           .guise = guise_of(*cast.def)});
 }
 
 }
@@ -136,7 +143,7 @@ bool cast_projectile(const Cast& cast) {
     const auto lineage = std::make_shared<CastLineage>(hunter, cast.def);
     for (int i = 0; i < shape.count; ++i) {
         auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(element, cast.params().tint()));
-        shot->set_shooter(hunter, true);
+        shot->set_shooter(hunter, true, cast.def->id);
         shot->place = muzzle;
         const float turn = shape.spread * ProtoProjectileArcs::share_of_spread(i, shape.count);
         shot->velocity = Transform::turn(turn)(cast.aim) * speed;
@@ -144,6 +151,8 @@ bool cast_projectile(const Cast& cast) {
         shot->damage = cast.damage;
         shot->cast = lineage;
         shot->terrain_lift = 10;
+        shot->guise = guise_of(*cast.def);
+        shot->grade = grade_of(*cast.def);
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
         shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
         hunter.stage().add(std::move(shot));

@@ -7,6 +7,8 @@
 // skill is a function that says whether it struck somebody.
 namespace qf {
 
+constexpr float due_now = 0.00001f;  // seconds: so much may the last bits of a sum leave over
+
 struct Cast {
     ProtoPlayer& hunter;
     SkillRef def;
@@ -20,11 +22,16 @@ struct Cast {
     float pixels(Param key) const { return def->number(key) * tile_size; }
     Color colour() const { return Color::from_hex(params().cast_tint, element().colour); }
     Hit hit(Vec2 direction) const;
+    void touch_ground(std::span<const Vec2> points, float radius, Vec2 axis = {0, 0}) const;
     template <class T>
     void tell(const T& happening) const {
         hunter.stage().tell(happening);
     }
 };
+
+Guise guise_of(const SkillDef& def);
+int grade_of(const SkillDef& def);   // greater for those that are learned late
+bool punishes(const SkillDef& def);  // is stronger where another skill has been before it
 
 // Shows a cast in the colours of its skill; `how` says the shape and the place.
 void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how);

@@ -29,8 +29,8 @@ struct Post : Body {
         (hit.kind == HitKind::field ? burnt : struck) += hit.amount;
         if (hit.kind != HitKind::field) ++hits;
     }
-    void apply_status(Status status, float power, float seconds) override {
-        Body::apply_status(status, power, seconds);
+    void apply_status(Status status, float power, float seconds, Ref<Body> source) override {
+        Body::apply_status(status, power, seconds, source);
         taken_on.insert(status);
     }
     int hits = 0;

@@ -111,7 +111,11 @@ Body* CastLineage::next_target(const ProtoPlayer& caster, Vec2 from) const {
 void CastLineage::touch_ground(ProtoPlayer& caster, Vec2 at, float damage) {
     const std::string& terrain = skill_->params.terrain_cast;
     if (terrain.empty() || std::exchange(ground_touched_, true)) return;
-    caster.stage().interact_terrain({terrain, {&at, 1}, skill_->number(Param::radius) * tile_size, damage});
+    caster.stage().interact_terrain({.id = terrain,
+                                     .points = {&at, 1},
+                                     .radius = skill_->number(Param::radius) * tile_size,
+                                     .damage = damage,
+                                     .source = caster.stage().ref<Body>(caster)});
 }
 
 }

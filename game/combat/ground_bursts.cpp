@@ -8,8 +8,6 @@ namespace qf {
 
 namespace {
 
-constexpr float now = 0.00001f;  // seconds; what the last bits of a sum may leave
-
 // How a burst is seen to come and to land, by the looks that its skill has.
 class Announcer {
 public:
@@ -48,6 +46,7 @@ private:
                             .to = burst_.warning.point,
                             .radius = burst_.warning.radius,
                             .life = life,
+                            .lands = true,
                             .contacts = std::move(contacts)});
     }
     void tell_star(Starfall::Moment moment) const {
@@ -59,7 +58,9 @@ private:
                                       .left = burst_.warning.remaining,
                                       .beat = burst_.beat,
                                       .tone = row_of(params_.element).tone,
-                                      .tint = params_.tint()});
+                                      .tint = params_.tint(),
+                                      .guise = guise_of(*burst_.def),
+                                      .grade = grade_of(*burst_.def)});
     }
 
     const ProtoPlayer& caster_;
@@ -104,11 +105,11 @@ void GroundBursts::step(ProtoPlayer& caster) {
         GroundBurst& burst = pending_[i];
         float& left = burst.warning.remaining;
         left -= Body::step_s;
-        if (left <= now) {
+        if (left <= due_now) {
             const GroundBurst landed = std::move(burst);
             pending_.erase(pending_.begin() + static_cast<std::ptrdiff_t>(i));
             land(caster, landed);
-        } else if (burst.waiting && left <= burst.lead + now) {
+        } else if (burst.waiting && left <= burst.lead + due_now) {
             burst.waiting = false;
             Announcer(caster, burst).begin_to_fall();
         }
@@ -136,6 +137,7 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
                    .direction = away,
                    .type = row_of(def.params.element).damage,
                    .source = stage.ref<Body>(caster),
+                   .by = def.id,
                    .quiet = def.legendary_cast},
                   def);
     });
@@ -151,7 +153,8 @@ void GroundBursts::land(ProtoPlayer& caster, const GroundBurst& burst) {
                                 {&ground.point, 1},
                                 ground.radius,
                                 burst.damage,
-                                direction_of(ground.point - ground.origin)});
+                                direction_of(ground.point - ground.origin),
+                                stage.ref<Body>(caster)});
 }
 
 }

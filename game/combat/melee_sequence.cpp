@@ -8,8 +8,7 @@ namespace qf {
 namespace {
 
 constexpr int last_beat = 2;
-constexpr float now = 0.00001f, sweep_turn = 0.26f,
-                finisher_distance = 0.56f;  // seconds; radians; share of its reach
+constexpr float sweep_turn = 0.26f, finisher_distance = 0.56f;  // radians; share of its reach
 
 float pixels(const SkillDef& def, Param key) { return def.number(key) * tile_size; }
 
@@ -27,7 +26,7 @@ void MeleeSequence::start(ProtoPlayer& hunter, SkillRef def, Vec2 aim, float dam
 void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     if (!running()) return;
     left_ -= seconds;
-    if (left_ > now) return;
+    if (left_ > due_now) return;
 
     const Blow blow = is_omnislash()      ? slash_through(hunter)
                       : beat_ < last_beat ? sweep(hunter)
@@ -50,7 +49,11 @@ void MeleeSequence::step(ProtoPlayer& hunter, float seconds) {
     stage.tell(
         PlaySfx{finisher && !is_omnislash() ? Sfx::hit : Sfx::swing, blow.start, finisher ? -6.0f : -10.0f});
     if (finisher && !is_omnislash() && !def_->params.terrain_cast.empty())
-        stage.interact_terrain({def_->params.terrain_cast, {&blow.start, 1}, blow.radius, damage});
+        stage.interact_terrain({.id = def_->params.terrain_cast,
+                                .points = {&blow.start, 1},
+                                .radius = blow.radius,
+                                .damage = damage,
+                                .source = stage.ref<Body>(hunter)});
     if (struck) {
         stage.tell(Shake{finisher ? 2.5f : 1.15f, hunter.place});
         hunter.leech(damage);
@@ -123,7 +126,8 @@ bool MeleeSequence::strike(ProtoPlayer& hunter, const Blow& blow, float damage) 
         skill_hit(hunter, foe,
                   {.amount = damage,
                    .type = row_of(def_->params.element).damage,
-                   .source = hunter.stage().ref<Body>(hunter)},
+                   .source = hunter.stage().ref<Body>(hunter),
+                   .by = def_->id},
                   is_sweep ? sweeping : *def_);
     }
     return struck;

@@ -4,11 +4,7 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
-namespace {
-
-constexpr Color aura_green{0.45f, 1, 0.55f};
-
-}
+namespace {}
 
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
@@ -33,8 +29,7 @@ bool cast_dash(const Cast& cast) {
         cast.tell(smear_of(hunter, landing - start));
     if (!cast.params().terrain_cast.empty()) {
         const std::span<const Vec2> touched = leap ? std::span(path).last(1) : std::span(path);
-        hunter.stage().interact_terrain(
-            {cast.params().terrain_cast, touched, landing_radius, cast.damage, cast.aim});
+        cast.touch_ground(touched, landing_radius, cast.aim);
     }
 
     std::vector<Body*> targets;
@@ -63,6 +58,7 @@ bool cast_dash(const Cast& cast) {
                             .at = start,
                             .to = landing,
                             .radius = shape.radius,
+                            .lands = leap,
                             .contacts = places_of(targets)});
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
@@ -82,14 +78,14 @@ bool cast_buff(const Cast& cast) {
         return true;
     }
     hunter.buffs.add(mults, hunter.stage().real_time + seconds);
-    cast.tell(CastEffect{.shape = CastShape::ring,
-                         .who = hunter.id(),
-                         .at = hunter.place,
-                         .radius = 1.6f * tile_size,
-                         .tone = Tone::gold});
-    hunter.stage().telegraphs.aura(hunter, aura_green, 22, seconds);
-    cast.tell(
-        Aura{.who = hunter.id(), .tone = Tone::mending, .radius = 22, .life = seconds, .orbit_ribbons = 3});
+    tell_cast(hunter, *cast.def, {.shape = CastShape::ring, .at = hunter.place, .radius = 1.6f * tile_size});
+    hunter.stage().telegraphs.aura(hunter, cast.colour(), 22, seconds);
+    cast.tell(Aura{.who = hunter.id(),
+                   .tone = cast.element().tone,
+                   .radius = 22,
+                   .life = seconds,
+                   .orbit_ribbons = 3,
+                   .guise = guise_of(*cast.def)});
     cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
     return true;
 }
@@ -100,7 +96,7 @@ bool cast_field(const Cast& cast) {
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const Vec2 at = GroundAim::resolve(hunter.place, cast.at, shape.reach);
     if (shape.terrain_only) {
-        hunter.stage().interact_terrain({params.terrain_cast, {&at, 1}, shape.radius, cast.damage});
+        cast.touch_ground({&at, 1}, shape.radius);
         cast.tell(Orbital{.at = at,
                           .count = 8,
                           .radius = std::max(shape.radius - 4, 0.0f),
@@ -116,7 +112,11 @@ bool cast_field(const Cast& cast) {
         .seconds = cast.def->number(Param::duration),
         .damage_per_second = hunter.damage_of(cast.def->number(Param::dps_mult), Power::spell, crit),
         .kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire),
-        .side = hunter.side};
+        .flames = cast.element().damage,
+        .guise = guise_of(*cast.def),
+        .side = hunter.side,
+        .source = hunter.stage().ref<Body>(hunter),
+        .by = cast.def->id};
     hunter.stage().fields.lay(hunter.stage(), field);
     cast.tell(Orbital{.at = at, .count = 5, .radius = 12, .life = 0.35f, .colour = field.colour()});
     return true;

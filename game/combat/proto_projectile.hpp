@@ -35,10 +35,13 @@ public:
     AttackBurn attack_burn;
     std::shared_ptr<CastLineage> cast;  // shared by all its shots; null: a basic shot
     bool compact_flight = false;
+    Guise guise = Guise::none;  // of its skill
+    int grade = 0;
 
-    void set_shooter(const Body& shooter, bool friendly);
+    void set_shooter(const Body& shooter, bool friendly, std::string_view skill);
     void set_projectile_recipe(const ProjectileRecipe& recipe);
     bool friendly() const { return friendly_; }
+    Side shot_by() const { return shot_by_; }
 
     void enter() override;
     void step() override;
@@ -62,6 +65,7 @@ private:
     void show_impact(Vec2 at) const;
 
     Ref<Body> shooter_;
+    std::string skill_;  // that it was shot with
     Side shot_by_ = Side::nobody;
     bool friendly_ = false, finished_ = false, splinter_ = false;
     float damage_scale_ = 1;

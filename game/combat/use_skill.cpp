@@ -56,7 +56,11 @@ void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
             hunter.play_action(HunterAction::call,
                                def.number(Param::count) > 1 ? def.number(Param::delay) : 0.26f);
             return hunter.motion.pulse(aim, on_foot);
-        default: hunter.play_action(HunterAction::cast, 0.26f); return hunter.motion.pulse(aim, on_foot);
+        default: {
+            const bool throws = def.kind == SkillKind::projectile && params.element == Element::steel;
+            hunter.play_action(throws ? HunterAction::attack : HunterAction::cast, 0.26f);
+            return hunter.motion.pulse(aim, on_foot);
+        }
     }
 }
 
@@ -88,8 +92,11 @@ bool shows_crit(SkillKind kind) {
            kind == SkillKind::chain || kind == SkillKind::dash_strike;
 }
 
+bool leaves_mark(Guise guise) { return guise >= Guise::eye && guise <= Guise::brand; }
+
 // The burn that was left in a body bursts out of it.
-void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
+void detonate(ProtoPlayer& hunter, const SkillDef& def, Vec2 at, float total) {
+    const float radius = (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size;
     Stage& stage = hunter.stage();
     stage.tell(CastEffect{
         .shape = CastShape::nova, .who = hunter.id(), .at = at, .radius = radius, .tone = Tone::ember});
@@ -100,7 +107,8 @@ void detonate(ProtoPlayer& hunter, Vec2 at, float total, float radius) {
         foe.take_damage({.amount = total,
                          .direction = away,
                          .type = DamageType::fire,
-                         .source = stage.ref<Body>(hunter)});
+                         .source = stage.ref<Body>(hunter),
+                         .by = def.id});
     });
 }
 
@@ -110,11 +118,27 @@ Hit Cast::hit(Vec2 direction) const {
     return {.amount = damage,
             .direction = direction,
             .type = element().damage,
-            .source = hunter.stage().ref<Body>(hunter)};
+            .source = hunter.stage().ref<Body>(hunter),
+            .by = def->id};
+}
+
+void Cast::touch_ground(std::span<const Vec2> points, float radius, Vec2 axis) const {
+    hunter.stage().interact_terrain(
+        {params().terrain_cast, points, radius, damage, axis, hunter.stage().ref<Body>(hunter)});
+}
+
+Guise guise_of(const SkillDef& def) { return from_word<Guise>(def.params.cast_style).value_or(Guise::none); }
+
+int grade_of(const SkillDef& def) { return def.min_level >= 100 ? 2 : def.min_level >= 60 ? 1 : 0; }
+
+bool punishes(const SkillDef& def) {
+    return def.charge_spend || def.detonate || !def.bonus_vs.empty() || !def.consumes.empty();
 }
 
 void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how) {
     how.who = hunter.id();
+    how.guise = guise_of(def);
+    how.grade = grade_of(def);
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     hunter.stage().tell(how);
@@ -126,13 +150,15 @@ void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     how.cuts = def.is_weapon_blow();
+    how.guise = guise_of(def);
+    how.grade = grade_of(def);
     if (how.contacts.size() > most_contacts) how.contacts.resize(most_contacts);
     stage.tell(how);
 }
 
 bool use_skill(ProtoPlayer& hunter, const SkillDef& skill, Vec2 at) {
     if (!hunter.can_act() || hunter.cooldowns.left(skill.id) > 0) return false;
-    const bool innate = skill.id == threefold_shot;
+    const bool innate = skill.id == Innate::threefold_shot;
     const SkillRef def = innate ? std::make_shared<const SkillDef>(skill)
                                 : hunter.build.effective_skill_def(skill, hunter.stats.cdr_mult);
     if (!is_free_to_cast(hunter, *def)) return false;
@@ -170,14 +196,16 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
         hunter.stage().tell(
             DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
 
+    if (const Guise guise = guise_of(def); leaves_mark(guise))
+        hunter.stage().tell(SkillMark{body.id(), guise, row_of(def.params.element).tone});
     for (Status status : def.applies)
         if (status != passed_over)
-            body.apply_status(status, hunter.stats.status_dps(status), status_seconds(status));
+            body.apply_status(status, hunter.stats.status_dps(status), status_seconds(status), hit.source);
     for (Status status : def.consumes) body.clear_status(status);
     if (def.spread) body.spread_ignite((def.spread->radius > 0 ? def.spread->radius : 2.5f) * tile_size);
     if (!def.detonate) return;
     if (const float total = body.statuses.detonate() * def.detonate->mult; total > 0)
-        detonate(hunter, at, total, (def.detonate->radius > 0 ? def.detonate->radius : 2.2f) * tile_size);
+        detonate(hunter, def, at, total);
 }
 
 CastShape burst_shape(std::string_view skill_id, CastShape usual) {
@@ -224,7 +252,7 @@ void touch_ground_along(const Cast& cast, Vec2 from, Vec2 to, float radius) {
     std::vector<Vec2> points;
     for (int i = 0; i <= steps; ++i)
         points.push_back(lerp(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-    cast.hunter.stage().interact_terrain({cast.params().terrain_cast, points, radius, cast.damage});
+    cast.touch_ground(points, radius);
 }
 
 }

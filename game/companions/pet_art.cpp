@@ -16,9 +16,11 @@ const std::string& bundle_of(const PetRecord& pet) {
     return pet.chassis.bundle.empty() ? pet.bundle : pet.chassis.bundle;
 }
 
-// The kind of body that it is drawn as where nothing else says how it looks.
-const Archetype& kind_of(const CaptureProfile& body) {
-    return archetype_of(body.visual_rig.value_or(body.archetype));
+const Archetype& kind_of(const CaptureProfile& body) { return archetype_of(kind_called(body.archetype)); }
+
+// The kind that it is drawn as where nothing else says how it looks.
+const Archetype& drawn_kind_of(const CaptureProfile& body) {
+    return archetype_of(kind_called(body.visual_rig.value_or(body.archetype)));
 }
 
 // Whose record and body name different species is drawn as neither of two great ones.
@@ -30,11 +32,11 @@ bool is_consistent(const PetRecord& pet) {
 std::string_view boss_of(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     const std::string& species = pet.species.empty() ? body.species : pet.species;
-    if (body.archetype == "guardian") return species == orun ? "dungeon_orun" : "";
+    const Archetype& kind = kind_of(body);
+    if (kind.kind == CreatureKind::guardian) return species == orun ? "dungeon_orun" : "";
     if (!is_consistent(pet)) return "";
     if (!body.boss_art.empty()) return body.boss_art;
     // Whoever was caught before that was written down, or belongs to no known species, is drawn as its kind.
-    const Archetype& kind = archetype_of(body.archetype);
     const bool by_kind =
         species.starts_with("gen.creature.") || (species.empty() && kind.end == GreatEnd::pair);
     const std::string_view captured = by_kind ? kind.boss_art : EnemyArt::captured_boss_key(species);
@@ -46,9 +48,10 @@ std::string_view boss_of(const PetRecord& pet) {
 const FrameSet* ProtoPet::frames_for(const PetRecord& pet) {
     const CaptureProfile& body = pet.chassis;
     if (const FrameSet* boss = EnemyArt::boss_frames(boss_of(pet))) return boss;
-    if (body.archetype == "guardian") return ProtoSprites::wisp_frames();  // unknown in its lair by now
+    if (kind_of(body).kind == CreatureKind::guardian)
+        return ProtoSprites::wisp_frames();  // unknown in its lair by now
     if (const FrameSet* own = ProtoBundleArt::frames_for(bundle_of(pet))) return own;
-    return ProtoSprites::creature_frames(kind_of(body).art);
+    return ProtoSprites::creature_frames(drawn_kind_of(body).art);
 }
 
 Color ProtoPet::species_tint(const CaptureProfile& body, const FrameSet* frames) {
@@ -79,8 +82,8 @@ void ProtoPet::dress() {
     look_.body = portrait(record_);
     own_tint_ = look_.body.tint;
     if (const FrameSet* phased = EnemyArt::common_frames(look_.body.anim.set())) look_.body.anim.wear(phased);
-    if (body.archetype != "hag" && body.boss_art.empty())
-        look_.sway.form = float_form(bundle_of(record_), kind_of(body).floats);
+    if (kind_of(body).kind != CreatureKind::hag && body.boss_art.empty())
+        look_.sway.form = float_form(bundle_of(record_), drawn_kind_of(body).floats);
     look_.sway.phase = sway_phase(id());
     look_.shadow.width = std::max(std::round(16 * body.scale), 6.0f);
     look_.shadow.height = std::max(std::round(5 * body.scale), 2.0f);

@@ -8,46 +8,32 @@
 // What a companion does to its foes. Content tells lengths in tiles and short times in ticks.
 namespace qf {
 
-struct PetElement {
-    DamageType type = DamageType::physical;
-    Tone tone = Tone::steel;
-    Color colour;
-    FieldKind field = FieldKind::fire;
-};
-
 namespace {
 
-constexpr float tick_s = 1.0f / 30, tile = tile_size;
+constexpr float tick_s = 1.0f / 30;
 constexpr float leaves_on_ground = 0.5f;  // of a skill's damage: at once, and in every second of its field
-constexpr float dash_half_width = 1.2f * tile;
+constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;
 constexpr std::string_view stalker = "core.creature.gloamfen_stalker";
 
-const PetElement& element_of(const CompanionSkillDef& skill) {
-    static constexpr Color cold(0.6f, 0.9f, 1);
-    static constexpr std::array<PetElement, 7> elements{{
-        {DamageType::physical, Tone::steel, {0.85f, 0.78f, 0.6f}, FieldKind::earth},
-        {DamageType::fire, Tone::ember, {1, 0.55f, 0.18f}},
-        {DamageType::umbral, Tone::umbral, {0.68f, 0.45f, 1}},
-        {DamageType::venom, Tone::venom, {0.5f, 0.88f, 0.35f}, FieldKind::mire},
-        {DamageType::storm, Tone::storm, cold},
-        {DamageType::frost, Tone::frost, cold},
-        {DamageType::blood, Tone::blood, {1, 0.35f, 0.4f}},
-    }};
-    const auto found =
-        std::ranges::find(elements, from_word<DamageType>(skill.damage_type), &PetElement::type);
-    return found == elements.end() ? elements[0] : *found;
+const ElementRow& element_of(const CompanionSkillDef& skill) {
+    return row_of(from_word<DamageType>(skill.damage_type).value_or(DamageType::physical));
+}
+
+FieldKind field_of(DamageType type) {
+    if (type == DamageType::physical) return FieldKind::earth;
+    return type == DamageType::venom ? FieldKind::mire : FieldKind::fire;
 }
 
 float impact_radius(const CompanionSkillNumbers& numbers) {
     for (const std::optional<float>& radius :
          {numbers.impact_radius_m, numbers.quake_radius_m, numbers.field_radius_m})
-        if (radius) return std::max(*radius * tile, least_radius);
-    return 2.5f * tile;
+        if (radius) return std::max(*radius * tile_px, least_radius);
+    return 2.5f * tile_px;
 }
 
 float field_radius(const CompanionSkillNumbers& numbers) {
-    return std::max(numbers.field_radius_m.value_or(2.2f) * tile, least_radius);
+    return std::max(numbers.field_radius_m.value_or(2.2f) * tile_px, least_radius);
 }
 
 int most_summons(const CompanionSkillNumbers& numbers) {
@@ -97,10 +83,11 @@ bool ProtoPet::is_wanted(const CompanionSkillDef& skill, const Body& foe) const 
                    std::ranges::find(used_once_, &skill) == used_once_.end();
         }
         case CompanionMove::summon: return live_summons() < most_summons(numbers);
-        case CompanionMove::melee_arc: return distance <= numbers.reach_m * tile + foe.body_radius;
-        case CompanionMove::dash: return distance >= 2 * tile && distance <= numbers.dash_range_m * tile;
+        case CompanionMove::melee_arc: return distance <= numbers.reach_m * tile_px + foe.body_radius;
+        case CompanionMove::dash:
+            return distance >= 2 * tile_px && distance <= numbers.dash_range_m * tile_px;
         default:
-            return distance <= (numbers.line_length_m > 0 ? numbers.line_length_m : usual_reach_m) * tile;
+            return distance <= (numbers.line_length_m > 0 ? numbers.line_length_m : usual_reach_m) * tile_px;
     }
 }
 
@@ -133,15 +120,15 @@ std::optional<Footprint> ProtoPet::ground_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     switch (cast.skill->behavior) {
         case CompanionMove::melee_arc:
-            return Footprint::sector(place, cast.direction, numbers.reach_m * tile,
+            return Footprint::sector(place, cast.direction, numbers.reach_m * tile_px,
                                      glm::radians(numbers.arc_deg));
         case CompanionMove::dash:
-            return Footprint::lane(place, place + cast.direction * (numbers.dash_range_m * tile),
+            return Footprint::lane(place, place + cast.direction * (numbers.dash_range_m * tile_px),
                                    dash_half_width);
         case CompanionMove::aoe_field:
         case CompanionMove::channel:
             if (numbers.line_length_m > 0)
-                return Footprint::lane(place, place + cast.direction * (numbers.line_length_m * tile),
+                return Footprint::lane(place, place + cast.direction * (numbers.line_length_m * tile_px),
                                        impact_radius(numbers));
             return Footprint::circle(cast.at, impact_radius(numbers));
         default: return std::nullopt;
@@ -168,18 +155,24 @@ void ProtoPet::bite() {
     if (!foe) return;
     const Vec2 way = foe->place - place;
     if (glm::length(way) > record_.chassis.attack_reach + foe->body_radius + follows_px) return;
-    foe->take_damage(
-        hit_of(damage_, direction_of(way), {.type = DamageType::physical, .colour = Color(0x7fe7ff)}));
+    foe->take_damage(hit_of(nullptr, damage_, direction_of(way)));
+}
+
+const Body& ProtoPet::striker() const {
+    const Body* hunter = stage().find(owner);
+    return hunter ? *hunter : *this;
 }
 
 // Its numbers have its colours, so that a hunter sees what they have done themselves.
-Hit ProtoPet::hit_of(float amount, Vec2 direction, const PetElement& element) const {
-    const Body* fighter = stage().find(owner);
+Hit ProtoPet::hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const {
+    static constexpr ElementRow teeth{.damage = DamageType::physical, .colour = Color(0x7fe7ff)};
+    const ElementRow& element = skill ? element_of(*skill) : teeth;
     return {.amount = amount,
             .direction = direction,
-            .type = element.type,
+            .type = element.damage,
             .colour = element.colour,
-            .source = stage().ref<Body>(fighter ? *fighter : *this)};
+            .source = stage().ref(striker()),
+            .by = skill ? std::string_view(skill->id) : "blow"};
 }
 
 void ProtoPet::execute(const Cast& cast) {
@@ -204,7 +197,7 @@ void ProtoPet::execute(const Cast& cast) {
 
 void ProtoPet::cast_arc(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement& element = element_of(*cast.skill);
+    const ElementRow& element = element_of(*cast.skill);
     const Footprint ground = *ground_of(cast);
     const bool stalks = record_.chassis.species == stalker;
     bool struck = false;
@@ -214,7 +207,7 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
         const float hp_before = foe.hp;
         if (stalks && !stage().find(owner) && numbers.pounce_interrupt_s > 0 && is_about_to_pounce(foe))
             foe.apply_status(Status::stagger, 0, numbers.pounce_interrupt_s);
-        foe.take_damage(hit_of(damage, cast.direction, element));
+        foe.take_damage(hit_of(cast.skill, damage, cast.direction));
         if (stalks && exhibition && numbers.exhibition_chill_s > 0 && foe.hp < hp_before)
             foe.apply_slow(numbers.exhibition_chill_s);
     }
@@ -230,20 +223,19 @@ void ProtoPet::cast_arc(const Cast& cast, float damage) {
 
 void ProtoPet::cast_projectile(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
-    const PetElement& element = element_of(*cast.skill);
+    const ElementRow& element = element_of(*cast.skill);
     const int count = std::max(static_cast<int>(numbers.projectile_count), 1);
     const float spread = count > 1 ? glm::radians(numbers.spread_deg) : 0;
     const Vec2 muzzle = place + Vec2(0, -8) + cast.direction * 8.0f;
     for (int i = 0; i < count; ++i) {
         const float turn =
             spread * (static_cast<float>(i) / static_cast<float>(std::max(count - 1, 1)) - 0.5f);
-        auto shot = std::make_unique<ProtoProjectile>(ShotMaterial{
-            element.type, element.tone, element.colour, element.colour.mixed(Color(0xf1f8ff), 0.33f)});
-        const Body* fighter = stage().find(owner);
-        shot->set_shooter(fighter ? *fighter : *this, true);
+        auto shot = std::make_unique<ProtoProjectile>(
+            ShotMaterial{element.damage, element.tone, element.shot, element.trail});
+        shot->set_shooter(striker(), true, cast.skill->id);
         shot->place = muzzle;
         shot->velocity =
-            direction_at(angle_of(cast.direction) + turn) * (numbers.projectile_speed_mps * tile);
+            direction_at(angle_of(cast.direction) + turn) * (numbers.projectile_speed_mps * tile_px);
         shot->damage = damage;
         shot->lifetime = 2;
         shot->compact_flight = i != (count - 1) / 2;
@@ -258,14 +250,14 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     std::vector<Vec2> spots;
     if (numbers.line_length_m > 0) {
-        const float apart =
-            std::max(numbers.field_radius_m.value_or(numbers.line_width_m.value_or(2)) * tile, least_radius);
-        const int count = std::max(static_cast<int>(numbers.line_length_m * tile / apart), 1);
+        const float apart = std::max(
+            numbers.field_radius_m.value_or(numbers.line_width_m.value_or(2)) * tile_px, least_radius);
+        const int count = std::max(static_cast<int>(numbers.line_length_m * tile_px / apart), 1);
         for (int i = 0; i < count; ++i)
             spots.push_back(place + cast.direction * (apart * (static_cast<float>(i) + 0.5f)));
         return spots;
     }
-    constexpr float scatter = 1.6f * tile;
+    constexpr float scatter = 1.6f * tile_px;
     for (int i = 0; i < static_cast<int>(numbers.meteor_count); ++i) {
         const float x = stage().rng.range(-scatter, scatter), y = stage().rng.range(-scatter, scatter);
         spots.push_back(cast.at + Vec2(x, y));
@@ -277,15 +269,15 @@ std::vector<Vec2> ProtoPet::spots_of(const Cast& cast) const {
 void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_second) {
     const CompanionSkillDef& skill = *cast.skill;
     const CompanionSkillNumbers& numbers = skill.numbers;
-    const PetElement& element = element_of(skill);
+    const ElementRow& element = element_of(skill);
     const std::vector<Vec2> spots = spots_of(cast);
     const float radius = impact_radius(numbers), share = 1 / static_cast<float>(spots.size());
     for (Vec2 spot : spots) {
         for (Body& foe : stage().foes_of(*this)) {
             if (glm::distance(foe.place, spot) > radius + foe.body_radius) continue;
             const Vec2 away = foe.place == spot ? cast.direction : direction_of(foe.place - spot);
-            if (damage > 0) foe.take_damage(hit_of(damage * share, away, element));
-            if (numbers.knockback_m > 0 && can_be_pushed(foe)) foe.shove(away, numbers.knockback_m * tile);
+            if (damage > 0) foe.take_damage(hit_of(&skill, damage * share, away));
+            if (numbers.knockback_m > 0 && can_be_pushed(foe)) foe.shove(away, numbers.knockback_m * tile_px);
             if (numbers.slow_pct > 0) foe.apply_slow(1);
         }
         if (numbers.field_duration_s.value_or(0) > 0)
@@ -293,9 +285,12 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
                                          .radius = field_radius(numbers),
                                          .seconds = *numbers.field_duration_s,
                                          .damage_per_second = damage_per_second * share,
-                                         .kind = element.field,
-                                         .side = side});
-        if (element.field == FieldKind::earth)
+                                         .kind = field_of(element.damage),
+                                         .flames = element.damage,
+                                         .side = side,
+                                         .source = stage().ref(striker()),
+                                         .by = skill.id});
+        if (field_of(element.damage) == FieldKind::earth)
             stage().tell(BruteSlam{.at = spot, .radius = radius, .stone = true});
         else
             stage().tell(CastEffect{.shape = burst_shape(skill.id, CastShape::shockwave),
@@ -311,14 +306,14 @@ void ProtoPet::cast_field(const Cast& cast, float damage, float damage_per_secon
 
 void ProtoPet::cast_dash(const Cast& cast, float damage) {
     constexpr int parts = 8;
-    const PetElement& element = element_of(*cast.skill);
-    const Vec2 from = place, part = cast.direction * (cast.skill->numbers.dash_range_m * tile / parts);
+    const ElementRow& element = element_of(*cast.skill);
+    const Vec2 from = place, part = cast.direction * (cast.skill->numbers.dash_range_m * tile_px / parts);
     for (int i = 0; i < parts && stage().world.is_walkable(place + part); ++i) place += part;
     const Footprint way = Footprint::lane(from, place, dash_half_width);
     if (damage > 0)
         for (Body& foe : stage().foes_of(*this))
             if (way.touches(foe.place, foe.body_radius))
-                foe.take_damage(hit_of(damage, cast.direction, element));
+                foe.take_damage(hit_of(cast.skill, damage, cast.direction));
     stage().tell(PlaySfx{Sfx::swing, place, -10});
     stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
                             .who = id(),
@@ -343,7 +338,7 @@ void ProtoPet::cast_buff(const CompanionSkillDef& skill) {
 
 // Weaker images of itself, which know no skills and belong to nobody.
 void ProtoPet::cast_summon(const CompanionSkillDef& skill) {
-    constexpr float power = 0.35f, scatter = tile;
+    constexpr float power = 0.35f, scatter = tile_px;
     constexpr int weakest_pct = 10;
     const CompanionSkillNumbers& numbers = skill.numbers;
     std::erase_if(summons_, [this](Ref<ProtoPet> spirit) { return !stage().find(spirit); });

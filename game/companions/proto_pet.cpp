@@ -4,6 +4,7 @@
 #include "game/content/progression.hpp"
 #include "game/creatures/archetypes.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -61,6 +62,8 @@ void ProtoPet::enter() {
     show();
 }
 
+Bilingual ProtoPet::called() const { return companions::name_of(record_); }
+
 // --- being hurt, and resting ---
 
 std::optional<ShotContact> ProtoPet::sweep_projectile(const ShotSweep& shot) const {
@@ -69,6 +72,7 @@ std::optional<ShotContact> ProtoPet::sweep_projectile(const ShotSweep& shot) con
 
 void ProtoPet::take_damage(const Hit& hit) {
     if (resting() || leaving() || hit.amount <= 0) return;
+    stage().tell(Hurt{*this, hit});
     hp = std::max(hp - hit.amount, 0.0f);
     flash_ = 1;
     const bool heavy = hit.amount >= heavy_wound * max_hp;
@@ -78,7 +82,8 @@ void ProtoPet::take_damage(const Hit& hit) {
             .at = place,
             .direction = hit.direction,
             .material = spirit_ ? Material::spirit
-                                : wound_material(archetype_of(record_.chassis.archetype), record_.bundle),
+                                : wound_material(archetype_of(kind_called(record_.chassis.archetype)),
+                                                 record_.bundle),
             .heavy = heavy,
             .by_shot = hit.kind == HitKind::bolt});
     if (hp > 0) return;

@@ -9,8 +9,6 @@
 
 namespace qf {
 
-struct PetElement;
-
 // A creature that follows a hunter and fights beside them. It is made from its record and never writes into
 // one: the Retinue writes down how it is. Downed, it follows on and rests.
 class ProtoPet : public Body {
@@ -36,6 +34,7 @@ public:
     void finish_step() override;
     LookRef look() const override { return veiled ? LookRef() : &look_; }
     bool is_threat() const override { return !resting(); }
+    Bilingual called() const override;
 
     // --- its growth and its rest (proto_pet.cpp) ---
     void follow_record(const PetRecord& record, int level);  // it keeps its share of health and its cooldowns
@@ -45,10 +44,10 @@ public:
     void recover(float seconds);
     void take_damage(const Hit& hit) override;
     std::optional<ShotContact> sweep_projectile(const ShotSweep& shot) const override;
-    void apply_status(Status, float, float) override {}  // nothing slows or burns a companion
-    void relocate_at(Vec2 at);                           // it drops what it was doing
-    void inherit_travel_state(const ProtoPet& origin);   // of the same companion, from another stage
-    void dismiss();                                      // it leaves, and whom it called leaves with it
+    void apply_status(Status, float, float, Ref<Body>) override {}  // nothing slows or burns a companion
+    void relocate_at(Vec2 at);                                      // it drops what it was doing
+    void inherit_travel_state(const ProtoPet& origin);  // of the same companion, from another stage
+    void dismiss();                                     // it leaves, and whom it called leaves with it
 
     // --- its skills (pet_casts.cpp) ---
     std::span<const CompanionSkillDef* const> skills() const { return plan_.definitions; }
@@ -99,7 +98,8 @@ private:
     void cast_dash(const Cast& cast, float damage);
     void cast_buff(const CompanionSkillDef& skill);
     void cast_summon(const CompanionSkillDef& skill);
-    Hit hit_of(float amount, Vec2 direction, const PetElement& element) const;
+    const Body& striker() const;  // whose blows its own count as: its hunter's, else its own
+    Hit hit_of(const CompanionSkillDef* skill, float amount, Vec2 direction) const;
 
     void say(std::string_view key) const;
     void vanish();

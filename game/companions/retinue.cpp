@@ -2,6 +2,7 @@
 
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 

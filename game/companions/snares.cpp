@@ -2,6 +2,7 @@
 
 #include "game/creatures/proto_creature.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -16,7 +17,7 @@ constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7
 void Snares::step() {
     may_replace_s_ = counted_down(may_replace_s_, Body::step_s);
     const std::uint32_t pressed = hunter_.intent.presses[static_cast<std::size_t>(Act::capture)];
-    if (std::exchange(pressed_, pressed) != pressed && !hunter_.input_blocked) try_capture();
+    if (std::exchange(pressed_, pressed) != pressed && !hunter_.is_held()) try_capture();
 }
 
 void Snares::say(Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with) const {

@@ -37,6 +37,7 @@ enum class Paver : std::uint8_t { ash, veilbone, cistern, sanctum };
 constexpr int paver_cells = 16;
 
 constexpr int tile_size = 16;                        // world pixels
+constexpr float tile_px = tile_size;                 // the same, for lengths like 2.5f * tile_px
 constexpr int chunk_side = 64;                       // tiles
 constexpr int chunk_size = chunk_side * tile_size;   // world pixels
 constexpr int chunk_area = chunk_side * chunk_side;  // tiles

@@ -7,9 +7,13 @@ namespace qf {
 
 const CreatureEntry& ProtoCreature::species_identity() const {
     if (!entry().id.empty()) return entry();
-    const std::string usual = "core.creature.gloamfen_" + std::string(archetype_->word);
+    const std::string usual = "core.creature.gloamfen_" + std::string(word_of(kind()));
     const CreatureEntry* known = creature_entry(capture.species.empty() ? usual : capture.species);
     return known ? *known : entry();
+}
+
+void ProtoCreature::take_title(std::string_view key) {
+    display_name = ProtoLang::both(key, {ProtoLang::in_capitals(species_identity().name)});
 }
 
 CaptureProfile ProtoCreature::capture_profile() const {
@@ -20,13 +24,14 @@ CaptureProfile ProtoCreature::capture_profile() const {
     body.species_name = species.name;
     if (!species.family.empty()) body.family = species.family;
     body.bundle = species.bundle;
-    body.archetype = legendary_ && !species.base.empty() ? species.base : std::string(archetype_->word);
+    body.archetype = is_legendary() && !species.base.empty() ? species.base : std::string(word_of(kind()));
     body.visual_rig = body.archetype;
     body.element = species.element;
     body.boss_art = art_key();
     body.elite_affix = word_of(affix_);
     body.kit = species.kit.empty() ? species.skills : species.kit;
-    body.tint = {base_tint_.r, base_tint_.g, base_tint_.b};
+    const Color tint = base_tint_ * art.uniform;
+    body.tint = {tint.r, tint.g, tint.b};
     body.scale = scale_ * capture.scale;
     body.sprite_lift = art.lift * capture.scale;
     body.body_radius = body_radius * capture.scale;

@@ -45,6 +45,8 @@ CreatureMotion::Shape CreatureMotion::attack_shape() const {
 }
 
 Transform CreatureMotion::pose(float body_radius) const {
+    const bool rests = attack_.age >= attack_.seconds && attack_.to == Shape();  // as most of them always do
+    if (rests && hit_left_ <= 0) return {};
     const Shape shape = attack_shape();
     const Transform attack = Transform::turn(shape.turn) * Transform::scale(shape.scale);
     if (hit_left_ <= 0) return attack;

@@ -24,6 +24,7 @@ private:
     struct Shape {
         Vec2 scale{1, 1};
         float turn = 0;
+        bool operator==(const Shape&) const = default;
     };
     struct Attack {
         Shape from, to;

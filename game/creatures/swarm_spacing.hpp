@@ -22,6 +22,7 @@ private:
         std::uint32_t index;
     };
     std::vector<Disk> disks_;
+    std::vector<std::uint32_t> touching_;  // whom one of them reaches into
     std::vector<Vec2> pushes_;
 };
 

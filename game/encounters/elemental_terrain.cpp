@@ -7,8 +7,15 @@ namespace qf {
 
 namespace {
 
-constexpr std::array<Color, 4> number_colours{Color(0xff9353), Color(0xb7eaff), Color(0xc7aa86),
-                                              Color(0xff682d)};
+// What each harm of the ground is called, and the colour of its numbers.
+struct HarmRow {
+    std::string_view by;
+    Color number;
+};
+constexpr std::array<HarmRow, 4> harms{{{"flames", Color(0xff9353)},
+                                        {"lightning", Color(0xb7eaff)},
+                                        {"stone_and_wind", Color(0xc7aa86)},
+                                        {"fire_storm", Color(0xff682d)}}};
 
 constexpr float refresh_s = 0.1f;
 
@@ -47,7 +54,11 @@ void ElementalTerrain::terrain_touched(const TerrainTouch& touch) {
         });
     for (const Meeting& meeting : meetings)
         if (meeting.kind == MeetingKind::rock_lift) world_.lift_terrain_rock(meeting.at);
-    hurt([&](Vec2 place) { return QfElementalTerrain::harm_of(meetings, place); });
+    hurt([&](Vec2 place) {
+        GroundHarm harm = QfElementalTerrain::harm_of(meetings, place);
+        harm.whose.fill(touch.source);
+        return harm;
+    });
     if (!meetings.empty()) stage().tell(ElementsMet{meetings});
     until_shown_ = 0;
 }
@@ -66,12 +77,14 @@ template <class HarmAt>
 void ElementalTerrain::hurt(HarmAt&& harm_at) {
     for (Body& body : stage().side(Side::creatures)) {
         const GroundHarm harm = harm_at(body.place);
-        for (std::size_t source = 0; source < harm.damage.size(); ++source)
-            if (harm.damage[source] > 0)
-                body.take_damage({.amount = harm.damage[source],
+        for (std::size_t i = 0; i < harms.size(); ++i)
+            if (harm.damage[i] > 0)
+                body.take_damage({.amount = harm.damage[i],
                                   .type = DamageType::status,
-                                  .colour = number_colours[source],
-                                  .kind = HitKind::field});
+                                  .colour = harms[i].number,
+                                  .kind = HitKind::field,
+                                  .source = harm.whose[i],
+                                  .by = harms[i].by});
         if (harm.chill_s > 0) body.apply_slow(harm.chill_s);
     }
 }

@@ -26,7 +26,7 @@ void TempleEncounter::place_ferrier(Vec2 at) {
     const CreatureEntry& entry = myth_table().ferrier;
     spawned_ = true;
     auto ferrier = make_creature(entry);
-    ferrier->display_name = ProtoLang::pick(entry.name);
+    ferrier->display_name = entry.name;
     ferrier->bar_color = Color::from_hex(entry.bar_color, ferrier->bar_color);
     wilds_.place(std::move(ferrier), at, at);
 }

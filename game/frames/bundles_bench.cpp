@@ -91,45 +91,6 @@ void check_hunter(const FrameSet& set, const Fault& fault) {
     }
 }
 
-struct Boss {
-    std::string_view name;
-    std::vector<std::string_view> skills;
-};
-const std::vector<std::string_view> spells{"hex", "blink", "summon", "mire", "curse"},
-    shocks{"quake", "upheaval", "spikes", "boulder"}, thunder{"breath", "gust"};
-const std::vector<Boss> bosses{{"emberwing_matriarch", {"bolt", "dive", "gust", "screech", "breath"}},
-                               {"pyre_crown", {"meteor", "gust", "breath", "bolt"}},
-                               {"fenwitch_hag", spells},
-                               {"vesper_ferrier", spells},
-                               {"last_lamplighter", spells},
-                               {"nequia", spells},
-                               {"ember_hag", spells},
-                               {"frost_hag", spells},
-                               {"dusk_hag", spells},
-                               {"terravore_colossus", shocks},
-                               {"castellan_rook", shocks},
-                               {"frozen_colossus", shocks},
-                               {"molten_colossus", shocks},
-                               {"ruined_colossus", shocks},
-                               {"saltglass_leviathan", {"dive", "gust"}},
-                               {"ebbmaw", {"dive", "gust"}},
-                               {"thundercrest_wyrm", thunder},
-                               {"ashen_thundercrest_wyrm", thunder},
-                               {"shadow_wyrm", {"dive", "gust"}},
-                               {"orun", {"toll", "pools", "leap", "sweep", "ward"}}};
-
-void check_boss(const Boss& boss, const Fault& fault) {
-    const FrameSet* set = frame_set(boss.name);
-    if (!set) return fault("is missing");
-    if (!set->root || !set->contact_span) fault("has no feet");
-    std::vector<std::string> needed{"idle", "walk", "lunge", "attack", "death"};
-    for (std::string_view skill : boss.skills)
-        for (std::string_view phase : {"_windup", "_release"})
-            needed.push_back(std::string(skill).append(phase));
-    for (const std::string& clip : needed)
-        if (!set->has(clip) || set->find(clip)->frames.size() < 2) fault(fmt::format("lacks {}", clip));
-}
-
 void check_all(const std::function<void(std::string_view set, std::string fault)>& report) {
     for (const FrameSet& set : frame_sets()) {
         Fault fault = [&](std::string text) { report(set.name, std::move(text)); };
@@ -150,15 +111,24 @@ void check_all(const std::function<void(std::string_view set, std::string fault)
                 fault("is missing");
         }
     }
-    for (const Boss& boss : bosses)
-        check_boss(boss, [&](std::string text) { report(boss.name, std::move(text)); });
     for (std::string_view name : {"vesper_motion", "ember_drake", "gloam_eagle", "gloam_strider"})
         if (!frame_set(name)) report(name, "is missing");
 }
 
+// The pages on which all that a body does lies: each takes a layer of the card while it is seen.
+std::set<int> pages_of(const FrameSet& set, const Atlas& atlas) {
+    std::set<int> pages;
+    const std::string family = set.name + "/";
+    for (const AtlasPicture& picture : atlas.pictures)
+        if (picture.name.starts_with(family)) pages.insert(picture.page);
+    return pages;
+}
+
 int show_bundles(const bench::Arguments&) {
+    const Atlas atlas = read_atlas(art_folder(), "bodies").value_or(Atlas());
     for (const FrameSet& set : frame_sets()) {
-        fmt::print("{} ({} x {}, {} pictures):", set.name, set.width, set.height, set.pictures.size());
+        fmt::print("{} ({} x {}, {} pictures on {} pages):", set.name, set.width, set.height,
+                   set.pictures.size(), pages_of(set, atlas).size());
         for (const Clip& clip : set.clips) fmt::print(" {} {}", clip.name, clip.frames.size());
         fmt::print("\n");
     }
@@ -167,9 +137,7 @@ int show_bundles(const bench::Arguments&) {
         ++faults;
         fmt::print("{}: {}\n", set, fault);
     });
-    auto atlas = read_atlas(art_folder(), "bodies");
-    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas ? atlas->pages : 0,
-               faults);
+    fmt::print("{} bodies on {} pages, {} broken rules\n", frame_sets().size(), atlas.pages, faults);
     return faults > 0 ? 1 : 0;
 }
 

@@ -11,46 +11,82 @@ namespace qf::EnemyArt {
 
 namespace {
 
+using Marks = EnemyMarks::Design;
+
+// All that great enemies are to the eye. A new one needs a row here, under the `art.key` of its class or the
+// `bundle` of its species.
 struct Boss {
     std::string_view key, art;
-    float scale = 1;
-    bool warp = false, storm = false;
-    bool always_painted = false;  // whatever the player chose
+    Marks marks = Marks::plain;  // of its warnings and its health
+    float scale = 1;             // how much larger than its body it is drawn
+    bool always_painted = true;  // whatever the player chose
     Court court = Court::none;
+    std::string_view species = "";  // that wears this once it is captured
 };
 
-constexpr std::array<Boss, 17> bosses{{
-    {"boss", "emberwing_matriarch", 1.85f, true},
-    {"hag", "fenwitch_hag"},
-    {"temple_ferrier", "vesper_ferrier"},
-    {"pyre_sovereign", "pyre_crown", 1.85f, true, false, true, Court::sun},
-    {colossus, "terravore_colossus", 1, false, false, true},
-    {"nequia", "nequia", 1, false, false, true, Court::moon},
-    {"saltglass_leviathan", "saltglass_leviathan", 1.18f, true, false, true},
-    {"thundercrest_wyrm", "thundercrest_wyrm", 1.18f, true, true, true},
-    {"ashen_thundercrest_wyrm", "ashen_thundercrest_wyrm", 1.18f, true, true, true},
-    {"shadow_wyrm", "shadow_wyrm", 1.85f, true, false, true},
-    {"dungeon_orun", "orun", 1, false, false, true},
-    {"frozen_colossus", "frozen_colossus", 1, false, false, true},
-    {"molten_colossus", "molten_colossus", 1, false, false, true},
-    {"ruined_colossus", "ruined_colossus", 1, false, false, true},
-    {"ember_hag", "ember_hag", 1, false, false, true},
-    {"frost_hag", "frost_hag", 1, false, false, true},
-    {"dusk_hag", "dusk_hag", 1, false, false, true},
+constexpr std::array<Boss, 28> bosses{{
+    // dragons
+    {.key = "boss",
+     .art = "emberwing_matriarch",
+     .marks = Marks::matriarch,
+     .scale = 1.85f,
+     .always_painted = false,
+     .species = "core.creature.emberwing_matriarch"},
+    {.key = "pyre_sovereign",
+     .art = "pyre_crown",
+     .marks = Marks::pyre,
+     .scale = 1.85f,
+     .court = Court::sun,
+     .species = "core.creature.pyre_sovereign"},
+    {.key = "saltglass_leviathan", .art = "saltglass_leviathan", .marks = Marks::leviathan, .scale = 1.18f},
+    {.key = "ebbmaw", .art = "ebbmaw", .marks = Marks::leviathan, .scale = 1.7f},
+    {.key = "thundercrest_wyrm", .art = "thundercrest_wyrm", .marks = Marks::thundercrest, .scale = 1.18f},
+    {.key = "ashen_thundercrest_wyrm",
+     .art = "ashen_thundercrest_wyrm",
+     .marks = Marks::ivory_thundercrest,
+     .scale = 1.18f,
+     .species = "core.creature.ashen_thundercrest_wyrm"},
+    {.key = "shadow_wyrm", .art = "shadow_wyrm", .marks = Marks::shadow_wyrm, .scale = 1.85f},
+    {.key = "loam_dragon", .art = "loam_dragon", .marks = Marks::matriarch, .scale = 1.85f},
+    {.key = "verdigris_dragon", .art = "verdigris_dragon", .marks = Marks::matriarch, .scale = 1.85f},
+    {.key = "ninth_shadow", .art = "ninth_shadow", .marks = Marks::shadow_wyrm},
+    {.key = "red_corona", .art = "red_corona", .marks = Marks::pyre},
+    // witches, and who fights like them
+    {.key = "hag",
+     .art = "fenwitch_hag",
+     .marks = Marks::fenwitch,
+     .always_painted = false,
+     .species = "core.creature.fenwitch_hag"},
+    {.key = "ember_hag", .art = "ember_hag", .marks = Marks::fenwitch},
+    {.key = "frost_hag", .art = "frost_hag", .marks = Marks::fenwitch},
+    {.key = "dusk_hag", .art = "dusk_hag", .marks = Marks::fenwitch},
+    {.key = "bramble_witch", .art = "bramble_witch", .marks = Marks::fenwitch},
+    {.key = "lace_witch", .art = "lace_witch", .marks = Marks::fenwitch},
+    {.key = "nequia", .art = "nequia", .court = Court::moon},
+    {.key = "last_lamplighter", .art = "last_lamplighter"},
+    {.key = "temple_ferrier",
+     .art = "vesper_ferrier",
+     .marks = Marks::ferrier,
+     .always_painted = false,
+     .species = "core.creature.vesper_ferrier"},
+    // giants of stone, and one ram
+    {.key = "terravore_colossus",
+     .art = "terravore_colossus",
+     .marks = Marks::terravore,
+     .species = "core.creature.terravore_colossus"},
+    {.key = "frozen_colossus", .art = "frozen_colossus", .marks = Marks::terravore},
+    {.key = "molten_colossus", .art = "molten_colossus", .marks = Marks::terravore},
+    {.key = "ruined_colossus", .art = "ruined_colossus", .marks = Marks::terravore},
+    {.key = "cliffmother", .art = "cliffmother", .marks = Marks::terravore},
+    {.key = "last_meridian", .art = "last_meridian", .marks = Marks::thundercrest},
+    {.key = "castellan_rook", .art = "castellan_rook"},
+    {.key = "dungeon_orun", .art = "orun", .marks = Marks::orun},
 }};
 
 const Boss* find(std::string_view key) {
     auto boss = std::ranges::find(bosses, key, &Boss::key);
     return boss == bosses.end() ? nullptr : &*boss;
 }
-
-using Pairs = std::array<std::array<std::string_view, 2>, 6>;
-constexpr Pairs captured{{{"core.creature.emberwing_matriarch", "boss"},
-                          {"core.creature.fenwitch_hag", "hag"},
-                          {"core.creature.vesper_ferrier", "temple_ferrier"},
-                          {"core.creature.pyre_sovereign", "pyre_sovereign"},
-                          {"core.creature.terravore_colossus", colossus},
-                          {"core.creature.ashen_thundercrest_wyrm", "ashen_thundercrest_wyrm"}}};
 
 // The release goes on from the blow; what follows it is worth more time than the blow itself.
 std::optional<FrameSet> phased(const FrameSet& source) {
@@ -84,9 +120,9 @@ const FrameSet* boss_frames(std::string_view art_key) {
     return frame_set(boss->art);
 }
 
+bool has_row(std::string_view art_key) { return find(art_key) != nullptr; }
+Marks marks_of(std::string_view art_key) { return find(art_key) ? find(art_key)->marks : Marks::plain; }
 float dragon_scale(std::string_view art_key) { return find(art_key) ? find(art_key)->scale : 1; }
-bool dragon_warp(std::string_view art_key) { return find(art_key) && find(art_key)->warp; }
-bool is_storm_dragon(std::string_view art_key) { return find(art_key) && find(art_key)->storm; }
 
 Court court_of(const FrameSet& art) {
     const auto boss = std::ranges::find(bosses, art.name, &Boss::art);
@@ -105,16 +141,8 @@ const FrameSet* common_frames(const FrameSet* source) {
 }
 
 std::string_view captured_boss_key(std::string_view species) {
-    for (const auto& [known, key] : captured)
-        if (known == species) return key;
-    return "";
-}
-
-DragonPose dragon_pose(float clock, float stride, float tell, float release) {
-    float wing = std::sin(0.75f * clock) * qf::lerp(0.019f, 0.033f, stride);
-    float tail = std::sin(0.5f * clock - 0.9f) * 0.026f, head = std::sin(0.5f * clock + 0.65f) * 0.012f;
-    return {wing + 0.05f * tell - 0.028f * release, tail + 0.018f * tell,
-            head - 0.035f * tell + 0.027f * release, release};
+    const auto boss = std::ranges::find(bosses, species, &Boss::species);
+    return species.empty() || boss == bosses.end() ? "" : boss->key;
 }
 
 }

@@ -27,7 +27,7 @@ public:
     std::string_view remove_hunt_waypoint(int index);
     HuntSeed seed() const { return world_.hunt_seed(); }
     Vec2 hunter_place() const { return hunter_.place; }
-    std::string way_to(Biome region) const;  // "812 m north": from where hunts begin; "": not in this world
+    std::string way_to(Biome region) const;  // "812 m north": from where they stand; "": not in this world
     std::string_view track_hunt_region(Biome region, std::string_view label);  // the way to a far country
     std::string_view travel_to_hunt_waypoint(int index);
 

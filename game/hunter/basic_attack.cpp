@@ -1,6 +1,7 @@
 #include "game/combat/arc_contact.hpp"
 #include "game/combat/proto_projectile.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -72,7 +73,8 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
     const bool crit = blow.may_crit && roll_crit();
     Hit hit{.amount = damage_of(blow.mult, blow.power, crit),
             .direction = blow.direction,
-            .source = stage().ref<Body>(*this)};
+            .source = stage().ref<Body>(*this),
+            .by = blow.by};
     bool touched = false;
     for (Body& foe : stage().foes_of(*this)) {
         const Vec2 offset = foe.place - place;
@@ -82,11 +84,12 @@ bool ProtoPlayer::_arc_hit(const ArcBlow& blow) {
         const Vec2 foe_at = foe.place;
         if (blow.shows_contact) hit.at = place + arc.contact(offset, foe.body_radius);
         foe.take_damage(hit);
-        if (blow.burn.dps > 0 && foe.hp < hp_before) foe.ignite(blow.burn.dps, blow.burn.duration);
+        if (blow.burn.dps > 0 && foe.hp < hp_before)
+            foe.ignite(blow.burn.dps, blow.burn.duration, hit.source);
         leave_class_effect(foe);
         if (crit) tell_crit(foe_at);
         if (blow.rune == Rune::cinders) {
-            foe.ignite(stats.burn_dps(), 3);
+            foe.ignite(stats.burn_dps(), 3, hit.source);
             stage().tell(SpawnScorch{foe_at});
         }
     }
@@ -100,7 +103,8 @@ void ProtoPlayer::tell_crit(Vec2 at) const {
 }
 
 void ProtoPlayer::leave_class_effect(Body& foe) {
-    if (stats.class_fx == ClassFx::ignite && stage().rng.chance(0.2)) foe.ignite(2 * stats.skill_mult, 2);
+    if (stats.class_fx == ClassFx::ignite && stage().rng.chance(0.2))
+        foe.ignite(2 * stats.skill_mult, 2, stage().ref<Body>(*this));
     if (stats.class_fx == ClassFx::chill) foe.apply_slow(1);
 }
 
@@ -131,7 +135,7 @@ void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackB
                                            bool arrow) {
     const Vec2 muzzle = hand() + direction * lead;
     auto shot = std::make_unique<ProtoProjectile>(ShotMaterial::of(arrow ? Element::arrow : Element::arcane));
-    shot->set_shooter(*this, true);
+    shot->set_shooter(*this, true, arrow ? "arrow" : "bolt");
     shot->place = muzzle;
     shot->velocity = direction * (arrow ? bow_speed : bolt_speed);
     shot->lifetime = arrow ? bow_lifetime : stats.bolt_lifetime;
@@ -203,7 +207,8 @@ void ProtoPlayer::_fire_echo(const AttackEcho& echo) {
               .mult = AttackEcho::strength * (rend ? 1 : stats.basic_attack_mult),
               .power = rend ? Power::beast : Power::weapon,
               .rune = rend ? stats.rune_rend : stats.rune_cleave,
-              .may_crit = false});
+              .may_crit = false,
+              .by = rend ? Innate::shadow_rend : "blow"});
 }
 
 void ProtoPlayer::wind_burst() {
@@ -214,8 +219,10 @@ void ProtoPlayer::wind_burst() {
     stage().tell(CastEffect{
         .shape = CastShape::tornado, .who = id(), .at = place, .radius = radius, .tone = Tone::azure});
     for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage(
-            {.amount = 10 * stats.skill_mult, .direction = away, .source = stage().ref<Body>(*this)});
+        foe.take_damage({.amount = 10 * stats.skill_mult,
+                         .direction = away,
+                         .source = stage().ref<Body>(*this),
+                         .by = "gust"});
         foe.shove(away, 14);
     });
 }

@@ -12,8 +12,7 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-constexpr float dead_zone = 0.2f,
-                blind_reach = 128;  // of a stick; pixels where a cast has no range of its own
+constexpr float dead_zone = 0.2f;  // of a stick
 constexpr std::array pad_slots{
     PadButton::left_shoulder, PadButton::right_shoulder, PadButton::x,    PadButton::y, PadButton::up,
     PadButton::down,          PadButton::left,           PadButton::right};

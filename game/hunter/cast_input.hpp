@@ -14,6 +14,7 @@ namespace qf {
 class CastInput {
 public:
     enum class Device : std::uint8_t { keyboard, pad, touch };
+    static constexpr float blind_reach = 128;  // pixels, where a cast has no range of its own
 
     explicit CastInput(const Actions& actions) : actions_(actions) {}
 

@@ -1,6 +1,7 @@
 #include "game/hunter/dressing.hpp"
 
 #include "game/frames/actor_frames.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/skills/hunter_class.hpp"
 
 namespace qf {

@@ -5,6 +5,9 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/practised_player.hpp"
+#include "game/stage/blame.hpp"
+#include "game/stage/happenings.hpp"
+#include "game/stage/wound_log_bench.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -54,19 +57,19 @@ int show_duel(const bench::Arguments& given) {
         stage.hear<SlottedSpellCast>([&](const SlottedSpellCast& cast) { say("casts " + cast.skill_id); });
     Connection arc = stage.hear<BladeArc>(
         [&](const BladeArc& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); });
-    Connection number = stage.hear<DamageNumber>([&](const DamageNumber& hurt) {
-        const bool own = hurt.colour == Color(0xff8a7a);
-        say(fmt::format("{} {:.1f} at ({:.0f}, {:.0f})", own ? "the hunter loses" : "a foe loses",
-                        hurt.amount, hurt.at.x, hurt.at.y));
-    });
+    WoundLog wounds(stage);
+    auto tell_of_wounds = [&] {
+        for (const WoundLog::Wound& wound : wounds.since_last())
+            say(fmt::format("{} loses {:.1f}: {}", wound.who == hunter.id() ? "the hunter" : wound.name,
+                            wound.lost, blame(wound.whose, wound.skill)));
+    };
     std::set<BodyId> winding_up;
     auto tell_of_foes = [&] {
         for (const ProtoCreature& creature : stage.creatures) {
             if (creature.phase() != CreaturePhase::windup)
                 winding_up.erase(creature.id());
             else if (winding_up.insert(creature.id()).second)
-                say(fmt::format("a foe winds up {}",
-                                creature.cast().skill ? creature.cast().skill->name : "its blow"));
+                say(fmt::format("{} winds up: {}", creature.called().en, creature.cast().name()));
         }
     };
     const double limit_s = given.number("seconds", 60);
@@ -75,6 +78,7 @@ int show_duel(const bench::Arguments& given) {
            static_cast<double>(stage.step_count) < limit_s * 60) {
         player.play();
         stage.step();
+        tell_of_wounds();
         tell_of_foes();
     }
     say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
@@ -129,13 +133,13 @@ double milliseconds_of_a_crowd() {
                                                             : "stalker");
         creature->place = direction_at(static_cast<float>(i)) * (20.0f + static_cast<float>(i) / 4);
         creature->hp = creature->max_hp = 1e6f;
-        stage.add(std::move(creature)).enrage(0);
+        stage.add(std::move(creature)).give_chase();
     }
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {
             while (stage.friendly_shots.all().size() < shots) {
                 auto shot = std::make_unique<ProtoProjectile>();
-                shot->set_shooter(*stage.hunters.all()[0], true);
+                shot->set_shooter(*stage.hunters.all()[0], true, "bolt");
                 shot->velocity = stage.rng.direction() * 200.0f;
                 stage.add(std::move(shot));
             }

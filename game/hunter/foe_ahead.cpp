@@ -9,6 +9,7 @@ std::optional<Vec2> foe_ahead(const Body& hunter, Vec2 way) {
     std::optional<Vec2> nearest;
     float nearest_px = farthest;
     for (const Body& foe : hunter.stage().foes_of(hunter)) {
+        if (foe.bystander) continue;
         const Vec2 to = foe.place - hunter.place;
         const float distance = glm::length(to);
         if (distance >= nearest_px || glm::dot(to, way) < widest * distance) continue;

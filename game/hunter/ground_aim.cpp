@@ -8,8 +8,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
-
 Vec2 kept_in(Vec2 point, const Rect& bounds) { return glm::clamp(point, bounds.pos, bounds.end()); }
 bool has_area(const Rect& bounds) { return bounds.size.x > 0 && bounds.size.y > 0; }
 
@@ -58,7 +56,7 @@ bool GroundAim::is_thrown(SkillKind kind) {
 
 CastGeometry GroundAim::shape(const SkillDef& skill) {
     const SkillParams& params = skill.params;
-    auto pixels = [&](Param key) { return skill.number(key) * tile; };
+    auto pixels = [&](Param key) { return skill.number(key) * tile_px; };
     auto half = [&](Param key) { return glm::radians(skill.number(key)) / 2; };
 
     CastGeometry shape{.kind = skill.kind, .pattern = params.pattern, .skill_id = skill.id};
@@ -118,7 +116,7 @@ Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flyin
     constexpr float short_step = 8;
     const Vec2 target = origin + step;
     if (flying) return world.guarded_path_blocked(origin, target) ? origin : target;
-    const float length = glm::length(step), limit = world.near_thin_walls(origin) ? short_step : tile;
+    const float length = glm::length(step), limit = world.near_thin_walls(origin) ? short_step : tile_px;
     if (length < limit) return world.slide_walkable(origin, target, can_swim);
     const int parts = static_cast<int>(std::ceil(length / short_step));
     const Vec2 part = step / static_cast<float>(parts);

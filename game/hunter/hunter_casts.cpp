@@ -42,7 +42,7 @@ bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
 // early fires in the very step in which its cooldown ends.
 void ProtoPlayer::cast_what_is_buffered() {
     if (cast_buffer.casts.empty()) return;
-    const bool open = !dodge.running() && can_act() && !input_blocked;
+    const bool open = !dodge.running() && can_act() && !is_held();
     std::vector<BufferedCast> waiting = std::move(cast_buffer.casts), due;
     cast_buffer.casts.clear();
     for (BufferedCast& cast : waiting) {

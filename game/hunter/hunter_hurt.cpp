@@ -1,4 +1,5 @@
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -18,6 +19,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
         if (hit.kind != HitKind::field && hit.type != DamageType::status) tell_dodged(hit.direction);
         return;
     }
+    stage().tell(Hurt{*this, hit});
     float damage = hit.amount;
     const bool status = hit.type == DamageType::status;
     if (hit.type == DamageType::physical)
@@ -49,7 +51,7 @@ void ProtoPlayer::take_damage(const Hit& hit) {
         if (hurt_.wound == 0) hurt_.at = place, hurt_.direction = hit.direction;
         hurt_.wound += damage;
     }
-    if (hp <= 0) _die();
+    if (hp <= 0) _die(hit);
 }
 
 // It would have hit, had the hunter stayed.
@@ -84,7 +86,7 @@ void ProtoPlayer::tell_hurt() {
     hurt_ = {};
 }
 
-void ProtoPlayer::_die() {
+void ProtoPlayer::_die(const Hit& last) {
     dead = true;
     burial_left_ = 0;
     clear_input_buffers();
@@ -92,6 +94,8 @@ void ProtoPlayer::_die() {
     melee_sequence.stop();
     play_action(HunterAction::death, 0.55f);
     motion.rest();
+    const Body* by = stage().find(last.source);
+    stage().tell(HunterFell{id(), by ? by->called() : Bilingual(), std::string(last.by)});
     stage().hunter_died(*this);
 }
 
@@ -127,9 +131,9 @@ void ProtoPlayer::knockback(Vec2 push) {
 void ProtoPlayer::shove(Vec2 direction, float distance) { knockback(direction * (distance / 0.8f)); }
 
 // Whoever has just risen takes on nothing, and no hunter is ever staggered or laid open.
-void ProtoPlayer::apply_status(Status status, float power, float seconds) {
+void ProtoPlayer::apply_status(Status status, float power, float seconds, Ref<Body> source) {
     if (timers_.grace > 0 || status == Status::stagger || status == Status::expose) return;
-    Body::apply_status(status, power, seconds);
+    Body::apply_status(status, power, seconds, source);
 }
 
 bool ProtoPlayer::apply_burial(float raw_damage) {
@@ -140,7 +144,7 @@ bool ProtoPlayer::apply_burial(float raw_damage) {
     knockback_ = {0, 0};
     motion.rest();
     burial_left_ = burial_s;
-    take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp});
+    take_damage({.amount = raw_damage >= 0 ? raw_damage : burial_share * max_hp, .by = "burial"});
     return true;
 }
 

@@ -30,7 +30,7 @@ HunterSheet sheet_of(const ProtoPlayer& hunter) {
                       .faces_left = hunter.faces_left(),
                       .dead = hunter.dead,
                       .buried = hunter.is_buried(),
-                      .blocked = hunter.input_blocked,
+                      .blocked = hunter.is_held(),
                       .hp = hunter.hp,
                       .max_hp = hunter.max_hp,
                       .dodges = hunter.dodge.charges(),
@@ -42,8 +42,13 @@ HunterSheet sheet_of(const ProtoPlayer& hunter) {
                       .mounted = hunter.mounting.mounted(),
                       .mount_attack_ready = hunter.mounting.attack_ready(),
                       .aims_dropped = hunter.aims_dropped()};
-    if (const Offer* offer = hunter.can_act() ? hunter.stage().offer_to(hunter) : nullptr)
-        sheet.offer = offer->text;
+    if (hunter.can_act())
+        for (const Offer* offer : hunter.stage().offers_to(hunter))
+            sheet.offers.push_back(SaidText::of(*offer));
+    if (const Task* task = hunter.stage().task_of(hunter)) {
+        sheet.task = SaidText::of(*task);
+        sheet.task_health = task->health;
+    }
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot)
         sheet.slots[static_cast<std::size_t>(slot)] = slot_of(hunter, slot);
     if (sheet.mount_attack_ready >= 0) sheet.mount_attack_tint = hunter.mounting.mount()->signature->tint;

@@ -1,5 +1,6 @@
 #include "game/hunter/dressing.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

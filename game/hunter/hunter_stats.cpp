@@ -10,8 +10,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
-
 Rune rune_in(const BuildSource& build, std::string_view socket) {
     std::string_view key = build.rune_effect(socket);
     if (key == "rune_of_echoes") return Rune::echoes;
@@ -33,18 +31,18 @@ HunterStats reckon_stats(const BuildSource& build, Balance balance) {
     stats.max_hp = real(derived.max_hp);
     stats.move_speed =
         real((hunt ? ProtoStats::hunt_base_move : ProtoStats::arena_base_move) * derived.move_speed_mult) *
-        tile;
+        tile_px;
     stats.dodge_recharge_s = real(derived.dodge_recharge_s);
 
     stats.attack_damage = real(derived.attack_damage);
     stats.basic_attack_mult = real(derived.basic_attack_mult);
-    stats.attack_reach = row.reach_tiles * tile;
+    stats.attack_reach = row.reach_tiles * tile_px;
     stats.attack_arc_deg = row.arc_deg;
     stats.attack_cd_s = real(derived.attack_interval_s);
     stats.attack_burn = derived.attack_burn;
     stats.whirl_cd_s = row.innate_cd_s;
     stats.rend_damage = real(derived.rend_damage);
-    stats.rend_reach = (hunt ? 3.5f : 2.2f) * tile;
+    stats.rend_reach = (hunt ? 3.5f : 2.2f) * tile_px;
     stats.knife_lifetime = hunt ? 0.9f : 0.7f;
     stats.bolt_lifetime = hunt ? 1.6f : 1.2f;
 

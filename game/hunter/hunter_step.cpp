@@ -1,4 +1,6 @@
+#include "game/hunter/hunter_sheet.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -47,8 +49,7 @@ void ProtoPlayer::obey() {
     if (pressed(Act::aim)) asked_.attack = 0;
     if (pressed(Act::flask)) drink_flask();
     if (pressed(Act::mount)) mounting.request();
-    if (const Offer* offer = pressed(Act::accept) && can_act() ? stage().offer_to(*this) : nullptr)
-        offer->whose->accepted(*offer, *this);
+    if (pressed(Act::accept) && can_act()) accept_offer();
     for (CastSlot slot = 0; slot < cast_slot_count; ++slot) {
         const auto index = static_cast<std::size_t>(slot);
         const Intent::Cast& cast = intent.casts[index];
@@ -64,6 +65,13 @@ void ProtoPlayer::obey() {
         const Vec2 aim = directional ? direction_of(cast.at - place) : cast.at;
         cast_buffer.add({slot, skill->id, directional, aim});
     }
+}
+
+// The one that is meant, if it still stands: a late press never takes another.
+void ProtoPlayer::accept_offer() {
+    for (const Offer* offer : stage().offers_to(*this))
+        if (intent.offer.empty() || intent.offer == SaidText::of(*offer).name())
+            return offer->whose->accepted(*offer, *this);
 }
 
 bool ProtoPlayer::pressed(Act act) const {
@@ -84,7 +92,7 @@ Vec2 ProtoPlayer::choose_stride() {
         return {0, 0};
     }
     if (dodge.running()) return rush();
-    return input_blocked ? Vec2(0) : walk_and_fight();
+    return is_held() ? Vec2(0) : walk_and_fight();
 }
 
 Vec2 ProtoPlayer::walk_and_fight() {

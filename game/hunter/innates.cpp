@@ -9,7 +9,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
 constexpr float whirlwind_radius = 2.6f, frost_nova_radius = 3.3f;  // tiles
 constexpr int knife_count = 5;
 constexpr float knife_arc_deg = 56, knife_speed = 15;  // degrees; tiles a second
@@ -49,7 +48,7 @@ SkillDef class_innate(const HunterStats& stats) {
     SkillParams& params = def.params;
     switch (stats.kit) {
         case ClassKit::archer:
-            def.id = threefold_shot;
+            def.id = Innate::threefold_shot;
             def.kind = SkillKind::projectile;
             params.element = Element::arrow;
             params[Param::speed] = 22;
@@ -59,19 +58,19 @@ SkillDef class_innate(const HunterStats& stats) {
             params[Param::mult] = class_blow(stats.kit).mult;
             break;
         case ClassKit::mage:
-            def.id = "innate_frost_nova";
+            def.id = Innate::frost_nova;
             def.kind = SkillKind::nova;
             params[Param::radius] = frost_nova_radius;
             break;
         case ClassKit::rogue:
-            def.id = "innate_fan_of_knives";
+            def.id = Innate::fan_of_knives;
             def.kind = SkillKind::projectile_fan;
             params[Param::range] = knife_speed * stats.knife_lifetime;
             params[Param::arc_deg] = knife_arc_deg;
             params[Param::count] = knife_count;
             break;
         case ClassKit::melee:
-            def.id = "innate_whirlwind";
+            def.id = Innate::whirlwind;
             def.kind = SkillKind::nova;
             params[Param::radius] = whirlwind_radius;
             break;
@@ -81,9 +80,9 @@ SkillDef class_innate(const HunterStats& stats) {
 
 SkillDef shadow_rend_def(const HunterStats& stats) {
     SkillDef def;
-    def.id = "innate_shadow_rend";
+    def.id = Innate::shadow_rend;
     def.kind = SkillKind::melee_arc;
-    def.params[Param::reach] = stats.rend_reach / tile;
+    def.params[Param::reach] = stats.rend_reach / tile_px;
     def.params[Param::arc_deg] = stats.rend_arc_deg;
     return def;
 }
@@ -132,10 +131,13 @@ float ProtoPlayer::innate_damage(bool crit) const {
 }
 
 void ProtoPlayer::whirlwind() {
-    constexpr float radius = whirlwind_radius * tile;
+    constexpr float radius = whirlwind_radius * tile_px;
     const float damage = innate_damage(roll_crit());
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage({.amount = damage, .direction = away, .source = stage().ref<Body>(*this)});
+        foe.take_damage({.amount = damage,
+                         .direction = away,
+                         .source = stage().ref<Body>(*this),
+                         .by = Innate::whirlwind});
         foe.shove(away, 8);
         leave_class_effect(foe);
     });
@@ -151,7 +153,6 @@ void ProtoPlayer::whirlwind() {
                           .direction = swing_direction_,
                           .reach = radius,
                           .arc_deg = 360,
-                          .show_edge = false,
                           .life = 0.28f});
     stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
                              .at = place,
@@ -165,13 +166,14 @@ void ProtoPlayer::whirlwind() {
 }
 
 void ProtoPlayer::frost_nova() {
-    constexpr float radius = frost_nova_radius * tile;
+    constexpr float radius = frost_nova_radius * tile_px;
     const float damage = innate_damage();
     const bool touched = for_foes_within(place, radius, [&](Body& foe, Vec2 away) {
         foe.take_damage({.amount = damage,
                          .direction = away,
                          .type = DamageType::frost,
-                         .source = stage().ref<Body>(*this)});
+                         .source = stage().ref<Body>(*this),
+                         .by = Innate::frost_nova});
         foe.apply_slow(1.5f);
     });
     play_action(HunterAction::call, 0.24f);
@@ -185,19 +187,20 @@ void ProtoPlayer::frost_nova() {
 void ProtoPlayer::fan_of_knives(Vec2 at) {
     const Vec2 heading = GroundAim::projectile_heading(hand(), _projectile_target(at));
     face(heading);
-    play_action(HunterAction::cast, 0.2f);
+    play_action(HunterAction::attack, 0.2f);
     motion.pulse(heading, true);
     for (int i = 0; i < knife_count; ++i) {
         const float turn = glm::radians(knife_arc_deg) * ProtoProjectileArcs::share_of_spread(i, knife_count);
         auto knife = std::make_unique<ProtoProjectile>(ShotMaterial::of(Element::steel));
-        knife->set_shooter(*this, true);
+        knife->set_shooter(*this, true, Innate::fan_of_knives);
         knife->place = hand();
-        knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile);
+        knife->velocity = Transform::turn(turn)(heading) * (knife_speed * tile_px);
         knife->lifetime = stats.knife_lifetime;
         knife->damage = innate_damage();
         knife->pierces = fan_pierce_count();
         knife->terrain_lift = 10;
         knife->compact_flight = i != knife_count / 2;
+        knife->guise = Guise::dagger;
         stage().add(std::move(knife));
     }
     const Vec2 before = place + heading * 12.0f;
@@ -248,7 +251,8 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
                                    .reach = stats.rend_reach,
                                    .arc_deg = stats.rend_arc_deg,
                                    .power = Power::beast,
-                                   .rune = stats.rune_rend});
+                                   .rune = stats.rune_rend,
+                                   .by = Innate::shadow_rend});
     if (stats.rune_rend == Rune::echoes) echoes.add({AttackEcho::Kind::rend, direction});
     if (!touched) return;
     stage().tell(Hitstop{});

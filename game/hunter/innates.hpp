@@ -5,7 +5,12 @@
 
 namespace qf {
 
-inline constexpr std::string_view threefold_shot = "innate_threefold_shot";
+// The ids of the skills that hunters have without learning them.
+namespace Innate {
+inline constexpr std::string_view threefold_shot = "innate_threefold_shot", frost_nova = "innate_frost_nova",
+                                  fan_of_knives = "innate_fan_of_knives", whirlwind = "innate_whirlwind",
+                                  shadow_rend = "innate_shadow_rend";
+}
 
 struct InnateBlow {
     float mult;
@@ -13,8 +18,8 @@ struct InnateBlow {
 };
 InnateBlow class_blow(ClassKit kit);  // what the skill of a class strikes with
 
-// The two skills that every hunter has without learning them: one of their class and the rend of the beast.
-// Null for the slots that hold learned skills.
+// Every hunter has two of them: the one of their class and the rend of the beast. Null for the slots that
+// hold learned skills.
 SkillRef innate_skill(CastSlot slot, const HunterStats& stats);
 
 }

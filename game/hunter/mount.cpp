@@ -19,8 +19,8 @@ void dress(Mount& mount, const std::string& key, const MountProfile& profile) {
                          .bundle = profile.bundle,
                          .chassis = mount.record.chassis.value_or(CaptureProfile())};
     mount.art = ProtoPet::frames_for(body);
-    mount.tint =
-        mount.record.chassis ? ProtoPet::species_tint(body.chassis) : Color::from_hex(profile.tint, {});
+    mount.tint = mount.record.chassis ? ProtoPet::species_tint(body.chassis, mount.art)
+                                      : visual_tint(mount.art, Color::from_hex(profile.tint, {}));
     if (!mount.art || !mount.art->contact_span) return;
     constexpr float width = 104, back = 0.38f;  // of a great one that has shrunk enough to be ridden
     mount.scale = width / mount.art->width;

@@ -3,6 +3,7 @@
 #include "game/companions/proto_pet.hpp"
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -21,8 +22,7 @@ void say(const ProtoPlayer& rider, std::string_view key) {
 
 void Mounting::request() {
     if (preparing()) return cancel_preparation();
-    if (!rider_.can_act() || rider_.input_blocked || rider_.dodge.running() ||
-        rider_.melee_sequence.running())
+    if (!rider_.can_act() || rider_.is_held() || rider_.dodge.running() || rider_.melee_sequence.running())
         return;
     if (mounted() || !chosen_) return toggle();
     rider_.clear_input_buffers();
@@ -42,7 +42,7 @@ void Mounting::cancel_preparation() {
 void Mounting::prepare(float seconds, Vec2 moved) {
     if (!preparing()) return;
     const bool same_mount = chosen_ && chosen_->record.uid == preparing_uid_;
-    if (rider_.input_blocked || rider_.is_buried() || rider_.dodge.running() || !same_mount)
+    if (rider_.is_held() || rider_.is_buried() || rider_.dodge.running() || !same_mount)
         return cancel_preparation();
     if (moved != Vec2(0)) {
         say(rider_, "mount_stand_still");
@@ -154,7 +154,7 @@ std::optional<Vec2> Mounting::find_landing() const {
 
 void Mounting::begin_attack() {
     if (!mounted() || !mount_->signature || winding_up()) return;
-    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.input_blocked) return;
+    if (rider_.role != HunterRole::local || !rider_.can_act() || rider_.is_held()) return;
     if (!rider_.stage().host.mount_attack_input_open(rider_)) return;
     if (attack_cd_ > 0) return rider_.stage().tell(PlaySfx{Sfx::swing, rider_.place, -25});
     const MountSignature& signature = *mount_->signature;
@@ -184,13 +184,14 @@ void Mounting::strike() {
                                    .life = 0.34f,
                                    .tint = signature.tint});
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
+    const Ref<Body> source = rider_.stage().ref<Body>(rider_);
     if (mount_->record.bond_uid)
-        rider_.stage().interact_terrain({"stampede", {&attack_at_, 1}, signature.radius});
+        rider_.stage().interact_terrain(
+            {.id = "stampede", .points = {&attack_at_, 1}, .radius = signature.radius, .source = source});
     const bool struck = rider_.for_foes_within(attack_at_, signature.radius, [&](Body& foe, Vec2 away) {
-        foe.take_damage(
-            {.amount = signature.damage, .direction = away, .source = rider_.stage().ref<Body>(rider_)});
+        foe.take_damage({.amount = signature.damage, .direction = away, .source = source, .by = "stampede"});
         if (signature.status)
-            foe.apply_status(*signature.status, signature.power, signature.duration);
+            foe.apply_status(*signature.status, signature.power, signature.duration, source);
         else
             foe.shove(away, signature.power);
     });

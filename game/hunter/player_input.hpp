@@ -39,6 +39,10 @@ public:
     void reset();  // the player is away
 
     void press(Act act) { intent_.press(act); }  // as if by its key
+    void accept(std::string offer) {             // by its name; "": the nearest
+        intent_.offer = std::move(offer);
+        intent_.press(Act::accept);
+    }
     // A slot was pressed, by key or on its chip. False: it holds nothing, or nothing can be cast.
     bool press_cast_slot(CastSlot slot);
     CastSlot selected_cast_slot();  // aimed and ready; -1: none

@@ -1,6 +1,7 @@
 #include "game/hunter/proto_player.hpp"
 
 #include "game/hunter/dressing.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -53,6 +54,7 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     buffs.shift(stage().real_time - origin.stage().real_time);
     timers_ = origin.timers_;
     statuses = origin.statuses;
+    statuses.forget_sources();
 
     knockback_ = {0, 0};
     melee_sequence.stop();
@@ -65,11 +67,21 @@ void ProtoPlayer::inherit_travel_state(const ProtoPlayer& origin) {
     mounting.take_cooldown_of(origin.mounting);
 }
 
+Bilingual ProtoPlayer::called() const {
+    const std::string name(stage().host.name_of(*this));
+    return {name, name};
+}
+
 bool ProtoPlayer::is_at_rest() const {
     const bool moved = mounting.mounted() || is_airborne() || dodge.running() || glm::length(knockback_) > 1;
     const bool strikes =
         pose.action_left > 0 || melee_sequence.running() || !ground_bursts.spell_warnings().empty();
     return can_act() && !moved && !strikes && pose.flash <= 0;
+}
+
+void ProtoPlayer::hold(float seconds) {
+    timers_.held = std::max(timers_.held, seconds);
+    clear_input_buffers();
 }
 
 void ProtoPlayer::clear_input_buffers() {

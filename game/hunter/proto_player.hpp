@@ -35,6 +35,7 @@ struct ArcBlow {
     bool may_crit = true;
     AttackBurn burn = {};
     bool shows_contact = false;  // wounds show where the blade met the body
+    std::string_view by = "blow";
 };
 
 enum class HunterAction : std::uint8_t {
@@ -50,11 +51,12 @@ enum class HunterAction : std::uint8_t {
 // Seconds that run out by themselves. They travel with the hunter, and die with the body.
 struct Timers {
     float attack = 0, rend = 0, whirl = 0;  // until each can be done again
+    float held = 0;                         // until it may act again
     float grace = 0;                        // after a rise, in which nothing hurts
     float rift_hint = 0, reaper_swing = 0;
 
     void step(float seconds) {
-        for (float* left : {&attack, &rend, &whirl, &grace, &rift_hint, &reaper_swing})
+        for (float* left : {&attack, &rend, &whirl, &held, &grace, &rift_hint, &reaper_swing})
             *left = counted_down(*left, seconds);
     }
 };
@@ -77,7 +79,7 @@ public:
     const BuildSource& build;
     const HunterRole role;
     Intent intent;
-    bool input_blocked = false;  // by a panel, a talk, an arrest
+    bool input_blocked = false;  // by what lies over the hunt on its player's screen
     Sight sight;
 
     // --- the parts of it that keep their own rules ---
@@ -99,6 +101,7 @@ public:
     void step() override;
     void finish_step() override;
     LookRef look() const override { return &look_; }
+    Bilingual called() const override;
 
     // --- its numbers (proto_player.cpp) ---
     void apply_stats();  // health is cut to a new maximum, but never filled
@@ -108,6 +111,8 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
+    void hold(float seconds);  // an arrest, a talk: it stands, whatever its player wants
+    bool is_held() const { return input_blocked || timers_.held > 0; }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall
     // Grows whenever what is being aimed must be dropped: a dodge, a burial, a fall.
     std::uint32_t aims_dropped() const { return aims_dropped_; }
@@ -158,7 +163,7 @@ public:
     void missed_by(const Footprint& ground) override;
     void shove(Vec2 direction, float distance) override;
     void knockback(Vec2 push);  // carries it some 0.8 times as far
-    void apply_status(Status status, float power, float seconds) override;
+    void apply_status(Status status, float power, float seconds, Ref<Body> source = {}) override;
     bool apply_burial(float raw_damage = -1);
     void respawn(Vec2 at);
     bool drink_flask();
@@ -173,6 +178,7 @@ public:
 private:
     // The step's parts, in their order.
     void obey();
+    void accept_offer();
     void count_down();
     Vec2 choose_stride();
     Vec2 walk_and_fight();
@@ -193,7 +199,7 @@ private:
     void frost_nova();
     void fan_of_knives(Vec2 at);
     void shadow_rend(Vec2 at);
-    void _die();
+    void _die(const Hit& last);
     void tell_hurt();
     void tell_dodged(Vec2 direction);
     void tell_crit(Vec2 at) const;

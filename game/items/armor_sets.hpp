@@ -1,9 +1,10 @@
 #pragma once
 
+#include "game/items/armor_appearance.hpp"
 #include "game/items/item_tables.hpp"
 
-// What worn pieces of one set give together, and how worn gear shows on a hunter. All of it follows from the
-// equipment alone, so it is reckoned anew whenever that changes.
+// What worn pieces of one set give together. All of it follows from the equipment alone, so it is reckoned
+// anew whenever that changes.
 namespace qf {
 
 // Sums of what passive skills and armour sets change, by stat.
@@ -14,14 +15,6 @@ public:
 
 private:
     std::array<double, words<SkillStat>.size()> sums_{};
-};
-
-struct ArmorAppearance {
-    std::map<GearSlot, std::string> pieces;  // the armour that is drawn on the body
-    std::map<std::string, int> effects;      // sets with a bonus, and how many of their pieces are worn
-    std::vector<std::string> prestige;       // ornaments
-    FIELDS(pieces, effects, prestige)
-    bool operator==(const ArmorAppearance&) const = default;
 };
 
 namespace ProtoItems {

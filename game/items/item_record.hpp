@@ -36,7 +36,7 @@ struct ItemRecord {
     std::string base_id;  // an empty one means no item: a free slot, a free socket
     std::int64_t uid = -1;
     std::string name;
-    std::optional<std::string> name_pt;  // named gear only; rolled names are the same in both languages
+    std::optional<std::string> name_pt;  // named gear only; item_names() tells that of all others
     std::string slot;                    // a gear slot, "material", "rune" or "potion"
     std::string rarity = "common";
     std::vector<Affix> affixes;  // those of the base first, then the rolled ones
@@ -99,6 +99,11 @@ struct Equipment {
     const ItemRecord& operator[](GearSlot slot) const { return worn[static_cast<std::size_t>(slot)]; }
     auto begin() const { return worn.begin(); }
     auto end() const { return worn.end(); }
+    Equipment with(const ItemRecord& piece) const {  // in its place
+        Equipment changed = *this;
+        if (const auto slot = from_word<GearSlot>(piece.slot)) changed[*slot] = piece;
+        return changed;
+    }
     bool operator==(const Equipment&) const = default;
 
     static void fields(auto& field, auto& equipment) {

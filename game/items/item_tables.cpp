@@ -13,7 +13,7 @@ const ItemTables& item_tables() {
         auto loaded = load_content<ItemTables>("items");
         for (auto& [key, base] : loaded.bases) {
             base.id = std::string(item_prefix) + key;
-            if (base.name.empty()) base.name = key;
+            if (base.name.en.empty()) base.name.en = key;
         }
         return loaded;
     }();

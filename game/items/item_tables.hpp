@@ -3,6 +3,7 @@
 #include "game/items/item_record.hpp"
 #include "game/skills/skill_def.hpp"
 
+#include <algorithm>
 #include <map>
 
 // What items are made of, as content describes it. Look-ups answer null where nothing is known.
@@ -18,7 +19,7 @@ using RarityWeights = std::vector<std::pair<std::string, double>>;  // in the or
 
 struct ItemBase {
     std::string id;  // "core.item." and the key of the base
-    std::string name;
+    Bilingual name;  // in Portuguese at least for what chance finds; whoever gives other gear may name it
     GearSlot slot = GearSlot::weapon;
     std::string weapon_class;  // names the icon; named gear of any slot may have one
     std::vector<StatRange> implicit_mods;
@@ -38,9 +39,13 @@ struct AffixTier : StatRange {
 };
 
 struct AffixDef {
-    std::string name, kind = "prefix";         // "prefix" or "suffix": where the name stands
+    Bilingual name;                            // a word for the name of an item
+    std::string kind = "prefix";               // "prefix" or "suffix": where it stands in English
     std::map<GearSlot, double> spawn_weights;  // a slot that is absent never has it
     std::vector<AffixTier> tiers;
+    bool gives(std::string_view stat) const {
+        return std::ranges::find(tiers, stat, &AffixTier::stat) != tiers.end();
+    }
     FIELDS(name, kind, spawn_weights, tiers)
 };
 

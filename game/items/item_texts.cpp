@@ -34,6 +34,26 @@ std::string bonus_line(const SetBonus& bonus, int worn) {
 
 std::string value_line(double value, const std::string& label) { return fill("%+.0f %s", value, label); }
 
+// The first of a kind that was rolled names the item. No two affixes give the same stat.
+const AffixDef* naming_affix(const ItemRecord& item, std::string_view kind) {
+    for (const Affix& rolled : item.affixes)
+        for (std::string_view id : affix_ids) {
+            const AffixDef* affix = affix_def(id);
+            if (rolled.tier && affix->kind == kind && affix->gives(rolled.stat)) return affix;
+        }
+    return nullptr;
+}
+
+// "Vigorous Fenwarden Helm of Embers" is "Elmo Guarda-Brejo de Fôlego em Chamas".
+std::string rolled_name_pt(const ItemRecord& item) {
+    const ItemBase* base = item_base(content_key(item.base_id));
+    if (!base || base->name.pt.empty()) return {};
+    std::string name = base->name.pt;
+    for (std::string_view kind : {"prefix", "suffix"})
+        if (const AffixDef* affix = naming_affix(item, kind)) name += " " + affix->name.pt;
+    return name;
+}
+
 std::string affix_line(const Affix& affix) {
     std::string label = stat_name(affix.stat);
     if (affix.implicit.value_or(false)) label = ProtoLang::t("cp_affix_implicit", label);
@@ -42,13 +62,15 @@ std::string affix_line(const Affix& affix) {
 
 }
 
-// Runes and essences are named by their tables, since the item keeps only the English name.
-const std::string& item_name(const ItemRecord& item) {
-    if (item.base_id == essence_def().id) return ProtoLang::pick(essence_def().name);
+// What chance made keeps only its English name, so tables name it in Portuguese.
+Bilingual item_names(const ItemRecord& item) {
+    if (item.base_id == essence_def().id) return essence_def().name;
     const RuneDef* rune = item.rune_key ? rune_def(*item.rune_key) : nullptr;
-    if (rune) return ProtoLang::pick(rune->name);
-    return ProtoLang::lang() == "pt" && item.name_pt && !item.name_pt->empty() ? *item.name_pt : item.name;
+    if (rune) return rune->name;
+    return {item.name, item.name_pt ? *item.name_pt : rolled_name_pt(item)};
 }
+
+std::string item_name(const ItemRecord& item) { return ProtoLang::pick(item_names(item)); }
 
 std::string stat_name(std::string_view stat) {
     std::string key = "affix_" + std::string(stat);

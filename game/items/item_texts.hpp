@@ -5,7 +5,8 @@
 // What players read about an item, line by line, in their language.
 namespace qf::ProtoItems {
 
-const std::string& item_name(const ItemRecord& item);
+Bilingual item_names(const ItemRecord& item);
+std::string item_name(const ItemRecord& item);
 std::string stat_name(std::string_view stat);
 std::string attack_burn_text(const AttackBurn& burn);
 

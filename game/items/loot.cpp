@@ -71,6 +71,7 @@ std::string_view pick_loot_base(Rng& rng, bool elite, std::string_view class_id)
     std::vector<double> weights;
     for (std::string_view key : bases) {
         if (key == common_staff || key == matriarch_blade || key == weapon) continue;
+        if (std::ranges::find(keys, key) != keys.end()) continue;  // it stands in two sets
         keys.push_back(key);
         weights.push_back(elite_weight(key, preferred));
     }

@@ -14,8 +14,8 @@ ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int le
     ItemRecord item;
     item.base_id = id;
     item.uid = next_uid();
-    item.name = base->name;
-    item.name_pt = name_pt;
+    item.name = base->name.en;
+    item.name_pt = name_pt.empty() ? base->name.pt : name_pt;
     item.slot = word_of(base->slot);
     item.rarity = "legendary";
     item.ilvl = std::clamp(level, 1, ilvl_cap);

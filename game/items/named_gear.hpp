@@ -7,7 +7,7 @@
 #include <span>
 
 // Things with a name of their own. The same gear at the same level is always alike; an empty record means
-// that content knows no such thing.
+// that content knows no such thing. Without a Portuguese name it has that of its base.
 namespace qf::ProtoItems {
 
 ItemRecord make_fixed_gear(std::string_view id, std::string_view name_pt, int level);

@@ -102,11 +102,11 @@ ItemRecord roll_item(Rng& rng, const GearRoll& roll) {
         auto [affix, tier] = pool.draw(rng);
         double value = roll_value(rng, *tier, level, roll.quality, tier->min_item_level);
         item.affixes.push_back({tier->stat, value, {}, tier->tier});
-        if (affix->kind == "prefix" && prefix.empty()) prefix = affix->name + " ";
-        if (affix->kind == "suffix" && suffix.empty()) suffix = " " + affix->name;
+        if (affix->kind == "prefix" && prefix.empty()) prefix = affix->name.en + " ";
+        if (affix->kind == "suffix" && suffix.empty()) suffix = " " + affix->name.en;
     }
 
-    item.name = prefix + (found ? base.name : std::string(roll.base_key)) + suffix;
+    item.name = prefix + (found ? base.name.en : std::string(roll.base_key)) + suffix;
     item.uid = roll.uid < 0 ? next_uid() : roll.uid;
     item.power = power(item);
     return item;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/records/fields.hpp"
+#include "game/career/frontier.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
 #include "game/land/dressing.hpp"
@@ -40,17 +40,11 @@ struct KeepSite {
     bool operator==(const KeepSite&) const = default;
 };
 
-struct MarketOffer {
-    int price = 0, stones = 0, snares = 0;
-    FIELDS(price, stones, snares)
-    bool operator==(const MarketOffer&) const = default;
-};
-
 // Numbers of names end text keys: "hamlet_name_3".
 struct MarketHamletRecord {
     int x = 0, y = 0, road_y = 0;
     int name = 0, founder = 0, faction = 0;
-    MarketOffer merchant, warden;
+    SupplyOffer merchant, warden;
     static void fields(auto& field, auto& hamlet) {
         field("x", hamlet.x);
         field("y", hamlet.y);

@@ -31,6 +31,7 @@ public:
         if (chunk.market_hamlet) reserved_.push_back(chunk.market_hamlet->plot());
         if (chunk.frontier_town) reserved_.push_back(chunk.frontier_town->plot());
         if (chunk.dressing.arena) reserved_.push_back(arena_ground);
+        if (marches_ && chunk.key == Vec2i{1, 0}) reserved_.push_back(worldgen::merchants_plot);
         if (chunk.trail_center) {
             trail_plot_ = TrailSettlement::clearing;
             trail_plot_.x += chunk.trail_center->x, trail_plot_.y += chunk.trail_center->y;

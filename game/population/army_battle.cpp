@@ -3,10 +3,17 @@
 #include "game/career/contracts.hpp"
 #include "game/population/squads.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
 namespace qf {
+
+void ArmyBattle::begin() {
+    wilds_.at_war = true;
+    wilds_.biome_roster_at(
+        wilds_.hunter.place);  // reads the catalogue of species, which no fight can wait for
+}
 
 void ArmyBattle::step() {
     constexpr float cadence_s = 0.65f;

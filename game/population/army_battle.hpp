@@ -10,7 +10,7 @@ class ArmyBattle : public Encounter {
 public:
     ArmyBattle(Wilds& wilds, Session& session) : wilds_(wilds), session_(session) {}
 
-    void begin() override { wilds_.at_war = true; }
+    void begin() override;
     void step() override;
     void creature_died(ProtoCreature& creature, const Hit& last) override;
     void creature_captured(ProtoCreature& creature) override { resolve_army_rank(creature); }

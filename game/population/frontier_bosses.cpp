@@ -8,8 +8,6 @@
 
 namespace qf {
 
-static constexpr float tile = tile_size;
-
 bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
     constexpr int most = 6;
     int living = 0;
@@ -18,7 +16,7 @@ bool FrontierBosses::frontier_boss_slot_available(const Stage& stage) {
 }
 
 bool FrontierBosses::has_room(Vec2 at) const {
-    constexpr float spacing = 24 * tile;
+    constexpr float spacing = 24 * tile_px;
     const Vec2i chunk = chunk_of(at);
     return frontier_boss_slot_available(stage()) && wilds_.room() > 0 &&
            !spent_.contains({chunk.x, chunk.y}) && wilds_.nearest_hunter(at) <= wilds_.wake_distance() &&
@@ -47,7 +45,7 @@ bool FrontierBosses::try_frontier_boss(Vec2 at, Rng& rng) {
     if (const Species giant = pending_frontier_giant(biome, rng)) {
         if (!fits(*giant, at)) return false;
         place(*giant, at);
-        giants_.insert(giant->id);
+        wilds_.giants.insert(giant->id);
     } else {
         if (!rng.chance(odds) && misses_ < most_misses) {
             ++misses_;
@@ -87,7 +85,7 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
         const auto giant =
             std::ranges::find(giants, word_of(biome), [](const auto& row) { return row.first; });
         const bool comes = giant != giants.end() && wilds_.level() >= giant->second.min_level &&
-                           !giants_.contains(giant->second.id);
+                           !wilds_.giants.contains(giant->second.id);
         return comes ? &giant->second : nullptr;
     };
     if (const Species giant = pending(dragon_encounters().giants)) return giant;
@@ -98,7 +96,7 @@ Species FrontierBosses::pending_frontier_giant(Biome biome, Rng& rng) const {
 }
 
 void FrontierBosses::place_frontier_epic(Vec2 at, Rng& rng) {
-    constexpr float aggro_range = 6 * tile;
+    constexpr float aggro_range = 6 * tile_px;
     ProtoCreature& witch = wilds_.place(frontier_witch(rng), at, at);
     witch.numbers.aggro_range = aggro_range;
     witch.placed_as.frontier_boss = true;

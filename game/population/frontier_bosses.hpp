@@ -26,7 +26,6 @@ private:
 
     Wilds& wilds_;
     std::set<std::pair<int, int>> spent_;  // chunks that have had theirs
-    std::set<std::string> giants_;         // that came in this hunt
     int misses_ = 0, legendary_misses_ = 0;
 };
 

@@ -12,7 +12,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
 constexpr float sector_size = chunk_size / 3.0f;
 constexpr int smallest_pack = 3, largest_pack = 5;
 
@@ -49,7 +48,7 @@ void FrontierPacks::scan() {
 
 FrontierPacks::Scan FrontierPacks::look_around() const {
     constexpr int local_cap = 24;  // creatures around one hunter
-    Scan found{.radius = wilds_.sleep_distance() - 3 * tile, .observers = {}, .sectors = {}};
+    Scan found{.radius = wilds_.sleep_distance() - 3 * tile_px, .observers = {}, .sectors = {}};
     for (const ProtoPlayer& hunter : stage().hunters) {
         const Vec2 from = hunter.place;
         int near = 0;
@@ -86,7 +85,7 @@ bool FrontierPacks::populate(Vec2i sector, const Scan& scan) {
 
 std::optional<FrontierPacks::Place> FrontierPacks::find_place(Vec2i sector, std::size_t size,
                                                               Rng& rng) const {
-    constexpr float margin = 4 * tile, apart = 2.5f * tile;
+    constexpr float margin = 4 * tile_px, apart = 2.5f * tile_px;
     constexpr int tries = 16;
     for (int i = 0; i < tries; ++i) {
         const float x = rng.range(margin, sector_size - margin), y = rng.range(margin, sector_size - margin);
@@ -102,7 +101,7 @@ std::optional<FrontierPacks::Place> FrontierPacks::find_place(Vec2i sector, std:
 }
 
 bool FrontierPacks::is_in_the_way(const Place& place, const Scan& scan) const {
-    constexpr float too_close = 11 * tile, screen_margin = 32;
+    constexpr float too_close = 11 * tile_px, screen_margin = 32;
     auto is_near = [&](Vec2 observer) { return glm::distance(observer, place.anchor()) <= scan.radius; };
     auto is_seen = [&](Vec2 at) { return wilds_.swarm_spawn_visible(at, screen_margin); };
     return std::ranges::none_of(scan.observers, is_near) ||
@@ -149,7 +148,7 @@ void FrontierPacks::build_pack(const Place& place, bool elite_lead, Rng& rng) {
 
 // A boss may live beside the pack, or a rival hunt there.
 void FrontierPacks::offer_company(const Place& place, Vec2i sector) {
-    constexpr float beside = 5 * tile;
+    constexpr float beside = 5 * tile_px;
     auto chance_of = [&](std::string_view what) {
         return Rng(hash32(fmt::format("{}|{}|({}, {})", wilds_.world.hunt_seed(), what, sector.x, sector.y)));
     };

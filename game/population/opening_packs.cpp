@@ -12,7 +12,6 @@
 namespace qf {
 
 static constexpr int packs = 14, gentle_packs = 2;
-static constexpr float tile = tile_size;
 
 OpeningPacks::OpeningPacks(Wilds& wilds, EliteReturns& elites)
     : wilds_(wilds),
@@ -36,7 +35,7 @@ void OpeningPacks::begin() {
 std::optional<Vec2> OpeningPacks::find_anchor(int number, float heading) {
     constexpr float golden_angle = 2.39996323f;
     const auto i = static_cast<float>(number);
-    const float distance = Wilds::peace + 3.25f * i * tile, spread = (3 + 0.25f * i) * tile;
+    const float distance = Wilds::peace + 3.25f * i * tile_px, spread = (3 + 0.25f * i) * tile_px;
     const Vec2 start = wilds_.hunter.place;
     const Vec2 middle = start + direction_at(heading + i * golden_angle) * distance;
     Vec2 anchor = wilds_.natural_spawn_in_ring(middle, 0, spread);
@@ -67,7 +66,7 @@ void OpeningPacks::spawn_pack(const Pack& pack) {
         const Newborn who = Newborn::of(species, stage().rng, affix);
         auto creature = who.make();
         creature->loot.guaranteed_stone = pack.number == 0 && j == 0;
-        const ProtoCreature& placed = spawn(std::move(creature), pack, 0, 3 * tile);
+        const ProtoCreature& placed = spawn(std::move(creature), pack, 0, 3 * tile_px);
         if (affix != EliteAffix::none) elites_.settle(placed, who);
     }
 }
@@ -77,21 +76,21 @@ void OpeningPacks::spawn_wisps(const Pack& pack) {
     FamilyCounts counts;
     for (int left = stage().rng.range(1, 2); left > 0; --left) {
         const Species caster = pick_roster_species(pack.here.casters, species_, counts);
-        spawn(caster ? Newborn{caster}.make() : make_creature(stage().rng.pick(any_wisp)), pack, 2 * tile,
-              4 * tile);
+        spawn(caster ? Newborn{caster}.make() : make_creature(stage().rng.pick(any_wisp)), pack, 2 * tile_px,
+              4 * tile_px);
     }
 }
 
 void OpeningPacks::spawn_great_ones(const Pack& pack) {
     if (pack.number == 8 && wilds_.allows_hunt_rank(HuntRank::hag))
-        spawn(make_creature("hag"), pack, 0, 2 * tile);
+        spawn(make_creature("hag"), pack, 0, 2 * tile_px);
     if (pack.number == 11 && wilds_.allows_hunt_rank(HuntRank::duologue)) {
-        auto& pyre = spawn(make_creature("pyre"), pack, 0, 2 * tile);
-        pyre.pair_with(spawn(make_creature("colossus"), pack, 2 * tile, 4 * tile));
+        auto& pyre = spawn(make_creature("pyre"), pack, 0, 2 * tile_px);
+        pyre.pair_with(spawn(make_creature("colossus"), pack, 2 * tile_px, 4 * tile_px));
     }
     if (pack.number == 12 && wilds_.allows_hunt_rank(HuntRank::legendary)) spawn_legendary(pack.anchor);
     if (pack.number == 13 && wilds_.allows_hunt_rank(HuntRank::matriarch))
-        spawn(make_creature("matriarch"), pack, 0, 2 * tile);
+        spawn(make_creature("matriarch"), pack, 0, 2 * tile_px);
 }
 
 void OpeningPacks::spawn_legendary(Vec2 anchor) {
@@ -100,7 +99,7 @@ void OpeningPacks::spawn_legendary(Vec2 anchor) {
     wilds_.hunt_legendary = legend->id;
     log::note(fmt::format("[hunt] legendary: {} ({} chassis) of {}", legend->name.en, legend->base,
                           BestiaryCatalog::entries(BestiaryCatalog::Kind::legendary).size()));
-    place_catalog_boss(wilds_, *legend, wilds_.natural_spawn_in_ring(anchor, 0, 2 * tile), anchor,
+    place_catalog_boss(wilds_, *legend, wilds_.natural_spawn_in_ring(anchor, 0, 2 * tile_px), anchor,
                        "legendary_suffix");
 }
 

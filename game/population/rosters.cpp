@@ -5,6 +5,7 @@
 #include "game/content/bestiary_catalog.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/content/tiles.hpp"
+#include "game/creatures/archetypes.hpp"
 
 #include <fmt/format.h>
 
@@ -14,7 +15,7 @@ namespace qf {
 
 std::string_view roster_family(const CreatureEntry& entry) {
     if (!entry.bundle.empty()) return entry.bundle;
-    return entry.archetype.empty() ? "stalker" : std::string_view(entry.archetype);
+    return word_of(kind_called(entry.archetype));
 }
 
 Species pick_roster_species(std::span<const Species> pool, Rng& rng, FamilyCounts& counts) {
@@ -134,7 +135,8 @@ BiomeRoster Rosters::make(Biome biome, int hunter_level) const {
 
     BiomeRoster roster;
     for (Species species : chosen)
-        (species->archetype == "wisp" ? roster.casters : roster.ground).push_back(species);
+        (kind_called(species->archetype) == CreatureKind::wisp ? roster.casters : roster.ground)
+            .push_back(species);
     return roster;
 }
 

@@ -1,6 +1,7 @@
 #include "game/population/squads.hpp"
 
 #include "game/content/hordes.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -37,6 +38,8 @@ void announce_swarm(Stage& stage, std::string_view key, Vec2 direction, bool war
 
 namespace {
 
+constexpr Color dark_army(0xd2afd9);  // its soldiers all wear it
+
 struct Member {
     Species species = nullptr;
     bool elite = false;
@@ -66,14 +69,6 @@ std::vector<Member> horde_members(const BiomeRoster& here, std::size_t size, Rng
     return members;
 }
 
-// Soldiers of the dark army all wear its colour.
-Newborn in_uniform(const Newborn& who, CreatureEntry& uniform) {
-    if (!who.species) return who;
-    uniform = *who.species;
-    uniform.tint = "d2afd9";
-    return {&uniform, who.kind, who.affix};
-}
-
 }
 
 std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const SquadOrder& order) {
@@ -99,15 +94,12 @@ std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const Squ
         else if (i > 0 && rng.chance(pack_off_species) && !strays.empty())
             member.species = pick_roster_species(strays, rng, counts);
         const bool elite = allows_elites && (member.elite || (i == 0 && order.elite_lead));
-        const Newborn who = Newborn::of(member.species, rng, elite ? any_affix(rng) : EliteAffix::none);
-        CreatureEntry uniform;
-        auto creature = order.army ? in_uniform(who, uniform).make() : who.make();
+        auto creature = Newborn::of(member.species, rng, elite ? any_affix(rng) : EliteAffix::none).make();
         creature->placed_as.swarm = true;
         creature->placed_as.army = order.army;
+        if (order.army) creature->art.uniform = dark_army;
         ProtoCreature& placed = wilds.place(std::move(creature), order.positions[i], order.anchor);
-        const float to_hunter = glm::distance(placed.place, wilds.hunter.place);
-        placed.numbers.aggro_range = std::max(placed.numbers.aggro_range, to_hunter / 1.5f);
-        placed.give_chase();
+        placed.come_for(wilds.hunter);
         squad.push_back(&placed);
     }
     return squad;

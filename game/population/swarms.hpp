@@ -32,6 +32,8 @@ private:
     bool may_appear_at(Vec2 at) const;  // free ground that nobody sees
     void advance_swarm();
     void send_squad(int size);
+    Vec2 arrival_of(const ProtoCreature& creature) const;  // between it and the hunter
+    void follow_hunter();
     void finish_swarm();
     void show_front();
     int slots() const;  // for more around the hunter
@@ -42,7 +44,7 @@ private:
     Warlords& warlords_;
     Rng rng_;
     Wave wave_;
-    float next_wave_s_;
+    float next_wave_s_, next_look_s_ = 0;
     int level_;
     bool hunter_lay_dead_ = false;
 };

@@ -17,7 +17,7 @@ int Warlords::alive(const Stage& stage) {
 
 static std::unique_ptr<ProtoCreature> make_nameless() {
     auto hag = make_creature("hag");
-    hag->display_name = ProtoLang::t("warlord_nameless");
+    hag->display_name = ProtoLang::both("warlord_nameless");
     return hag;
 }
 
@@ -48,7 +48,7 @@ ProtoCreature& Warlords::spawn_roaming_boss(Vec2 at, int danger, Rng& rng) {
                                     : wilds_.place(make_nameless(), at, at);
     warlord.placed_as.warlord = true;
     warlord.give_chase();
-    log::note(fmt::format("[hunt] roaming boss: {} (danger {}, {} alive)", warlord.display_name, danger,
+    log::note(fmt::format("[hunt] roaming boss: {} (danger {}, {} alive)", warlord.display_name.en, danger,
                           alive(stage())));
     return warlord;
 }

@@ -9,17 +9,15 @@ namespace qf {
 // --- the newborn ---
 
 Newborn Newborn::of(Species species, Rng& rng, EliteAffix affix) {
-    constexpr std::array<std::string_view, 4> kinds{"stalker", "stalker", "lunger", "brute"};
-    return {species, species ? std::string_view(species->archetype) : rng.pick(kinds), affix};
+    using enum CreatureKind;
+    constexpr std::array any{stalker, stalker, lunger, brute};
+    return {species, species ? kind_called(species->archetype) : rng.pick(any), affix};
 }
 
 std::unique_ptr<ProtoCreature> Newborn::make() const {
-    if (!species) {
-        auto creature = std::make_unique<ProtoCreature>();
-        creature->setup_archetype(kind, affix);
-        return creature;
-    }
-    if (species->archetype != "wisp" || species->element != "storm") return make_creature(*species, affix);
+    if (!species) return make_creature(CreatureEntry{.archetype = std::string(word_of(kind))}, affix);
+    const bool storms = kind_called(species->archetype) == CreatureKind::wisp && species->element == "storm";
+    if (!storms) return make_creature(*species, affix);
     auto wisp = make_creature("wisp");  // of the wild: storms come only with expeditions
     wisp->setup_from_entry(*species, affix);
     return wisp;
@@ -124,8 +122,14 @@ static float reach_of_bursts(const ProtoPlayer& hunter) {
 }
 
 float Wilds::wake_distance() const {
-    const float seen = glm::length(hunter.sight.size / hunter.sight.zoom) / 2 + 128;
-    return std::max({512.0f, seen, reach_of_bursts(hunter)});
+    constexpr float least = 512, beyond_sight = 128;
+    float farthest = least;
+    for (const Body* body : stage.hunters.all()) {
+        const auto& other = static_cast<const ProtoPlayer&>(*body);
+        const float seen = glm::length(other.sight.size / other.sight.zoom) / 2;
+        farthest = std::max({farthest, seen + beyond_sight, reach_of_bursts(other)});
+    }
+    return farthest;
 }
 
 }

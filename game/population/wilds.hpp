@@ -7,12 +7,14 @@
 #include "game/session/session.hpp"
 #include "game/world/proto_world.hpp"
 
+#include <set>
+
 namespace qf {
 
 // Who is about to be born: one of a species, or of a plain kind where a country has none to offer.
 struct Newborn {
     Species species = nullptr;
-    std::string_view kind = "stalker";
+    CreatureKind kind = CreatureKind::stalker;  // where there is no species
     EliteAffix affix = EliteAffix::none;
 
     static Newborn of(Species species, Rng& rng, EliteAffix affix);  // any kind where there is no species
@@ -62,9 +64,10 @@ public:
     ProtoCreature& place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor);
 
     // --- what one part of the population tells the others ---
-    bool at_war = false;         // the dark army stands, and nothing else comes
-    bool swarm_comes = false;    // a wave is on its way: no new packs, and no peace
-    std::string hunt_legendary;  // the id of this hunt's own legend, who comes no second time
+    bool at_war = false;           // the dark army stands, and nothing else comes
+    bool swarm_comes = false;      // a wave is on its way: no new packs, and no peace
+    std::string hunt_legendary;    // the id of this hunt's own legend, who comes no second time
+    std::set<std::string> giants;  // the ids of those who came, whoever sent them: each comes once in a hunt
 
 private:
     Vec2i origin_chunk_;

@@ -3,9 +3,11 @@
 #include "game/career/dragon_gifts.hpp"
 #include "game/content/progression.hpp"
 #include "game/creatures/proto_creature.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/rewards/colours.hpp"
 #include "game/rewards/hunt_eggs.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/goals.hpp"
@@ -13,12 +15,13 @@
 #include "game/settings/display.hpp"
 #include "game/settings/key_bindings.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
 namespace {
 
-constexpr Color gold(0xffd166), stone(0xb06cff), snare(0x7fe7ff), wonder(0xcf9dff), refusal(0xff8a7a);
+constexpr Color refusal(0xff8a7a);
 constexpr Vec2 higher{0, -14};  // a second line over the first
 
 // Whoever wears it from the bag must have grown into it.
@@ -161,11 +164,10 @@ bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
         if (!give_item(pickup, says)) return false;
     } else if (pickup.kind == PickupKind::gold) {
         session_.change_gold(pickup.amount, "hunt_pickup");
-        says.push_back({pickup.at, "msg_gold", gold, {pickup.amount}});
     } else if (pickup.kind == PickupKind::snare) {
         session_.edit().snares += pickup.amount;
         session_.noted(true);
-        says.push_back({pickup.at, "msg_snare", snare});
+        says.push_back({pickup.at, "msg_snare", found::snare});
     } else {
         give_stones(pickup, says);
     }
@@ -178,11 +180,11 @@ void Drops::give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& sa
     const bool first = session_.hunter().stones == 0;
     session_.edit().stones += pickup.amount;
     session_.noted(true);
-    says.push_back({pickup.at, "msg_stone", stone});
+    says.push_back({pickup.at, "msg_stone", found::stone});
     if (first)
         says.push_back({pickup.at + higher,
                         "msg_rend_awake",
-                        wonder,
+                        found::wonder,
                         {Bilingual{KeyBindings::fixed_key_label(KeyBindings::bestial_key), {}}}});
 }
 
@@ -193,10 +195,10 @@ bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
     if (!ProtoDisplay::loot_rarity_visible(item.rarity)) return true;
-    const Bilingual name{item.name, item.name_pt.value_or("")};
+    const Bilingual name = ProtoItems::item_names(item);
     says.push_back(
         {pickup.at, worn ? "msg_equipped" : "msg_found", ProtoItems::rarity_color(item.rarity), {name}});
-    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", wonder});
+    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
     return true;
 }
 

@@ -8,6 +8,8 @@
 
 namespace qf {
 
+struct FloatingText;
+
 // The hunters of a party beside the one who is played here. Whoever hosts them keeps their bags.
 class GuestBags {
 public:

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "game/items/found_kinds_bench.hpp"
 #include "game/session/session.hpp"
 #include "game/stage/ground_loot.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 
@@ -17,6 +19,8 @@ public:
 
     int gold = 0, stones = 0, snares = 0, runes = 0, essences = 0, eggs = 0;
     std::map<std::string, int> gear;  // by rarity
+    FoundKinds found;
+    int named = 0;  // of one kind of foe only
     int levels() const { return session_.hunter().level - first_level_; }
 
 private:
@@ -31,6 +35,8 @@ private:
         if (thing.item->slot == "rune") return void(++runes);
         if (thing.item->slot == "material") return void(++essences);
         ++gear[thing.item->rarity];
+        named += thing.item->fixed_gear.value_or(false);
+        found.bases.insert(thing.item->base_id);
     }
 
     const Session& session_;

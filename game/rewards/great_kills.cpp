@@ -1,12 +1,13 @@
 #include "game/rewards/great_kills.hpp"
 
-#include "engine/base/utf8.hpp"
 #include "game/content/dragon_encounters.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
+#include "game/rewards/colours.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -15,15 +16,12 @@ namespace qf {
 namespace {
 
 constexpr std::string_view sovereign = "core.creature.pyre_sovereign";  // a dragon that fights in a pair
-constexpr Color gold(0xffd166), witchcraft(0xcf9dff), legend(0xd84aff), snare(0x7fe7ff);
 constexpr Color rubble(0.5f, 0.32f, 0.2f);
 constexpr float falls_s = 0.42f;  // as long as the clip of a great one's death
 
 bool is_one_of_two(const ProtoCreature& creature) {
     return creature.species_identity().id == sovereign || creature.archetype().end == GreatEnd::pair;
 }
-
-Bilingual in_capitals(const Bilingual& name) { return {utf8::upper(name.en), utf8::upper(name.pt)}; }
 
 }
 
@@ -44,23 +42,24 @@ void GreatKills::creature_died(ProtoCreature& creature, const Hit&) {
 void GreatKills::fell_dragon(const ProtoCreature& creature) {
     present(creature, 1, true);
     drop_prize(creature, ProtoItems::LootSource::matriarch, 0.35);
-    say(creature, "msg_matriarch_felled", gold);
+    say(creature, "msg_matriarch_felled", found::gold);
     hint("msg_victory_matriarch");
 }
 
 void GreatKills::fell_hag(const ProtoCreature& creature) {
     present(creature, 0.8f, true);
     if (creature.placed_as.frontier_boss)
-        say(creature, "msg_leg_falls", witchcraft, {in_capitals(creature.species_identity().name)});
+        say(creature, "msg_leg_falls", found::wonder,
+            {ProtoLang::in_capitals(creature.species_identity().name)});
     else
-        say(creature, "msg_fenwitch", witchcraft);
+        say(creature, "msg_fenwitch", found::wonder);
 }
 
 void GreatKills::fell_one_of_two(const ProtoCreature& creature) {
     ProtoCreature* mate = creature.mate();
     present(creature, mate ? 0.7f : 1, !mate);
     drop_prize(creature, ProtoItems::LootSource::duo, 0.35);
-    say(creature, mate ? "msg_one_falls" : "msg_duo_falls", gold);
+    say(creature, mate ? "msg_one_falls" : "msg_duo_falls", found::gold);
     hint(mate ? "msg_duo_hint" : "msg_victory_duo");
     if (!mate) return;
     mate->avenge();
@@ -78,7 +77,7 @@ void GreatKills::fell_legend(const ProtoCreature& creature) {
     drop_prize(creature, ProtoItems::LootSource::legendary, 0.5);
     drop_regional_loot(creature);
     if (stage().rng.chance(snare_shower)) shower_snares(creature);
-    say(creature, "msg_leg_falls", legend, {in_capitals(creature.entry().name)});
+    say(creature, "msg_leg_falls", found::legend, {ProtoLang::in_capitals(creature.entry().name)});
     if (avenger) return hint("msg_giant_followup", {avenger->name, avenger->min_level});
     hint(creature.placed_as.frontier_boss ? "msg_victory_frontier_legend" : "msg_victory_leg");
 }
@@ -117,7 +116,7 @@ void GreatKills::shower_snares(const ProtoCreature& creature) {
     for (int i = 0; i < 5; ++i)
         drops_.drop(PickupKind::snare, 1,
                     out_of(creature, {rng.range(-24.0f, 24.0f), rng.range(-24.0f, 24.0f)}));
-    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", snare});
+    stage().tell(FloatingText{creature.place - Vec2(0, 54), "msg_snare_shower", found::snare});
 }
 
 // --- how their end is shown ---

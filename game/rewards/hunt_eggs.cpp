@@ -3,6 +3,7 @@
 #include "game/career/dragon_gifts.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/session/deeds/companions.hpp"
+#include "game/stage/happenings.hpp"
 
 namespace qf {
 

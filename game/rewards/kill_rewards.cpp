@@ -11,6 +11,7 @@
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/session/deeds/skills.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <algorithm>
 
@@ -53,9 +54,9 @@ void KillRewards::record_defeat(const ProtoCreature& creature) {
         if (creature.is_boss())
             deeds::record_hunt_biome_event(session_, BiomeEvent::boss, {{"biome", home}});
         else
-            deeds::record_hunt_biome_event(session_, BiomeEvent::mob,
-                                           {{"archetype", creature.archetype().word},
-                                            {"elite", creature.is_elite() ? "true" : "false"}});
+            deeds::record_hunt_biome_event(
+                session_, BiomeEvent::mob,
+                {{"archetype", word_of(creature.kind())}, {"elite", creature.is_elite() ? "true" : "false"}});
         if (creature.placed_as.rival.empty()) grant_cosmetic(creature);
     }
     const CreatureEntry& species = creature.species_identity();
@@ -183,7 +184,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
 void KillRewards::show_level_up(std::vector<TextValue> points) {
     constexpr Color gold(0xffd166), pale(0xffe9d0);
     hunter_.refresh_on_level_up(ProtoLang::t("msg_level_points", points));
-    stage().tell(PlayUi{Sfx::victory, -6});
+    stage().tell(PlayUi{Sfx::level_up, -6});
     if (hunter_.dead)
         return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
     stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
@@ -200,7 +201,7 @@ void KillRewards::tell_mastery(const mastery::Gain& gain) {
         values.emplace_back(gain.points);
     }
     hint(key, std::move(values));
-    stage().tell(PlayUi{Sfx::victory, -6});
+    stage().tell(PlayUi{Sfx::level_up, -6});
 }
 
 // --- what only some leave ---

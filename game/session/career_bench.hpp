@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
+#include "engine/text/lang.hpp"
 #include "game/session/session.hpp"
 
 #include <functional>
@@ -43,6 +44,8 @@ private:
 };
 
 using Journal = std::vector<std::string>;
+
+inline std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
 
 struct Chapter {
     int place;  // chapters are played in this order

@@ -19,8 +19,6 @@ namespace qf::career {
 
 namespace {
 
-std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
-
 // --- contracts and annals ---
 
 void take_contracts(Career& career) {

@@ -15,8 +15,6 @@ namespace {
 constexpr HuntSeed hunt_seed = 1337;
 constexpr std::string_view keep_gate = "core.entrance.duduzivor_keep";
 
-std::string picked(const Bilingual& text) { return ProtoLang::pick(text); }
-
 // --- regions ---
 
 void earn_regions(Career& career) {

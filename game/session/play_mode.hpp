@@ -17,12 +17,9 @@ enum class PlayMode : std::uint8_t {
     guest,
 };
 
-// Who may change what. What stands in no line (gear, skills, attributes, looks) may always change.
+// Who may change what. Gear, skills, attributes and looks may always change; what lasts of the world and its
+// gold only while somebody plays alone (`Session::plays_alone`).
 namespace may {
-
-// The gold ledger, annals, materials, waypoints, solo worlds, checkpoints, marks on the world, retraining,
-// the political contract, town law and endgame contracts.
-constexpr bool change_solo_records(PlayMode mode) { return mode == PlayMode::solo; }
 
 // Biome unlocks, eggs, regional cosmetics, rival rewards, world spells.
 constexpr bool earn_rewards(PlayMode mode) {
@@ -32,6 +29,11 @@ constexpr bool earn_rewards(PlayMode mode) {
 // The frontier market, the envoy's fate, the skills of companions.
 constexpr bool decide_for_the_world(PlayMode mode) {
     return mode != PlayMode::guest && mode != PlayMode::logged_out;
+}
+
+// Mounts, out in the wilds of a party.
+constexpr bool stable_a_party(PlayMode mode) {
+    return mode == PlayMode::host || mode == PlayMode::host_party;
 }
 
 // Endurance training.

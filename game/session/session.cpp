@@ -138,7 +138,7 @@ void Session::begin_anew(const NewHunter& chosen, bool fresh_ledger) {
 }
 
 void Session::open_ledger(bool fresh) {
-    if (may::change_solo_records(play_mode())) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, fresh);
+    if (plays_alone()) gold_metrics::open(hunter_.gold_metrics, hunter_.gold, fresh);
 }
 
 Answer Session::leave_character() {
@@ -187,12 +187,7 @@ void Session::change_gold(std::int64_t amount, std::string_view reason) {
     flush_play_time();
     gold_metrics::change_gold(hunter_, amount, reason, plays_alone());
     request_save();
-}
-
-void Session::record_gold_change(const GoldChange& change) {
-    if (!plays_alone()) return;
-    flush_play_time();
-    gold_metrics::record(hunter_, change);
+    belongings_changed.emit();
 }
 
 // --- saving ---

@@ -82,12 +82,11 @@ public:
     // Written at once, or not done at all: where it is refused or can't be written, nothing has happened.
     using Change = std::function<bool(HunterState&)>;
     bool commit(const Change& change);
-    bool commit_in_passing(const Change& change);  // the same, but nobody waits for a disk that works
+    bool commit_in_passing(const Change& change);  // written in the background, unless the last write failed
 
-    HunterState& change();  // for what others decide, like levels and loot; written soon
+    HunterState& change();  // the same as `edit()`, and what you change is written soon
 
     void change_gold(std::int64_t amount, std::string_view reason);  // whoever spends has checked the price
-    void record_gold_change(const GoldChange& change);               // booked only
 
     // --- saving ---
 
@@ -135,7 +134,8 @@ public:
 
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
-    Signal<> mounts_changed;  // one came by itself, or the first has been earned
+    Signal<> belongings_changed;  // gold came or went, or a find lies in the bag
+    Signal<> mounts_changed;      // one came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;
     Signal<std::string_view> indicator_choice_changed;  // the skill

@@ -1,5 +1,7 @@
 #include "game/settlements/landmarks.hpp"
 
+#include "game/world/merchants_road.hpp"
+
 #include <fmt/format.h>
 
 namespace qf {
@@ -29,6 +31,8 @@ std::vector<Landmark> Landmarks::around() const {
         places.push_back({Kind::settled, fmt::format("hamlet_name_{}", hamlet->name), hamlet->site(), 130});
     if (const auto& town = world_.town_site(); town && world_.is_ready_at(town->site()))
         places.push_back({Kind::settled, fmt::format("town_{}", town->name), town->site(), 180});
+    if (const std::optional<Vec2> camp = merchants_road::camp(world_))
+        places.push_back({Kind::settled, "escort_camp", *camp, 130});
     return places;
 }
 

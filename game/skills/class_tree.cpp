@@ -1,6 +1,7 @@
 #include "game/skills/class_tree.hpp"
 
 #include "game/content/load.hpp"
+#include "game/skills/hunter_class.hpp"
 #include "game/skills/spell_modifiers.hpp"
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/skills/hunter_class.hpp"
 #include "game/skills/skill_def.hpp"
 
 #include <span>

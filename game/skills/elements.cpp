@@ -20,4 +20,25 @@ const ElementRow& row_of(Element element) {
     return rows[static_cast<std::size_t>(element)];
 }
 
+static constexpr ElementRow of_beasts(DamageType type, Tone tone, Color colour) {
+    return {type, tone, colour, colour, colour.mixed(Color(0xf1f8ff), 0.33f)};
+}
+
+const ElementRow& row_of(DamageType type) {
+    static constexpr Color horn(0.85f, 0.78f, 0.6f), cold(0.6f, 0.9f, 1);
+    static constexpr std::array<ElementRow, words<DamageType>.size()> rows{{
+        of_beasts(DamageType::physical, Tone::steel, horn),
+        of_beasts(DamageType::status, Tone::steel, horn),
+        of_beasts(DamageType::fire, Tone::ember, {1, 0.55f, 0.18f}),
+        of_beasts(DamageType::frost, Tone::frost, cold),
+        of_beasts(DamageType::storm, Tone::storm, cold),
+        of_beasts(DamageType::umbral, Tone::umbral, {0.68f, 0.45f, 1}),
+        of_beasts(DamageType::arcane, Tone::arcane, {0.7f, 0.55f, 1}),
+        of_beasts(DamageType::venom, Tone::venom, {0.5f, 0.88f, 0.35f}),
+        of_beasts(DamageType::blood, Tone::blood, {1, 0.35f, 0.4f}),
+        of_beasts(DamageType::earth, Tone::stone, {0.82f, 0.6f, 0.3f}),
+    }};
+    return rows[static_cast<std::size_t>(type)];
+}
+
 }

@@ -40,5 +40,6 @@ struct ElementRow {
     float shot_radius = 4;
 };
 const ElementRow& row_of(Element element);
+const ElementRow& row_of(DamageType type);  // as it looks when a beast deals it
 
 }

@@ -31,68 +31,12 @@ struct HunterClass {
     bool shoots() const { return kit == ClassKit::mage || kit == ClassKit::archer; }
 };
 
-inline constexpr std::array<HunterClass, 6> hunter_classes{{
-    {.id = "core.class.reaver", .name = "Reaver", .dash = DashStyle::landing},
-    {.id = "core.class.emberkin",
-     .name = "Emberkin",
-     .fx = ClassFx::ignite,
-     .hp = 0.9,
-     .fire_bonus = 12,
-     .cloth_hue = 0,
-     .tint = {1.15f, 0.9f, 0.8f}},
-    {.id = "core.class.frostbinder",
-     .name = "Frostbinder",
-     .fx = ClassFx::chill,
-     .hp = 1.15,
-     .damage = 0.92,
-     .cloth_hue = 200,
-     .tint = {0.85f, 0.95f, 1.15f}},
-    {.id = "core.class.mage",
-     .name = "Gloam Mage",
-     .kit = ClassKit::mage,
-     .hp = 0.8,
-     .skill = 1.15,
-     .basic = 0.9,
-     .interval_s = 0.55f,
-     .innate_cd_s = 5,
-     .cloth_hue = 270},
-    {.id = "core.class.rogue",
-     .name = "Veilblade",
-     .kit = ClassKit::rogue,
-     .hp = 0.85,
-     .crit = 10,
-     .move = 0.1,
-     .strike = 0.8,
-     .interval_s = 0.18f,
-     .arc_deg = 60,
-     .reach_tiles = 1.8f,
-     .innate_cd_s = 4.5f,
-     .cloth_hue = 168,
-     .dash = DashStyle::smear},
-    {.id = "core.class.archer",
-     .name = "class_archer",
-     .kit = ClassKit::archer,
-     .hp = 0.9,
-     .basic = 0.9,
-     .interval_s = 0.42f,
-     .innate_cd_s = 4.5f,
-     .cloth_hue = 86,
-     .tint = {0.91f, 1.03f, 0.77f},
-     .has_mantle = false},
-}};
+inline constexpr std::array<std::string_view, 6> class_ids{"core.class.reaver",      "core.class.emberkin",
+                                                           "core.class.frostbinder", "core.class.mage",
+                                                           "core.class.rogue",       "core.class.archer"};
+inline constexpr std::string_view default_class = class_ids[0];
 
-inline constexpr std::string_view default_class = hunter_classes[0].id;
-
-inline constexpr auto class_ids = [] {
-    std::array<std::string_view, hunter_classes.size()> ids;
-    for (std::size_t i = 0; i < ids.size(); ++i) ids[i] = hunter_classes[i].id;
-    return ids;
-}();
-
-constexpr const HunterClass& hunter_class(std::string_view id) {  // a reaver for ids that none has
-    for (const HunterClass& known : hunter_classes)
-        if (known.id == id) return known;
-    return hunter_classes[0];
-}
+extern const std::array<HunterClass, class_ids.size()> hunter_classes;  // in the same order
+const HunterClass& hunter_class(std::string_view id);                   // a reaver for ids that none has
 
 }

@@ -1,5 +1,6 @@
 #include "game/content/check_reading.hpp"
 #include "game/content/progression.hpp"
+#include "game/skills/hunter_class.hpp"
 #include "game/skills/learning.hpp"
 
 #include <fmt/format.h>

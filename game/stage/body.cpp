@@ -17,8 +17,8 @@ std::optional<ShotContact> Body::sweep_circle(const ShotSweep& shot, Vec2 middle
 
 bool Body::suffer_statuses() {
     statuses.count_down(step_s);
-    statuses.tick(step_s, [this](float damage, Color colour) {
-        take_damage({.amount = damage, .type = DamageType::status, .colour = colour, .kind = HitKind::field});
+    statuses.tick(step_s, [this](const Hit& hit) {
+        take_damage(hit);
         return !dead;
     });
     return !dead;
@@ -28,7 +28,7 @@ void Body::spread_ignite(float radius) {
     if (dead || !has_status(Status::ignite)) return;
     for (Body& other : stage().side(side))
         if (&other != this && glm::distance(other.place, place) <= radius + other.body_radius)
-            other.ignite(statuses.burn_dps(), std::max(statuses.burn_left(), 1.5f));
+            other.ignite(statuses.burn_dps(), std::max(statuses.burn_left(), 1.5f), statuses.burn_source());
 }
 
 }

@@ -1,5 +1,7 @@
 #include "game/stage/stage.hpp"
 
+#include "game/stage/happenings.hpp"
+
 #include <algorithm>
 
 namespace qf {
@@ -39,6 +41,7 @@ void Stage::step(double real_seconds) {
     for (Body* body : bodies.all()) body->place_before = body->place;
 
     offers.clear();
+    tasks.clear();
     for (std::size_t i = 0; i < encounters_.size(); ++i) encounters_[i]->step();
     fields.step(*this);
     step_all(hunters);
@@ -127,14 +130,26 @@ void Stage::remove_those_leaving() {
 
 // --- encounters ---
 
-const Offer* Stage::offer_to(const Body& hunter) const {
-    const Offer* nearest = nullptr;
-    for (const Offer& offer : offers) {
-        const float distance = glm::distance(offer.at, hunter.place);
-        if (distance <= offer.reach && (!nearest || distance < glm::distance(nearest->at, hunter.place)))
-            nearest = &offer;
-    }
-    return nearest;
+std::vector<const Offer*> Stage::offers_to(const Body& hunter) const {
+    const auto distance = [&](const Offer* offer) { return glm::distance(offer->at, hunter.place); };
+    std::vector<const Offer*> near;
+    for (const Offer& offer : offers)
+        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach) near.push_back(&offer);
+    std::ranges::stable_sort(near, {}, distance);
+    return near;
+}
+
+const Task* Stage::task_of(const Body& hunter) const {
+    const Task* closest = nullptr;
+    for (const Task& task : tasks)
+        if (glm::distance(task.at, hunter.place) <= task.reach && (!closest || task.reach < closest->reach))
+            closest = &task;
+    return closest;
+}
+
+void Encounter::announce(std::string_view title, std::string_view hint, bool good) const {
+    stage().tell(PlaceNotice{std::string(title), std::string(hint)});
+    if (good) stage().tell(PlayUi{Sfx::victory, -12});
 }
 
 bool Stage::holds_hunters() const {
@@ -161,5 +176,17 @@ void Stage::apply_hunt_collateral(const GroundBlow& blow) {
 }
 void Stage::trample(const Tread& tread) { tell_encounters(&Encounter::ground_trodden, tread); }
 void Stage::field_laid(HazardField& field) { tell_encounters(&Encounter::field_laid, field); }
+
+// --- what happens once ---
+
+// Untyped, or each source that tells or hears would make a signal of its own for each kind of happening.
+void Stage::tell_listeners(std::type_index happening, const void* told) {
+    auto heard = listeners_.find(happening);
+    if (heard != listeners_.end()) heard->second.emit(told);
+}
+
+Connection Stage::add_listener(std::type_index happening, std::function<void(const void*)> listener) {
+    return listeners_[happening].connect(std::move(listener));
+}
 
 }

@@ -32,19 +32,18 @@ void ProtoWorld::restore(const SeedMarks& marks) {
 bool ProtoWorld::apply_meteor_impact(const CraterDisk& crater) {
     const std::optional<MeteorCraters::Change> change = craters_.add(crater);
     if (!change) return false;
-    if (change->lost) refresh_ground_in(crater_water::tile_bounds(*change->lost));
-    refresh_ground_in(crater_water::tile_bounds(crater));
+    std::vector<TileRect> areas{crater_water::tile_bounds(crater)};
+    if (change->lost) areas.push_back(crater_water::tile_bounds(*change->lost));
+    for (const TileRect& area : areas)
+        for_each_chunk_in(pixels_of(area), [this](Vec2i key) {
+            if (Chunk* chunk = grid_.find(key)) refresh_ground(*chunk);
+        });
+    settle_water(areas);
+    for (const TileRect& area : areas) {
+        ground_changed.emit(pixels_of(area));
+        growth_changed.emit(pixels_of(area));
+    }
     return true;
-}
-
-void ProtoWorld::refresh_ground_in(const TileRect& tiles) {
-    const Rect area = pixels_of(tiles);
-    for_each_chunk_in(area, [this](Vec2i key) {
-        if (Chunk* chunk = grid_.find(key)) refresh_ground(*chunk);
-    });
-    settle_water(tiles);
-    ground_changed.emit(area);
-    growth_changed.emit(area);
 }
 
 // Only living rock breaks open. What people laid or built stays as it is.
@@ -93,11 +92,11 @@ BasinCell ProtoWorld::basin_cell(Vec2i tile) const {
     return kind == Tile::water ? BasinCell{-lake_mm, lake_mm} : BasinCell{};
 }
 
-// The water in an area, and in all craters that share it, as if they had just fallen one after the other. So
-// the same craters on the same land always hold the same water.
-void ProtoWorld::settle_water(const TileRect& area) {
+// The water in these areas, and in all craters that share it, as if they had just fallen one after the other.
+// So the same craters on the same land always hold the same water.
+void ProtoWorld::settle_water(const std::vector<TileRect>& areas) {
     const std::span<const CraterDisk> craters = craters_.all();
-    std::vector<TileRect> reached{area};
+    std::vector<TileRect> reached = areas;
     std::vector<bool> taken(craters.size());
     for (bool grows = true; grows;) {
         grows = false;
@@ -128,7 +127,8 @@ void ProtoWorld::settle_water(const TileRect& area) {
         if (std::ranges::none_of(chunk->crater_water, &CraterCell::is_changed)) chunk->crater_water.clear();
         paint_map(*chunk);
     }
-    for (std::size_t i = 1; lake && i < reached.size(); ++i) ground_changed.emit(pixels_of(reached[i]));
+    for (std::size_t i = areas.size(); lake && i < reached.size(); ++i)
+        ground_changed.emit(pixels_of(reached[i]));
 }
 
 void ProtoWorld::settle_water_in(Vec2i key) {
@@ -136,7 +136,7 @@ void ProtoWorld::settle_water_in(Vec2i key) {
     if (std::ranges::any_of(craters_.all(), [&](const CraterDisk& crater) {
             return crater_water::tile_bounds(crater).overlaps(chunk);
         }))
-        settle_water(chunk);
+        settle_water({chunk});
 }
 
 void ProtoWorld::dig_and_flood(const CraterDisk& crater) {

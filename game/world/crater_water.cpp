@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace qf {
 
@@ -22,6 +23,9 @@ int QfCraterBasin::dig(Vec2i center, int radius, int depth) {
 }
 
 bool QfCraterBasin::settle(int sweeps) {
+    by_bed_.resize(cells_.size());
+    std::iota(by_bed_.begin(), by_bed_.end(), std::size_t{0});
+    std::ranges::stable_sort(by_bed_, {}, [this](std::size_t cell) { return cells_[cell].bed; });
     for (int i = 0; i < sweeps; ++i)
         if (!sweep()) return true;
     return !sweep();
@@ -29,10 +33,17 @@ bool QfCraterBasin::settle(int sweeps) {
 
 // Every pool spreads over its lower shores, one step at a time, and finds its level there.
 bool QfCraterBasin::sweep() {
-    bool moved = false;
-    std::vector<bool> seen(cells_.size());
+    std::vector<std::size_t> pool_of(cells_.size(), dry);
+    std::vector<Pool> pools;
     for (std::size_t i = 0; i < cells_.size(); ++i)
-        if (!seen[i] && cells_[i].water > 0) moved |= level(pool_from(i, seen));
+        if (pool_of[i] == dry && cells_[i].water > 0) {
+            spread(i, pools.size(), pool_of);
+            pools.emplace_back();
+        }
+    for (std::size_t cell : by_bed_)
+        if (pool_of[cell] != dry) pools[pool_of[cell]].push_back(cell);
+    bool moved = false;
+    for (const Pool& pool : pools) moved |= level(pool);
     return moved;
 }
 
@@ -45,26 +56,23 @@ void QfCraterBasin::visit_neighbours(std::size_t cell, auto&& visit) const {
     if (y + 1 < size_.y) visit(cell + row);
 }
 
-QfCraterBasin::Pool QfCraterBasin::pool_from(std::size_t start, std::vector<bool>& seen) const {
-    Pool pool{start};
-    seen[start] = true;
-    for (std::size_t i = 0; i < pool.size(); ++i) {
-        const BasinCell here = cells_[pool[i]];
+void QfCraterBasin::spread(std::size_t start, std::size_t pool, std::vector<std::size_t>& pool_of) const {
+    std::vector<std::size_t> reached{start};
+    pool_of[start] = pool;
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+        const BasinCell here = cells_[reached[i]];
         if (here.water == 0) continue;  // a shore
-        visit_neighbours(pool[i], [&](std::size_t next) {
+        visit_neighbours(reached[i], [&](std::size_t next) {
             const BasinCell& there = cells_[next];
-            if (seen[next] || there.blocked || (there.water == 0 && there.bed >= here.surface())) return;
-            seen[next] = true;
-            pool.push_back(next);
+            if (pool_of[next] != dry || there.blocked || (there.water == 0 && there.bed >= here.surface()))
+                return;
+            pool_of[next] = pool;
+            reached.push_back(next);
         });
     }
-    return pool;
 }
 
-bool QfCraterBasin::level(Pool pool) {
-    std::ranges::sort(pool, [this](std::size_t a, std::size_t b) {
-        return cells_[a].bed != cells_[b].bed ? cells_[a].bed < cells_[b].bed : a < b;
-    });
+bool QfCraterBasin::level(const Pool& pool) {
     std::int64_t water = 0, beds = 0;
     for (std::size_t cell : pool) water += cells_[cell].water;
     std::size_t under = 0;  // so many of the lowest lie below the surface

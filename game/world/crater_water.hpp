@@ -26,14 +26,16 @@ public:
     std::span<const BasinCell> cells() const { return cells_; }
 
 private:
-    using Pool = std::vector<std::size_t>;
+    using Pool = std::vector<std::size_t>;  // cells, the lowest first
+    static constexpr auto dry = static_cast<std::size_t>(-1);
     bool sweep();
-    Pool pool_from(std::size_t start, std::vector<bool>& seen) const;
-    bool level(Pool pool);
+    void spread(std::size_t start, std::size_t pool, std::vector<std::size_t>& pool_of) const;
+    bool level(const Pool& pool);
     void visit_neighbours(std::size_t cell, auto&& visit) const;
 
     Vec2i size_;
     std::vector<BasinCell> cells_;
+    Pool by_bed_;  // all of them
 };
 
 namespace crater_water {

@@ -6,8 +6,6 @@ namespace qf {
 
 namespace {
 
-constexpr float tile = tile_size;
-
 // How far along the way from one point to the next something is nearest to a place: 0 to 1.
 float nearest_share(Vec2 from, Vec2 to, Vec2 place) {
     const Vec2 way = to - from;
@@ -18,7 +16,7 @@ float nearest_share(Vec2 from, Vec2 to, Vec2 place) {
 }
 
 PalecrownTrail::PalecrownTrail(const PalecrownTrailRecord& record)
-    : chunk_key_(record.cx, record.cy), half_width_(static_cast<float>(record.half_width) * tile) {
+    : chunk_key_(record.cx, record.cy), half_width_(static_cast<float>(record.half_width) * tile_px) {
     for (const auto& [x, y, height] : record.points)
         points_.push_back({tile_center(first_tile(chunk_key_) + Vec2i(x, y)), static_cast<float>(height)});
     if (points_.empty()) return;
@@ -40,7 +38,7 @@ Vec2 PalecrownTrail::ground_stride(Vec2 at, Vec2 step) const {
             glm::distance(lerp(from.place, to.place, nearest_share(from.place, to.place, at)), at);
         if (length == 0 || away >= nearest) continue;
         nearest = away;
-        grade = (to.place - from.place) / length * ((to.height - from.height) * tile / length);
+        grade = (to.place - from.place) / length * ((to.height - from.height) * tile_px / length);
     }
     const float shoulder = 1 - glm::smoothstep(0.6f, 1.0f, nearest / half_width_);
     const float ascent = std::max(glm::dot(grade, direction_of(step)), 0.0f) * shoulder;

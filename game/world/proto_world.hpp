@@ -83,7 +83,7 @@ public:
     Signal<const HousePlan&> house_changed;  // it fell, or stands again
 
     // --- queries ---
-    bool is_walkable(Vec2 at) const final;
+    bool is_walkable(Vec2 at) const final { return carries(at, false); }
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                  bool stay_in_guarded_area = false) const override;
     Vec2 spawn_point() const override;
@@ -127,10 +127,10 @@ protected:
     mutable std::optional<Vec2> spawn_;
 
 private:
+    bool carries(Vec2 at, bool swims) const;
     void open_rock(Chunk& chunk) const;
-    void refresh_ground_in(const TileRect& tiles);
     void paint_map(Chunk& chunk) const;
-    void settle_water(const TileRect& area);
+    void settle_water(const std::vector<TileRect>& areas);
     void settle_water_in(Vec2i chunk);  // which has just come or gone
     void dig_and_flood(const CraterDisk& crater);
     BasinCell basin_cell(Vec2i tile) const;

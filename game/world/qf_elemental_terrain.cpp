@@ -80,7 +80,7 @@ std::vector<Meeting> QfElementalTerrain::cast(const TerrainTouch& touch, std::sp
     switch (row_of(touch.id).force) {
         case Force::none: break;
         case Force::meteor: burn_disk(touch, paintable); break;
-        case Force::sear: sear(touched(), burn_share * touch.damage, boiled); break;
+        case Force::sear: sear(touched(), {burn_share * touch.damage, touch.source}, boiled); break;
         case Force::water: flood(touched(), boiled); break;
         case Force::frost: freeze(touched(), boiled); break;
         case Force::lightning: conduct(touched(), current_share * touch.damage, meetings); break;
@@ -131,15 +131,16 @@ void QfElementalTerrain::burn_disk(const TerrainTouch& touch, const Where& paint
     });
     if (std::ranges::find(fire.mask, true) == fire.mask.end()) return;
     if (blazes_.size() == ElementalSurfaces::most_fires) blazes_.erase(blazes_.begin());
-    blazes_.push_back({std::move(fire), now_, now_ + crater_fire_s, crater_share * touch.damage});
+    blazes_.push_back(
+        {std::move(fire), now_, now_ + crater_fire_s, {crater_share * touch.damage, touch.source}});
 }
 
-void QfElementalTerrain::sear(const Cells& cells, float damage, Cells& boiled) {
+void QfElementalTerrain::sear(const Cells& cells, const Harm& harm, Cells& boiled) {
     constexpr int runs = 4;
     for (GridKey at : cells) {
         auto found = cells_.find(at);
         if (found == cells_.end() || found->second.kind == SurfaceKind::ash)
-            lay(at, {.kind = SurfaceKind::flame, .damage = damage, .runs = runs}, flame_s);
+            lay(at, {.kind = SurfaceKind::flame, .harm = harm, .runs = runs}, flame_s);
         else if (found->second.kind == SurfaceKind::frost)
             lay(at, {.kind = SurfaceKind::wet}, wet_s);
         else if (found->second.kind == SurfaceKind::wet) {
@@ -154,13 +155,13 @@ void QfElementalTerrain::run_on(GridKey from, Cell& flame) {
     const double caught_s = 0.35 + 0.5 * _speck(from.x, from.y, 11);
     if (flame.runs <= 0 || now_ - flame.since < caught_s) return;
     const int runs = std::exchange(flame.runs, 0) - 1;
-    const float damage = flame.damage;
+    const Harm harm = flame.harm;
     for (Vec2i way : neighbours) {
         const GridKey next = Vec2i(from) + way;
         const bool frays = runs == 0 && _speck(next.x, next.y, 23) < 0.4;
         if (frays || cells_.contains(next) || !land_.feeds_fire(surface_center(next)) || crater_burns(next))
             continue;
-        lay(next, {.kind = SurfaceKind::flame, .damage = damage, .runs = runs}, flame_s * 0.7);
+        lay(next, {.kind = SurfaceKind::flame, .harm = harm, .runs = runs}, flame_s * 0.7);
     }
 }
 
@@ -176,7 +177,7 @@ bool QfElementalTerrain::kindle_rim(Blaze& blaze) {
             cells_.contains(cell) || !land_.feeds_fire(surface_center(cell)))
             return;
         if (std::ranges::any_of(neighbours, [&](Vec2i way) { return blaze.fire.burns(Vec2i(cell) + way); }))
-            lay(cell, {.kind = SurfaceKind::flame, .damage = blaze.damage, .runs = runs}, flame_s);
+            lay(cell, {.kind = SurfaceKind::flame, .harm = blaze.harm, .runs = runs}, flame_s);
     });
     return true;
 }
@@ -242,7 +243,7 @@ void QfElementalTerrain::whirl(const TerrainTouch& touch, std::span<const Vec2> 
     const Vec2 at = touch.points.front();
     meetings.push_back({at, touch.radius, gale_share * touch.damage, MeetingKind::gale});
     if (storms_.size() == ElementalSurfaces::most_vortices) storms_.erase(storms_.begin());
-    storms_.push_back({{at, touch.radius, 1}, now_, now_ + storm_s, touch.damage});
+    storms_.push_back({{at, touch.radius, 1}, now_, now_ + storm_s, {touch.damage, touch.source}});
     take_up_fire(storms_.back());
 }
 
@@ -301,24 +302,26 @@ void QfElementalTerrain::burn_down() {
 GroundHarm QfElementalTerrain::harm_at(Vec2 place) const {
     constexpr float hold_s = 0.6f;
     GroundHarm harm;
-    auto hurt = [&](GroundHarm::Source source, float damage) {
-        harm.damage[source] = std::max(harm.damage[source], damage);
+    auto hurt = [&](GroundHarm::Source by, const Harm& done, float share = 1) {
+        if (share * done.damage <= harm.damage[by]) return;
+        harm.damage[by] = share * done.damage;
+        harm.whose[by] = done.source;
     };
     auto has_caught = [&](double since) { return now_ - since >= beat_s; };
     const GridKey at = surface_cell_at(place);
     if (auto found = cells_.find(at); found != cells_.end()) {
         const Cell& cell = found->second;
-        if (cell.kind == SurfaceKind::flame && has_caught(cell.since)) hurt(GroundHarm::flames, cell.damage);
+        if (cell.kind == SurfaceKind::flame && has_caught(cell.since)) hurt(GroundHarm::flames, cell.harm);
         if (cell.kind == SurfaceKind::frost) harm.chill_s = hold_s;
     }
     for (const Blaze& blaze : blazes_)
-        if (has_caught(blaze.since) && blaze.fire.burns(at)) hurt(GroundHarm::flames, blaze.damage);
+        if (has_caught(blaze.since) && blaze.fire.burns(at)) hurt(GroundHarm::flames, blaze.harm);
     for (const Storm& storm : storms_) {
         if (!has_caught(storm.since) || glm::distance(storm.vortex.at, place) > storm.vortex.radius) continue;
         if (storm.vortex.fire)
-            hurt(GroundHarm::fire_storm, fire_storm_share * storm.damage);
+            hurt(GroundHarm::fire_storm, storm.harm, fire_storm_share);
         else
-            hurt(GroundHarm::stone_and_wind, storm_share * storm.damage);
+            hurt(GroundHarm::stone_and_wind, storm.harm, storm_share);
     }
     return harm;
 }

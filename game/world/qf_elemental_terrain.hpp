@@ -21,6 +21,7 @@ struct Devastation {
 struct GroundHarm {
     enum Source : std::uint8_t { flames, lightning, stone_and_wind, fire_storm };
     std::array<float, 4> damage{};
+    std::array<Ref<Body>, 4> whose{};
     float chill_s = 0;
 };
 
@@ -52,28 +53,32 @@ public:
     void show(ElementalSurfaces& surfaces) const;
 
 private:
+    struct Harm {
+        float damage = 0;  // of a beat; of a storm, its cast's
+        Ref<Body> source;
+    };
     struct Cell {
         SurfaceKind kind = SurfaceKind::wet;
         double since = 0, until = 0;
-        float damage = 0;  // of a beat
-        int runs = 0;      // how many squares further its fire may run
+        Harm harm;
+        int runs = 0;  // how many squares further its fire may run
     };
     struct Blaze {
         MeteorFire fire;
         double since = 0, until = 0;
-        float damage = 0;
+        Harm harm;
         bool kindled = false;  // the grass around it
     };
     struct Storm {
         Vortex vortex;
         double since = 0, until = 0;
-        float damage = 0;
+        Harm harm;
     };
     using Cells = std::vector<GridKey>;
 
     static Cells cells_around(std::span<const Vec2> points, float radius, const Where& paintable);
     void burn_disk(const TerrainTouch& touch, const Where& paintable);
-    void sear(const Cells& cells, float damage, Cells& boiled);
+    void sear(const Cells& cells, const Harm& harm, Cells& boiled);
     void flood(const Cells& cells, Cells& boiled);
     void freeze(const Cells& cells, Cells& boiled);
     void conduct(const Cells& struck, float damage, std::vector<Meeting>& meetings) const;

@@ -10,7 +10,7 @@ Tile ProtoWorld::tile_at(Vec2 at) const {
     return here ? here->ground[index_in_chunk(tile)] : Tile::rock;
 }
 
-bool ProtoWorld::is_walkable(Vec2 at) const {
+bool ProtoWorld::carries(Vec2 at, bool swims) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
     if (here && here->is_plain()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
@@ -19,7 +19,7 @@ bool ProtoWorld::is_walkable(Vec2 at) const {
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
     if (on_foundation(at)) return false;
     const int depth = crater_water_depth_mm(at);
-    return depth >= 0 ? depth <= crater_water::shallow_mm : _walkable_tile(tile_at(at));
+    return depth >= 0 ? swims || depth <= crater_water::shallow_mm : _walkable_tile(tile_at(at));
 }
 
 int ProtoWorld::crater_water_depth_mm(Vec2 at) const {
@@ -44,15 +44,18 @@ bool ProtoWorld::air_path_clear(Vec2 from, Vec2 to) const {
     });
 }
 
-// Beside a house every point counts; elsewhere only tiles do, so a mover glides along their edges.
+// Beside a house or a rift every point counts; elsewhere only tiles do, so a mover glides along their edges.
+// Who is in deep water already may always swim on: meteors let it rise around those who can't.
 Vec2 ProtoWorld::slide_walkable(Vec2 origin, Vec2 target, bool can_swim) const {
+    const bool swims = can_swim || is_crater_swimming(origin);
     if (near_house(origin) || on_foundation(target) || rift_path_blocked(origin, target)) {
-        const Vec2 reached = WorldQueries::slide_walkable(origin, target);
-        return rift_path_blocked(origin, reached) ? origin : reached;
+        for (Vec2 reached : {target, Vec2(target.x, origin.y), Vec2(origin.x, target.y)})
+            if (carries(reached, swims) && !rift_path_blocked(origin, reached)) return reached;
+        return origin;
     }
     auto open = [&](Vec2 at) {
         const int depth = crater_water_depth_mm(at);
-        if (depth >= 0) return can_swim || depth <= crater_water::shallow_mm;
+        if (depth >= 0) return swims || depth <= crater_water::shallow_mm;
         return _walkable_tile(tile_at(at)) && !on_foundation(at);
     };
     if (open(target)) return target;

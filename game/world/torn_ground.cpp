@@ -103,11 +103,11 @@ std::optional<SpellRift> ProtoWorld::place_for_rift(const CraterDisk& impact, Ve
 
 // Only open nature does, and never where somebody lives, arrives or has to pass.
 bool ProtoWorld::may_tear(const Rect& gap) const {
-    constexpr float tile = tile_size, from_entrances = 5 * tile, from_people = 7 * tile;
-    const Rect banks = gap.grown(tile);
+    constexpr float from_entrances = 5 * tile_px, from_people = 7 * tile_px;
+    const Rect banks = gap.grown(tile_px);
     const Chunk* here = chunk(chunk_of(banks.center()));
     if (!here || chunk_of(banks.pos) != chunk_of(banks.end()) || !can_fracture(*here)) return false;
-    if (holds_any(banks.grown(tile), std::array{Vec2(0, 0), boot_position_})) return false;
+    if (holds_any(banks.grown(tile_px), std::array{Vec2(0, 0), boot_position_})) return false;
     for (const LairEntrance& lair : here->entrances)
         if (banks.grown(from_entrances).contains(tile_center(first_tile(here->key) + Vec2i{lair.x, lair.y})))
             return false;
@@ -122,7 +122,7 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
             if (meets(house.front.roadside ? house.near : house.bounds) || meets(house.porch)) return false;
         }
     for (const SpellRift& rift : rifts_.rows)
-        if (meets(spell_rift::bounds(rift).grown(tile))) return false;
+        if (meets(spell_rift::bounds(rift).grown(tile_px))) return false;
     const Vec2i low = tile_of(banks.pos), high = tile_of(banks.end());
     for (int y = low.y; y <= high.y; ++y)
         for (int x = low.x; x <= high.x; ++x) {

@@ -199,6 +199,26 @@ double ask_walkable() {
     return open > 0 ? all * 1e6 / questions : 1e9;
 }
 
+// The next meteor where as many great craters as a world remembers share the water of one lake.
+double crater_water() {
+    ProtoWorld world;
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x) {
+            auto chunk = std::make_unique<Chunk>();
+            chunk->key = {x, y};
+            chunk->tiles.fill(x == 1 && y == 1 ? Tile::water : Tile::grass);
+            world.add(std::move(chunk));
+        }
+    int fallen = 0;
+    const auto next = [&] {
+        const int x = fallen % 10, y = fallen / 10 % 10;
+        world.apply_meteor_impact({{700 + 170 * x, 700 + 170 * y + fallen / 100}, 208});
+        ++fallen;
+    };
+    while (fallen < static_cast<int>(world_marks::crater_capacity)) next();
+    return bench::milliseconds(next);
+}
+
 double boot() {
     std::uint32_t seed = 100;
     return bench::milliseconds(
@@ -211,10 +231,9 @@ double boot() {
         7);
 }
 
-const bench::Measure measures[] = {{"world.generate_chunk", "ms", 5, generate},
-                                   {"world.prepare_chunk", "ms", 12, prepare},
-                                   {"world.hand_over", "ms", 1, hand_over},
-                                   {"world.is_walkable", "ns", 20, ask_walkable},
-                                   {"world.boot", "ms", 400, boot}};
+const bench::Measure measures[] = {
+    {"world.generate_chunk", "ms", 5, generate},    {"world.prepare_chunk", "ms", 12, prepare},
+    {"world.hand_over", "ms", 1, hand_over},        {"world.is_walkable", "ns", 20, ask_walkable},
+    {"world.crater_water", "ms", 20, crater_water}, {"world.boot", "ms", 400, boot}};
 
 }

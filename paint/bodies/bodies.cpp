@@ -25,7 +25,8 @@ namespace {
 // Those whom every hunt shows come first, so that few pages hold them all.
 std::vector<Body> everybody() {
     std::vector<Body> all;
-    for (auto family : {hunters, roster, mounts, small_actors, dressed_hunters, dragons, bosses})
+    for (auto family :
+         {hunters, roster, mounts, small_actors, townsfolk, wagons, dressed_hunters, dragons, bosses})
         std::ranges::move(family(), std::back_inserter(all));
     return all;
 }

@@ -39,5 +39,7 @@ std::vector<Body> dragons();
 std::vector<Body> bosses();
 std::vector<Body> mounts();
 std::vector<Body> small_actors();
+std::vector<Body> townsfolk();  // of hamlets, refuges and the watch town
+std::vector<Body> wagons();     // with whoever draws and drives them
 
 }

@@ -54,7 +54,7 @@ BossMove boss_move(const Moment& moment) {
 Clip windup(std::string_view skill) { return clip(std::string(skill) + "_windup", {1, 1, 2.5f}, 8); }
 Clip release(std::string_view skill) { return clip(std::string(skill) + "_release", {1.5f, 1, 1.5f}, 8); }
 
-std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills) {
+std::vector<Clip> boss_clips(const std::vector<std::string_view>& skills) {
     std::vector<Clip> clips{clip("idle", 6, 5, true), clip("walk", 8, 9, true),
                             clip("lunge", {1, 1, 2.5f}, 8), clip("attack", {1.5f, 1, 1.5f}, 8),
                             clip("death", {1, 1, 1, 2}, 10)};

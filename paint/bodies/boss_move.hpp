@@ -22,7 +22,7 @@ BossMove boss_move(const Moment& moment);
 Clip windup(std::string_view skill);
 Clip release(std::string_view skill);
 // idle, walk, lunge, attack and death, and a windup and a release for each skill.
-std::vector<Clip> boss_clips(std::initializer_list<std::string_view> skills);
+std::vector<Clip> boss_clips(const std::vector<std::string_view>& skills);
 
 // `span`: the body is scaled until this width is twice its
 // radius. Choose it so that a wild one is drawn as painted.

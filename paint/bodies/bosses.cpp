@@ -14,8 +14,8 @@ Body witch(std::string name, Pose pose) {
     return body;
 }
 
-Body colossus(std::string name, Pose pose) {
-    Body body = boss(std::move(name), 90, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
+Body colossus(std::string name, Pose pose, float span = 90) {
+    Body body = boss(std::move(name), span, boss_clips({"quake", "upheaval", "spikes", "boulder"}));
     body.view.pitch = 0.42f;
     body.pose = [pose](const Moment& moment) { return pose(boss_move(moment)); };
     return body;
@@ -32,6 +32,8 @@ std::vector<Body> bosses() {
             witch("frost_hag", frost_hag),
             witch("dusk_hag", dusk_hag),
             witch("vesper_ferrier", ferrier),
+            witch("bramble_witch", bramble_witch),
+            witch("lace_witch", lace_witch),
             witch("nequia", nequia),
             witch("last_lamplighter", lamplighter),
             colossus("terravore_colossus", terravore_colossus),
@@ -39,6 +41,8 @@ std::vector<Body> bosses() {
             colossus("molten_colossus", molten_colossus),
             colossus("ruined_colossus", ruined_colossus),
             colossus("castellan_rook", castellan),
+            colossus("cliffmother", cliffmother, 121),
+            colossus("last_meridian", last_meridian, 116),
             ram};
 }
 

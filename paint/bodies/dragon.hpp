@@ -42,6 +42,10 @@ struct DragonMove {
 
 DragonMove dragon_move(const Moment& moment);
 ClayModel dragon(const DragonMove& move, const DragonLook& look);
+// Only its head, that looks this way; for those who are dragons in their own way.
+void dragon_head(ClayModel& model, const DragonMove& move, const DragonLook& look, Vec3 skull, Vec3 way);
+ClayModel red_corona(const DragonMove& move);    // she lies around the sun that she has caught
+ClayModel ninth_shadow(const DragonMove& move);  // it wears a coat; eight others stand behind it
 constexpr float dragon_pitch = 0.30f;
 
 }

@@ -54,13 +54,36 @@ const Clay umbral = scaled({0x08061a, 0x120c2e, 0x20164a, 0x382672, 0x6244a6, 0x
            night_wing = skin({0x0a0820, 0x180f3c, 0x2c1a60, 0x482c8c, 0x744cb8, 0xb48ce4}),
            dark_night_wing = skin({0x080618, 0x100a2a, 0x1d1244, 0x301e64, 0x4e3488, 0x7858b0}, 0),
            umbral_belly{.ramp = ramps::dark_violet, .lift = 0.10f};
+// whoever slept below a field for so long that it was sown: earth, grass, and wings of last year's leaves
+const Clay loam{.ramp = {0x1a1028, 0x34203a, 0x563844, 0x80584e, 0xac8460, 0xdcbc8c},
+                .grain = 0.24f,
+                .grain_size = {0.3f, 0.3f, 0.3f},
+                .top = &moss,
+                .top_from = 0.58f,
+                .plates = 6},
+    leaf_wing = skin({0x2a1030, 0x58283a, 0x8e4a3c, 0xc47c40, 0xe8b458, 0xfce8a0}),
+    dark_leaf_wing = skin({0x200c28, 0x421e32, 0x6c3838, 0x985a3e, 0xbc864e, 0xdcb87c}, 0),
+    grass{.ramp = ramps::moss, .lift = 0.10f};
+// copper that has stood in the rain for a thousand years, and gold where it was touched
+const Clay verdigris = scaled({0x0c1c30, 0x163a48, 0x28645c, 0x4c9a78, 0x90cc98, 0xe0f4c4}),
+           patina_wing = skin({0x14203c, 0x24444e, 0x3c705a, 0x6ca068, 0xacca7c, 0xecf0b0}),
+           dark_patina_wing = skin({0x101a32, 0x1c3440, 0x2c544c, 0x4c7858, 0x78986a, 0xacbe90}, 0),
+           poison{.ramp = ramps::venom, .glow = 0.95f};
 
-Body great_dragon(std::string name, float span, const DragonLook& look,
-                  std::initializer_list<std::string_view> skills = {}) {
+using Skills = std::vector<std::string_view>;
+const Skills kit{"bolt", "dive", "gust", "screech", "breath"};  // of all but the giants
+
+Body great_dragon(std::string name, float span, std::function<ClayModel(const DragonMove&)> shape,
+                  const Skills& skills) {
     Body body = boss(std::move(name), span, boss_clips(skills));
+    body.set.clips.front() = clip("idle", 8, 6.5f, true);  // wings, tail and head never rest
     body.view.pitch = dragon_pitch;
-    body.pose = [look](const Moment& moment) { return dragon(dragon_move(moment), look); };
+    body.pose = [shape = std::move(shape)](const Moment& moment) { return shape(dragon_move(moment)); };
     return body;
+}
+Body great_dragon(std::string name, float span, const DragonLook& look, const Skills& skills) {
+    return great_dragon(
+        std::move(name), span, [look](const DragonMove& move) { return dragon(move, look); }, skills);
 }
 
 }
@@ -96,17 +119,34 @@ std::vector<Body> dragons() {
                          &flame,    &flame,     Color(0xfff0a0), Color(0xffffff)};
     sovereign.crest_kind = Crest::flames, sovereign.horns = Horns::crown;
     sovereign.size = 0.80f, sovereign.bulk = 1.10f, sovereign.wings = 0.95f, sovereign.wing_set = -0.1f;
-    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, {"dive", "gust"});
-    wyrm.set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
-    wyrm.set.clips.push_back(release("shadow_veil"));
+    DragonLook field{&loam,  &warm_belly, &leaf_wing,      &dark_leaf_wing, &hoof,
+                     &grass, &flame,      Color(0xffd860), Color(0xffffff)};
+    field.crest_kind = Crest::flames, field.horns = Horns::ram;
+    field.size = 0.80f, field.neck = 0.74f, field.bulk = 1.24f, field.wings = 0.90f, field.torn = 0.46f,
+    field.wing_set = -0.3f, field.stoop = 4;
+    DragonLook statue{&verdigris, &gold,   &patina_wing,    &dark_patina_wing, &gold,
+                      &gold,      &poison, Color(0xd8ff70), Color(0xffffff)};
+    statue.crest_kind = Crest::fin, statue.horns = Horns::swept;
+    statue.size = 0.78f, statue.neck = 1.34f, statue.bulk = 0.84f, statue.wings = 1.08f,
+    statue.wing_set = 0.15f;
+    Body wyrm = great_dragon("shadow_wyrm", 104, shadow, kit);
+    Body ambrose = great_dragon("ninth_shadow", 64, ninth_shadow, kit);
+    for (Body* folds : {&wyrm, &ambrose}) {
+        folds->set.clips.push_back(windup("shadow_fold"));  // nobody sees it until it returns
+        folds->set.clips.push_back(release("shadow_veil"));
+    }
     return {
         great_dragon("thundercrest_wyrm", 85, thundercrest, {"breath", "gust"}),
         great_dragon("ashen_thundercrest_wyrm", 90, burnt, {"breath", "gust"}),
         great_dragon("saltglass_leviathan", 85, leviathan, {"dive", "gust"}),
-        great_dragon("ebbmaw", 85, ebbmaw, {"dive", "gust"}),
+        great_dragon("ebbmaw", 85, ebbmaw, kit),
         wyrm,
-        great_dragon("emberwing_matriarch", 74, matriarch, {"bolt", "dive", "gust", "screech", "breath"}),
-        great_dragon("pyre_crown", 74, sovereign, {"meteor", "gust", "breath", "bolt"}),
+        ambrose,
+        great_dragon("red_corona", 63, red_corona, kit),
+        great_dragon("loam_dragon", 74, field, kit),
+        great_dragon("verdigris_dragon", 74, statue, kit),
+        great_dragon("emberwing_matriarch", 74, matriarch, kit),
+        great_dragon("pyre_crown", 74, sovereign, {"bolt", "dive", "gust", "screech", "breath", "meteor"}),
     };
 }
 

@@ -132,10 +132,21 @@ void death(HunterPose& p, std::size_t i) {
 
 bool is_spell(const Moment& moment) { return moment.is("cast") || moment.is("call"); }
 
+// An archer calls what falls from the sky by shooting at it.
+void toward_the_sky(HunterPose& p, std::size_t i) {
+    p.hand = Row<Seen>{{{6, -6, 3}, {8, -11, 3}, {8.5f, -12, 3}, {2, 3.5f, 5}}}[i];
+    p.free_hand = Row<Seen>{{{3, -2, 2}, {-1, 0, 5}, {-4, 2, 7}, {5.5f, 1, 0}}}[i];
+    p.blade = i < 3 ? seen_direction(0.6f, -0.78f, 0.1f) : resting_blade;
+    p.drawn = i < 2, p.orb = 0;
+    p.twist = i < 3 ? -0.5f : 0;
+}
+
 // Nocked, drawn, loosed, lowered.
 void with_bow(HunterPose& p, const Moment& moment, std::size_t i) {
     if (moment.is("death") && i == 1) p.hand.y = 2;
-    if (!moment.is("attack") && !moment.is("heavy")) return;
+    if (moment.is("call")) return toward_the_sky(p, i);
+    if (!moment.is("attack") && !moment.is("heavy") && !moment.is("cast")) return;
+    p.orb = 0;
     p.hand = Row<Seen>{{{8, -1, 3}, {11, -4.5f, 3}, {11.5f, -5, 3}, {2, 3.5f, 5}}}[i];
     p.free_hand = Row<Seen>{{{5, -1, 2}, {-1.5f, -5, 5}, {-6, -6, 7}, {5.5f, 1, 0}}}[i];
     p.blade = i < 3 ? seen_direction(1, -0.02f, 0.1f) : resting_blade;

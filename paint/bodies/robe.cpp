@@ -47,6 +47,7 @@ Robe::Robe(const BossMove& k, const Cut& cut, const Clay& cloth, const Clay& sle
                    0.7f, 0.25f, skin, 0.4f);
         hands[side > 0] = hand;
     }
+    m.mark("hand", hands[1]);
 }
 
 void Robe::magic(float size, const Clay& light) {

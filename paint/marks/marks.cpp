@@ -1,4 +1,4 @@
-#include "game/stage/enemy_marks.hpp"
+#include "game/frames/enemy_marks.hpp"
 #include "game/stage/health_bars.hpp"
 #include "paint/toolbox/frame.hpp"
 #include "paint/toolbox/subject.hpp"

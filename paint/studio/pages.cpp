@@ -12,7 +12,8 @@ namespace qf::paint {
 namespace {
 
 constexpr int largest_page = 2048;
-constexpr int small_page = 512, few = 6;  // so many small ones lie beside others on one layer of the card
+constexpr int usual_page = 1024;          // a quarter of a layer of the card: so much is read at once
+constexpr int small_page = 512, few = 6;  // so many small ones are better than a large one
 constexpr int gap = 1;                    // clear pixels between pictures, so that none bleeds into another
 
 // A page is filled from the top; the skyline tells how far down each column is taken.
@@ -53,7 +54,7 @@ int page_size_for(std::span<const Picture> pictures) {
     }
     auto holds = [&](int pages, int size) { return pages * size * size * 0.88 >= static_cast<double>(area); };
     int size = 64;
-    while (size < largest_page && (size < widest || !holds(1, size))) size *= 2;
+    while (size < largest_page && (size < widest || (size < usual_page && !holds(1, size)))) size *= 2;
     return size > small_page && widest <= small_page && holds(few, small_page) ? small_page : size;
 }
 
@@ -69,23 +70,34 @@ AtlasPicture described(const Picture& picture) {
 
 using Family = std::vector<AtlasPicture*>;
 
-// Neighbours whose names begin alike, like all that one body does.
-std::vector<Family> families_of(const Family& all) {
+// Neighbours whose names begin alike, up to the first or second stroke: all that one body does, all that it
+// does in one coat.
+std::vector<Family> families_of(const Family& all, int strokes) {
     std::vector<Family> families;
     std::string_view last;
     for (AtlasPicture* picture : all) {
-        const std::string_view name = picture->name, thing = name.substr(0, name.find('/'));
+        const std::string_view name = picture->name;
+        std::size_t end = name.find('/');
+        for (int i = 1; i < strokes && end != name.npos; ++i) end = name.find('/', end + 1);
+        const std::string_view thing = name.substr(0, end);
         if (thing != std::exchange(last, thing)) families.emplace_back();
         families.back().push_back(picture);
     }
     return families;
 }
 
+std::int64_t area_of(const Family& family) {
+    std::int64_t area = 0;
+    for (const AtlasPicture* picture : family)
+        area += std::int64_t{picture->width + gap} * (picture->height + gap);
+    return area;
+}
+
 // A family lies on the first page that has room for all of it, or on new ones.
-void lay_out(Family family, int page_size, std::vector<Skyline>& pages) {
+void lay_out(Family family, int page_size, std::vector<Skyline>& pages, std::size_t first_page = 0) {
     std::ranges::stable_sort(family, std::greater(), [](auto* each) { return each->width + each->height; });
     std::span<AtlasPicture* const> left = family;
-    for (std::size_t page = 0; !left.empty(); ++page) {
+    for (std::size_t page = first_page; !left.empty(); ++page) {
         const bool is_new = page == pages.size();
         Skyline filled = is_new ? Skyline(page_size) : pages[page];
         std::size_t placed = 0;
@@ -103,13 +115,20 @@ void lay_out(Family family, int page_size, std::vector<Skyline>& pages) {
 }
 
 // Tells how many pages they need. Where that is more than one, a family stays together: it is seen together,
-// and a page is loaded when it is first needed.
+// and a page is read when it is first needed. One that is too large for a page begins a new one, and keeps
+// each of its coats together.
 int lay_out(const Family& all, int page_size) {
     std::vector<Skyline> pages;
     lay_out(all, page_size, pages);
-    if (pages.size() > 1) {
-        pages.clear();
-        for (Family& family : families_of(all)) lay_out(std::move(family), page_size, pages);
+    if (pages.size() == 1) return 1;
+    pages.clear();
+    for (Family& family : families_of(all, 1)) {
+        if (area_of(family) < std::int64_t{page_size} * page_size) {
+            lay_out(std::move(family), page_size, pages);
+            continue;
+        }
+        const std::size_t first = pages.size();
+        for (Family& coat : families_of(family, 2)) lay_out(std::move(coat), page_size, pages, first);
     }
     return static_cast<int>(pages.size());
 }

@@ -143,15 +143,4 @@ void build(Painting& into, std::span<const PlaneSolid> solids, std::span<const S
         }
 }
 
-Image shadow_of(const Painting& like, std::span<const PlaneSolid> solids) {
-    const Vec3 lamp{-0.40f, -0.36f, 1};  // falls to the lower right, away from the viewer's own light
-    Image shadow(like.width(), like.height());
-    for (int y = 0; y < like.height(); ++y)
-        for (int x = 0; x < like.width(); ++x) {
-            Vec2 ground = Vec2(Vec2i(x, y) + like.from()) + 0.5f;
-            if (shaded(solids, Vec3(ground, 0.2f), lamp)) shadow.set(x, y, {0, 0, 0, 1});
-        }
-    return shadow;
-}
-
 }

@@ -33,7 +33,5 @@ using Surface = std::function<Dab(const Touch&)>;
 Dab paint_of(const Ramp& ramp, float level);
 
 void build(Painting& into, std::span<const PlaneSolid> solids, std::span<const Surface> materials);
-// The shadow that the solids throw on the ground, as a picture of its own.
-Image shadow_of(const Painting& like, std::span<const PlaneSolid> solids);
 
 }

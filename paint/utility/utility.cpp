@@ -24,13 +24,6 @@ static Image shadow(int width, int height) {
     });
 }
 
-static Image spore() {
-    return soft(3, 3, {}, [](Vec2 place) {
-        constexpr std::array opacity{1.0f, 0.55f, 0.22f};  // by steps from the middle pixel
-        return opacity[static_cast<std::size_t>(std::lround(1.5f * (std::abs(place.x) + std::abs(place.y))))];
-    });
-}
-
 static Image glow() {
     constexpr float size = 64;
     return soft(64, 64, {}, [](Vec2 place) {
@@ -59,7 +52,6 @@ static std::vector<Order> plan() {
     auto add = [&](std::string name, auto paint) {
         plan.push_back({name, [=] { return framed(name, paint(), 1); }});
     };
-    add("spore", spore);
     add("glow", glow);
     add("vignette", vignette);
     add("ribbon", ribbon);

@@ -22,18 +22,21 @@ float spread(int i) { return glm::fract(0.618f * static_cast<float>(i) + 0.1f); 
 // A circle on the ground; its back lies higher in the picture.
 Vec2 around(float turns, float wide = reach) { return direction_at(tau * turns) * Vec2(wide, wide * 0.36f); }
 
+// Tongues that stand apart, dark where they begin. What breaks off them rises by itself.
 float flames(Vec2 place, float time) {
     float level = 0;
-    for (int i = 0; i < 9; ++i) {
-        const float side = static_cast<float>(i - 4) / 4, phase = spread(i);
-        const Vec2 root(side * 14, 3 - 5 * (1 - side * side));
-        const float tall = qf::lerp(47.0f, 17.0f, std::abs(side)) * (0.85f + 0.15f * wave(time + phase));
+    for (int i = 0; i < 7; ++i) {
+        const float side = static_cast<float>(i - 3) / 3, phase = spread(i);
+        const Vec2 root(side * 16, 3 - 7 * (1 - side * side));
+        const float tall = qf::lerp(46.0f, 18.0f, std::abs(side)) * (0.85f + 0.15f * wave(time + phase));
         const float up = (root.y - place.y) / tall;
-        if (up < -0.1f || up > 1) continue;
-        const float middle = root.x * (1 - 0.25f * up) + 3.2f * up * wave(time + phase - up);
-        const float wide = 5.2f * std::pow(1 - up, 0.8f) * std::sqrt(share(6 * up + 0.6f));
+        if (up < 0 || up > 1) continue;
+        const float middle = root.x * (1 - 0.2f * up) + 3.4f * up * wave(time + phase - up);
+        const float gap = std::abs(up - 0.35f - 0.5f * std::abs(side) - glm::fract(time + phase));
+        const float wide = 5.0f * std::sqrt(up + 0.04f) * (1 - up) * share(9 * gap - 0.3f);
         const float inside = 1 - std::abs(place.x - middle) / std::max(wide, 0.01f);
-        if (inside > 0) level = std::max(level, 1 + 3.4f * inside * (1 - 0.5f * up) + 0.8f * (1 - up));
+        if (inside > 0)
+            level = std::max(level, 0.8f + 2.4f * share(2.5f * up) + 2 * inside * share(3 * up + 0.2f));
     }
     return level;
 }
@@ -53,23 +56,43 @@ float crystals(Vec2 place, float time) {
     return 0;
 }
 
-// Each bolt stands for two pictures, and then another takes its place.
-float bolts(Vec2 place, float time) {
-    const int moment = static_cast<int>(time * frames / 2);
+// How far away the nearest part of a fork is. It comes down beside a shoulder and splits.
+float to_fork(Vec2 place, float side, int strike) {
+    constexpr int joints = 7, splits_at = 3;
     float nearest = 9;
-    for (int bolt = 0; bolt < 4; ++bolt) {
-        const float side = bolt % 2 ? 1.0f : -1.0f, tall = bolt < 2 ? 38.0f : 20.0f;
-        Vec2 from(side * (bolt < 2 ? 11 : 17), 3);
-        constexpr int joints = 6;
-        for (int joint = 1; joint <= joints; ++joint) {
-            const float up = static_cast<float>(joint) / joints, jolt = speck3(joint, bolt, moment) - 0.5f;
-            const Vec2 to(side * (15 - 5 * up * up) + 9 * jolt, 3 - tall * up);
-            const Vec2 at = along(from, to, place);
-            nearest = std::min(nearest, glm::length(place - qf::lerp(from, to, share(at.x))));
+    for (int branch = 0; branch < 2; ++branch) {
+        Vec2 from(side * 7, -39);
+        for (int joint = 1; joint <= (branch ? joints - 2 : joints); ++joint) {
+            const float down = static_cast<float>(joint) / joints;
+            const int shape = joint > splits_at ? branch : 0;
+            const Vec2 to(
+                side * (7 + (shape ? 20 : 8) * down) + 11 * (speck3(joint, shape, strike + 4) - 0.5f),
+                -39 + 41 * down);
+            const Vec2 on_it = qf::lerp(from, to, share(along(from, to, place).x));
+            nearest = std::min(nearest, glm::length(place - on_it) + 0.25f * static_cast<float>(shape));
             from = to;
         }
     }
-    return nearest < 0.55f ? 5 : nearest < 1.05f ? 2.4f : 0;
+    return nearest;
+}
+
+// A fork is there for one picture. Until the next one strikes, sparks jump where it went down.
+float bolts(Vec2 place, float time) {
+    constexpr std::array sides{1.0f, -1.0f, 0.6f};
+    constexpr int pictures = 3;
+    const int moment = static_cast<int>(std::lround(time * frames)), strike = moment / pictures;
+    const float side = sides[static_cast<std::size_t>(strike)];
+    if (moment % pictures == 0) {
+        const float far = to_fork(place, side, strike);
+        return far < 0.32f ? 5 : far < 0.7f ? 2.2f : 0;
+    }
+    for (int i = 0; i < 5; ++i) {
+        const Vec2 spark(side * 16 + 16 * (speck3(i, 0, moment) - 0.5f), 2 - 13 * speck3(i, 1, moment));
+        const Vec2 half = direction_at(tau * speck3(i, 2, moment)) * 1.3f,
+                   at = along(spark - half, spark + half, place);
+        if (at.x > 0 && at.x < 1 && std::abs(at.y) < 0.4f) return moment % pictures == 1 ? 4.2f : 2.6f;
+    }
+    return 0;
 }
 
 float smoke(Vec2 place, float time) {

@@ -32,7 +32,7 @@ void AttributesTab::add_basic_attack(Control& row, const DerivedStats& stats) {
     row.add<Label>(basic_attack_text(stats))
         .named("AttributeBasicAttack")
         .wrapped()
-        .align(ui::Side::fill, ui::Side::center)
+        .align(ui::Placing::fill, ui::Placing::center)
         .wide();
     if (!stats.basic_attack_offer || stats.basic_attack_passive) return;
     row.add<Button>(t("cp_view_basic_attack_passive", pick(stats.basic_attack_offer->name)))

@@ -60,7 +60,7 @@ void add_socket(Control& row, SkillsTab& tab, RuneSocket socket) {
     row.add<Button>(rune ? "◆ " + pick(rune->short_name) : std::string(t("cp_socket_rune_chip")))
         .named(fmt::format("RuneSocket_{}", key))
         .min_size(88, 22)
-        .align(Side::fill, Side::center)
+        .align(Placing::fill, Placing::center)
         .color(rune ? magic : dim)
         .tooltip(rune ? std::string_view(pick(rune->desc)) : "")
         .on_press([&tab, key] {
@@ -103,15 +103,15 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
 void add_card(Control& page, SkillsTab& tab, const Card& card) {
     auto& row = page.add<Panel>().variation("InsetPanel").add<Row>(6);
     if (card.skill)
-        row.add<SkillIcon>(*card.skill).align(Side::center, Side::center);
+        row.add<SkillIcon>(*card.skill).align(Placing::center, Placing::center);
     else if (card.socket == RuneSocket::cleave)
         row.add<TextureRect>(
                ProtoSprites::item_icon(tab.session.equipment()[GearSlot::weapon], skill_icon_side))
-            .align(Side::center, Side::center);
+            .align(Placing::center, Placing::center);
     else
         row.add<SkillIcon>(
                SkillDef{.id = "innate_dodge", .type = SkillType::active, .kind = SkillKind::dash_strike})
-            .align(Side::center, Side::center);
+            .align(Placing::center, Placing::center);
     auto& text = row.add<Column>(0).wide();
     text.add<Label>(card.locked ? fmt::format("{} · {}", card.title, t("cp_locked")) : card.title)
         .wrapped()
@@ -120,6 +120,14 @@ void add_card(Control& page, SkillsTab& tab, const Card& card) {
     if (card.skill) row.add<IndicatorPicker>(tab.session, card.skill->id, card.colour).min_size(176);
     if (card.socket && !card.locked) add_socket(row, tab, *card.socket);
     if (card.socket && tab.memory.visit.socket == word_of(*card.socket)) add_runes(page, tab, *card.socket);
+}
+
+// Then to the tree, where the points are to be spent.
+void retrain(SkillsTab& tab, int refund) {
+    if (!deeds::retrain_tree(tab.session, refund)) return tab.refresh();
+    tab.memory.page = SkillPage::tree;
+    tab.memory.node.clear();
+    tab.look_again(true, {"SkillTreeTab"});
 }
 
 void add_retraining(Control& page, SkillsTab& tab) {
@@ -131,8 +139,7 @@ void add_retraining(Control& page, SkillsTab& tab) {
         .disabled(refund == 0 || tab.session.hunter().gold < deeds::tree_retrain_gold)
         .on_press([&tab, refund] {
             tab.ask(t("cp_tree_retrain"), t("cp_retrain_prompt", refund, deeds::tree_retrain_gold))
-                .answer(t("cp_retrain_yes"),
-                        [&tab, refund] { tab.look_again(deeds::retrain_tree(tab.session, refund)); })
+                .answer(t("cp_retrain_yes"), [&tab, refund] { retrain(tab, refund); })
                 .answer(t("cp_retrain_no"))
                 .careful();
         });

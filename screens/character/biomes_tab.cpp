@@ -22,9 +22,9 @@ namespace {
 
 // A card that keys can walk to: so whoever plays without a pointer reads the journal card by card. Where it
 // holds a button, that is where they stop.
-class Card : public Kind<Card, Panel> {
+class JournalCard : public Kind<JournalCard, Panel> {
 public:
-    explicit Card(Color accent) {
+    explicit JournalCard(Color accent) {
         restyle([&](Look& look) {
             look.box[State::normal] = chip_box(accent, 0.06f);
             look.box[State::focus] = theme().look("Button").box[State::focus];
@@ -45,7 +45,7 @@ private:
 };
 
 Control& add_card(Control& rows, Color accent, std::string_view name) {
-    return rows.add<Card>(accent).named(name).add<Column>(2);
+    return rows.add<JournalCard>(accent).named(name).add<Column>(2);
 }
 
 void add_line(Control& card, std::string_view text, Color color) {
@@ -108,7 +108,8 @@ void BiomesTab::add_region(Control& rows, const BiomeJournalRow& region) {
     add_line(card, pick(region.biome->name),
              t(region.unlocked ? "biome_journal_unlocked" : "biome_journal_locked"), accent, accent);
     region.unlocked ? add_earned(card, region) : add_ways_in(card, region);
-    const EndgameDrop* contract = session_.plays_alone() ? EndgameDrops::in_biome(region.biome->id) : nullptr;
+    const bool offers = contracts::legends_wait && session_.plays_alone();
+    const EndgameDrop* contract = offers ? EndgameDrops::in_biome(region.biome->id) : nullptr;
     if (!contract) return;
     region.unlocked ? add_contract(card, region, *contract) : add_line(card, pick(contract->name), dim);
 }
@@ -175,7 +176,7 @@ void BiomesTab::add_contract(Control& card, const BiomeJournalRow& region, const
         return card.add<Button>(t(text), "PrimaryButton")
             .named(fmt::format("{}_{}", name, key))
             .min_size(0, 22)
-            .align(ui::Side::begin);
+            .align(ui::Placing::begin);
     };
     if (state == State::offered)
         add_button("Accept", "endgame_contract_accept").on_press([this, &contract] { accept(contract); });

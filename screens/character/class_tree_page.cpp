@@ -16,7 +16,7 @@ using ProtoLang::t;
 namespace {
 
 constexpr Vec2 chip(28, 20);
-constexpr float tree_width = 232, row_step = 20, first_row = 36, head_top = 21, head_height = 14;
+constexpr float row_step = 20, first_row = 36, head_top = 21, head_height = 14;
 constexpr std::size_t split_at = 8;  // a branch that long stands in two lanes
 
 // --- where everything stands ---
@@ -216,7 +216,7 @@ void add_class_tree(Control& page, SkillsTab& tab) {
         return;
     }
     auto& layer =
-        page.add<Layer>().named("TreeCanvas").exactly(layout.size.x, layout.size.y).align(Side::center);
+        page.add<Layer>().named("TreeCanvas").exactly(layout.size.x, layout.size.y).align(Placing::center);
     add_ground(layer, layout, tab);
     for (const PlacedBranch& placed : layout.branches) {
         layer.add<Label>(placed.title)

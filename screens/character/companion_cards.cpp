@@ -59,7 +59,7 @@ void CompanionCards::add_facts(Control& rows, const CompanionCard& card) {
 }
 
 void CompanionCards::add_buttons(Control& row, const CompanionCard& card) {
-    auto& buttons = row.add<Row>(3).align(ui::Side::fill, ui::Side::center);
+    auto& buttons = row.add<Row>(3).align(ui::Placing::fill, ui::Placing::center);
     buttons.add<Button>(t(card.details))
         .named(details_of(card.uid))
         .restyle(navigation(4))

@@ -6,6 +6,7 @@
 #include "engine/ui/shapes.hpp"
 #include "game/hunt/outfit.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/items/armor_sets.hpp"
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "screens/character/wardrobe_list.hpp"
@@ -24,7 +25,7 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr float enlarged = 2, row_height = 24;
+constexpr float enlarged = 2;
 
 // --- the niche in which the hunter stands ---
 
@@ -123,8 +124,7 @@ void GearPreview::dress() {
     dressed_ = session_.revision();
     WornLook worn = worn_by(session_);
     if (const ItemRecord* item = belongings::find_item(session_.hunter(), tried_.item)) {
-        Equipment equipment = session_.equipment();
-        equipment[*from_word<GearSlot>(item->slot)] = *item;
+        const Equipment equipment = session_.equipment().with(*item);
         worn.armor = ProtoItems::armor_appearance(equipment);
         worn.attack_fire =
             ProtoStats::compute(session_, equipment, session_.attributes()).attack_burn.dps > 0;
@@ -148,13 +148,14 @@ void GearPreview::build(Control& rows, GearSlot viewed, std::string_view beside_
         .tall();
     add_viewed(rows, viewed);
     auto& row = rows.add<Row>(3);
-    row.add<Button>(t("cp_preview_attack")).named("PreviewAttack").min_size(0, row_height).on_press([this] {
-        attack();
-    });
+    row.add<Button>(t("cp_preview_attack"))
+        .named("PreviewAttack")
+        .min_size(0, button_height)
+        .on_press([this] { attack(); });
     row.add<CheckBox>(t("cp_show_back"), session_.hunter().wardrobe.hunt_cosmetics.wings_visible)
         .on_toggle([this](bool shows) { deeds::set_wings_visible(session_, shows); })
         .named("ShowWings")
-        .min_size(0, row_height)
+        .min_size(0, button_height)
         .wide()
         .neighbours({.right = std::string(beside_back)});
     add_cloth(rows);
@@ -194,11 +195,11 @@ DropDown& GearPreview::add_choice(Control& rows, std::string_view name, std::str
                                   std::vector<Option> options, int picked, std::function<void(int)> pick) {
     constexpr float list_width = 80;
     auto& row = rows.add<Row>(4);
-    row.add<Label>(t(title)).color(dim).align(ui::Side::fill, ui::Side::center).wide();
+    row.add<Label>(t(title)).color(dim).align(ui::Placing::fill, ui::Placing::center).wide();
     auto& list = row.add<DropDown>().options(std::move(options), picked).on_pick(std::move(pick));
     list.named(name)
         .tooltip(t(title))
-        .min_size(list_width, row_height)
+        .min_size(list_width, button_height)
         .neighbours({.right = std::string(word_of(GearSlot::weapon))});
     return list;
 }

@@ -17,6 +17,7 @@ private:
     void add_slot(ui::Control& grid, GearSlot slot);
     void add_chosen(ui::Control& rows);
     void add_fitting(ui::Control& rows);
+    void add_facts(ui::Control& rows);
     void add_stats(ui::Control& rows);
 
     void choose(GearSlot slot);

@@ -76,7 +76,7 @@ void MountsTab::add_first_mount_quest(Control& rows) {
     story.add<Button>(t(ready ? "mount_quest_claim" : "mount_quest_accept"), "PrimaryButton")
         .named("FirstMountAction")
         .min_size(0, 22)
-        .align(ui::Side::begin)
+        .align(ui::Placing::begin)
         .on_press([this, ready] { ready ? claim_quest() : accept_quest(); });
 }
 

@@ -16,8 +16,6 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr float row_height = 24;
-
 // Low, though its picture is high: the collection is long.
 Style piece_button(bool worn) {
     return [=](Look& look) {
@@ -119,7 +117,7 @@ void WardrobeList::add_piece(Control& rows, const CosmeticRecord& piece) {
         .on_press([this, name, id = piece.id] { toggle(id, {name}); })
         .named(name)
         .restyle(piece_button(worn))
-        .min_size(0, row_height)
+        .min_size(0, button_height)
         .tooltip(hint_of(piece))
         .on_highlight(preview_.tries(name, {.cosmetic = piece.id}));
 }
@@ -142,7 +140,7 @@ void WardrobeList::add_back(Control& rows) {
         return rows.add<Button>(t(action, piece.name))
             .align_text(Align::left)
             .named(name)
-            .min_size(0, row_height)
+            .min_size(0, button_height)
             .neighbours({.left = name == back_action() ? "ShowWings" : ""});
     };
     if (worn.worn && !mantle.worn)

@@ -8,8 +8,6 @@
 #include "screens/panels/savings.hpp"
 #include "view/kit/theme.hpp"
 
-#include <fmt/format.h>
-
 namespace qf {
 
 using namespace ui;
@@ -17,10 +15,7 @@ using namespace ProtoTheme;
 using ProtoLang::t;
 
 AttributesService::AttributesService(HavenScreen& host)
-    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] {
-          this->host.item_sold();
-          refresh();
-      }) {}
+    : Service(host, "AttributesPage", {normal.x, wide.y}), editor_(host.session, [this] { refresh(); }) {}
 
 std::string AttributesService::title() const {
     return std::string(t(trains_ ? "hv_training_title" : "hv_attr_title"));
@@ -85,7 +80,7 @@ void AttributesService::add_ranks(Control& rows) {
 
 static std::string max_hp(const Session& session, const Attributes& attributes) {
     const double hp = ProtoStats::compute(session, session.equipment(), attributes).max_hp;
-    return fmt::format("{}", std::round(hp * 10) / 10);
+    return ProtoLang::decimal(std::round(hp * 10) / 10);
 }
 
 void AttributesService::add_next_rank(Control& rows, int price) {
@@ -103,6 +98,7 @@ void AttributesService::add_next_rank(Control& rows, int price) {
         .restyle(accent_button(gold))
         .min_size(0, 24)
         .disabled(!deeds::can_buy_endurance_training(session))
+        .once()
         .on_press([this, rank] { train(rank); });
     if (hunter().gold < price) {
         rows.add<Label>(t("hv_no_gold")).color(gold);
@@ -112,13 +108,8 @@ void AttributesService::add_next_rank(Control& rows, int price) {
 }
 
 void AttributesService::train(int offered_rank) {
-    if (!is_ready()) return;
     const bool trained = deeds::buy_endurance_training(host.session, offered_rank);
     answer_ = trained ? "hv_training_bought" : "hv_training_retry";
-    if (trained) {
-        move_on();
-        host.item_sold();
-    }
     refresh({trained ? "BuyEnduranceTraining" : "BackToAttributes", "BackToAttributes"});
 }
 

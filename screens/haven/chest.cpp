@@ -3,7 +3,6 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
-#include "game/items/forge.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "screens/panels/item_comparison.hpp"
@@ -24,45 +23,53 @@ std::string Chest::title() const {
 
 // It stays in sight, since it also says why something won't move.
 void Chest::add_above(Control& column) {
-    if (!belongings::has_room(hunter()))
-        column.add<Label>(t("hv_chest_bag_full")).wrapped().color(ProtoTheme::gold);
-    if (belongings::is_stash_full(hunter()))
-        column.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);
-    note(column, t("hv_chest_note"));
+    auto& row = column.add<Row>(12);
+    add_item_orders(
+        row, shown_,
+        [this](ItemFilter kind) {
+            shown_ = kind;
+            refresh();
+        },
+        [this](belongings::BagOrder order) {
+            deeds::sort_bag(host.session, order);
+            deeds::sort_stash(host.session, order);
+            refresh();
+        });
+    auto& news = row.add<Column>(0).wide().align(Placing::fill, Placing::center);
+    const bool bag_full = !belongings::has_room(hunter()), chest_full = belongings::is_stash_full(hunter());
+    if (bag_full) news.add<Label>(t("hv_chest_bag_full")).wrapped().color(ProtoTheme::gold);
+    if (chest_full) news.add<Label>(t("hv_chest_full")).wrapped().color(ProtoTheme::gold);
+    if (!bag_full && !chest_full) note(news, t("hv_chest_note"));
 }
 
 void Chest::fill(Control& rows) {
-    const Belongings& items = hunter().items;
-    section(rows, t("hv_chest_store_sec", items.inventory.size()));
-    if (items.inventory.empty()) note(rows, t("hv_bag_empty"));
-    add_things(rows, {items.inventory, "hv_chest_store_row", "Store", deeds::stash_item});
+    add_place(rows,
+              {hunter().items.inventory, "hv_chest_store_sec", "hv_bag_empty", "Store", deeds::stash_item});
 }
 
 void Chest::add_beside(Control& row) {
-    const Belongings& items = hunter().items;
-    auto& rows = row.add<Scroll>().named("ChestRows").wide().add<Column>(3);
-    section(rows, t("hv_chest_take_sec", items.stash.size()));
-    if (items.stash.empty()) note(rows, t("hv_chest_empty"));
-    add_things(rows, {items.stash, "hv_chest_take_row", "Take", deeds::unstash_item});
+    add_place(row.add<Scroll>().named("ChestRows").wide().add<Column>(3),
+              {hunter().items.stash, "hv_chest_take_sec", "hv_chest_empty", "Take", deeds::unstash_item});
 }
 
-void Chest::add_things(Control& rows, const Place& place) {
-    constexpr float tip_width = 190;
+void Chest::add_place(Control& rows, const Place& place) {
+    constexpr int in_a_row = 8;
+    section(rows, t(place.title, place.things.size()));
+    if (place.things.empty()) return note(rows, t(place.empty));
+    auto& grid = rows.add<Grid>(in_a_row, 2, 2);
     for (const ItemRecord& item : place.things) {
-        const int count = item.qty.value_or(1);
-        auto& row = rows.add<ItemRow>(
-            item, t(place.row, item_title(item), count > 1 ? fmt::format(" x{}", count) : ""));
-        row.stronger(ItemComparison::is_upgrade(host.session, item))
+        if (!passes(shown_, item)) continue;
+        grid.add<ItemTile>(item, false)
+            .stronger(ItemComparison::is_upgrade(host.session, item))
             .named(fmt::format("{}_{}", place.name, item.uid))
+            .tooltip(ItemComparison::plate(host.session, item))
+            .freely()
             .on_press([this, move = place.move, uid = item.uid] {
-                if (move(host.session, uid)) host.item_sold();
+                move(host.session, uid);
                 refresh();
             });
-        if (ProtoItems::is_gear(item))
-            row.tooltip([this, item](Control& plate) {
-                ItemComparison::build(plate.add<Column>().min_size(tip_width), host.session, item);
-            });
     }
+    if (grid.children().empty()) note(rows, t("cp_bag_filter_empty"));
 }
 
 }

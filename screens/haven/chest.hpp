@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/haven/service.hpp"
+#include "screens/panels/item_shelf.hpp"
 
 namespace qf {
 
@@ -12,17 +13,19 @@ public:
 private:
     using Move = bool (*)(Session& session, std::int64_t uid);
 
-    // One of the two lists, and what a press does with what lies there.
+    // One of the two, and what a press does with what lies there.
     struct Place {
         const std::vector<ItemRecord>& things;
-        std::string_view row, name;  // the text of a line, and the name of its button
+        std::string_view title, empty, name;  // the last is that of a thing's button
         Move move;
     };
     std::string title() const override;
     void add_above(ui::Control& column) override;
     void fill(ui::Control& rows) override;       // what is in the bag
     void add_beside(ui::Control& row) override;  // what is in the chest
-    void add_things(ui::Control& rows, const Place& place);
+    void add_place(ui::Control& rows, const Place& place);
+
+    ItemFilter shown_ = ItemFilter::all;
 };
 
 }

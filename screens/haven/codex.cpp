@@ -5,6 +5,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "engine/ui/tabs.hpp"
 #include "game/career/contracts.hpp"
 #include "game/content/load.hpp"
 #include "screens/haven/expedition_plate.hpp"
@@ -59,8 +60,6 @@ const FieldNotes& field_notes() {
     return notes;
 }
 
-constexpr float button_height = 24;
-
 }
 
 struct Codex::Door {
@@ -98,7 +97,7 @@ bool Codex::cancel() {
 
 void Codex::add_above(Control& column) {
     if (leaf_ != Leaf::effects) {
-        auto& row = column.add<Row>(4);
+        auto& row = column.add<TabRow>(4);
         row.add<Button>(t("hv_codex_title"))
             .named("BackToCodex")
             .wide()

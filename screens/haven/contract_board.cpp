@@ -18,8 +18,6 @@ using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-static constexpr float button_height = 24;
-
 ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
 
@@ -158,10 +156,8 @@ void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol)
         .min_size(0, button_height)
         .disabled(started && !contracts::contract_ready(hunter(), patrol))
         .on_press([this, &patrol, started] {
-            if (!is_ready()) return;
-            const bool agreed = deeds::advance_contract(host.session, patrol.id);
-            if (agreed) move_on();
-            paid_ = agreed && started ? &patrol : nullptr;
+            if (!deeds::advance_contract(host.session, patrol.id)) return refresh();
+            paid_ = started ? &patrol : nullptr;
             if (paid_) host.play_ui(Sfx::victory, -14);
             refresh();
         });

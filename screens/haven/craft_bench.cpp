@@ -1,3 +1,4 @@
+#include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "screens/haven/haven_bench.hpp"

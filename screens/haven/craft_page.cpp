@@ -5,6 +5,7 @@
 #include "engine/ui/shapes.hpp"
 #include "game/career/smithing.hpp"
 #include "game/items/forge.hpp"
+#include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
 #include "game/session/deeds/belongings.hpp"
 #include "screens/panels/item_tile.hpp"
@@ -43,7 +44,9 @@ Control& CraftPage::add_scene(Control& rows, std::function<void(Canvas& canvas, 
 
 // --- the workshop ---
 
+// Nobody reads of it who never had anything for it.
 void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord* gear) {
+    if (!workshop::has_begun(hunter().workshop)) return;
     const WorkshopRecipe& recipe = *workshop::recipe(key);
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
     const std::int64_t uid = gear ? gear->uid : 0;
@@ -51,6 +54,7 @@ void CraftPage::add_recipe(Control& rows, std::string_view key, const ItemRecord
         .named(fmt::format("Craft_{}", key))
         .min_size(0, 20)
         .disabled(!deeds::can_craft(host.session, key, uid))
+        .once()
         .on_press([this, key, uid] { craft(key, uid); });
     note(rows, qf::fill(pick(recipe.desc), static_cast<int>(smithing::veil(rank).value)));
     add_cost(rows, recipe);
@@ -69,7 +73,7 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
         cost.add<TextureRect>(ProtoSprites::item_icon(material, ""));
         cost.add<Label>(qf::fill("%s %d/%d", HuntMaterials::label(material), stock, amount))
             .color(stock < amount ? ProtoTheme::bad : ProtoTheme::lumen)
-            .align(ui::Side::fill, ui::Side::center);
+            .align(ui::Placing::fill, ui::Placing::center);
     }
     const int rank = workshop::workshop_rank(hunter().workshop, recipe.trade);
     if (const auto works = smithing::works_to_next_rank(hunter().workshop, recipe.trade))
@@ -78,7 +82,6 @@ void CraftPage::add_cost(Control& rows, const WorkshopRecipe& recipe) {
 }
 
 void CraftPage::craft(std::string_view key, std::int64_t gear) {
-    if (!is_ready()) return;
     const WorkshopRecipe& recipe = *workshop::recipe(key);
     if (!deeds::craft(host.session, key, gear))
         return show({[] { return std::string(t("trade_failed")); }, ProtoSfx::steel_refused(), true});
@@ -99,13 +102,14 @@ Control& CraftPage::add_choices(Control& row, std::string_view title, std::strin
     return rows;
 }
 
-void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_view text,
-                           std::vector<std::string> focus) {
+void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_view facts,
+                           std::string_view whole, std::vector<std::string> focus) {
     const std::string name = fmt::format("CraftGear_{}", item.uid);
     focus.push_back(name);
-    rows.add<ItemRow>(item, text)
+    rows.add<ItemRow>(item, (&item == on_table() ? "▸ " : "") + ProtoItems::item_name(item))
+        .facts(facts)
         .named(name)
-        .tooltip(text)
+        .tooltip(whole)
         .min_size(0, 20)
         .on_press([this, uid = item.uid, focus = std::move(focus)] {
             table_ = {uid, {}};
@@ -127,12 +131,10 @@ void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::stri
     worked_s_ = host.time_s();
     failed_ = failed;
     host.play(sound, -6);
-    host.item_sold();
     begin_anew(std::move(focus));
 }
 
 void CraftPage::begin_anew(std::vector<std::string> focus) {
-    move_on();
     find<Scroll>("ServiceRows")->scroll_to(0);
     refresh(std::move(focus));
 }

@@ -22,11 +22,11 @@ protected:
     void add_recipe(ui::Control& rows, std::string_view key, const ItemRecord* gear = nullptr);
     // Beside the work, what can be laid on the table.
     static ui::Control& add_choices(ui::Control& row, std::string_view title, std::string_view rules);
-    // One of the pieces that can be chosen; `focus` is what its player will want to press next.
-    void add_choice(ui::Control& rows, const ItemRecord& item, std::string_view text,
+    // One of the pieces that can be chosen, with what tells it from others; `whole` is all of it in one line,
+    // and `focus` what its player will want to press next.
+    void add_choice(ui::Control& rows, const ItemRecord& item, std::string_view facts, std::string_view whole,
                     std::vector<std::string> focus);
     static std::string_view place_of(bool worn);
-    static std::string mark_of(bool chosen) { return chosen ? "▸ " : ""; }
 
     // What was done, once: until its moment is over, the next press still means the last one.
     struct Work {

@@ -10,7 +10,7 @@ namespace qf {
 
 namespace {
 
-constexpr Color white{0xfff6df}, ember{0xff9a4a}, spirit{0xcf9dff}, night{0x0c0f1c};
+constexpr Color white{0xfff6df}, coals{0xff9a4a}, spirit{0xcf9dff}, night{0x0c0f1c};
 constexpr float middle = CraftScene::size.x / 2;
 
 // After the press the hammer lands, and the spirit that was called goes in.
@@ -88,7 +88,7 @@ void draw_sparks(Canvas& canvas, float age, int count) {
         const float lives = lasts * (0.45f + 0.55f * scattered(i + 90)), left = 1 - age / lives;
         if (left <= 0) continue;
         const Vec2 at = Vec2(middle, 38) + age * speed * direction_at(way) + Vec2(0, 0.5f * fall * age * age);
-        canvas.dot(at, white.mixed(ember, 1.4f * (1 - left)).with_alpha(std::min(2 * left, 1.0f)),
+        canvas.dot(at, white.mixed(coals, 1.4f * (1 - left)).with_alpha(std::min(2 * left, 1.0f)),
                    left > 0.5f ? 2 : 1);
     }
 }
@@ -158,7 +158,7 @@ void draw_anvil(Canvas& canvas, Vec2 at, const CraftScene& scene) {
     const auto age = static_cast<float>(scene.worked_s);
     const float heat = afterglow(age, lands_s, 0.7f);
     const float breath = 1 + 0.15f * std::sin(2.3f * static_cast<float>(scene.time_s));
-    draw_glow(canvas, ember, breath + (scene.failed ? 0 : 1.6f * heat));
+    draw_glow(canvas, coals, breath + (scene.failed ? 0 : 1.6f * heat));
     draw_block(canvas);
     const float shakes = scene.failed ? std::round(2 * heat * std::sin(70 * age)) : 0;
     draw_piece(canvas, scene.piece, {middle + shakes, 44}, scene.failed ? 0 : heat);

@@ -35,7 +35,7 @@ void Enchanter::add_above(Control& column) {
     });
     status.add<Label>(t("hv_ench_count", smithing::essence_count(hunter())))
         .color(ProtoTheme::gold)
-        .align(ui::Side::fill, ui::Side::center);
+        .align(ui::Placing::fill, ui::Placing::center);
     add_news(column);
 }
 
@@ -48,9 +48,8 @@ void Enchanter::add_beside(Control& row) {
     for (const auto& [item, worn] : smithing::own_gear(hunter())) {
         if (!ProtoItems::can_enchant(*item)) continue;
         any = true;
-        add_choice(rows, *item,
-                   t("hv_ench_row", mark_of(item == on_table()), ProtoItems::item_name(*item),
-                     item->upgrade_tier, place_of(worn)),
+        add_choice(rows, *item, t("hv_ench_facts", item->upgrade_tier, place_of(worn)),
+                   t("hv_ench_row", ProtoItems::item_name(*item), item->upgrade_tier, place_of(worn)),
                    {"EnchantApply", "Craft_veil"});
     }
     if (!any) note(rows, t("hv_ench_no_gear"));
@@ -74,6 +73,7 @@ void Enchanter::add_ring(Control& rows) {
         .named("EnchantApply")
         .min_size(0, 24)
         .disabled(!has_essence)
+        .once()
         .on_press([this, shown = *item] { enchant(shown); });
     if (!item->enchant) add_recipe(rows, "veil", item);
 }
@@ -91,7 +91,6 @@ void Enchanter::add_odds(Control& rows, const ItemRecord& item) {
 }
 
 void Enchanter::enchant(const ItemRecord& shown) {
-    if (!is_ready()) return;
     if (!deeds::enchant_gear(host.session, shown))
         return show({[] { return std::string(t("craft_changed")); }, ProtoSfx::steel_refused(), true});
     show({[item = *on_table()] {
@@ -134,7 +133,8 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
     const RuneDef& rune = *ProtoItems::rune_def(recipe.rune);
     section(rows, utf8::upper(pick(recipe.name)));
     auto& needs = rows.add<Row>(5);
-    needs.add<TextureRect>(ProtoSprites::item_icon(recipe.rune, "")).align(ui::Side::fill, ui::Side::begin);
+    needs.add<TextureRect>(ProtoSprites::item_icon(recipe.rune, ""))
+        .align(ui::Placing::fill, ui::Placing::begin);
     note(needs.add<Column>().wide(),
          qf::fill("%s · %s + 1 %s", pick(recipe.desc), pick(rune.name), t("alchemy_essence")));
 
@@ -158,7 +158,6 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
 }
 
 void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
-    if (!is_ready()) return;
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
     if (!refused_) inscribed_ = alchemy::variant(base, recipe);
     celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_,

@@ -20,7 +20,6 @@
 
 namespace qf {
 
-using Kind = InputEvent::Kind;
 using ProtoLang::t;
 
 HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices)
@@ -105,8 +104,6 @@ void HavenScreen::return_to_menu() {
         .careful();
 }
 
-void HavenScreen::item_sold() { plaza_->refresh(); }
-
 void HavenScreen::play_ui(Sfx sound, float db) { play(ProtoSfx::stream(sound), db); }
 
 void HavenScreen::play(const Sound& sound, float db) {
@@ -117,7 +114,7 @@ void HavenScreen::play(const Sound& sound, float db) {
 void HavenScreen::panels_changed() {
     hunter_.walk.stop();
     testimony_.hush();
-    if (plaza_) plaza_->refresh();  // what was done in there shows on the plates
+    if (plaza_) plaza_->refresh();  // what can't be pressed meanwhile isn't shown
 }
 
 // --- what they show ---
@@ -140,7 +137,7 @@ std::string HavenScreen::help() const {
 
 void HavenScreen::overlay_input(InputEvent& event) {
     ControlScreen::overlay_input(event);
-    if (menu_mode() || event.kind != Kind::pad_axis || controls.wants_text()) return;
+    if (menu_mode() || event.kind != InputEvent::Kind::pad_axis || controls.wants_text()) return;
     if (event.axis == PadAxis::left_x) hunter_.walk.stick.x = event.amount;
     if (event.axis == PadAxis::left_y) hunter_.walk.stick.y = event.amount;
 }
@@ -151,8 +148,20 @@ static bool leads_focus(const InputEvent& event) {
     return event.pressed && command && ui::way_of(*command);
 }
 
+// The character panel opens beside a service, too: whoever buys looks at what they wear.
+bool HavenScreen::asks_for_sheet(const InputEvent& event) const {
+    return dynamic_cast<const Service*>(panels.top()) && event.pressed && !event.repeat &&
+           !controls.wants_text() && devices.input.actions.means(event, "toggle_character");
+}
+
 void HavenScreen::control_input(InputEvent& event) {
-    const bool walks = event.kind == Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
+    if (asks_for_sheet(event)) {
+        open_character(character.tab);
+        event.taken = true;
+        return;
+    }
+    const bool walks =
+        event.kind == InputEvent::Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
     if (panels.take(event) || walks) return;
     if (!menu_mode() && !controls.focused() && leads_focus(event)) {
         event.taken = controls.focus(nearby_.empty() ? "HuntExit" : nearby_);
@@ -165,7 +174,7 @@ void HavenScreen::control_input(InputEvent& event) {
 void HavenScreen::game_input(InputEvent& event) {
     if (menu_mode() || panels || !event.pressed || event.repeat) return;
     auto means = [&](std::string_view action) { return devices.input.actions.means(event, action); };
-    if (event.kind == Kind::mouse_button && event.button == MouseButton::left)
+    if (event.kind == InputEvent::Kind::mouse_button && event.button == MouseButton::left)
         hunter_.walk.walk_to(event.place);
     else if (means("toggle_character"))
         open_character(character.tab);
@@ -188,6 +197,7 @@ void HavenScreen::fixed_step(double) {
     if (menu_mode()) return;
     const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
     if (panels && somebody_rested) panels.top()->refresh();
+    if (std::exchange(told_, session.revision()) != session.revision()) plaza_->refresh();
     if (panels) return;
     const Actions& actions = devices.input.actions;
     const Vec2 keys(actions.strength("move_right") - actions.strength("move_left"),
@@ -205,7 +215,7 @@ void HavenScreen::look_around() {
         const float distance = glm::distance(hunter_.walk.at, place);
         if (distance < nearest) nearest = distance, found = button;
     };
-    for (std::size_t i = 0; i < stations().size(); ++i) consider(stations()[i].name, haven::stations[i]);
+    for (const Station& station : stations()) consider(station.name, station.at);
     consider("HuntExit", haven::gate);
     if (std::exchange(nearby_, found) != found) plaza_->refresh();
 }
@@ -239,14 +249,12 @@ void HavenScreen::draw_people(Canvas& canvas) const {
     if (time_s_ < first_picture_s) return;
     auto scope = canvas.push();
     canvas.program(courtyard_.people());
-    for (std::size_t i = 0; i < stations().size(); ++i) {
-        const Station& station = stations()[i];
+    for (const Station& station : stations())
         draw_resident(canvas, {.role = station.figure,
-                               .at = haven::stations[i],
+                               .at = station.at,
                                .accent = station.accent,
                                .highlighted = !menu_mode() && is_chosen(station.name),
                                .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
-    }
     practice_.draw(canvas);
     if (!menu_mode()) hunter_.draw(canvas, time_s_);
 }

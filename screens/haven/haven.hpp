@@ -46,7 +46,6 @@ public:
 
     // --- for panels ---
     void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
-    void item_sold() override;
     void play_ui(Sfx sound, float db) override;
     void play(const Sound& sound, float db);
     double time_s() const { return time_s_; }
@@ -62,6 +61,7 @@ public:
 
 private:
     bool is_live() const override { return !menu_mode(); }
+    bool asks_for_sheet(const InputEvent& event) const;
     void open_menu(const std::vector<std::string>& notices);
     void look_around();
     void talk();
@@ -78,6 +78,7 @@ private:
     std::string_view nearby_;  // the button of whoever the hunter could talk to; "" for nobody
     double time_s_ = 0;
     bool cannot_save_ = false;  // as the plaza shows it
+    std::uint64_t told_ = 0;    // the hunter's revision that the plates show
     Voice ui_;
     Connection panels_changed_, notices_;
 };

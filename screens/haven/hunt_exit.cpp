@@ -75,6 +75,7 @@ void HuntExit::fill(Control& rows) {
 // --- the gate ---
 
 void HuntExit::fill_gate(Control& rows) {
+    if (hunter().kills == 0) note(rows, t("hunt_first_gate"));
     seed_.add_to(rows);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));

@@ -111,11 +111,10 @@ void PlazaControls::add_titles() {
 
 void PlazaControls::add_stations(Control& in_play) {
     constexpr Vec2 size(84, 67);  // more, and neighbours would overlap
-    for (std::size_t i = 0; i < stations().size(); ++i) {
-        const Station& station = stations()[i];
+    for (const Station& station : stations()) {
         auto& button = in_play.add<StationButton>(haven_, station);
         button.named(station.name).tooltip(settlement_graph().resident(station.resident)->name);
-        put(button, {haven::stations[i] - Vec2(size.x / 2, 45), size});
+        put(button, {station.at - Vec2(size.x / 2, 45), size});
         button.neighbours(station.keys).on_press([this, &station] { haven_.meet(station); });
     }
 }
@@ -123,7 +122,7 @@ void PlazaControls::add_stations(Control& in_play) {
 void PlazaControls::add_gate(Control& in_play) {
     put(in_play.add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
         .named("HuntExit")
-        .neighbours({"WatchControl", "BiomeJournal", "Stash", "Contracts"})
+        .neighbours({.up = "", .down = "BiomeJournal", .left = "Stash", .right = "Contracts"})
         .on_press([this] { haven_.go_hunting(); });
 }
 

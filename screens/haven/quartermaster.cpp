@@ -8,6 +8,7 @@
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "screens/panels/item_comparison.hpp"
+#include "screens/panels/item_shelf.hpp"
 #include "screens/panels/item_tile.hpp"
 #include "screens/panels/savings.hpp"
 #include "screens/panels/stable_offers.hpp"
@@ -32,11 +33,6 @@ std::string row_name(const ItemRecord& item) {
     return is_gear(item) ? fmt::format("VendorInspect_{}", item.uid) : sale_name(item.uid);
 }
 
-std::string caption_of(const ItemRecord& item) {
-    const int count = item.qty.value_or(1);
-    return count > 1 ? fmt::format("{} ×{}", item_title(item), count) : item_title(item);
-}
-
 }
 
 Quartermaster::Quartermaster(HavenScreen& haven) : Service(haven, "QuartermasterPage", wide) {}
@@ -46,9 +42,17 @@ std::string Quartermaster::title() const { return std::string(t("hv_vendor_title
 // --- above the list: gold, news, and what can be sold at once ---
 
 void Quartermaster::add_above(Control& column) {
-    auto& status = column.add<Row>(12);
-    status.add<Label>(t("gold_line", hunter().gold)).color(gold);
-    if (host.market_news) status.add<Label>(host.market_news()).named("MarketNews").wrapped().wide();
+    constexpr float height = 20;
+    auto& status = column.add<Row>(12).min_size(0, height);
+    auto add = [&](std::string_view text) -> Label& {
+        return status.add<Label>(text).align(ui::Placing::fill, ui::Placing::center);
+    };
+    add(t("gold_line", hunter().gold)).color(gold);
+    add(host.market_news ? host.market_news() : "").named("MarketNews").wrapped().wide();
+    add_buy_back(status, host.session, [this] {
+        tell_of_trade([] { return std::string(t("bought_back")); });
+        refresh({"BuyBack", "CloseService"});
+    });
 
     const std::vector<RarityQuote> quotes = bulk_sale_quotes(hunter());
     if (quotes.empty()) return;
@@ -72,8 +76,9 @@ void Quartermaster::fill(Control& rows) {
 }
 
 void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
-    const bool chosen = item.uid == inspected_;
-    rows.add<ItemRow>(item, caption_of(item))
+    const bool chosen = item.uid == inspected_;  // then all about it stands beside the list
+    rows.add<ItemRow>(item, item_caption(item))
+        .tooltip(chosen ? ItemComparison::Plate() : ItemComparison::plate(host.session, item))
         .stronger(ItemComparison::is_upgrade(host.session, item))
         .named(row_name(item))
         .restyle(navigation(6))
@@ -89,12 +94,12 @@ void Quartermaster::add_gear(Control& rows, const ItemRecord& item) {
 
 void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
     auto& row = rows.add<Margin>(Sides(6, 0)).add<Row>(5);
-    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Side::fill, ui::Side::center);
-    row.add<Label>(caption_of(item))
+    row.add<TextureRect>(ProtoSprites::item_icon(item)).align(ui::Placing::fill, ui::Placing::center);
+    row.add<Label>(item_caption(item))
         .shortened()
         .color(ProtoItems::rarity_color(item.rarity))
         .wide()
-        .align(ui::Side::fill, ui::Side::center);
+        .align(ui::Placing::fill, ui::Placing::center);
     row.add<Button>(t("cp_sell", stack_price(item)))
         .named(sale_name(item.uid))
         .min_size(0, 21)
@@ -102,10 +107,7 @@ void Quartermaster::add_stack(Control& rows, const ItemRecord& item) {
 }
 
 void Quartermaster::add_stables(Control& rows) {
-    auto buy = [this](Session& session, std::string_view key) {
-        return is_ready() && deeds::buy_mount(session, key);
-    };
-    const StableOffers offers{host.session, buy, deeds::bond_dragon,
+    const StableOffers offers{host.session, deeds::buy_mount, deeds::bond_dragon,
                               [this](std::string_view mount) { welcome(mount); }};
     section(rows, t("hv_stable_master"));
     for (std::string_view key : {HuntMounts::eagle, HuntMounts::strider}) {
@@ -170,7 +172,6 @@ void Quartermaster::add_next_mount(Control& card) {
 // --- what a press does ---
 
 void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
-    if (!is_ready()) return;
     const std::vector<ItemRecord>& bag = hunter().items.inventory;
     const auto item = std::ranges::find(bag, uid, &ItemRecord::uid);
     if (item == bag.end()) return refresh();
@@ -178,12 +179,11 @@ void Quartermaster::sell(std::int64_t uid, std::int64_t offered) {
     const auto place = static_cast<std::size_t>(item - bag.begin());
     const ItemRecord sold = *item;
     if (!deeds::sell_item(host.session, uid)) return;
-    tell_of_trade([sold] { return t("hv_sold_one", caption_of(sold), stack_price(sold)); });
+    tell_of_trade([sold] { return t("hv_sold_one", item_caption(sold), stack_price(sold)); });
     refresh({bag.empty() ? "CloseService" : row_name(bag[std::min(place, bag.size() - 1)])});
 }
 
 void Quartermaster::offer(const RarityQuote& all) {
-    if (!is_ready()) return;
     if (ProtoItems::rarity_rank(all.rarity) < ProtoItems::legendary_rank) return sell_all(all);
     offer_bulk_sale(*this, {all}, [this](const RarityQuote& agreed) { sell_all(agreed); });
 }
@@ -214,9 +214,7 @@ void Quartermaster::welcome(std::string_view mount) {
 }
 
 void Quartermaster::tell_of_trade(std::function<std::string()> news) {
-    move_on();
     host.market_news = std::move(news);
-    host.item_sold();
     host.play_ui(Sfx::pickup, -12);
 }
 

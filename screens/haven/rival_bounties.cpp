@@ -46,7 +46,7 @@ Prize prize_of(const RivalHuntEntry& rival) {
 std::string name_of(const Prize& prize) {
     const ItemBase* base =
         prize.kind == RewardKind::item ? ProtoItems::fixed_gear_base(prize.what->id) : nullptr;
-    return base && ProtoLang::lang() == "en" ? base->name : pick(prize.what->name);
+    return base && ProtoLang::lang() == "en" ? base->name.en : pick(prize.what->name);
 }
 
 std::string_view kind_key(RewardKind kind) {

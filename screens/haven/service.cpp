@@ -18,7 +18,7 @@ void Service::build() {
     top.add<Button>(ProtoLang::t("hv_return_plaza"))
         .named(way_back())
         .min_size(62, 20)
-        .align(Side::fill, Side::begin)
+        .align(Placing::fill, Placing::begin)
         .on_press([this] { close(); });
     frame.add<Separator>();
     add_above(frame);
@@ -27,11 +27,6 @@ void Service::build() {
     if (only_text()) scroll.readable();
     fill(scroll.named("ServiceRows").wide().add<Column>(3));
     add_beside(columns);
-}
-
-bool Service::is_ready() const {
-    constexpr double moment_s = 0.35;
-    return host.time_s() - moved_on_s_ >= moment_s;
 }
 
 // The courtyard steps back.

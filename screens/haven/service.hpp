@@ -25,11 +25,6 @@ protected:
     virtual void add_above(ui::Control& /*column*/) {}
     virtual void add_beside(ui::Control& /*row*/) {}
 
-    // What was done moves everything on, and the second press of a double one would pay for something else:
-    // for a moment after it, nobody sells, buys or makes anything.
-    void move_on() { moved_on_s_ = host.time_s(); }
-    bool is_ready() const;
-
     void resize(Vec2 size) { size_ = size; }  // from the next refresh on
 
     static void section(ui::Control& rows, std::string_view title);
@@ -39,7 +34,6 @@ private:
     void build() override;
     void draw(Canvas& canvas, Rect at) const override;
     Vec2 size_;
-    double moved_on_s_ = -100;
 };
 
 }

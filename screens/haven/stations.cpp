@@ -1,5 +1,6 @@
 #include "screens/haven/stations.hpp"
 
+#include "game/content/haven_places.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "screens/haven/attributes_service.hpp"
 #include "screens/haven/chest.hpp"
@@ -27,32 +28,36 @@ void open_sheet(HavenScreen& haven) {
     haven.open_character(tab);
 }
 
-bool owes_for_contract(const Session& session) {
+bool owes_at_the_board(const Session& session) {
     const HuntContract* contract = contracts::current_contract(session.hunter());
+    const FirstMountState mount = deeds::first_mount_quest_status(session).state;
     return (contract && contracts::contract_ready(session.hunter(), *contract)) ||
-           deeds::first_mount_quest_status(session).state == FirstMountState::ready;
+           mount == FirstMountState::ready || mount == FirstMountState::offered;
 }
 
 const std::array<Station, 6> all_stations{{
-    {"Forge",
+    {haven::forge,
+     "Forge",
      "hv_forge",
      {".......", "#####..", "#####..", "..##...", "..##...", "..##...", "......."},
      "core.inhabitant.edda",
      "forge",
      Color(0xe9a76b),
      1.1,
-     {.up = "Forge", .down = "Stables", .left = "Forge", .right = "WatchControl"},
+     {.up = "Forge", .down = "Stables", .left = "Forge", .right = ""},
      open<Forge>},
-    {"Enchanter",
+    {haven::enchanter,
+     "Enchanter",
      "hv_enchanter",
      {"...#...", "..###..", ".#.#.#.", "##.#.##", ".#.#.#.", "..###..", "...#..."},
      "core.inhabitant.ivo",
      "enchanter",
      Color(0xcf9dff),
      1.8,
-     {.up = "Enchanter", .down = "Quartermaster", .left = "WatchControl", .right = "Enchanter"},
+     {.up = "Enchanter", .down = "Quartermaster", .left = "", .right = "Enchanter"},
      open<Enchanter>},
-    {"Stables",
+    {haven::stables,
+     "Stables",
      "hv_stables",
      {"..##...", ".####..", ".#..#..", "#...##.", "#....#.", "##..##.", ".####.."},
      "core.inhabitant.nel",
@@ -61,7 +66,8 @@ const std::array<Station, 6> all_stations{{
      1.4,
      {.up = "Forge", .down = "Character", .left = "Stables", .right = "Stash"},
      open_sheet<CharacterTab::pets>},
-    {"Quartermaster",
+    {haven::quartermaster,
+     "Quartermaster",
      "hv_vendor",
      {"...#...", "..###..", ".#.#.#.", ".#.##..", "..##.#.", ".#.#.#.", "..###.."},
      "core.inhabitant.tessa",
@@ -70,7 +76,8 @@ const std::array<Station, 6> all_stations{{
      2.2,
      {.up = "Enchanter", .down = "Quit", .left = "Contracts", .right = "Quartermaster"},
      open<Quartermaster>},
-    {"Stash",
+    {haven::stash,
+     "Stash",
      "hv_chest",
      {".......", ".#####.", "##...##", "#######", "#..#..#", "#.....#", "#######"},
      "core.inhabitant.nara",
@@ -79,7 +86,8 @@ const std::array<Station, 6> all_stations{{
      2.8,
      {.up = "Forge", .down = "Skills", .left = "Stables", .right = "HuntExit"},
      open<Chest>},
-    {"Contracts",
+    {haven::contracts,
+     "Contracts",
      "contract_board_short",
      {"..####.", ".#....#", ".#.##.#", ".#....#", ".#.##.#", ".#...#.", ".####.."},
      "core.inhabitant.eron",
@@ -88,7 +96,7 @@ const std::array<Station, 6> all_stations{{
      2.4,
      {.up = "Enchanter", .down = "MainMenu", .left = "HuntExit", .right = "Quartermaster"},
      open<ContractBoard>,
-     owes_for_contract},
+     owes_at_the_board},
 }};
 
 constexpr std::array<DockButton, 8> all_dock_buttons{{

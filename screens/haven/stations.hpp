@@ -14,8 +14,9 @@ class HavenScreen;
 class Session;
 using Opens = void (*)(HavenScreen& haven);
 
-// One of the people of the courtyard. Their points stand in `haven::stations`, in the same order.
+// One of the people of the courtyard.
 struct Station {
+    Vec2 at;                               // of `haven`, where the painter has made room for them
     std::string_view name, text;           // of the button
     std::array<std::string_view, 7> sign;  // on their plate, pixel by pixel
     std::string_view resident;             // in the graph of the settlements

@@ -10,7 +10,7 @@ namespace qf {
 namespace {
 
 constexpr double swing_at_s = 0.07;  // when the blade comes round
-constexpr Color white{0xfffbf0};
+constexpr Color flash{0xfffbf0};
 
 // A crescent, dot by dot: broad where the blade is, thin where it came from.
 void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
@@ -21,7 +21,7 @@ void draw_cut(Canvas& canvas, Vec2 hand, float share, Color color) {
         for (float x = -12; x <= reach; ++x) {
             float behind = (blade - std::atan2(y, x)) / tail, far = glm::length(Vec2(x, y));
             if (behind < 0 || behind > 1 || far > reach || far < reach - breadth * (1 - behind)) continue;
-            Color shown = white.mixed(color, std::min(1.5f * behind, 1.0f));
+            Color shown = flash.mixed(color, std::min(1.5f * behind, 1.0f));
             canvas.dot(hand + Vec2(x, y), shown.with_alpha(fading * (1 - 0.5f * behind)));
         }
 }
@@ -30,7 +30,7 @@ void draw_thrust(Canvas& canvas, Vec2 hand, float share, Color color) {
     float length = 40 * std::min(share * 3, 1.0f);
     for (float x = 4; x < length; ++x) {
         float along = x / length, half = 4 * std::min(4 * along, 1 - along);
-        Color shown = color.mixed(white, along).with_alpha(std::min(2.5f * (1 - share), 1.0f));
+        Color shown = color.mixed(flash, along).with_alpha(std::min(2.5f * (1 - share), 1.0f));
         canvas.rect({glm::round(hand + Vec2(x, -half)), {1, 1 + 2 * half}}, shown);
     }
 }
@@ -46,13 +46,13 @@ void draw_trail(Canvas& canvas, Vec2 head, float wide, Color color) {
 
 void draw_arrow(Canvas& canvas, Vec2 head, float fading, Color color) {
     draw_trail(canvas, head, 0, color.with_alpha(fading));
-    canvas.rect({glm::round(head - Vec2(9, 0)), {9, 1}}, white.with_alpha(fading));
+    canvas.rect({glm::round(head - Vec2(9, 0)), {9, 1}}, flash.with_alpha(fading));
 }
 
 void draw_bolt(Canvas& canvas, Vec2 head, float fading, Color color) {
     draw_trail(canvas, head, 1, color.with_alpha(fading));
     canvas.disk(glm::round(head), 4, color.with_alpha(0.6f * fading));
-    canvas.dot(head - 1.0f, white.with_alpha(fading), 3);
+    canvas.dot(head - 1.0f, flash.with_alpha(fading), 3);
 }
 
 }

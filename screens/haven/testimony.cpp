@@ -34,8 +34,8 @@ void Testimony::say(std::string_view who, std::string_view words, Color accent) 
         });
     auto& line = plate.add<Row>(8);
     if (!who.empty())
-        line.add<Spoken>(who).variation("Accent").color(accent).align(Side::begin, Side::center);
-    line.add<Spoken>(words).wrapped().align(Side::fill, Side::center).wide();
+        line.add<Spoken>(who).variation("Accent").color(accent).align(Placing::begin, Placing::center);
+    line.add<Spoken>(words).wrapped().align(Placing::fill, Placing::center).wide();
     plate_ = &plate;
     changed();
 }

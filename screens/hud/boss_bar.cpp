@@ -12,7 +12,6 @@ using EnemyMarks::Design;
 
 namespace {
 
-constexpr float width = 252;
 constexpr Color brass(0xc59a5a);
 
 const CreatureLook* boss_look(const Body& body) {
@@ -43,6 +42,12 @@ Color tint_of_bar(Design design, Color accent, bool in_pair) {
     return EnemyHealth::theme_tint(design, accent);
 }
 
+// Two names have no room for what they are called besides: "SWEETWATER, Do Not Drink", "PYRE SOVEREIGN —
+// Legendary".
+std::string_view without_title(std::string_view name) {
+    return name.substr(0, std::min(name.find(", "), name.find(" — ")));
+}
+
 void draw_insigne(Canvas& canvas, Vec2 middle, Color gem, bool ornate, bool on_right) {
     const std::array setting = diamond(middle, {4, 5});
     canvas.polygon(setting, Color(0x382c2a));
@@ -65,17 +70,20 @@ BossBar::BossBar(const HudShown& shown)
     step();
 }
 
-// Two names have no room for what they are called besides.
 BossBar::Row BossBar::row_of(const Body& boss, bool in_pair) {
     const CreatureLook& look = *boss_look(boss);
-    const std::string_view name = look.tag->title.empty() ? look.tag->name : look.tag->title;
-    return {fmt::format("{} · {}", look.tag->level, in_pair ? name.substr(0, name.find(", ")) : name),
-            look.health, tint_of_bar(look.tag->design, look.tag->accent, in_pair), look.tag->design};
+    const std::string& title = ProtoLang::pick(look.tag->title);
+    const std::string_view name = title.empty() ? look.tag->name : title;
+    return {fmt::format("{} · {}", look.tag->level, in_pair ? without_title(name) : name), look.health,
+            tint_of_bar(look.tag->design, look.tag->accent, in_pair), look.tag->design};
 }
 
 void BossBar::step() {
+    const Body* last = shown.stage.find_living(boss_);
+    if (last && last->veiled) return;  // it has only folded itself away
     const Body* boss = engaged_boss(shown.stage, shown.hunter.place);
     rows_.clear();
+    boss_ = boss ? shown.stage.ref(*boss) : Ref<Body>();
     show(boss != nullptr);
     if (!boss) return;
     const Body* partner = shown.stage.find_living(boss->partner);
@@ -84,7 +92,7 @@ void BossBar::step() {
     if (in_pair) rows_.push_back(row_of(*partner, in_pair));
     std::ranges::sort(rows_, {}, [](const Row& row) { return row.title.substr(row.title.find("· ")); });
     const float height = title_height_ + (in_pair ? pitch_ + 9 : 12) + 2;
-    if (rect().size.y != height) exactly(width, height);
+    if (rect().size.y != height) exactly(top_plate_width, height);
 }
 
 void BossBar::draw(Canvas& canvas, Rect at) const {

@@ -25,6 +25,7 @@ private:
 
     const float title_height_, pitch_;
     std::vector<Row> rows_;
+    Ref<Body> boss_;  // whose health the first is
 };
 
 }

@@ -36,19 +36,19 @@ HintLine::HintLine(const HudShown& shown) : HudPart(shown), width_(width_in(show
 void HintLine::resume(const ui::Control& before) {
     const auto& last = static_cast<const HintLine&>(before);
     if (!last.message_.empty()) tell(last.message_);
-    left_s_ = last.left_s_, explains_ = last.explains_, waiting_ = last.waiting_;
+    left_s_ = last.left_s_, waiting_ = last.waiting_;
+    lessons_ = last.lessons_, lesson_ = last.lesson_;
     pass(0);
 }
 
 void HintLine::say(std::string_view message) {
-    const bool is_read = explains_ || message_ == message || left_s_ <= shown_s - read_s;
+    const bool is_read = message_ == message || left_s_ <= shown_s - read_s;
     if (is_read && waiting_.empty()) return tell(std::string(message));
     if (waiting_.empty() || waiting_.back() != message) waiting_.emplace_back(message);
 }
 
 void HintLine::tell(std::string message) {
     message_ = std::move(message);
-    explains_ = false;
     left_s_ = shown_s;
     write(message_);
     show();
@@ -59,22 +59,14 @@ void HintLine::remind_of_points(int points) {
     say(t(keys ? "hunt_points" : "hunt_points_menu", points));
 }
 
-void HintLine::explain() {
-    constexpr float longer_s = 8;
-    tell(first_hint());
-    explains_ = true;
-    left_s_ = longer_s;
-}
-
 void HintLine::say_nothing() {
     message_.clear();
-    explains_ = false;
     left_s_ = 0;
     show(!rests());
     write(rests() ? "" : ambient_hint());
 }
 
-bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns(); }
+bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && lesson_.empty(); }
 
 // Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
 void HintLine::pass(float seconds) {
@@ -86,22 +78,16 @@ void HintLine::pass(float seconds) {
         tell(std::move(waiting_.front()));
         waiting_.pop_front();
     }
-    if (left_s_ <= 0 && (explains_ || warns())) say_nothing();
+    const bool due = since_written_s_ >= writes_every_s;
+    if (due && lessons_) lesson_ = lessons_->now(shown);
+    if (left_s_ <= 0 && (!lesson_.empty() || warns())) say_nothing();
     show(!rests());
-    if (!visible() || since_written_s_ < writes_every_s) return;
-    if (explains_ || message_.empty()) write(explains_ ? first_hint() : ambient_hint());  // keys change
-}
-
-std::string HintLine::first_hint() const {
-    switch (shown.input.cast_input.device()) {
-        case CastInput::Device::pad: return std::string(t("hunt_controls_pad"));
-        case CastInput::Device::touch: return std::string(t("touch_aim_hint"));
-        default: return t("hunt_controls", shown.keys.attack_binding_label());
-    }
+    if (visible() && due && message_.empty()) write(ambient_hint());  // keys change
 }
 
 std::string HintLine::ambient_hint() const {
     if (warns()) return std::string(t("nothing_is_saved"));
+    if (!lesson_.empty()) return lesson_;
     if (shown.touch()) return std::string(t("touch_aim_hint"));
     std::string hint = t("hud_hint_base", shown.keys.attack_binding_label(),
                          KeyBindings::fixed_key_label(KeyBindings::class_key));

@@ -26,6 +26,7 @@ private:
     void entered() override;
     void announce(const BiomeUnlockEntry& biome);
     void remind_of_points();
+    bool is_calm() const;
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now
         if (auto* part = find<Part>(name)) what(*part);
@@ -34,7 +35,7 @@ private:
     HudShown shown_;
     Rect room_;
     int level_ = 0;
-    bool fallen_ = false;
+    bool fallen_ = false, reminds_ = false;
     std::array<Connection, 3> news_;
 };
 

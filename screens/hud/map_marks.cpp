@@ -43,7 +43,7 @@ MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function
     MapMarks marks;
     if (const auto* signs = stage.shown<MapSigns>()) marks.signs = *signs;
     for (const Body& body : stage.side(Side::creatures))
-        if (seen(body.place)) add_creature(marks, body);
+        if (!body.bystander && seen(body.place)) add_creature(marks, body);
     add_sleepers(marks, stage);
     std::erase_if(marks.ranked, [&](const MapMarks::Ranked& mark) {
         const bool far = glm::distance(mark.at, shown.hunter.place) > threat_radius;

@@ -1,6 +1,7 @@
 #include "screens/hud/minimap.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/session/deeds/companions.hpp"
 #include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/quest_lines.hpp"
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr float rim = 3, shrine_icon_width = 16;
 constexpr float brighter = 1.35f;  // so small, land reads darker than it is
-constexpr Color dark = MapWindow::void_color, swarm_color(0xffc76a), shrine_color(0xe6c58c);
+constexpr Color dark = MapWindow::void_color, shrine_color(0xe6c58c);
 const Color waypoint_color = Color::from_hex(HuntWaypoints::color, {});
 
 Rect square(Vec2 middle, float side) { return {middle - std::floor(side / 2), Vec2(side)}; }
@@ -84,7 +85,7 @@ void Minimap::write_captions() {
 
 void Minimap::write_quests() {
     quests_.clear();
-    if (!shown.session.plays_alone() || window_->shows_dungeon()) return;
+    if (!deeds::field_mount_quest_available(shown.session)) return;  // no promise can be kept here
     const bool boss_near = marks_.threat() >= CreatureRank::boss;
     quests_ = quest_lines(shown.session, marks_.signs.envoy_progress, boss_near);
     quest_title_ = !boss_near && quests_.size() < 4 && shown.layout != HudLayout::compact;
@@ -198,12 +199,13 @@ void Minimap::draw_places(Canvas& canvas) const {
                 canvas.outline(square(at, 5), closed);
         }
     }
-    for (Vec2 place : marks_.signs.objectives) {
-        const Vec2 at = glm::round(on_map(place));
-        if (!within(at, 3)) continue;
-        canvas.rect(square(at, 5), dark);
-        canvas.outline(square(at, 3), objective);
-    }
+    for (const std::vector<Vec2>* places : {&marks_.signs.sights, &marks_.signs.objectives})
+        for (Vec2 place : *places) {
+            const Vec2 at = glm::round(on_map(place));
+            if (!within(at, 3)) continue;
+            canvas.rect(square(at, 5), dark);
+            canvas.outline(square(at, 3), objective);
+        }
 }
 
 void Minimap::draw_swarm(Canvas& canvas, Vec2 hunter) const {

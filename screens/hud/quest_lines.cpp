@@ -10,8 +10,7 @@ namespace {
 
 std::string patrol_line(const HunterState& hunter, const HuntContract& contract) {
     if (contracts::contract_ready(hunter, contract)) return std::string(t("hunt_quest_return"));
-    const int kills = std::clamp(hunter.kills - hunter.contracts.contract_start_kills, 0, contract.kills);
-    std::string line = t("hunt_quest_patrol", kills, contract.kills);
+    std::string line = t("hunt_quest_patrol", contracts::contract_kills(hunter, contract), contract.kills);
     if (contract.equipped > 0)
         line += t("hunt_quest_skills", contracts::contract_equipped(hunter), contract.equipped);
     return line;

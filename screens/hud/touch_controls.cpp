@@ -31,6 +31,8 @@ const std::array<TouchControls::Button, TouchControls::button_count> TouchContro
     {"slot4", {543, 222}, 24, "", 3},
     {"slot5", {594, 222}, 24, "", 4},
     {"slot6", {492, 222}, 24, "", 5},
+    {"skill2", {437, 273}, 24, "", class_slot},
+    {"bestial", {378, 273}, 24, "", bestial_slot},
     {"capture", {431, 326}, 24, "touch_capture"},
     {"mount", {378, 326}, 24, "touch_mount"},
     {"mount_attack", {378, 273}, 24, "touch_mount_attack"},
@@ -38,6 +40,7 @@ const std::array<TouchControls::Button, TouchControls::button_count> TouchContro
 }};
 
 bool TouchControls::offered(const Button& button) const {
+    if (button.slot == bestial_slot && hunter_.mounted) return false;  // the lance lies there
     if (button.slot >= 0) return static_cast<bool>(hunter_.slot(button.slot));
     if (button.action == "mount_attack") return hunter_.mounted && !hunter_.hosted;
     return !hunter_.hosted || (button.action != "capture" && button.action != "mount");
@@ -176,12 +179,13 @@ void TouchControls::send(std::string_view action, float strength, bool select_on
         sent_[action] = strength;
     else
         sent_.erase(before);
+    const auto button = std::ranges::find(buttons, action, &Button::action);
     input_.send({.kind = Kind::action,
                  .pressed = strength > 0,
                  .device = InputEvent::emulated,
                  .amount = strength,
                  .text = std::string(action),
-                 .touch_cast = action.starts_with("slot"),
+                 .touch_cast = button != buttons.end() && button->slot >= 0,
                  .touch_select_only = select_only && !canceled,
                  .canceled_touch = canceled});
 }
@@ -230,7 +234,8 @@ void TouchControls::draw(Canvas& canvas, const HunterMarks& marks) const {
                                    button.label.empty() ? "" : ProtoLang::t(button.label));
         if (touch.finger && pull_.finger == touch.finger && pull_.by != Vec2(0))
             HuntTouchSkin::needle(canvas, medallion, direction_of(pull_.by));
-        const float news = button.slot >= 0 ? 2 * marks.skill_ready_flash(button.slot) - 1 : 0;
+        const bool in_slot = button.slot >= 0 && button.slot < skill_slot_count;
+        const float news = in_slot ? 2 * marks.skill_ready_flash(button.slot) - 1 : 0;
         if (const float life = std::max(touch.spark_left_s / spark_s, news); life > 0)
             HuntTouchSkin::sparks(canvas, medallion, life);
     }

@@ -40,7 +40,7 @@ private:
         std::string_view label = "";
         CastSlot slot = -1;
     };
-    static constexpr std::size_t button_count = 13;
+    static constexpr std::size_t button_count = 15;
     static const std::array<Button, button_count> buttons;
     static constexpr std::size_t attack = 0;  // its place among them
     static constexpr float spark_s = 0.3f;

@@ -89,6 +89,7 @@ void skill(Canvas& canvas, const Medallion& on, CastSlot slot, const SlotSheet& 
                    on.accent.mixed(ivory, 0.48f), {.width = 2});
         write(canvas, fmt::format("{:.0f}", std::ceil(skill.left_s)), on.center, written(16, ivory));
     }
+    if (slot >= skill_slot_count) return;
     const Vec2 badge = on.center - 13.0f;
     canvas.polygon(diamond(badge, Vec2(7.3f)), ink.with_alpha(0.94f));
     write(canvas, std::to_string(slot + 1), badge, written(9, gold));

@@ -54,7 +54,7 @@ void PauseMenu::turn_to(Leaf leaf, std::string_view focus) {
 
 void PauseMenu::build_menu() {
     constexpr float width = 330;
-    const bool in_lair = hunt_.mode() == HuntMode::dungeon;
+    const bool in_lair = !hunt_.traits().wild;
     auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 1}, {0, -6})).min_size(width).add<Column>(5);
     auto& question = rows.add<Row>(6);
     question.add<Label>(t(in_lair ? "dungeon_leave_prompt" : "confirm_return")).variation("Title").wide();
@@ -98,7 +98,7 @@ void PauseMenu::add_books(Control& row) {
     const bool alone = mode == PlayMode::solo || mode == PlayMode::lobby;
     for (const Book& book : books) {
         if (!alone || (book.leaf == Leaf::waypoints && !hunt_.journal())) continue;
-        if (book.leaf == Leaf::checkpoint && (hunt_.mode() != HuntMode::open || !host_.session.plays_alone()))
+        if (book.leaf == Leaf::checkpoint && (!hunt_.traits().settled || !host_.session.plays_alone()))
             continue;
         row.add<Button>(t(book.title)).named(book.name).wide().min_size(0, 20).on_press([this, &book] {
             turn_to(book.leaf, book.first);

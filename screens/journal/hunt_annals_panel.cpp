@@ -3,6 +3,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/shapes.hpp"
+#include "engine/ui/tabs.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "view/kit/theme.hpp"
 
@@ -18,7 +19,7 @@ using ProtoLang::t;
 void HuntAnnalsPanel::build() {
     constexpr float least_height = 152;
     auto& rows = add<Column>(6);
-    auto& tabs = rows.add<Row>(4);
+    auto& tabs = rows.add<TabRow>(4);
     auto add_tab = [&](std::string_view key, std::string_view name, bool achievements) {
         tabs.add<Button>(t(key))
             .named(name)

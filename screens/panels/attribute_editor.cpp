@@ -63,7 +63,7 @@ void AttributeEditor::add_attribute(Control& table, Attribute attribute) {
     table.add<Label>(std::to_string(value))
         .named(fmt::format("Value_{}", word_of(attribute)))
         .align_text(Align::right)
-        .align(Side::fill, Side::center)
+        .align(Placing::fill, Placing::center)
         .min_size(size.x);
     auto add_button = [&](std::string_view name, std::string_view sign, int direction, bool able) {
         table.add<Button>(sign)

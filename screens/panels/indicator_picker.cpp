@@ -37,7 +37,7 @@ Option option_of(const Session& session, std::string_view choice) {
 
 IndicatorPicker::IndicatorPicker(Session& session, std::string_view skill, Color tint) {
     named("IndicatorPicker");
-    add<Label>(t("indicator_label")).color(ProtoTheme::dim).align(Side::fill, Side::center);
+    add<Label>(t("indicator_label")).color(ProtoTheme::dim).align(Placing::fill, Placing::center);
     add_choices(session, std::string(skill));
     const std::string mark = SpellSigil::resolve(skill, session.indicators().choice(session.hunter(), skill));
     add<Drawing>([mark, tint](Canvas& canvas, Rect at) {

@@ -14,9 +14,13 @@ namespace ItemComparison {
 // What it is, and what wearing it would change.
 void build(ui::Control& parent, const BuildSource& hunter, const ItemRecord& item);
 
-// Gear that the hunter can wear and that is stronger than what they do.
+// The same for whoever only looks at it, and of what isn't gear what it is good for.
+using Plate = std::function<void(ui::Control& plate)>;
+Plate plate(const Session& session, const ItemRecord& item);
+void add_use(ui::Control& text, const ItemRecord& item);  // of a potion, a rune, an essence
+
+// Gear that the hunter can wear and that would make them stronger.
 bool is_upgrade(const Session& session, const ItemRecord& item);
-bool is_stronger(const BuildSource& hunter, const ItemRecord& item);  // of more power than what is worn
 
 ui::Scroll& description_pane(ui::Control& parent);                                          // for a long text
 void append_affixes(ui::Control& text, const BuildSource& hunter, const ItemRecord& item);  // of both pieces

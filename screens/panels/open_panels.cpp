@@ -8,6 +8,10 @@ BlockingPanel* OpenPanels::top() const {
     return open == panels_.rend() ? nullptr : open->get();
 }
 
+void OpenPanels::close_all() {
+    while (BlockingPanel* panel = top()) panel->close();
+}
+
 bool OpenPanels::take(InputEvent& event) {
     using Kind = InputEvent::Kind;
     BlockingPanel* panel = top();

@@ -46,7 +46,7 @@ static Control& add_card(Control& rows, std::string_view key, Color accent) {
     row.add<TextureRect>(portrait_of(mount), TextureRect::Fit::whole)
         .tint(mount.tint)
         .exactly(portrait.x, portrait.y);
-    return row.add<Column>(3).wide().align(ui::Side::fill, ui::Side::center);
+    return row.add<Column>(3).wide().align(ui::Placing::fill, ui::Placing::center);
 }
 
 void StableOffers::add_mount(Control& rows, std::string_view key, std::string_view caption) const {

@@ -11,7 +11,6 @@ using namespace ui;
 using ProtoLang::t;
 
 static const Color mark_colour = Color::from_hex(HuntWaypoints::color, {});
-static constexpr float button_height = 24;
 
 const WaypointEntry& WaypointPanel::entry() const {
     return recorded(host_.session.hunter().travels.hunt_waypoints, *seed_);
@@ -59,10 +58,10 @@ void WaypointPanel::add_marking(Control& rows) {
         .on_submit([this](const std::string&) { mark(); })
         .named("WaypointName")
         .wide()
-        .min_size(0, button_height);
+        .min_size(0, ProtoTheme::button_height);
     row.add<Button>(t("hunt_waypoint_mark"))
         .named("MarkWaypoint")
-        .min_size(0, button_height)
+        .min_size(0, ProtoTheme::button_height)
         .neighbours({.down = "WaypointDestination"})
         .on_press([this] { mark(); });
 }
@@ -82,7 +81,7 @@ void WaypointPanel::add_destinations(Control& rows) {
         .shortened()
         .named("WaypointDestination")
         .tooltip(HuntWaypoints::title(entry(), chosen_))
-        .min_size(0, button_height);
+        .min_size(0, ProtoTheme::button_height);
     const std::string way = bearing();
     if (!way.empty()) rows.add<Label>(way).wrapped().color(mark_colour);
 }
@@ -94,7 +93,7 @@ void WaypointPanel::add_actions(Control& rows) {
         row.add<Button>(t(text))
             .named(name)
             .wide()
-            .min_size(0, button_height)
+            .min_size(0, ProtoTheme::button_height)
             .disabled(!able)
             .on_press([this, act] { (this->*act)(); });
     };

@@ -159,7 +159,7 @@ void StarterBuildPicker::add_details(Control& rows) const {
     head.add<SkillIcon>(*inspected_);
     head.add<Label>(t("starter_detail_cost", pick(inspected_->name), inspected_->cost))
         .variation("Accent")
-        .align(Side::fill, Side::center);
+        .align(Placing::fill, Placing::center);
     ProtoBuild beginner;
     beginner.change() = {.class_id = hunter_class_, .level = 1};
     SkillCard::add(card, beginner, reckon_stats(beginner, Balance::hunt), *inspected_,

@@ -125,7 +125,7 @@ void TitleMenu::add_settings(Control& rows) {
             .named(id)
             .wide()
             .min_size(0, 20)
-            .align(Side::fill, Side::end)
+            .align(Placing::fill, Placing::end)
             .restyle(ProtoTheme::navigation());
     };
     add_button("Language", "lang_toggle", [this] { toggle_language(); });

@@ -23,13 +23,16 @@ GrassMotion::Footfall* GrassMotion::place_for(std::uint64_t actor, Vec2 at) {
 
 void GrassMotion::offer(std::uint64_t actor, Vec2 at, float radius, float strength) {
     if (!focus_ || glm::distance(at, focus_->place) > reach) return;
-    if (Footfall* place = place_for(actor, at)) *place = {actor, at, radius, strength, recovery_s};
+    if (Footfall* place = place_for(actor, at)) *place = {actor, at, radius, strength, recovery_s, at};
 }
 
-void GrassMotion::clear_actor(std::uint64_t actor) {
-    bool all = focus_ && focus_->id == actor;
-    for (Footfall& footfall : footfalls_)
-        if (all || footfall.actor == actor) footfall.left_s = 0;
+void GrassMotion::heed_jumps(const std::function<std::optional<Vec2>(std::uint64_t)>& place_of) {
+    for (Footfall& footfall : std::span(footfalls_).subspan(local_footfalls)) {
+        const std::optional<Vec2> now = footfall.left_s > 0 ? place_of(footfall.actor) : std::nullopt;
+        if (!now) continue;
+        if (glm::distance(*now, footfall.walker) > blink_distance) footfall.left_s = 0;
+        footfall.walker = *now;
+    }
 }
 
 void GrassMotion::update(const std::optional<Walker>& focus, float seconds) {

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 
 namespace qf {
@@ -15,6 +16,7 @@ class GrassMotion {
 public:
     static constexpr std::size_t max_footfalls = 8, local_footfalls = 2, low_other_footfalls = 2;
     static constexpr float stride = 18, teleport_distance = 72;  // pixels
+    static constexpr float blink_distance = 44;                  // nobody runs as far in one frame
     static constexpr float reach = 360, recovery_s = 0.68f;
 
     struct Walker {
@@ -22,7 +24,8 @@ public:
         Vec2 place{0, 0};
     };
     void offer(std::uint64_t actor, Vec2 at, float radius, float strength);
-    void clear_actor(std::uint64_t actor);  // whoever jumps leaves no steps behind
+    // Whoever vanishes from a place leaves no steps there. It is asked where somebody is now.
+    void heed_jumps(const std::function<std::optional<Vec2>(std::uint64_t actor)>& place_of);
     void update(const std::optional<Walker>& focus, float seconds);
 
     // Place, radius and strength of the steps that still press the grass down; all others are zero.
@@ -39,6 +42,7 @@ private:
         std::uint64_t actor = 0;
         Vec2 at{0, 0};
         float radius = 0, strength = 0, left_s = 0;
+        Vec2 walker{0, 0};  // where the actor was last
     };
     bool low() const { return effects < 0.2f; }
     Footfall* place_for(std::uint64_t actor, Vec2 at);

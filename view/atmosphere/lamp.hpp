@@ -8,6 +8,7 @@ namespace qf {
 // held back by rocks and walls.
 struct Light : View::Light {
     bool casts = false;
+    bool lasts = false;  // a lamp, which doesn't go out because others fight there
 };
 
 // What shines for long: a lamp, a window, a glowing mushroom, a camp fire.

@@ -34,7 +34,12 @@ std::vector<Light> lights_in(std::vector<Light> lights, const Rect& seen) {
         return glm::dot(away, away);
     };
     std::ranges::stable_sort(lights, {}, distance);
-    return lights;
+    std::vector<Light> shown;
+    std::size_t passing = 0;
+    std::ranges::copy_if(lights, std::back_inserter(shown), [&passing](const Light& light) {
+        return light.lasts || passing++ < ProtoDarkness::max_passing;
+    });
+    return shown;
 }
 
 ProtoDarkness::ProtoDarkness() : field_(std::in_place, Vec2(1)) {

@@ -18,12 +18,12 @@ void StormFeedback::impact(Vec2 center, float radius, const Rect& seen) {
         strength_ = gain;
         axis_ = glm::length(away) <= 1 ? Vec2(0, -1) : glm::normalize(away);
     }
-    if (settings().display.vibration) vibrate(gain);
+    vibrate(gain);
 }
 
 void StormFeedback::vibrate(float gain) {
     constexpr double quiet_s = 0.23, rumbles_s = 0.16;
-    if (clock::seconds() < quiet_until_) return;
+    if (!settings().display.vibration || clock::seconds() < quiet_until_) return;
     quiet_until_ = clock::seconds() + quiet_s;
     display_.rumble(0.36f * gain, 0.78f * gain, rumbles_s);
 }

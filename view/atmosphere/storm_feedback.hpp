@@ -12,10 +12,9 @@ public:
 
     void impact(Vec2 center, float radius, const Rect& seen);  // the part of the world in view
     Vec2 sample(float seconds, float zoom);  // how far the view is moved now, in pixels of the world
+    void vibrate(float gain);                // from 0 to 1; nobody's hands tremble all the time
 
 private:
-    void vibrate(float gain);
-
     Display& display_;
     float left_s_ = 0, strength_ = 0;
     Vec2 axis_{1, 0};  // from the strike to the middle of the view

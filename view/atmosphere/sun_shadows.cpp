@@ -4,7 +4,8 @@ namespace qf {
 
 void SunShadows::paint(Canvas& canvas, const View& view,
                        const std::function<void(Canvas&, const Program&)>& scenery) {
-    if (shade_->size() != canvas.size()) shade_.emplace(canvas.size(), 1.0f, true);
+    constexpr float fine = 0.5f;  // pixels to a logical one: their edges are soft anyway
+    if (shade_->size() != canvas.size()) shade_.emplace(canvas.size(), fine, true);
     canvas.paint(*shade_, [&](Canvas& shade) {
         if (view.sun.a <= 0) return;
         shade.view(view);

@@ -11,7 +11,7 @@ using namespace qf;
 
 namespace {
 
-constexpr Color ground(0x323d55), pale(0xd8d2c4), mark(0xff6a5c), hit(0x7fe7ff, 0.35f);
+constexpr Color mark(0xff6a5c), hit(0x7fe7ff, 0.35f);
 constexpr float margin = 6, caption = 9;
 
 struct Shown {
@@ -69,7 +69,7 @@ void all_actors(Canvas& canvas, const Shown& shown) {
         float name_width = 3.7f * static_cast<float>(set->name.size());
         Vec2 at = shelves.place({std::max(set->width, name_width), set->height + caption});
         show(canvas, anim, at + (set->root ? Vec2(*set->root) : set->size() * 0.5f), shown);
-        canvas.text(set->name, at + Vec2(0, set->height + caption - 2), {.size = 7, .color = pale});
+        canvas.text(set->name, at + Vec2(0, set->height + caption - 2), {.size = 7, .color = bench::pale});
     }
 }
 
@@ -83,14 +83,15 @@ void all_clips(Canvas& canvas, const FrameSet& set, const Shown& shown) {
             Vec2 at = shelves.place(set.size() + Vec2(0, caption));
             show(canvas, anim, at + (set.root ? Vec2(*set.root) : set.size() * 0.5f), shown);
             if (i == 0)
-                canvas.text(clip.name, at + Vec2(0, set.height + caption - 2), {.size = 7, .color = pale});
+                canvas.text(clip.name, at + Vec2(0, set.height + caption - 2),
+                            {.size = 7, .color = bench::pale});
         }
         shelves.next_row();
     }
 }
 
 void draw_actors(Canvas& canvas, const bench::Arguments& arguments) {
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+    canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     Shown shown{.strips = arguments.has("strips")};
     std::istringstream worn(arguments.option("worn"));
     for (std::string piece; std::getline(worn, piece, ',');) shown.worn.push_back(piece);

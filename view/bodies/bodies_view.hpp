@@ -2,6 +2,7 @@
 
 #include "game/stage/stage.hpp"
 #include "view/bodies/creature_plates.hpp"
+#include "view/bodies/own_hunter.hpp"
 #include "view/effects/impacts.hpp"
 #include "view/effects/swings.hpp"
 #include "view/world/world_view.hpp"
@@ -27,17 +28,21 @@ public:
 
     // What bodies do to the light, which the world must know before it is drawn.
     void cast(float share_of_step);
-    void draw(Canvas& canvas, float share_of_step) const;
+    void draw(Canvas& canvas, const Rect& seen, float share_of_step) const;
+
+    // Whom the player leads. Without them nobody stands out.
+    void lead(BodyId hunter, const OwnHunter::Lost& lost) { led_ = hunter, lost_ = lost; }
 
     // A body's picture alone, like the trace that a dodge leaves.
     static void draw_sprite(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color tint = {},
                             Cloth cloth = {}, std::optional<Color> rim = {});
+    static void draw_shape(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color colour);  // that alone
 
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
-    void draw(Canvas& canvas, const HunterLook& look, Vec2 at) const;
-    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at) const;
-    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk) const;
+    void draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const;
+    void draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const;
+    void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool led) const;
     float under_water(const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
     void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
@@ -48,7 +53,9 @@ private:
     WorldView& world_;
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
-    float effects_ = 1;              // how much of what hunters wear glows
+    float effects_ = 1;  // how much of what hunters wear glows
+    BodyId led_ = 0;
+    OwnHunter::Lost lost_;
     mutable CreaturePlates plates_;  // of this frame
 };
 

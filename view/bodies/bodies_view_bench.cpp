@@ -20,7 +20,7 @@ double record_swarm() {
     Stage stage(streamer.world());
     for (int i = 0; i < swarm; ++i) {
         auto stalker = std::make_unique<ProtoCreature>();
-        stalker->setup_archetype("stalker");
+        stalker->setup_archetype(CreatureKind::stalker);
         stalker->place = Vec2(i % 32, i / 32) * 40.0f;
         stage.add(std::move(stalker));
     }
@@ -36,12 +36,12 @@ double record_swarm() {
         recording.clear();
         Canvas canvas(recording, {640, 360}, 2);
         bodies.cast(0.5f);
-        bodies.draw(canvas, 0.5f);
+        bodies.draw(canvas, {{0, 0}, {1280, 520}}, 0.5f);
         recording.sorted();
     });
 }
 
-const bench::Measure recording{"bodies_record_a_swarm", "ms", 2, record_swarm};
+const bench::Measure swarm{"bodies_record_a_swarm", "ms", 2, record_swarm};
 
 }
 

@@ -1,22 +1,42 @@
 #include "view/bodies/body_pictures.hpp"
 
+#include "engine/canvas/read_ahead.hpp"
+
+#include <algorithm>
 #include <unordered_map>
 
 namespace qf {
 
+namespace {
+
+struct BodyPictures {
+    std::vector<Picture> all, of_each_page;
+};
+
 // Names are looked up once for each set; sets live as long as the program.
-static const std::vector<Picture>& pictures_of(const FrameSet& set) {
-    static std::unordered_map<const FrameSet*, std::vector<Picture>> known;
+const BodyPictures& pictures_of(const FrameSet& set) {
+    static std::unordered_map<const FrameSet*, BodyPictures> known;
     auto [entry, is_new] = known.try_emplace(&set);
-    if (is_new)
-        for (const BodyPicture& body : set.pictures)
-            entry->second.push_back(picture("bodies/" + set.name + "/" + body.name));
-    return entry->second;
+    BodyPictures& found = entry->second;
+    if (!is_new) return found;
+    for (const BodyPicture& body : set.pictures) {
+        const Picture& shown = found.all.emplace_back(picture("bodies/" + set.name + "/" + body.name));
+        if (std::ranges::find(found.of_each_page, shown.page, &Picture::page) == found.of_each_page.end())
+            found.of_each_page.push_back(shown);
+    }
+    return found;
+}
+
 }
 
 Picture picture_of(const AnimState& anim) {
     int index = anim.picture();
-    return index < 0 ? Picture() : pictures_of(*anim.set())[static_cast<std::size_t>(index)];
+    return index < 0 ? Picture() : pictures_of(*anim.set()).all[static_cast<std::size_t>(index)];
+}
+
+void expect_body(const AnimState& anim) {
+    if (!anim.set()) return;
+    for (const Picture& page : pictures_of(*anim.set()).of_each_page) expect(page);
 }
 
 void draw_body(Canvas& canvas, const AnimState& anim, const BodyPlace& place, Vec2 at, Sprite how) {

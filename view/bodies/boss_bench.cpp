@@ -26,9 +26,6 @@ namespace qf {
 
 namespace {
 
-constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
-constexpr int columns = 5;
-
 struct Show {
     Stage stage;
     ProtoFx fx{stage};
@@ -83,7 +80,7 @@ struct Show {
             else if (auto* creature = std::get_if<const CreatureLook*>(&look))
                 BodiesView::draw_sprite(canvas, (*creature)->body, body->place);
             else if (auto* shot = std::get_if<const ShotLook*>(&look))
-                ProjectileFlight::draw(canvas, **shot, body->place);
+                ProjectileFlight::draw(canvas, **shot, ProjectileFlight::seen_at(stage, **shot, body->place));
         }
         fx.draw(canvas, 1);
     }
@@ -92,21 +89,22 @@ struct Show {
 void lay_out(Canvas& canvas) {
     auto scope = canvas.push();
     canvas.depth(depth::ground);
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+    canvas.rect({{0, 0}, canvas.size()}, bench::ground);
 }
 
 void draw_cell(Canvas& canvas, const Show& show, const Rect& cell, std::string_view title, Vec2 middle,
                float zoom) {
     auto scope = canvas.push();
     canvas.clip(cell);
-    canvas.outline(cell, line);
-    canvas.text(title, cell.pos + Vec2(4, 10), {.size = 7, .color = pale});
+    canvas.outline(cell, bench::line);
+    canvas.text(title, cell.pos + Vec2(4, 10), {.size = 7, .color = bench::pale});
     canvas.transform(Transform::move(cell.pos + cell.size * Vec2(0.5f, 0.6f)) * Transform::scale(Vec2(zoom)) *
                      Transform::move(-middle));
     show.draw(canvas);
 }
 
 void show_boss(Canvas& canvas, const bench::Arguments& given) {
+    constexpr int columns = 5;
     const std::string name = given.word(1, "emberwing_matriarch"), asked = given.option("skill");
     const auto distance = static_cast<float>(given.number("distance", 90));
     const auto zoom = static_cast<float>(given.number("zoom", 1));

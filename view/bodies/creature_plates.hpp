@@ -3,16 +3,18 @@
 #include "engine/canvas/canvas.hpp"
 #include "game/stage/looks.hpp"
 
+#include <optional>
 #include <vector>
 
 namespace qf {
 
 // Health, level and name over the heads of creatures. In a crowd each keeps its bar, but only who stands in
-// front has a level and a name: texts that cover one another can't be read.
+// front has a level and a name: texts that cover one another can't be read. Among many, those of common ones
+// are faint, and nothing is written over the hunter whom the player leads.
 class CreaturePlates {
 public:
     void add(const CreatureLook& look, Vec2 at);
-    void draw(Canvas& canvas);
+    void draw(Canvas& canvas, const std::optional<Vec2>& hunter);
 
 private:
     struct Plate {

@@ -3,6 +3,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/text_map.hpp"
 #include "game/frames/actor_frames.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/settings/settings.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "view/bodies/bodies_view.hpp"
@@ -277,18 +278,38 @@ private:
     Color flash_;  // what blows and ice do to all of it
 };
 
-// What is painted in the pose of the body itself, from the skin outwards.
-void draw_layer(Canvas& canvas, SpriteLook body, Vec2 at, Color tint, std::string_view name,
-                Cloth cloth = {}) {
-    const FrameSet* frames = armor_frames(body.anim.set(), name);
-    if (!frames) return;
-    body.anim.wear(frames);
-    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
-}
-
 // How far the mantle of a class has grown.
 std::string_view mantle_at(int level) {
     return level >= 50 ? "mantle_3" : level >= 35 ? "mantle_2" : "mantle_1";
+}
+
+struct Layer {
+    SpriteLook sprite;
+    Cloth cloth;
+};
+
+// What is painted in the pose of the body itself, from the skin outwards.
+std::vector<Layer> layers_of(const HunterLook& look) {
+    const WornLook& worn = *look.worn;
+    const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
+    SpriteLook untinted = look.body;
+    untinted.tint = cast_on(look);
+    const SpriteLook& body = cloth.dye == HunterDye::original ? look.body : untinted;
+    std::vector<Layer> layers{{body, cloth}};
+    auto put_on = [&layers](SpriteLook layer, std::string_view name, Cloth dyed = {}) {
+        const FrameSet* frames = armor_frames(layer.anim.set(), name);
+        if (!frames) return;
+        layer.anim.wear(frames);
+        layers.push_back({layer, dyed});
+    };
+    if (!worn.armor.pieces.contains(GearSlot::chest)) {
+        if (worn.class_mantle)
+            put_on(untinted, mantle_at(worn.level));
+        else if (worn.trail.cape != HunterCape::none)
+            put_on(body, worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
+    }
+    for (const auto& [slot, piece] : worn.armor.pieces) put_on(untinted, piece);
+    return layers;
 }
 
 }
@@ -296,20 +317,21 @@ std::string_view mantle_at(int level) {
 namespace DressedHunter {
 
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint) {
-    const WornLook& worn = *look.worn;
-    const Cloth cloth{hunter_class(worn.class_id).cloth_hue, worn.trail.dye};
-    SpriteLook untinted = look.body;
-    untinted.tint = cast_on(look);
-    const SpriteLook& body = cloth.dye == HunterDye::original ? look.body : untinted;
-    BodiesView::draw_sprite(canvas, body, at, tint, cloth);
-    if (!worn.armor.pieces.contains(GearSlot::chest)) {
-        if (worn.class_mantle)
-            draw_layer(canvas, untinted, at, tint, mantle_at(worn.level));
-        else if (worn.trail.cape != HunterCape::none)
-            draw_layer(canvas, body, at, tint,
-                       worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
-    }
-    for (const auto& [slot, piece] : worn.armor.pieces) draw_layer(canvas, untinted, at, tint, piece);
+    for (const Layer& layer : layers_of(look))
+        BodiesView::draw_sprite(canvas, layer.sprite, at, tint, layer.cloth);
+}
+
+void draw_outline(Canvas& canvas, const HunterLook& look, Vec2 at, float width, Color light) {
+    constexpr Color dark(0x0b0d18);
+    constexpr int copies = 8;
+    std::vector<Layer> layers = layers_of(look);
+    if (look.mount) layers.push_back({*look.mount, {}});
+    for (auto [far, colour] : {std::pair(2 * width, dark), {width, light}})
+        for (int i = 0; i < copies; ++i) {
+            const Vec2 aside = far * direction_at(tau * static_cast<float>(i) / copies);
+            for (const Layer& layer : layers)
+                BodiesView::draw_shape(canvas, layer.sprite, at + aside, colour);
+        }
 }
 
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {

@@ -19,6 +19,9 @@ namespace DressedHunter {
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);
 // The body with cloth and armour alone, as whoever is hidden shines through.
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
+// A dark line around a light one, which stand out from any ground. `width` in pixels of the world: of the
+// light one.
+void draw_outline(Canvas& canvas, const HunterLook& look, Vec2 at, float width, Color light);
 // A rival hunter, who is a creature to the rules.
 void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion);
 

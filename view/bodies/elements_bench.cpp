@@ -34,19 +34,20 @@ constexpr std::array<Deed, 11> deeds{{{0, "sear", 22},
                                       {7, "sear", 80},
                                       {7, "tornado", 40}}};
 
-constexpr Vec2 meadow{480, 150};  // in world 1
+constexpr Vec2 usual_place{480, 150};  // in world 1
 
-struct Show {
+struct Meadow {
     Jobs jobs;
     WorldStreamer streamer;
     Stage stage;
     std::optional<StageView> view;
     const Vec2 middle;
 
-    explicit Show(const bench::Arguments& given)
-        : streamer(jobs, {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given, meadow)}),
+    explicit Meadow(const bench::Arguments& given)
+        : streamer(jobs,
+                   {.forced_seed = given.seed(), .boot_position = bench::wanted_place(given, usual_place)}),
           stage((streamer.boot_now(), streamer.world()), HuntHost::none(), given.seed()),
-          middle(streamer.world().resume_point(bench::wanted_place(given, meadow))) {
+          middle(streamer.world().resume_point(bench::wanted_place(given, usual_place))) {
         stage.open(std::make_unique<ElementalTerrain>(streamer.world(), ElementalTerrain::Sky::open));
         for (int i = 0; i < moments; ++i) {
             auto foe = make_creature("stalker");
@@ -85,16 +86,16 @@ Texture picture_of(const Pixels& pixels) {
 }
 
 void draw_elements(Canvas& canvas, const bench::Arguments& given) {
-    Show show(given);
-    show.play(static_cast<int>(given.number("later", 0)));
+    Meadow meadow(given);
+    meadow.play(static_cast<int>(given.number("later", 0)));
     const int only = static_cast<int>(given.number("only", -1));
     const Vec2 half = canvas.size() * Vec2(1, 0.5f);
     const auto zoom = static_cast<float>(given.number("zoom", only < 0 ? half.x / 610 : half.x / 180));
     for (int night : {0, 1}) {
         Renderer renderer;
-        show.view->draw(renderer.begin({.window = Vec2i(half * canvas.window_scale()), .canvas = half}),
-                        {only < 0 ? show.middle : show.place(only), zoom, half},
-                        day_s_at_hour(night ? 23.5 : 12));
+        meadow.view->draw(renderer.begin({.window = Vec2i(half * canvas.window_scale()), .canvas = half}),
+                          {only < 0 ? meadow.middle : meadow.place(only), zoom, half},
+                          day_s_at_hour(night ? 23.5 : 12));
         renderer.end();
         canvas.texture(picture_of(renderer.read()), {Vec2(0, half.y * static_cast<float>(night)), half});
     }

@@ -12,9 +12,6 @@ using namespace qf;
 
 namespace {
 
-constexpr int columns = 8, rows = 5;
-constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
-
 void draw(Canvas& canvas, const SpriteLook& sprite, Vec2 at, float alpha = 1) {
     auto scope = canvas.push();
     canvas.transform(Transform::move(at) * sprite.pose);
@@ -63,6 +60,7 @@ void play(ProtoPlayer& hunter, int step) {
 }
 
 void film(Canvas& canvas, const bench::Arguments& given) {
+    constexpr int columns = 8, rows = 5;
     const ProtoBuild build = beginner(given.option("class", "reaver"));
     Stage stage;
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
@@ -71,7 +69,7 @@ void film(Canvas& canvas, const bench::Arguments& given) {
     creature->place = {60, 0};
     stage.add(std::move(creature));
 
-    canvas.rect({{0, 0}, canvas.size()}, ground);
+    canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     const Vec2 size = canvas.size() / Vec2(columns, rows);
     const int first = static_cast<int>(given.number("from", 30));
     const int every = static_cast<int>(given.number("every", 4));
@@ -83,8 +81,8 @@ void film(Canvas& canvas, const bench::Arguments& given) {
         const Vec2 corner = Vec2(frame % columns, frame / columns) * size;
         auto scope = canvas.push();
         canvas.clip({corner, size});
-        canvas.outline({corner, size}, line);
-        canvas.text(fmt::format("{}", step), corner + Vec2(3, 9), {.size = 7, .color = pale});
+        canvas.outline({corner, size}, bench::line);
+        canvas.text(fmt::format("{}", step), corner + Vec2(3, 9), {.size = 7, .color = bench::pale});
         draw(canvas, stage, corner + size * Vec2(0.5f, 0.75f) - hunter.place);
     }
 }

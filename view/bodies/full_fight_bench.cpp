@@ -129,7 +129,7 @@ const bench::Measure recording{"full_fight_record", "ms", 3, [] {
                                    fight.step(60);
                                    return record(fight);
                                }};
-const bench::Measure calls{"full_fight_draw_calls", "calls", 120, [] {
+const bench::Measure calls{"full_fight_draw_calls", "calls", 60, [] {
                                FullFight fight;
                                fight.step(60);
                                return static_cast<double>(calls_of(fight));

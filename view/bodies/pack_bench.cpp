@@ -44,7 +44,7 @@ void draw_pack(Canvas& canvas, const bench::Arguments& given) {
             hunter.place + direction_at(tau * static_cast<float>(i % 15) / 15 + ring) * distance * ring;
         creature->spawn_level_override = 1 + i * 3;
         ProtoCreature& added = stage.add(std::move(creature));
-        added.enrage(0);
+        added.give_chase();
         added.hp *= 1 - 0.3f * static_cast<float>(i % 4);
     }
     StageView view(stage, streamer.world(), jobs, hunter.id());

@@ -13,11 +13,8 @@ using namespace qf;
 
 namespace {
 
-struct Pose {
-    std::string_view clip;
-    int frame;
-};
-constexpr std::array<Pose, 5> poses{{{"idle", 0}, {"walk", 2}, {"windup", 3}, {"windup", 6}, {"attack", 0}}};
+constexpr std::pair<std::string_view, int> poses[]{
+    {"idle", 0}, {"walk", 2}, {"windup", 3}, {"windup", 6}, {"attack", 0}};  // clip and frame
 
 std::vector<SpriteLook> in_all_poses(const FrameSet& set) {
     std::vector<SpriteLook> all;
@@ -52,7 +49,7 @@ void draw_poses(Canvas& canvas, const bench::Arguments& given) {
                 place.view.shadows().add(shown, at, standing(shown, {}, look.place.scale));
                 at.x += room;
             }
-            at.x -= room * poses.size();
+            at.x -= room * std::size(poses);
         }
     }
     place.draw(canvas);

@@ -1,20 +1,17 @@
 #include "view/bodies/stage_view.hpp"
 
-#include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
 #include "view/bodies/dressed_hunter.hpp"
-#include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
 namespace {
 
-void draw_masons(Canvas& canvas, const MasonsAtWork& masons, const Program* lit) {
-    auto scope = canvas.push();
-    canvas.program(lit);
-    for (const Mason& mason : masons.all)
-        draw_resident(canvas, {.role = "forge", .at = mason.at, .beat = std::fmod(mason.hammers, 1.0f)});
+bool is_airborne(const Body& body) {
+    const LookRef look = body.look();
+    const auto* hunter = std::get_if<const HunterLook*>(&look);
+    return hunter && (*hunter)->airborne;
 }
 
 WorldView view_of(ProtoWorld& world) {
@@ -55,6 +52,7 @@ void StageView::frame(const FrameTime& time) {
     toppling_.step(seconds);
     crater_fires_.step(seconds);
     bodies_.step(seconds);
+    pieces_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
     drift_motes(seconds);
@@ -69,9 +67,14 @@ void StageView::frame(const FrameTime& time) {
     }
     look_up(seconds, hunter ? hunter->place : seen_.center());
     if (!hunter) return world_.step(seconds, std::nullopt);
+    world_.grass().heed_jumps([this](BodyId who) {
+        const Body* walker = stage_.find(who);
+        return walker ? std::optional(walker->place) : std::nullopt;
+    });
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(house_around(*hunter));
     keep_in_sight(*hunter);
+    stand_out(*hunter, seconds);
 }
 
 // The hunter, and the foes that are nearest: nobody should be struck from behind a tree by who can't be seen.
@@ -83,7 +86,7 @@ void StageView::keep_in_sight(const Body& hunter) {
     std::vector<std::pair<float, InSight>> foes;
     for (const Body* body : stage_.bodies.all()) {
         const CreatureLook* look = creature_look(*body);
-        if (!look || look->dead || look->ally) continue;
+        if (!look || !look->is_foe()) continue;
         const Vec2 at = body->drawn_at(share_);
         const float distance = glm::distance(at, here);
         if (distance < farthest) foes.push_back({distance, {at, 14 + look->tag->body_radius}});
@@ -97,6 +100,22 @@ void StageView::keep_in_sight(const Body& hunter) {
         all.push_back(foe);
     }
     world_.scenery().program().keep_in_sight(all);
+}
+
+// Large foes hide more than small ones.
+void StageView::stand_out(const Body& hunter, float seconds) {
+    constexpr float near = 62, common = 9, few = 1.5f, many = 5, gathers_per_s = 5;
+    float around = 0;
+    for (const Body* body : stage_.bodies.all()) {
+        const CreatureLook* look = creature_look(*body);
+        if (!look || !look->is_foe()) continue;
+        const float size = look->tag->body_radius;
+        if (glm::distance(body->place, hunter.place) < near + size) around += size / common;
+    }
+    const float share = 1 - std::exp(-gathers_per_s * seconds);
+    lost_.in_crowd = lerp(lost_.in_crowd, glm::smoothstep(few, many, around), share);
+    lost_.behind = lerp(lost_.behind, behind_ ? 1.0f : 0.0f, share);
+    bodies_.lead(watched_, lost_);
 }
 
 void StageView::set_quality(EffectsQuality quality) {
@@ -134,9 +153,7 @@ void StageView::drift_motes(float seconds) {
 
 // Whose roof opens: nobody's who flies over it.
 const HousePlan* StageView::house_around(const Body& hunter) const {
-    const LookRef look = hunter.look();
-    const auto* seen = std::get_if<const HunterLook*>(&look);
-    if (seen && (*seen)->airborne) return nullptr;
+    if (is_airborne(hunter)) return nullptr;
     const HousePlan* house = ground_.house_at(hunter.place);
     return house && house->indoors(hunter.place) ? house : nullptr;
 }
@@ -144,6 +161,8 @@ const HousePlan* StageView::house_around(const Body& hunter) const {
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);
+    const auto* pieces = stage_.shown<Pieces>();
+    if (pieces) pieces_.cast(*pieces, seen_);
     fields_.shine(world_.darkness());
     terrain_.shine(seen_);
     crater_fires_.shine(seen_);
@@ -151,6 +170,8 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);
+    const Body* hunter = stage_.find(watched_);
+    behind_ = hunter && !is_airborne(*hunter) && world_.scenery().hides(hunter->drawn_at(share_));
     {
         auto scope = canvas.push();
         canvas.transform(camera.to_canvas());
@@ -159,10 +180,9 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         fields_.draw(canvas);
         warnings_.draw(canvas, stage_.telegraphs);
         storms_.draw(canvas);
-        bodies_.draw(canvas, share_);
+        bodies_.draw(canvas, seen_, share_);
+        if (pieces) pieces_.draw(canvas, *pieces, seen_);
         toppling_.draw(canvas, seen_);
-        if (auto* masons = stage_.shown<MasonsAtWork>())
-            draw_masons(canvas, *masons, world_.scenery().program());
         draw_ghosts(canvas);
         draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);
@@ -171,10 +191,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         signatures_.draw(canvas);
         motes_.draw(canvas);
     }
-    const Body* hunter = stage_.find(watched_);
+    numbers_.over_head = OwnHunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
-    hurt_.draw(canvas);
+    if (hunter && !hunter->dead)
+        OwnHunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
+    hurt_.draw(canvas, beside_panel);
     post_.draw(canvas, camera.to_canvas());
 }
 

@@ -16,6 +16,7 @@
 #include "view/signs/damage_numbers.hpp"
 #include "view/signs/hurt_edge.hpp"
 #include "view/signs/warnings_view.hpp"
+#include "view/world/pieces_view.hpp"
 
 namespace qf {
 
@@ -30,10 +31,13 @@ public:
     const ProtoFx& fx() const { return fx_; }
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
+    std::optional<Rect> beside_panel;  // what an open panel leaves of the screen
+
 private:
     void set_quality(EffectsQuality quality);
     const HousePlan* house_around(const Body& hunter) const;
     void keep_in_sight(const Body& hunter);
+    void stand_out(const Body& hunter, float seconds);
     void draw_ghosts(Canvas& canvas) const;
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
@@ -45,12 +49,15 @@ private:
     EffectsQuality quality_;
     float share_ = 0;  // of the step gone by
     float until_sky_s_ = 0;
+    OwnHunter::Lost lost_;  // the hunter, among others
+    bool behind_ = false;   // something that stands there, in the last picture
 
     Jobs& jobs_;
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
     ProtoFx fx_{stage_};
     BodiesView bodies_{stage_, world_, &fx_.swings()};
+    PiecesView pieces_{world_};
     WarningsView warnings_;
     FieldsView fields_{stage_};
     TerrainArt terrain_{stage_, world_};

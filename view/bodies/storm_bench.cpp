@@ -2,6 +2,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/kit/depths.hpp"
@@ -17,7 +18,7 @@ namespace qf {
 
 namespace {
 
-constexpr Color land(0x5d7a42), lake(0x2f6070), pale(0xf0ead8), night(0x2a3a2c), dark_lake(0x1b3644);
+constexpr Color land(0x5d7a42), lake(0x2f6070), night(0x2a3a2c), dark_lake(0x1b3644);
 
 class Shore : public WorldQueries {  // land to the left of 0, water to the right
     bool is_walkable(Vec2) const override { return true; }
@@ -83,7 +84,7 @@ void draw_storm(Canvas& canvas, const bench::Arguments& given) {
             canvas.rect(box, dark ? night : land);
             canvas.rect({box.pos + Vec2(0.7f * cell.x, 0), box.size}, dark ? dark_lake : lake);
             canvas.text(fmt::format("{:+.2f} s", static_cast<double>(now) / 60), box.pos + Vec2(4, 10),
-                        {.size = 8, .color = pale});
+                        {.size = 8, .color = bench::pale});
             canvas.transform(Transform::move(box.pos + cell * Vec2(0.7f, 0.62f)));
             canvas.depth(depth::bodies);
             storm.draw(canvas);

@@ -73,16 +73,16 @@ struct Pose {
     std::string_view clip;
     int frame;
 };
-constexpr std::array<Pose, 10> poses{{{"idle", 0},
-                                      {"walk", 0},
-                                      {"walk", 2},
-                                      {"attack", 0},
-                                      {"attack", 1},
-                                      {"attack", 2},
-                                      {"cast", 2},
-                                      {"spin", 2},
-                                      {"dodge", 1},
-                                      {"death", 3}}};
+constexpr std::array<Pose, 10> worn_poses{{{"idle", 0},
+                                           {"walk", 0},
+                                           {"walk", 2},
+                                           {"attack", 0},
+                                           {"attack", 1},
+                                           {"attack", 2},
+                                           {"cast", 2},
+                                           {"spin", 2},
+                                           {"dodge", 1},
+                                           {"death", 3}}};
 
 HunterLook posed(const WornLook& worn, const Pose& pose, bool left) {
     HunterLook look = standing_hunter(worn);
@@ -127,11 +127,11 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
             place.camera.center - Vec2(4.5f * room, row * (static_cast<float>(classes.size()) / 2 - 0.9f));
         for (std::size_t i = 0; i < classes.size(); ++i, at.y += row) {
             const WornLook worn = wanted(given, classes[i]);
-            for (std::size_t pose = 0; pose < poses.size(); ++pose) {
+            for (std::size_t pose = 0; pose < worn_poses.size(); ++pose) {
                 canvas.sort_by(at.y);
-                const bool rides = given.has("mount") && pose + 1 == poses.size(), left = i % 2 == 1;
+                const bool rides = given.has("mount") && pose + 1 == worn_poses.size(), left = i % 2 == 1;
                 HunterLook look =
-                    rides ? riding(worn, given.option("mount"), left) : posed(worn, poses[pose], left);
+                    rides ? riding(worn, given.option("mount"), left) : posed(worn, worn_poses[pose], left);
                 const float buried = static_cast<float>(given.number("buried", 0));
                 const Vec2 feet = at + Vec2(room * static_cast<float>(pose), 0);
                 look.form = given.option("form"), look.form_left = 6, look.form_duration = 8;
@@ -150,7 +150,7 @@ void draw_worn(Canvas& canvas, const bench::Arguments& given) {
     place.draw(canvas);
 }
 
-const bench::Scene scene{"worn", draw_worn};
+const bench::Scene dressed{"worn", draw_worn};
 
 // A crowd of hunters, each a little lower than the last, and as many creatures between them.
 int calls_of_crowd(const WornLook& worn) {

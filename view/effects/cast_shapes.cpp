@@ -21,18 +21,6 @@ void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_
                     stroke(1));
 }
 
-void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
-    constexpr std::size_t each = 9;  // corners of either end
-    std::array<Vec2, 2 * each> outline;
-    const float heading = angle_of(end - start);
-    for (std::size_t i = 0; i < each; ++i) {
-        const float turn = pi * (static_cast<float>(i) / (each - 1) - 0.5f);
-        outline[i] = end + direction_at(heading + turn) * radius;
-        outline[each + i] = start + direction_at(heading + pi + turn) * radius;
-    }
-    canvas.polygon(outline, ink);
-}
-
 void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink) {
     constexpr Stroke edge = stroke(1.4f);
     const Vec2 way = end - start;

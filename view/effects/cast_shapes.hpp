@@ -14,8 +14,6 @@ void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke);
 void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink);
 void draw_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink);  // a circle without a way
 
-void fill_corridor(Canvas& canvas, Vec2 start, Vec2 end, float radius, Color ink);
-
 // From the top clockwise, as a clock fills.
 inline void draw_progress(Canvas& canvas, Vec2 at, float radius, float share, Color ink, float width) {
     if (share > 0) canvas.arc(at, radius, -pi / 2, -pi / 2 + tau * std::min(share, 1.0f), ink, stroke(width));

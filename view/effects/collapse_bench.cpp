@@ -26,7 +26,7 @@ void draw_collapse(Canvas& canvas, const bench::Arguments& given) {
     }
 }
 
-const bench::Scene scene{"collapse", draw_collapse};
+const bench::Scene collapse{"collapse", draw_collapse};
 
 }
 

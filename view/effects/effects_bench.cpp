@@ -3,6 +3,7 @@
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
+#include "view/effects/advanced_look.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/kit/depths.hpp"
 

@@ -5,9 +5,13 @@
 namespace qf {
 
 Effect FieldsView::picture_of(const HazardField& field) const {
+    const Tone tone = row_of(field.flames).tone;
     auto picture = [&] {
+        if (field.guise == Guise::thorns) return thorns(field.at, field.radius).in(Tone::steel);
+        if (field.guise == Guise::snow) return snow(field.at, field.radius).in(tone);
+        if (field.guise == Guise::night) return night(field.at, field.radius).in(tone);
         switch (field.kind) {
-            case FieldKind::fire: return fire(field.at, field.radius).in(Tone::ember);
+            case FieldKind::fire: return fire(field.at, field.radius).in(tone);
             case FieldKind::lava: return fire(field.at, field.radius).in(Tone::gold);
             case FieldKind::earth: return broken_ground(field.at, field.radius).in(Tone::stone);
             case FieldKind::mire: return broken_ground(field.at, field.radius).in(Tone::venom);
@@ -19,7 +23,7 @@ Effect FieldsView::picture_of(const HazardField& field) const {
     constexpr float opened = 0.3f;
     const float age = std::max(field.seconds - static_cast<float>(field.until - stage_.real_time), 0.0f);
     picture.life = field.seconds;
-    picture.age = std::max(age, opened * field.seconds);
+    picture.age = field.guise == Guise::none ? std::max(age, opened * field.seconds) : age;
     return picture;
 }
 
@@ -43,9 +47,10 @@ void FieldsView::shine(ProtoDarkness& darkness) const {
                           .strength = 1,
                           .flicker = 0.65f,
                           .rate = 11,
-                          .tint = lava ? Color(1, 0.42f, 0.1f) : Color(1, 0.55f, 0.18f)};
+                          .tint = lava ? Color(1, 0.42f, 0.1f) : row_of(field.flames).colour};
         Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
         light.casts = true;
+        light.lasts = lava;
         darkness.queue_light(light);
     }
 }

@@ -7,21 +7,56 @@ namespace qf {
 namespace {
 
 // The thickness of a blow's edge by its beat. The backhand runs the other way.
-constexpr std::array beats{0.6f, -0.6f, 1.05f};
+constexpr std::array edge_widths{0.6f, -0.6f, 1.05f};
 
 }
 
 // The painted edge stays on screen a little longer than the blow, or no eye would catch it.
 void ProtoFx::show_blade(const BladeArc& told) {
     constexpr float afterglow_s = 0.12f;
-    Effect edge = told.thrust ? streak(chest, chest + told.direction * (told.reach + 4), 5.5f)
-                              : slash(chest, told.direction, told.reach, glm::radians(told.arc_deg) / 2);
-    if (!told.thrust) edge.style *= beats[static_cast<std::size_t>(swings_.beat_of(told.who))];
+    const float half_arc = glm::radians(told.arc_deg) / 2;
+    Effect edge = told.thrust
+                      ? streak(chest, chest + told.direction * (told.reach + 4), told.heavy ? 8.5f : 5.5f)
+                      : slash(chest, told.direction, told.reach, half_arc);
+    if (!told.thrust) edge.style *= edge_widths[static_cast<std::size_t>(swings_.beat_of(told.who))];
+    if (told.heavy && !told.thrust) edge.style *= 1.7f;
+    if (told.guise == Guise::whip) edge.style *= 0.5f;
     const bool plain = told.tone == Tone::blade && told.tint == Color();
     const auto worn = plain ? worn_attack(look_of(told.who)) : std::nullopt;
-    add(edge.in(worn ? worn->tone : told.tone, worn ? worn->colour : told.tint)
-            .on(told.who)
-            .lasting((told.life > 0 ? told.life : 0.17f) + afterglow_s));
+    edge = edge.in(worn ? worn->tone : told.tone, worn ? worn->colour : told.tint)
+               .on(told.who)
+               .lasting((told.life > 0 ? told.life : 0.17f) + afterglow_s + (told.heavy ? 0.08f : 0));
+    add(edge);
+    trail_blade(told, edge);
+}
+
+// What some blades leave along their edge: the fire of a whip's tip, red drops, a line that stays.
+void ProtoFx::trail_blade(const BladeArc& told, const Effect& edge) {
+    const float half_arc = glm::radians(told.arc_deg) / 2;
+    auto along = [&](float share) {
+        return told.at + chest + Transform::turn(share * half_arc)(told.direction) * (0.86f * told.reach);
+    };
+    if (told.guise == Guise::whip)
+        for (float share : {-0.5f, 0.1f, 0.7f})
+            add(fire(along(share) - chest, 8).in(told.tone).after(0.05f * (1 + share)));
+    if (told.guise == Guise::drops)
+        for (float share : {-0.6f, 0.0f, 0.6f})
+            sparks_.add({.at = along(share) - chest,
+                         .direction = told.direction,
+                         .amount = 7,
+                         .spread = 0.7f,
+                         .slowest = 20,
+                         .fastest = 90,
+                         .life = 0.5f,
+                         .size = 2,
+                         .rise = 50,
+                         .weight = 300,
+                         .colour = glow_of(Tone::blood)});
+    if (told.guise == Guise::scar) {
+        Effect line = edge;
+        line.radius *= 0.9f, line.style *= 0.35f;
+        add(line.lasting(1.6f * edge.life).after(0.05f));
+    }
 }
 
 // Gold is what hunters do, red is what is done to them. A shot shows by itself where it met the body. In a

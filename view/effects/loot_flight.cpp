@@ -5,6 +5,7 @@
 #include "view/kit/depths.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/soft_pictures.hpp"
+#include "view/signs/damage_numbers.hpp"
 
 #include <algorithm>
 
@@ -16,7 +17,7 @@ constexpr float steps = Body::step_s;
 
 // When each moment of a find begins, counted from the death. What comes out last is the best.
 constexpr float coins_leave = 14 * steps, things_leave = 21 * steps, toss_s = 19 * steps;
-constexpr float lies_s = 4 * steps, homeward_s = 17 * steps;
+constexpr float rests_s = 4 * steps, homeward_s = 17 * steps;
 constexpr float light_rises = 46 * steps, star_falls = 61 * steps, star_lands = 73 * steps;
 constexpr float star_flares_s = 15 * steps, star_height = 130;
 constexpr std::uint64_t rare_chimes = 40;
@@ -42,7 +43,7 @@ float leaves_body(const ProtoPickup& thing, int piece) {
 float seen_until(const ProtoPickup& thing) {
     const int rank = rank_of(thing);
     if (rank >= legendary) return star_lands + star_flares_s;
-    const float lands = leaves_body(thing, pieces_of(thing) - 1) + toss_s + lies_s;
+    const float lands = leaves_body(thing, pieces_of(thing) - 1) + toss_s + rests_s;
     return rank >= rare ? std::max(lands, light_rises + 9 * steps) : lands;
 }
 
@@ -118,8 +119,9 @@ void LootFlight::step() {
 }
 
 void LootFlight::arrive(const Taken& one) {
-    if (!is_hidden(one.thing))
-        stage_.tell(PlaySfx{one.thing.kind == PickupKind::gold ? Sfx::coin : Sfx::pickup, one.home, -10});
+    const bool is_gold = one.thing.kind == PickupKind::gold;
+    if (!is_hidden(one.thing)) stage_.tell(PlaySfx{is_gold ? Sfx::coin : Sfx::pickup, one.home, -10});
+    if (is_gold) stage_.tell(GoldArrived{one.home - Vec2(0, 18), one.thing.amount});
     for (FloatingText text : one.says) {  // it ran on meanwhile
         text.at += one.home - one.thing.at - Vec2(0, 18);
         stage_.tell(text);

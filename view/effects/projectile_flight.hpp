@@ -3,12 +3,19 @@
 #include "engine/canvas/canvas.hpp"
 #include "view/effects/worn_attack.hpp"
 
+namespace qf {
+class Stage;
+}
+
 // What flies: a painted head of its material with a wake that grows out of the hand, and orange brackets
 // around whatever is hostile.
 namespace qf::ProjectileFlight {
 
 constexpr int frames = 6;
 
+// Where a hostile one is seen: it leaves the mouth or the hand of whoever sent it, and has come down to its
+// way a tenth of a second later.
+Vec2 seen_at(const Stage& stage, const ShotLook& shot, Vec2 at);
 int animation_frame(Tone tone, float age);
 // Pixels that are cut from the back of its picture, of 35.
 int tail_crop(const ShotLook& shot, bool detail);

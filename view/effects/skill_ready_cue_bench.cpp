@@ -50,7 +50,7 @@ void show_cues(Canvas& canvas, const bench::Arguments&) {
     show_cue(canvas, {size.x * 0.82f, middle.y}, 1, 2);
 }
 
-const bench::Scene scene{"ready_cue", show_cues};
+const bench::Scene ready_cue{"ready_cue", show_cues};
 
 }
 

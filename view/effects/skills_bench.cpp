@@ -19,7 +19,7 @@ using namespace qf;
 
 namespace {
 
-constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4), foe(0x232a24);
+constexpr Color foe(0x232a24);
 constexpr Vec2 cell{213, 120};
 
 struct Post : Body {
@@ -84,7 +84,7 @@ void show_skills(Canvas& canvas, const bench::Arguments& given) {
     {
         auto scope = canvas.push();
         canvas.depth(depth::ground);
-        canvas.rect({{0, 0}, canvas.size()}, ground);
+        canvas.rect({{0, 0}, canvas.size()}, bench::ground);
     }
     int shown = 0;
     auto show = [&](std::string_view name, int after, auto&& cast) {
@@ -95,8 +95,8 @@ void show_skills(Canvas& canvas, const bench::Arguments& given) {
         const Vec2 corner = Vec2(shown % columns, shown / columns) * cell;
         auto scope = canvas.push();
         canvas.clip({corner, cell});
-        canvas.outline({corner, cell}, line);
-        canvas.text(name, corner + Vec2(3, 9), {.size = 7, .color = pale});
+        canvas.outline({corner, cell}, bench::line);
+        canvas.text(name, corner + Vec2(3, 9), {.size = 7, .color = bench::pale});
         canvas.transform(Transform::move(corner + cell * Vec2(0.36f, 0.56f)));
         one.draw(canvas);
         ++shown;

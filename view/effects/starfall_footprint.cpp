@@ -1,6 +1,6 @@
 #include "view/effects/starfall_footprint.hpp"
 
-#include "view/effects/cast_shapes.hpp"
+#include "view/effects/effect.hpp"
 #include "view/kit/depths.hpp"
 
 #include <algorithm>
@@ -9,17 +9,18 @@ namespace qf {
 
 namespace {
 
-constexpr Color backing(0x131b24), charge(0xb9e6ed), contact_ink(0xf2fcff), waiting_ink(0xa7b9c1);
-constexpr float contact_s = 0.1f;    // a ring flashes as its star lands
+constexpr Color backing(0x131b24, 0.8f), waiting(0x5d6b74);
+constexpr float contact_s = 0.1f;    // all of it flashes as its star lands
 constexpr float forgotten_s = 0.5f;  // whoever cast it is gone: no star comes any more
 
 }
 
+// What falls is known by its place, from the first word of it to the last.
 void StarfallFootprint::hear(const Starfall& told) {
     const bool landed = told.moment == Starfall::Moment::impact;
-    const Mark mark{told, landed ? contact_s : told.left + forgotten_s, landed};
+    const Mark mark{.told = told, .life = landed ? contact_s : told.left + forgotten_s};
     const auto known = std::ranges::find_if(marks_, [&](const Mark& other) {
-        return other.told.who == told.who && other.told.burst == told.burst;
+        return other.told.at == told.at && other.told.radius == told.radius;
     });
     if (known != marks_.end())
         *known = mark;
@@ -28,8 +29,8 @@ void StarfallFootprint::hear(const Starfall& told) {
 }
 
 void StarfallFootprint::step(float seconds) {
-    for (Mark& mark : marks_) mark.left_s -= seconds;
-    std::erase_if(marks_, [](const Mark& mark) { return mark.left_s <= 0; });
+    for (Mark& mark : marks_) mark.age += seconds;
+    std::erase_if(marks_, [](const Mark& mark) { return mark.age >= mark.life; });
 }
 
 void StarfallFootprint::draw(Canvas& canvas) const {
@@ -38,25 +39,26 @@ void StarfallFootprint::draw(Canvas& canvas) const {
     for (const Mark& mark : marks_) ring(canvas, mark);
 }
 
-// One of several is plainer than a star that comes alone, and plainer still while it waits for its turn.
+// A star that still waits for its turn has thin, dark ones.
 void StarfallFootprint::ring(Canvas& canvas, const Mark& mark) {
-    using cast_shapes::draw_edge;
-    const Vec2 at = mark.told.at;
-    const float radius = mark.told.radius;
-    const bool one_of_several = mark.told.beat > 0;
-    if (mark.told.moment == Starfall::Moment::armed && one_of_several) {
-        draw_edge(canvas, at, radius - 1.5f, backing, {.width = 3});
-        return draw_edge(canvas, at, radius - 0.5f, waiting_ink, {.width = 1});
-    }
-    const Color ink = mark.contact ? contact_ink : charge;
-    const float width = one_of_several && mark.contact ? 2.4f : 1.6f;
-    draw_edge(canvas, at, radius - 2, backing, {.width = 4});
-    draw_edge(canvas, at, radius - width / 2, ink, {.width = width});
-    if (one_of_several) return;
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 out = direction_at(tau / 4 * static_cast<float>(i));
-        canvas.line(at + out * (radius - 1), at + out * (radius - 5), backing, {.width = 3});
-        canvas.line(at + out * (radius - 1), at + out * (radius - 5), ink, {.width = 1.6f});
+    constexpr int dashes = 8;
+    constexpr float half_dash = tau / 22;
+    const bool waits = mark.told.moment == Starfall::Moment::armed,
+               landed = mark.told.moment == Starfall::Moment::impact;
+    const Color colour = glow_of(mark.told.tone, mark.told.tint);
+    const float come = landed ? 1.0f : waits ? 0.0f : mark.age / std::max(mark.told.left, 0.01f);
+    for (int i = 0; i < dashes; ++i) {
+        const float middle = tau / dashes * static_cast<float>(i) - pi / 2, radius = mark.told.radius;
+        const bool lit = come * dashes > static_cast<float>(i);
+        auto dash = [&](float inside, float width, Color ink) {
+            canvas.arc(mark.told.at, radius - inside, middle - half_dash, middle + half_dash, ink,
+                       {.width = width, .smooth = false});
+        };
+        if (!waits) dash(1.5f, 3, backing);
+        dash(1, lit ? 1.8f : 1,
+             landed ? colour.mixed(Color(), 0.7f)
+             : lit  ? colour.mixed(Color(), 0.3f)
+                    : waiting);
     }
 }
 

@@ -7,7 +7,8 @@
 
 namespace qf {
 
-// Where stars are about to fall, above all else, so that everybody sees it by day and by night.
+// Where a hunter's stars are about to fall: eight dashes around that ground, which light up one after the
+// other and all shine when it lands. They lie under the bursts and under what foes warn of.
 class StarfallFootprint {
 public:
     StarfallFootprint() { marks_.reserve(most); }
@@ -20,8 +21,7 @@ private:
     static constexpr std::size_t most = 32;
     struct Mark {
         Starfall told;
-        float left_s = 0;  // until the mark goes
-        bool contact = false;
+        float age = 0, life = 0;  // seconds
     };
     static void ring(Canvas& canvas, const Mark& mark);
 

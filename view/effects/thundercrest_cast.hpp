@@ -9,6 +9,8 @@
 
 namespace qf {
 
+struct StormStrike;
+
 // The lightning of storm dragons. While one winds up, its warning on the ground makes the air crackle; when
 // it strikes, a channel stands between its mouth and the struck ground, or falls out of a red sky. A strike
 // is shown once, also when it is told twice.

@@ -6,6 +6,8 @@
 
 namespace qf {
 
+struct MeteorCraterEvent;
+
 // Lets fall what the rules have broken, as it stood there until then.
 class Toppling {
 public:

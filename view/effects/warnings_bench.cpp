@@ -13,7 +13,7 @@ namespace qf {
 
 namespace {
 
-constexpr Color ground(0x3c4a3a), snow(0xb9c4cc), pale(0xd8d2c4);
+constexpr Color snow(0xb9c4cc);
 
 struct Shown {
     std::string_view name;
@@ -45,11 +45,12 @@ void show_all(Canvas& canvas, const WarningsView& view) {
     const std::vector<Shown> shown = kinds();
     for (std::size_t design = 0; design < words<EnemyMarks::Design>.size(); ++design) {
         Vec2 at = corner + cell * Vec2(0.5f, static_cast<float>(design) + 0.5f);
-        canvas.text(words<EnemyMarks::Design>[design], { 4, at.y + 3 }, {.size = 7, .color = pale});
+        canvas.text(words<EnemyMarks::Design>[design], { 4, at.y + 3 }, {.size = 7, .color = bench::pale});
         for (const Shown& kind : shown)
             for (float moment : moments) {
                 if (design == 0 && moment == moments[1])
-                    canvas.text(kind.name, {at.x, 10}, {.size = 7, .color = pale, .align = Align::center});
+                    canvas.text(kind.name, {at.x, 10},
+                                {.size = 7, .color = bench::pale, .align = Align::center});
                 auto scope = canvas.push();
                 canvas.transform(Transform::move(at));
                 ProtoTelegraphs::Raised raised = kind.raised;
@@ -84,7 +85,7 @@ void show_warnings(Canvas& canvas, const bench::Arguments& given) {
     {
         auto scope = canvas.push();
         canvas.depth(depth::ground);
-        canvas.rect({{0, 0}, canvas.size()}, given.has("snow") ? snow : ground);
+        canvas.rect({{0, 0}, canvas.size()}, given.has("snow") ? snow : bench::ground);
     }
     if (given.has("crowd"))
         show_crowd(canvas, view, given.seed());

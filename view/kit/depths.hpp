@@ -20,7 +20,6 @@ constexpr int body_shadows = -2;
 constexpr int vents = -1;
 constexpr int pickups = -1;
 constexpr int bodies = 0;  // hunters, creatures, trees, houses
-constexpr int warning_glow = 1;
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;
 constexpr int droplets = 8;
@@ -32,16 +31,18 @@ constexpr int weather = 14;
 constexpr int world_texts = 15;
 constexpr int bolt_halo = 16;
 constexpr int storm_bolts = 17;
+constexpr int footprint_rings = 18;  // where hunters' stars fall
 constexpr int effects = 18;
+constexpr int bursts = 19;
 constexpr int sparks = 20;
 constexpr int ribbons = 20;
-constexpr int bursts = 21;
 constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before them, and through all effects
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
 constexpr int companion_signatures = 52;  // what other hunters cast
+constexpr int warning_glow = 54;          // the edge of the ground that will be struck
+constexpr int own_hunter = 56;            // only what they aim lies over them
 constexpr int aim_marker = 58;
-constexpr int footprint_rings = 60;
 
 // --- on the screen, above the whole world ---
 namespace screen {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "game/stage/enemy_marks.hpp"
+#include "game/frames/enemy_marks.hpp"
 #include "game/stage/health_bars.hpp"
 
 #include <optional>

@@ -9,6 +9,7 @@
 #include "game/content/endgame_drops.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/skills/hunter_class.hpp"
 #include "view/kit/icons.hpp"
 
 #include <cstdlib>

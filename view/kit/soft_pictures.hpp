@@ -6,7 +6,6 @@
 namespace qf::ProtoSprites {
 
 Picture shadow_tex(Vec2 size);                                         // on the ground below a body
-inline Picture spore_tex() { return picture("utility/spore"); }        // a dot of three pixels, for particles
 inline Picture glow_tex() { return picture("utility/glow"); }          // round, brightest in the middle
 inline Picture vignette_tex() { return picture("utility/vignette"); }  // dark corners for the whole screen
 inline Picture ribbon_tex() { return picture("utility/ribbon"); }      // a strip with soft edges

@@ -27,6 +27,9 @@ inline constexpr Color clear{0, 0, 0, 0};
 // Text sizes on the canvas.
 inline constexpr float size_micro = 8, size_body = 9, size_title = 12, size_damage = 13;
 
+// Buttons in rows and lists, which a finger must hit.
+inline constexpr float button_height = 24;
+
 constexpr Color darkened(Color color, float by) { return color.mixed(Color(0, 0, 0, color.a), by); }
 constexpr Color lightened(Color color, float by) { return color.mixed(Color(1, 1, 1, color.a), by); }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
+#include "game/stage/happenings.hpp"
 #include "game/stage/stage.hpp"
 
 namespace qf {

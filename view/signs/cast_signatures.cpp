@@ -1,6 +1,7 @@
 #include "view/signs/cast_signatures.hpp"
 
 #include "game/skills/spell_sigil.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 #include "view/signs/spell_mark.hpp"
 

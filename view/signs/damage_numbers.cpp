@@ -2,7 +2,9 @@
 
 #include "engine/text/lang.hpp"
 #include "game/content/companion_skill.hpp"
+#include "game/rewards/colours.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 
 #include <fmt/format.h>
@@ -42,15 +44,42 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at, "+" + abbreviated(told.amount), Color(0x9fefbc), true});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
-                 add({told.at, ProtoLang::t(told.key, told.with), told.colour});
+                 say({told.at, ProtoLang::t(told.key, told.with), told.colour});
              }),
+             stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
              stage.hear<SkillName>([this](const SkillName& told) {
                  Label label{told.at, "", told.colour};
                  const SkillDef* skill = find_skill(told.skill_id);
                  label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
                  if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
-                 add(std::move(label));
+                 say(std::move(label));
              })} {}
+
+// What somebody close by has just said needs no second time.
+void ProtoDamage::say(Label label) {
+    constexpr float just_now_s = 0.5f, close_by = 120;
+    const bool said = std::ranges::any_of(labels_, [&](const Label& other) {
+        return other.text == label.text && other.age < std::min(just_now_s, other.life) &&
+               glm::distance(other.at, label.at) < close_by;
+    });
+    if (!said) add(std::move(label));
+}
+
+void ProtoDamage::add_up(const GoldArrived& told) {
+    constexpr float counted = 0.3f;  // of its life: there a sum waits for more
+    auto text_of = [](int gold) { return ProtoLang::t("msg_gold", {gold}); };
+    const auto sum = std::ranges::find_if(
+        labels_, [this](const Label& label) { return label.gold > 0 && is_alive(label); });
+    if (sum == labels_.end()) {
+        Label first{told.at, text_of(told.amount), found::gold};
+        first.gold = told.amount;
+        return add(std::move(first));
+    }
+    sum->gold += told.amount;
+    sum->text = text_of(sum->gold);
+    sum->at = told.at;
+    sum->age = std::min(sum->age, counted * sum->life);
+}
 
 // Those that come one after the other stand one above the other, so that each can be read.
 void ProtoDamage::add(Label label) {
@@ -62,9 +91,12 @@ void ProtoDamage::add(Label label) {
     label.life = compact ? 0.55f : label.crit ? 1.05f : 0.85f;
     stacked_ = (stacked_ + 1) % highest;
     since_last_s_ = 0;
-    if (label.is_number)
-        label.aside = free_place(label);
-    else
+    if (label.is_number) {
+        const bool theirs = befalls_hunter(label);
+        label.minor = !theirs && !label.crit && is_crowded();
+        if (!theirs) label.aside = beside_hunter(label);
+        label.aside += free_place(label);
+    } else
         label.stagger += free_height(label);
 
     const std::size_t most = quality.between(16, capacity), place = next_ % most;
@@ -81,7 +113,7 @@ void ProtoDamage::step(float seconds) {
 
 // A critical blow starts large. Its pixels stay whole.
 float ProtoDamage::digit_size(const Label& label) const {
-    if (compact) return 1;
+    if (compact || label.minor) return 1;
     return !label.crit ? 2 : label.share() < 0.2f ? 4 : 3;
 }
 
@@ -99,15 +131,38 @@ float ProtoDamage::width_of(const Label& label) const {
 
 Vec2 ProtoDamage::begins_at(const Label& label) const {
     constexpr Vec2 half_body{11, 17};  // of a hunter, from the middle
-    constexpr float above = 4;
+    const float above = 4 + over_head;
     const Transform to_canvas = camera_.to_canvas();
-    Vec2 at = to_canvas(label.at);
+    Vec2 at = to_canvas(label.at) + Vec2(label.aside, 0);
     if (hunter_) {
         const Vec2 middle = to_canvas(*hunter_ - Vec2(0, half_body.y)), half = half_body * camera_.zoom;
         const Vec2 away = glm::abs(at - middle);
         if (away.x < half.x && away.y < half.y + above) at.y = middle.y - half.y - above;
     }
-    return at + Vec2(label.aside, -label.stagger);
+    return at - Vec2(0, label.stagger);
+}
+
+bool ProtoDamage::is_crowded() const {
+    constexpr int many = 8;
+    return std::ranges::count_if(labels_,
+                                 [this](const Label& one) { return one.is_number && is_alive(one); }) >= many;
+}
+
+bool ProtoDamage::befalls_hunter(const Label& label) const {
+    constexpr Vec2 struck{0, -29};
+    constexpr float since_then = 5;  // pixels that a hunter may have moved
+    return hunter_ && glm::distance(label.at, *hunter_ + struck) < since_then;
+}
+
+// On the nearer side.
+float ProtoDamage::beside_hunter(const Label& label) const {
+    constexpr Vec2 half_body{11, 17};
+    constexpr float gap = 3;
+    if (!hunter_) return 0;
+    const Vec2 away = (label.at - *hunter_ + Vec2(0, half_body.y)) * camera_.zoom;
+    const float room = half_body.x * camera_.zoom + width_of(label) / 2 + gap;
+    if (std::abs(away.x) >= room || std::abs(away.y) >= 2 * half_body.y * camera_.zoom) return 0;
+    return std::copysign(room, away.x) - away.x;
 }
 
 // Beside those that have just begun there, on the nearer side.
@@ -151,8 +206,9 @@ void ProtoDamage::draw(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::damage_numbers);
     for (const Label& label : labels_) {
-        if (label.age >= label.life) continue;
-        const float share = label.share(), alpha = std::min((1 - share) / 0.3f, 1.0f);
+        if (!is_alive(label)) continue;
+        const float share = label.share(),
+                    alpha = std::min((1 - share) / 0.3f, 1.0f) * (label.minor ? 0.75f : 1.0f);
         const Vec2 at = glm::floor(begins_at(label) + Vec2(label.scatter * share, -label.risen()));
         if (label.is_number)
             draw_number(canvas, label, at, alpha);

@@ -8,7 +8,14 @@
 
 namespace qf {
 
-// The numbers and words that rise from whoever is hit, healed or strengthened.
+// Gold that has come home. Purses add up to one sum, which grows while they come.
+struct GoldArrived {
+    Vec2 at{0, 0};
+    int amount = 0;
+};
+
+// The numbers and words that rise from whoever is hit, healed or strengthened. What many say at once is
+// written once.
 class ProtoDamage {
 public:
     static constexpr std::size_t capacity = 48;
@@ -16,10 +23,12 @@ public:
     explicit ProtoDamage(Stage& stage);
 
     EffectsQuality quality;
+    float over_head = 0;   // pixels that something else takes there
     bool compact = false;  // for duels that are only watched: smaller, shorter, closer together
 
     void step(float seconds);
-    // From where they are seen, in each frame. None covers the hunter whom the player leads.
+    // From where they are seen, in each frame. None covers the hunter whom the player leads: what befalls
+    // them stands over their head, all else beside them.
     void look_through(const Camera& camera, std::optional<Vec2> hunter = {});
     void draw(Canvas& canvas) const;  // on the screen, where they keep their size
 
@@ -28,11 +37,13 @@ public:
         std::string text;
         Color colour;
         bool is_number = false, crit = false;
+        bool minor = false;              // one of many: small and faint
         float stagger = 0, scatter = 0;  // pixels higher, and aside by the end
         float aside = 0;                 // pixels, from the beginning on: others stand there
         float life = 0, age = 0;
 
         float text_size = ProtoTheme::size_body;
+        int gold = 0;  // of purses
 
         float share() const { return age / life; }
         float risen() const;  // pixels since it began
@@ -42,6 +53,12 @@ public:
 
 private:
     void add(Label label);
+    void say(Label label);
+    void add_up(const GoldArrived& told);
+    bool is_alive(const Label& label) const { return label.age < label.life; }
+    bool is_crowded() const;
+    bool befalls_hunter(const Label& label) const;
+    float beside_hunter(const Label& label) const;
     float free_place(const Label& label) const;
     float free_height(const Label& label) const;
     float width_of(const Label& label) const;
@@ -55,7 +72,7 @@ private:
     Camera camera_;
     std::optional<Vec2> hunter_;
     Rng rng_{11};
-    std::array<Connection, 4> heard_;
+    std::array<Connection, 5> heard_;
 };
 
 // 999, 1k, 1.5k

@@ -1,5 +1,6 @@
 #include "view/signs/hurt_edge.hpp"
 
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -23,11 +24,12 @@ void HurtEdge::step(float seconds) {
     }
 }
 
-void HurtEdge::draw(Canvas& canvas) const {
+void HurtEdge::draw(Canvas& canvas, const std::optional<Rect>& beside_panel) const {
     constexpr Color red(0.78f, 0.07f, 0.1f);
     constexpr std::array<std::uint16_t, 6> halves{0, 1, 2, 0, 2, 3};
-    const Vec2 size = canvas.size();
-    const float deep = 0.2f * size.y;
+    const Rect room = beside_panel.value_or(Rect{{0, 0}, canvas.size()});
+    const Vec2 size = room.size;
+    const float deep = 0.2f * std::min(size.x, size.y), strongest = std::ranges::max(shown_);
     const std::array<std::array<Vec2, 4>, 4> edges{
         {{{{0, 0}, {0, size.y}, {deep, size.y - deep}, {deep, deep}}},
          {{{size.x, 0}, {0, 0}, {deep, deep}, {size.x - deep, deep}}},
@@ -35,11 +37,13 @@ void HurtEdge::draw(Canvas& canvas) const {
          {{{0, size.y}, size, size - deep, {deep, size.y - deep}}}}};
     auto scope = canvas.push();
     canvas.depth(depth::screen::post_processing);
+    canvas.transform(Transform::move(room.pos));
     for (std::size_t i = 0; i < edges.size(); ++i) {
-        if (shown_[i] < 0.01f) continue;
+        const float strength = beside_panel ? strongest : shown_[i];
+        if (strength < 0.01f) continue;
         std::array<Vertex, 4> corners;
         for (std::size_t k = 0; k < corners.size(); ++k)
-            corners[k] = {edges[i][k], red.with_alpha(k < 2 ? shown_[i] : 0)};
+            corners[k] = {edges[i][k], red.with_alpha(k < 2 ? strength : 0)};
         canvas.triangles(corners, halves);
     }
 }

@@ -11,12 +11,12 @@ namespace qf {
 namespace {
 
 constexpr float notice_s = 0.58f;
-constexpr Color back(0x101820), ink(0xfff7e2), check(0xc2ffe8);
+constexpr Color back(0x101820), cream(0xfff7e2), check(0xc2ffe8);
 constexpr float cue_from = 0.18f * pi, cue_to = 0.82f * pi;  // the lower arc around the feet
 
 TextStyle key_style(float alpha) {
     return {.size = ProtoTheme::size_micro,
-            .color = ink.with_alpha(alpha),
+            .color = cream.with_alpha(alpha),
             .outline = 1,
             .outline_color = back.with_alpha(0.5f * alpha),
             .align = Align::right};
@@ -36,7 +36,7 @@ Color tint_of(SkillKind kind) {
         case SkillKind::field: return Color(0x7ce7a2);
         case SkillKind::buff: return Color(0xd7d4a5);
         case SkillKind::dash_strike: return Color(0xa4c8d6);
-        default: return ink;
+        default: return cream;
     }
 }
 
@@ -113,7 +113,7 @@ void SkillReadyCue::draw_badge(Canvas& canvas, Vec2 middle, const Slot& slot, co
     constexpr float fades_s = 0.14f, opacity = 0.85f;
     const float awake = glm::smoothstep(0.0f, 1.0f, 1 - (notice_s - slot.notice_s) * 7),
                 alpha = opacity * glm::smoothstep(0.0f, fades_s, slot.notice_s);
-    const Color tint = tint_of(slot.sample.kind).mixed(ink, awake);
+    const Color tint = tint_of(slot.sample.kind).mixed(cream, awake);
     middle.y += std::round(3 * awake);
     draw_spell_mark(canvas, middle, 7, signs.sigil, tint.with_alpha(alpha));
     canvas.text(signs.key, middle + Vec2(-10, 3), key_style(alpha));

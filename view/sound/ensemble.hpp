@@ -7,6 +7,8 @@
 
 namespace qf {
 
+struct Struck;
+
 // What matters more than a blow has layers of its own, on voices that no blow can cut. Each is an old sound
 // at another pitch: steel and earth say that something happens, low bells that something is over.
 class Ensemble {
@@ -21,6 +23,8 @@ public:
         float db;
         int after;  // steps
     };
+
+    static Sound sound_of(const Layer& layer);  // made anew
 
 private:
     void play(std::span<const Layer> layers, Vec2 at);

@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/sound/stage_sound.hpp"
 
 #include <algorithm>

@@ -1,15 +1,11 @@
 #include "view/sound/recipes.hpp"
 
-#include "engine/audio/sound.hpp"
-
 #include <algorithm>
 #include <span>
 
 namespace qf::recipes {
 
 using namespace synth;
-
-static constexpr int rate = Sound::usual_rate;
 
 static Wave swing() {
     Rng rng(1337);
@@ -234,6 +230,7 @@ Wave of(Sfx name) {
     static constexpr Stroke rare[] = {{0, 2.15}, {0, 2.15, true}};
     static constexpr Stroke legendary[] = {
         {0, 0.8}, {0.12, 3.2}, {0.23, 6.4}, {0.35, 3.2, true}, {0.47, 6.4, true}};
+    static constexpr Note grown[] = {{587.33, 0.09}, {880, 0.24}};
     static constexpr Note capture[] = {{523.25, 0.11}, {659.25, 0.11}, {783.99, 0.18}};
     switch (name) {
         case Sfx::swing: return swing();
@@ -255,6 +252,7 @@ Wave of(Sfx name) {
         case Sfx::find_legendary: return peal(legendary);
         case Sfx::pickup: return tune(pickup, 1, 0, 0.22);
         case Sfx::capture: return tune(capture, 0.35, 0.6, 0.3);
+        case Sfx::level_up: return tune(grown, 0.25, 0.6, 0.26);
         case Sfx::victory: return fanfare();
         default: return windup(name);
     }

@@ -1,5 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
+#include "view/sound/cast_layers.hpp"
 #include "view/sound/craft_sounds.hpp"
 #include "view/sound/recipes.hpp"
 #include "view/sound/sfx.hpp"
@@ -15,6 +16,15 @@ struct NamedSound {
     std::string name;
     Sound sound;
 };
+
+// As loud as a fight plays it.
+static Sound as_heard(const Ensemble::Layer& layer) {
+    const Sound plain = Ensemble::sound_of(layer);
+    std::vector<std::int16_t> samples(plain.samples().begin(), plain.samples().end());
+    const double volume = std::pow(10, layer.db / 20);
+    for (std::int16_t& sample : samples) sample = static_cast<std::int16_t>(sample * volume);
+    return Sound(std::move(samples), plain.rate());
+}
 
 static std::vector<NamedSound> all_sounds() {
     std::vector<NamedSound> all;
@@ -34,6 +44,11 @@ static std::vector<NamedSound> all_sounds() {
     all.push_back({"steel_refused", ProtoSfx::steel_refused()});
     all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
     all.push_back({"ground_fire", ProtoSfx::ground_fire()});
+    for (const CastLayers::Guised& one : CastLayers::by_guise())
+        all.push_back({fmt::format("cast_{}", word_of(one.guise)), as_heard(one.layer)});
+    for (std::size_t i = 0; i < CastLayers::by_tone().size(); ++i)
+        all.push_back({fmt::format("cast_in_{}", words<Tone>[i]), as_heard(CastLayers::by_tone()[i])});
+    all.push_back({"cast_late", as_heard(CastLayers::late().front())});
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         std::string_view id = word_of(biome);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/stage/happenings.hpp"
 #include "game/stage/stage.hpp"
 #include "view/sound/ensemble.hpp"
 #include "view/sound/fire_sound.hpp"

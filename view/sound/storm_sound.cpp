@@ -1,5 +1,7 @@
 #include "view/sound/storm_sound.hpp"
 
+#include "game/stage/happenings.hpp"
+
 #include <algorithm>
 
 namespace qf {

@@ -8,13 +8,12 @@ using namespace synth;
 namespace {
 
 constexpr double loop_s = 4, joint_s = 0.5;
-constexpr int rate = weather_rate;
 
 // Noise never ends where it began, so its end runs into its beginning.
 template <class Sample>
 Wave loop(Sample sample) {
-    Wave whole = wave(loop_s + joint_s, rate, sample);
-    const auto joint = static_cast<std::size_t>(joint_s * rate), length = whole.size() - joint;
+    Wave whole = wave(loop_s + joint_s, weather_rate, sample);
+    const auto joint = static_cast<std::size_t>(joint_s * weather_rate), length = whole.size() - joint;
     for (std::size_t i = 0; i < joint; ++i) {
         const double share = static_cast<double>(i) / static_cast<double>(joint);
         whole[i] = static_cast<float>(whole[i] * std::sqrt(share) + whole[length + i] * std::sqrt(1 - share));
@@ -33,15 +32,16 @@ class Rain {
 public:
     double operator()() {
         const double hiss = rng_.range(-1.0, 1.0), dull = low_(hiss, 0.55);
-        if (rng_.chance(90.0 / rate)) loud_ = rng_.range(0.2, 1.0), pitch_ = rng_.range(900.0, 2600.0);
-        loud_ *= 1 - 260.0 / rate;
+        if (rng_.chance(90.0 / weather_rate))
+            loud_ = rng_.range(0.2, 1.0), pitch_ = rng_.range(900.0, 2600.0);
+        loud_ *= 1 - 260.0 / weather_rate;
         return 0.05 * (dull - lower_(dull, 0.12)) + 0.3 * drop_(hiss * loud_, pitch_, 7);
     }
 
 private:
     Rng rng_{4111};
     LowPass low_, lower_;
-    BandPass drop_{rate};
+    BandPass drop_{weather_rate};
     double loud_ = 0, pitch_ = 1000;
 };
 
@@ -53,7 +53,7 @@ Wave rain() {
 // Wind howls where it is narrow.
 Wave wind(double pitch, double howl) {
     Rng rng(977);
-    BandPass broad(rate), narrow(rate);
+    BandPass broad(weather_rate), narrow(weather_rate);
     return loop([&](double s, double) {
         const double air = rng.range(-1.0, 1.0), gust = 0.35 + 0.65 * swell(s, 1) * swell(s, 2, 0.3);
         return gust * (0.22 * broad(air, pitch * (0.7 + 0.6 * swell(s, 1, 0.1)), 1.2) +
@@ -64,12 +64,12 @@ Wave wind(double pitch, double howl) {
 // The hot wind of a fire, and what cracks in it so many times a second.
 Wave burning(double often, double crack_loudness) {
     Rng rng(2203);
-    BandPass breath(rate), crack(rate);
+    BandPass breath(weather_rate), crack(weather_rate);
     double loud = 0;
     return loop([&](double s, double) {
         const double air = rng.range(-1.0, 1.0);
-        if (rng.chance(often / rate)) loud = rng.range(0.3, 1.0);
-        loud *= 1 - 420.0 / rate;
+        if (rng.chance(often / weather_rate)) loud = rng.range(0.3, 1.0);
+        loud *= 1 - 420.0 / weather_rate;
         return 0.3 * (0.5 + 0.5 * swell(s, 1)) * breath(air, 170, 1.1) +
                crack_loudness * crack(air * loud, 1900, 3);
     });

@@ -1,4 +1,3 @@
-#include "engine/audio/sound.hpp"
 #include "view/sound/recipes.hpp"
 
 // What is heard of a great enemy before it strikes. Each swells until the blow falls, and each blow has a
@@ -6,8 +5,6 @@
 namespace qf::recipes {
 
 using namespace synth;
-
-static constexpr int rate = Sound::usual_rate;
 
 // Grows toward the blow, by way of so much when half of the time is gone, and breaks off there.
 static double swell(double u, double halfway) {
@@ -33,6 +30,19 @@ static Wave fire_drawn() {
         if (rng.chance(0.0004 + 0.0012 * u)) spark = Decay(90, rate);
         const double noise = rng.range(-1.0, 1.0);
         return (1.35 * throat(noise, std::lerp(260, 1500, u), 3) + 0.3 * noise * spark()) * swell(u, 0.5);
+    });
+}
+
+// A dry cough, and what it brings up.
+static Wave ember_coughed() {
+    Rng rng(27);
+    Phase chest(rate);
+    BandPass throat(rate);
+    return wave(0.26, rate, [&](double s, double u) {
+        const double cough = throat(rng.range(-1.0, 1.0), std::lerp(420, 1900, u), 2.2);
+        const double under = sine(chest(std::lerp(150, 88, u)));
+        return (cough + 0.25 * under) * std::pow(std::sin(std::numbers::pi * std::sqrt(u)), 1.4) *
+               (0.7 + 0.3 * sine(38 * s));
     });
 }
 
@@ -203,6 +213,7 @@ Wave windup(Sfx name) {
     switch (name) {
         case Sfx::wings_rise: return wings_rise();
         case Sfx::fire_drawn: return fire_drawn();
+        case Sfx::ember_coughed: return ember_coughed();
         case Sfx::sky_called: return sky_called();
         case Sfx::meteors_fall: return meteors_fall();
         case Sfx::stone_dragged: return stone_dragged();

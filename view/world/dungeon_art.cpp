@@ -160,7 +160,7 @@ void close_door(Mason& mason, const TileRect& door) {
 
 // --- what stands among the bodies ---
 
-struct Growth {
+struct RoomProp {
     int stage;
     PropKind kind;
     Vec2 at;
@@ -171,9 +171,9 @@ struct Growth {
 
 constexpr Color ruined{0xd6c0ca}, damp{0x90bbc1}, pale{0xa6c6f4};
 
-std::vector<Growth> shrine_growth() {
+std::vector<RoomProp> shrine_props() {
     using enum PropKind;
-    std::vector<Growth> all{
+    std::vector<RoomProp> all{
         {0, ruin, {47, 151}, ruined},           {0, dead_tree, {63, 105}, Color(0xb99485)},
         {0, rock, {34, 106}, ruined, 1},        {0, rock, {92, 228}, ruined},
         {0, glowshroom, {50, 213}, damp},       {1, rock, {310, 270}, damp, 1},
@@ -194,8 +194,8 @@ std::vector<Growth> shrine_growth() {
     return all;
 }
 
-std::vector<Growth> cave_growth(int stage) {
-    std::vector<Growth> all;
+std::vector<RoomProp> cave_props(int stage) {
+    std::vector<RoomProp> all;
     int variant = 0;
     for (Vec2 at : around_middle(pixels_of(DungeonLayout::stage(stage).room).size)) {
         all.push_back({stage, PropKind::rock, at, Color(0xaacdec), variant++});
@@ -214,21 +214,21 @@ DungeonArt::DungeonArt(DungeonWorld& world)
 void DungeonArt::place_scenery() {
     const DungeonLayout& layout = world_.layout();
     SceneryPictures pictures;
-    auto place = [&](const std::vector<Growth>& all) {
-        for (const Growth& growth : all) {
-            if (growth.stage >= layout.count()) continue;
-            const Picture& picture = pictures.of(DungeonLayout::biome).prop(growth.kind, growth.variant);
-            bool hides = growth.kind != PropKind::glowshroom && growth.kind != PropKind::lake_reeds;
+    auto place = [&](const std::vector<RoomProp>& all) {
+        for (const RoomProp& prop : all) {
+            if (prop.stage >= layout.count()) continue;
+            const Picture& picture = pictures.of(DungeonLayout::biome).prop(prop.kind, prop.variant);
+            bool hides = prop.kind != PropKind::glowshroom && prop.kind != PropKind::lake_reeds;
             Sprite how = standing(picture, {.hides = hides});
-            how.tint = growth.tint;
-            how.flip = growth.mirrored;
-            Vec2 corner = pixels_of(DungeonLayout::stage(growth.stage).room).pos;
-            scenery_.push_back({picture, glm::round(corner + growth.at), how});
+            how.tint = prop.tint;
+            how.flip = prop.mirrored;
+            Vec2 corner = pixels_of(DungeonLayout::stage(prop.stage).room).pos;
+            scenery_.push_back({picture, glm::round(corner + prop.at), how});
         }
     };
-    if (layout.site().empty()) place(shrine_growth());
+    if (layout.site().empty()) place(shrine_props());
     if (layout.site() == DungeonLayout::cave)
-        for (int stage = 0; stage < layout.count(); ++stage) place(cave_growth(stage));
+        for (int stage = 0; stage < layout.count(); ++stage) place(cave_props(stage));
 }
 
 void DungeonArt::build(const Canvas& canvas) {

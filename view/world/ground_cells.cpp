@@ -23,9 +23,4 @@ std::optional<int> transition_column(const Corner4& corner) {
     return pair * GroundArt::corner_masks + mask;
 }
 
-Vec2i paver_cell(Vec2i tile, Paver band) {
-    return {floor_mod(tile.x, paver_cells),
-            floor_mod(tile.y, paver_cells) + static_cast<int>(band) * paver_cells};
-}
-
 }

@@ -20,7 +20,4 @@ struct Corner4 {
 // The column of the transitions atlas for a corner where exactly two kinds of open ground meet.
 std::optional<int> transition_column(const Corner4& corner);
 
-// A cell of the paver atlas. The pattern runs on over the whole world.
-Vec2i paver_cell(Vec2i tile, Paver band);
-
 }

@@ -1,6 +1,5 @@
 #include "view/world/hunt_camera.hpp"
 
-#include "engine/ui/control.hpp"
 #include "game/settings/display.hpp"
 
 #include <cmath>
@@ -51,10 +50,6 @@ float HuntCameraZoom::input_delta(const InputEvent& event) const {
             return std::isfinite(event.amount) && event.amount > 0 ? zoom_ * (event.amount - 1) : 0;
         default: return 0;
     }
-}
-
-bool HuntCameraZoom::covers_point(const ui::Control& control, Vec2 point) {
-    return control.shown() && control.canvas_rect().contains(point);
 }
 
 void HuntCameraZoom::scroll(Vec2 point, float delta) {

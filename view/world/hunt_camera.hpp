@@ -8,10 +8,6 @@
 
 namespace qf {
 
-namespace ui {
-class Control;
-}
-
 // Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; soon
 // the view comes back to the hunter. It never shows ground that isn't ready, and comes closer instead
 // until it is.
@@ -21,8 +17,6 @@ public:
 
     // --- the player ---
     float input_delta(const InputEvent& event) const;  // how much nearer it asks to come; mostly 0
-    static bool covers_point(const ui::Control& control,
-                             Vec2 point);  // no zoom there: it is seen above the world
     void scroll(Vec2 point, float delta);  // about that point of the canvas; the zoom is kept in the settings
     bool is_zooming() const { return zoom_ != requested_zoom_; }
 

@@ -129,6 +129,19 @@ const ChunkScene::Piece* SceneryView::piece_at(Vec2 foot) const {
     return nullptr;
 }
 
+bool SceneryView::hides(Vec2 feet) const {
+    constexpr float waist = 13, farthest = 170;  // a house covers no more of what lies behind it
+    const Vec2 middle = feet - Vec2(0, waist);
+    auto covers = [&](const ChunkScene::Piece& piece) {
+        const Rect dense = piece.covers.grown(-0.15f * piece.covers.size.x);  // crowns have round corners
+        return !piece.gone && qf::hides(piece.how) && piece.foot.y > feet.y && dense.contains(middle);
+    };
+    return std::ranges::any_of(in_view_, [&](const auto& shown) {
+        return ground_of(shown.first->key).grown(farthest).contains(feet) &&
+               std::ranges::any_of(shown.second->pieces, covers);
+    });
+}
+
 void SceneryView::look_at(const Canvas& canvas, const Camera& camera) {
     constexpr float tallest = 170;  // what stands beside the view may reach into it
     for (const Rect& area : std::exchange(fallen_in_, {}))
@@ -137,7 +150,10 @@ void SceneryView::look_at(const Canvas& canvas, const Camera& camera) {
     in_view_.clear();
     lamps_.clear();
     for (const auto& chunk : world_.chunks()) {
-        if (!ground_of(chunk->key).grown(tallest).overlaps(camera.seen())) continue;
+        if (!ground_of(chunk->key).grown(tallest).overlaps(camera.seen())) {
+            pictures_.expect(chunk->biome);
+            continue;
+        }
         const ChunkScene& scene = scene_on(canvas, *chunk);
         in_view_.emplace_back(chunk.get(), &scene);
         lamps_.insert(lamps_.end(), scene.lamps.begin(), scene.lamps.end());

@@ -30,6 +30,9 @@ public:
     // What stands or stood there, as it was drawn; null where nobody has looked yet.
     const ChunkScene::Piece* piece_at(Vec2 foot) const;
 
+    // Whether a house or a tree in view stands before whoever stands there.
+    bool hides(Vec2 feet) const;
+
     void open(const HousePlan* house);  // shows its inside in place of its front; none closes it
 
 private:

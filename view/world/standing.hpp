@@ -42,5 +42,6 @@ struct Stance {
     std::optional<Vec2> source;  // from its foot: the light breathes around this point alone
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
+inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
 
 }

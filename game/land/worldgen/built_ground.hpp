@@ -20,6 +20,7 @@ constexpr TileRect roadside_roof{36, 30, 10, 7};  // what the house and its roof
 constexpr int march_road(int column) {
     return column < 33 ? 31 + std::max(0, (31 - column) / 5) : std::max(28, 63 - column);
 }
+constexpr TileRect merchants_plot{2, 29, 11, 8};  // beside it stand their tent and their fire
 
 // The trail over the pass beside the peaks' arena; it begins in the arena's middle.
 struct TrailStep {

@@ -97,7 +97,7 @@ private:
     std::array<bool, biome_count> open_{};
 };
 
-// Those before it grew, the others were built.
+// Biomes before the keep are landscapes; it and all after it are buildings.
 constexpr int natural_biomes = static_cast<int>(Biome::duduzivor_keep);
 constexpr bool is_mountainous(Biome biome) {
     return biome == Biome::palecrown_peaks || biome == Biome::thunderbreak_ridge ||

@@ -90,8 +90,7 @@ static bool is_in_the_wilds(const Session& session) {
 }
 
 bool party_stable_available(const Session& session) {
-    const PlayMode mode = session.play_mode();
-    return is_in_the_wilds(session) && (mode == PlayMode::host || mode == PlayMode::host_party);
+    return is_in_the_wilds(session) && may::stable_a_party(session.play_mode());
 }
 
 bool buy_party_mount(Session& session, std::string_view key) {

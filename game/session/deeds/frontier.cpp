@@ -16,8 +16,7 @@ std::string_view record_fortress_assault(Session& session, std::string_view entr
     if (!due) return "";
     Destination destination = Destination::inventory;
     const bool paid = session.commit([&](HunterState& hunter) {
-        ItemRecord seal =
-            ProtoItems::make_fixed_gear(belongings::fortress_reward, "Selo do Voto de Cinzas", hunter.level);
+        ItemRecord seal = ProtoItems::make_fixed_gear(belongings::fortress_reward, "", hunter.level);
         if (seal.empty()) return false;
         if (hunter.biomes.fortress_assault_at == 0) hunter.biomes.fortress_assault_at = clock::unix_seconds();
         hunter.biomes.fortress_reward_claimed = true;
@@ -36,7 +35,7 @@ bool pledge_frontier_market(Session& session, MarketSide side) {
            session.saved(frontier::pledge(session.edit().frontier, side));
 }
 
-bool buy_frontier_supply(Session& session, const frontier::SupplyOffer& offer) {
+bool buy_frontier_supply(Session& session, const SupplyOffer& offer) {
     const int price = frontier::supply_price(session.hunter(), offer);
     if (!may::decide_for_the_world(session.play_mode()) || price == 0) return false;
     session.change_gold(-price, "frontier_supplies");

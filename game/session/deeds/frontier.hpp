@@ -8,7 +8,7 @@ namespace qf::deeds {
 // Where its reward went: "inventory" or "stash". "pending": it couldn't be paid yet; "": none is due.
 std::string_view record_fortress_assault(Session& session, std::string_view entrance);
 bool pledge_frontier_market(Session& session, MarketSide side);
-bool buy_frontier_supply(Session& session, const frontier::SupplyOffer& offer);
+bool buy_frontier_supply(Session& session, const SupplyOffer& offer);
 void record_marches_delivery(Session& session);
 void record_marches_envoy_outcome(Session& session, EnvoyOutcome outcome);
 bool claim_merchant_bounty(Session& session);

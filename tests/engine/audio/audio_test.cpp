@@ -1,6 +1,5 @@
 #include "engine/audio/cross_fade.hpp"
 #include "engine/base/clock.hpp"
-#include "engine/base/log.hpp"
 
 #include <gtest/gtest.h>
 
@@ -120,7 +119,4 @@ TEST(SoundTest, AWavFileKeepsItsSamplesAndDamageIsRefused) {
     EXPECT_EQ(sound->rate(), 32000);
     EXPECT_FALSE(read_wav(to_wav(samples, 32000, 2)));
     for (std::size_t cut = 0; cut < 44; ++cut) EXPECT_FALSE(read_wav(std::string_view(file).substr(0, cut)));
-    log::Captured log;
-    EXPECT_EQ(load_sound("audio/nothing.wav").seconds(), 0);
-    EXPECT_TRUE(log.mentions("content/audio/nothing.wav"));
 }

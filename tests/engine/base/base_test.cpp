@@ -2,7 +2,6 @@
 #include "engine/base/color.hpp"
 #include "engine/base/geometry.hpp"
 #include "engine/base/hash.hpp"
-#include "engine/base/pool.hpp"
 #include "engine/base/rng.hpp"
 #include "engine/base/signal.hpp"
 
@@ -74,24 +73,11 @@ TEST(SignalTest, ListenersMayComeAndGoWhileTheyAreTold) {
     EXPECT_EQ(heard, "a1a2c");
 }
 
-TEST(PoolTest, AnOldRefNeverFindsTheNextTenant) {
-    Pool<std::string> pool(1);
-    auto old = pool.add("first");
-    EXPECT_FALSE(pool.add("no room"));
-    EXPECT_TRUE(pool.remove(old));
-    auto fresh = pool.add("second");
-    EXPECT_EQ(pool.find(old), nullptr);
-    EXPECT_EQ(*pool.find(fresh), "second");
-    EXPECT_FALSE(pool.remove(old));
-    EXPECT_EQ(pool.size(), 1u);
-}
-
 TEST(Geometry, TransformsUndoThemselves) {
     Transform all = Transform::move({5, 6}) * Transform::turn(1) * Transform::scale({2, -3});
     Vec2 back = all.inverse()(all({7, 8}));
     EXPECT_NEAR(back.x, 7, 1e-4);
     EXPECT_NEAR(back.y, 8, 1e-4);
-    EXPECT_NEAR(angle_between(3, -3), tau - 6, 1e-5);
 }
 
 TEST(ColorTest, ReadsHexAndRefusesTheRest) {

@@ -2,10 +2,12 @@
 #include "engine/base/log.hpp"
 #include "engine/canvas/card_memory.hpp"
 #include "engine/canvas/mesh.hpp"
+#include "engine/canvas/read_ahead.hpp"
 #include "engine/canvas/texture.hpp"
 #include "tests/engine/canvas/frame.hpp"
 
 #include <filesystem>
+#include <thread>
 
 #include <unistd.h>
 
@@ -109,6 +111,20 @@ TEST_F(PictureTest, PagesThatNobodySeesMakeRoom) {
         EXPECT_TRUE(alike(seen.at(22, 2), {45.0f / 255, 0, 0})) << i;
     }
     EXPECT_LT(CardMemory::in_use_mib() - before, 10 * 16);
+}
+
+// Its file is gone by the time it is drawn.
+TEST_F(PictureTest, APageThatIsExpectedIsReadBesideTheFrames) {
+    const std::string name = paint("expected", {0, 255, 0, 255}, 1024);
+    const Picture flag = picture(name + "/flag");
+    expect(flag);
+    for (int i = 0; i < 3; ++i) {
+        frame([](Canvas&) {});
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    }
+    std::filesystem::remove(art_folder() / (name + ".pages"));
+    const Pixels seen = frame([&](Canvas& canvas) { canvas.draw(flag, {{0, 0}, {10, 10}}); });
+    EXPECT_TRUE(alike(seen.at(2, 2), green));
 }
 
 TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {

@@ -4,6 +4,7 @@
 #include "engine/ui/page.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/slider.hpp"
+#include "engine/ui/tabs.hpp"
 #include "engine/ui/text_field.hpp"
 #include "tests/engine/ui/player.hpp"
 
@@ -176,6 +177,95 @@ TEST(Pointer, a_finger_presses_and_scrolls_and_leaves_no_hover) {
     finger.move({600, 20}, {0, -20});
     finger.button({600, 20}, false);
     EXPECT_EQ(story.offset(), 20);
+}
+
+TEST(Pointer, a_double_press_is_for_what_the_first_one_hit) {
+    struct Goods : Page {
+        std::vector<std::string> sold;
+        void build() override {
+            auto& rows = add<Column>(0).anchored(Anchor::point({0, 0}));
+            for (const char* name : {"ring", "helm", "boots"})
+                if (std::ranges::find(sold, name) == sold.end())
+                    rows.add<Button>(name).named(name).exactly(60, 20).on_press([this, name] {
+                        sold.emplace_back(name);
+                        refresh();
+                    });
+            rows.add<Button>("forge").named("forge").exactly(60, 20).once().on_press([this] {
+                sold.emplace_back("forge");
+                refresh();
+            });
+        }
+    };
+    Interface controls;
+    Player player{controls};
+    auto& goods = controls.root().add<Goods>();
+    controls.settle();
+    player.click(Vec2(30, 10));
+    player.click(Vec2(30, 10));
+    EXPECT_EQ(goods.sold, std::vector<std::string>{"ring"}) << "the helm has only slid under the pointer";
+    player.click(Vec2(30, 30));
+    EXPECT_EQ(goods.sold.size(), 2u) << "whoever points elsewhere means it";
+    controls.frame_step(0.4);
+    player.click(Vec2(30, 10));
+    EXPECT_EQ(goods.sold.size(), 3u);
+
+    controls.frame_step(0.4);
+    for (int i = 0; i < 2; ++i) player.click("forge");
+    player.tap(Key::enter);
+    EXPECT_EQ(goods.sold.size(), 4u) << "what costs something is paid for once";
+    controls.frame_step(0.4);
+    player.tap(Key::enter);
+    EXPECT_EQ(goods.sold.size(), 5u);
+}
+
+TEST(Pointer, a_finger_that_rests_reads_and_presses_nothing) {
+    Interface controls;
+    Player finger{controls, InputEvent::emulated};
+    int worn = 0;
+    controls.root()
+        .add<Button>("helm")
+        .tooltip("12% stronger")
+        .anchored(Anchor::point({0, 0}, {300, 100}))
+        .on_press([&] { ++worn; });
+    controls.settle();
+    const Vec2 helm(310, 110);
+    finger.click(helm);
+    EXPECT_EQ(worn, 1);
+    finger.button(helm, true);
+    controls.frame_step(0.01);
+    controls.frame_step(0.5);
+    ASSERT_NE(controls.tooltip(), nullptr);
+    EXPECT_LT(controls.tooltip()->rect().end().y, helm.y - 15) << "not below the finger";
+    finger.button(helm, false);
+    controls.frame_step(0.01);
+    EXPECT_EQ(controls.tooltip(), nullptr);
+    EXPECT_EQ(worn, 1);
+}
+
+TEST(Controls, shoulder_buttons_turn_tabs_from_anywhere_and_triggers_the_leaves_within) {
+    Interface controls;
+    Player player{controls};
+    auto& page = controls.root().add<Column>();
+    std::string told;
+    auto add_row = [&](TabRow& row, std::initializer_list<const char*> names) {
+        for (const char* name : names)
+            row.add<Button>(name).choice(names.begin()[0], name == names.begin()[0]).on_press([&told, name] {
+                told += name;
+            });
+    };
+    add_row(page.add<TabRow>(2), {"a", "b", "c"});
+    add_row(page.add<TabRow>(2, TabRow::By::triggers), {"x", "y"});
+    auto press = [&](PadButton button) {
+        return player.send({.kind = InputEvent::Kind::pad_button, .pressed = true, .pad_button = button});
+    };
+    auto pull = [&](float amount) {
+        player.send({.kind = InputEvent::Kind::pad_axis, .axis = PadAxis::right_trigger, .amount = amount});
+    };
+    EXPECT_TRUE(press(PadButton::right_shoulder));
+    press(PadButton::left_shoulder);
+    press(PadButton::left_shoulder);
+    for (float amount : {0.7f, 0.9f, 0.1f}) pull(amount);
+    EXPECT_EQ(told, "bacy");
 }
 
 TEST(Pointer, presses_what_stands_in_the_world) {

@@ -95,16 +95,14 @@ TEST(Layout, a_grid_lines_its_columns_up_and_a_flow_breaks_where_the_width_ends)
     EXPECT_EQ(flow.rect().size.y, 22);
 }
 
-TEST(Layout, a_label_may_end_in_an_ellipsis_or_shrink_and_is_never_cut_then) {
+TEST(Layout, a_label_may_end_in_an_ellipsis_and_is_never_cut_then) {
     Interface controls;
     auto& column = controls.root().add<Column>().anchored(Anchor::point({0, 0})).exactly(90, 200);
     column.add<Label>(long_text).shortened().named("one line");
     column.add<Label>(long_text).wrapped().most_lines(2).named("two lines");
-    column.add<Label>("Thundercrest Wyrm").size(14).shrinks_to(7).named("smaller");
     column.add<Label>(long_text).named("cut");
     controls.settle();
-    for (const char* name : {"one line", "two lines", "smaller"})
-        EXPECT_FALSE(controls.find(name)->cuts_text()) << name;
+    for (const char* name : {"one line", "two lines"}) EXPECT_FALSE(controls.find(name)->cuts_text()) << name;
     EXPECT_TRUE(controls.find("cut")->cuts_text());
 }
 

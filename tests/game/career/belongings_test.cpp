@@ -110,17 +110,43 @@ TEST(Belongings, ABulkSaleTakesOnlyWhatWasQuoted) {
     EXPECT_EQ(quote.count, 2) << "the ring, and a blade below legendary";
     EXPECT_EQ(quote.gold, 60);
     belongings::add_item(hunter, item(7, "ring"));
-    EXPECT_FALSE(belongings::take_quoted(hunter, "rare", quote)) << "out of date";
+    EXPECT_FALSE(belongings::sell_quoted(hunter, "rare", quote)) << "out of date";
     belongings::remove_item(hunter, 7);
-    EXPECT_TRUE(belongings::take_quoted(hunter, "rare", quote));
+    EXPECT_TRUE(belongings::sell_quoted(hunter, "rare", quote));
     EXPECT_EQ(uids(hunter.items.inventory), (std::vector<std::int64_t>{2, 3, 5, 6}));
     EXPECT_EQ(belongings::bulk_sale_quote(hunter, "shiny"), BulkSaleQuote());
-    EXPECT_FALSE(belongings::take_quoted(hunter, "rare", {}));
+    EXPECT_FALSE(belongings::sell_quoted(hunter, "rare", {}));
 
     blade.rarity = "legendary";
     EXPECT_TRUE(belongings::protected_bag_gear(blade));
     blade.hunt_signature = false;
     EXPECT_FALSE(belongings::protected_bag_gear(blade));
+}
+
+TEST(Belongings, WhatWasSoldCanBeHadBack) {
+    HunterState hunter;
+    ItemRecord essence = item(1, "material");
+    essence.qty = 7;
+    for (const ItemRecord& held : {essence, item(2, "ring"), item(3, "helm"), item(4, "helm", "epic")})
+        belongings::add_item(hunter, held);
+    EXPECT_TRUE(belongings::sell_item(hunter, 4));
+    EXPECT_TRUE(belongings::sell_item(hunter, 1));
+    EXPECT_TRUE(belongings::sell_quoted(hunter, "rare", belongings::bulk_sale_quote(hunter, "rare")));
+    EXPECT_TRUE(hunter.items.inventory.empty());
+    EXPECT_EQ(hunter.items.sold.front().gold, 60);
+
+    hunter.gold = 60;
+    EXPECT_TRUE(belongings::buy_back(hunter, 4).things.empty()) << "for 75 gold";
+    EXPECT_EQ(belongings::buy_back(hunter, 2).gold, 60) << "whoever calls pays";
+    EXPECT_EQ(uids(hunter.items.inventory), (std::vector<std::int64_t>{2, 3}));
+    EXPECT_TRUE(belongings::buy_back(hunter, 2).things.empty()) << "it is here";
+
+    hunter.gold = 1000;
+    fill_bag(hunter);
+    EXPECT_TRUE(belongings::buy_back(hunter, 1).things.empty()) << "no room";
+    belongings::remove_item(hunter, 2);
+    EXPECT_EQ(belongings::buy_back(hunter, 1).things.front().qty, 7);
+    EXPECT_EQ(hunter.items.sold.size(), 1u);
 }
 
 TEST(Belongings, RewardsBringTheirOwnPlaceInTheChest) {

@@ -17,8 +17,6 @@ using enum PoliticalContract;
 
 namespace {
 
-constexpr std::string_view gate = "core.entrance.duduzivor_keep";
-
 class FrontierTest : public testing::Test {
 protected:
     FrontierTest() { session.login("Ana"); }
@@ -41,6 +39,7 @@ protected:
 // --- the frontier ---
 
 TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
+    constexpr std::string_view gate = "core.entrance.duduzivor_keep";
     EXPECT_EQ(deeds::record_fortress_assault(session, gate), "");
     deeds::record_guarded_hunt_entrance(session, gate, "captain");
     fill_bag();
@@ -59,7 +58,7 @@ TEST_F(FrontierTest, TheFortressPaysOnceAndOnlyWhatWasSaved) {
 }
 
 TEST_F(FrontierTest, TheMarketSellsOnceToWhoChoseASide) {
-    const frontier::SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
+    const SupplyOffer offer{.price = 12, .stones = 2, .snares = 3};
     session.change().gold = 20;
     EXPECT_FALSE(deeds::buy_frontier_supply(session, offer));
     EXPECT_TRUE(deeds::pledge_frontier_market(session, MarketSide::merchant));

@@ -1,6 +1,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <gtest/gtest.h>
 

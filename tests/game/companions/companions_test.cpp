@@ -4,6 +4,7 @@
 #include "game/content/progression.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/stage/ground_loot.hpp"
+#include "game/stage/happenings.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>

@@ -24,10 +24,8 @@ TEST(BestiaryCatalog, FindsSpeciesByWhatTheyWereCalled) {
 TEST(BestiaryCatalog, NamesLegendsWithTheirEpithet) {
     CreatureEntry entry;
     entry.name = {"Sweetwater", "Água Doce"};
-    EXPECT_EQ(BestiaryCatalog::encounter_name(entry), "Sweetwater");
+    EXPECT_EQ(BestiaryCatalog::encounter_name(entry), entry.name);
     entry.epithet = {"Do Not Drink", "Não Beba"};
-    EXPECT_EQ(BestiaryCatalog::encounter_name(entry), "Sweetwater, Do Not Drink");
-    ProtoLang::set_lang("pt");
-    EXPECT_EQ(BestiaryCatalog::encounter_name(entry), "Água Doce, Não Beba");
-    ProtoLang::set_lang("en");
+    EXPECT_EQ(BestiaryCatalog::encounter_name(entry),
+              Bilingual("Sweetwater, Do Not Drink", "Água Doce, Não Beba"));
 }

@@ -27,7 +27,7 @@ TEST_F(AllocationTest, a_crowd_fights_in_the_memory_that_it_has) {
     const std::array kinds{"stalker", "brute", "lunger", "dragon"};
     for (int i = 0; i < 40; ++i)
         creature(kinds[static_cast<std::size_t>(i) % 4], direction_at(static_cast<float>(i)) * 100.0f)
-            .enrage(0);
+            .give_chase();
     steps(120);
     const std::size_t before = allocations;
     const float health = prey.hp;

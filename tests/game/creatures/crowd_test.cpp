@@ -27,7 +27,7 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
         for (int i = 0; i < 24; ++i) {
             auto stalker = make_creature("stalker");
             stalker->place = {i % 6 * 8, i / 6 * 8};
-            stage.add(std::move(stalker)).enrage(0);
+            stage.add(std::move(stalker)).give_chase();
         }
         for (int i = 0; i < 30; ++i) stage.step();
         float sum = 0;
@@ -57,7 +57,7 @@ TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {
         rock = given.rock;
         ProtoPlayer& prey = hunter({95, 0});
         ProtoCreature& stalker = creature("stalker", {10, 0});
-        stalker.enrage(0);
+        stalker.give_chase();
         steps(6 * 60);
         EXPECT_LT(prey.hp, prey.max_hp);
         prey.leave();
@@ -70,7 +70,7 @@ TEST_F(CrowdTest, who_keeps_its_distance_comes_around_a_wall_too) {
     rock = [](Vec2 at) { return at.x > 40 && at.x < 56 && std::abs(at.y) < 60; };
     const ProtoPlayer& prey = hunter({200, 0});
     ProtoCreature& wisp = creature("wisp", {0, 0});
-    wisp.enrage(0);
+    wisp.give_chase();
     steps(8 * 60);
     EXPECT_LT(glm::distance(wisp.place, prey.place), 8.5f * 16);
 }
@@ -81,7 +81,7 @@ TEST_F(CrowdTest, nobody_walks_around_what_is_no_longer_there) {
     rock = [&](Vec2 at) { return stands && at.x > 40 && at.x < 56 && std::abs(at.y) < 200; };
     ProtoPlayer& prey = hunter({95, 0});
     ProtoCreature& stalker = creature("stalker", {10, 0});
-    stalker.enrage(0);
+    stalker.give_chase();
     steps(60);
     stands = false;
     prey.teleport({-130, stalker.place.y});

@@ -15,7 +15,7 @@ protected:
 
 TEST_F(LeapsTest, one_lunger_at_a_time_leaps_onto_the_circle_that_it_showed) {
     ProtoPlayer& prey = hunter();
-    for (float away : {44, 47, 50, 54}) creature("lunger", {-away, 0}).enrage(0);
+    for (float away : {44, 47, 50, 54}) creature("lunger", {-away, 0}).give_chase();
     steps(2);
     ASSERT_EQ(leaping(), 1);
     ASSERT_NE(warning(), nullptr);
@@ -51,7 +51,7 @@ TEST_F(LeapsTest, a_leap_hurts_whoever_stands_on_its_circle) {
         entry.scale = given.scale;
         ProtoPlayer& prey = hunter({64, 0});
         ProtoCreature& lunger = place(make_creature(entry), {0, 0});
-        lunger.enrage(0);
+        lunger.give_chase();
         steps(1);
         ASSERT_EQ(leaping(), 1);
         EXPECT_EQ(lunger.cast().at, Vec2(48, 0));
@@ -71,7 +71,7 @@ TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
     rock = [&](Vec2 at) { return closed && at.x > 20 && at.x < 30; };
     ProtoPlayer& prey = hunter({55, 0});
     ProtoCreature& lunger = creature("lunger", {0, 0});
-    lunger.enrage(0);
+    lunger.give_chase();
     steps(5);
     EXPECT_EQ(leaping(), 0);
     closed = false;
@@ -86,7 +86,7 @@ TEST_F(LeapsTest, nobody_leaps_over_what_they_cannot_walk_on) {
 TEST_F(LeapsTest, a_blow_that_staggers_ends_the_leap) {
     hunter({55, 0});
     ProtoCreature& lunger = creature("lunger", {0, 0});
-    lunger.enrage(0);
+    lunger.give_chase();
     steps(5);
     ASSERT_EQ(leaping(), 1);
     lunger.apply_status(Status::stagger, 0, 0.2f);
@@ -101,13 +101,34 @@ TEST_F(LeapsTest, only_lungers_let_a_leap_end_before_they_bite) {
     for (std::string_view kind : {"lunger", "gloamfen_stalker"}) {
         SCOPED_TRACE(kind);
         hunter();
-        creature("lunger", {-50, 0}).enrage(0);
+        creature("lunger", {-50, 0}).give_chase();
         steps(1);
         ASSERT_EQ(leaping(), 1);
         ProtoCreature& near = creature(kind, {20, 0});
-        near.enrage(0);
+        near.give_chase();
         steps(3);
         EXPECT_EQ(near.phase() == CreaturePhase::windup, kind != "lunger");
+        for (Body* body : stage.bodies.all()) body->leave();
+        steps(1);
+    }
+}
+
+// However many there are, somebody always wants to leap: whoever could bite still gets a turn.
+TEST_F(LeapsTest, each_more_of_a_pack_hurts_more) {
+    CreatureEntry boar;
+    boar.id = "gen.creature.boar";
+    boar.archetype = "lunger";
+    boar.scale = 2;
+    float hurt_by_fewer = 0;
+    for (int pack : {4, 8, 24}) {
+        SCOPED_TRACE(pack);
+        const ProtoPlayer& prey = hunter();
+        for (int i = 0; i < pack; ++i)
+            place(make_creature(boar), direction_at(2.4f * static_cast<float>(i)) * 70.0f).give_chase();
+        steps(15 * 60);
+        const float hurt = prey.max_hp - prey.hp;
+        EXPECT_GT(hurt, 1.3f * hurt_by_fewer);
+        hurt_by_fewer = hurt;
         for (Body* body : stage.bodies.all()) body->leave();
         steps(1);
     }
@@ -118,7 +139,7 @@ TEST_F(LeapsTest, the_stalker_of_the_fen_circles_flies_and_backs_off) {
     entry.id = "core.creature.gloamfen_stalker";
     ProtoPlayer& prey = hunter({56, 0});
     ProtoCreature& stalker = place(make_creature(entry), {0, 0});
-    stalker.enrage(0);
+    stalker.give_chase();
     steps(10);
     EXPECT_GT(std::abs(stalker.place.y), 4);
     while (leaping() == 0) steps(1);
@@ -145,7 +166,7 @@ TEST_F(LeapsTest, whoever_gives_up_in_the_air_is_back_on_the_ground) {
             return std::get<const CreatureLook*>(stalker.look())->body.place.position.y;
         };
         const float standing = height();
-        stalker.enrage(0);
+        stalker.give_chase();
         for (int i = 0; i < 120 && height() == standing; ++i) steps(1);
         ASSERT_LT(height(), standing);
         if (staggered)

@@ -12,9 +12,7 @@ protected:
     LavaTest() { stage.open(std::make_unique<Lava>()); }
 
     ProtoCreature& add_boss() {
-        auto boss = std::make_unique<ProtoCreature>();
-        boss->display_name = "one of two";
-        return stage.add(std::move(boss));
+        return stage.add(std::make_unique<ProtoCreature>(CreatureKind::colossus, CreatureRank::boss));
     }
     void lay(FieldKind kind, Vec2 at, float radius, Side side = Side::creatures) {
         stage.fields.lay(stage, {.at = at, .radius = radius, .seconds = 5, .kind = kind, .side = side});

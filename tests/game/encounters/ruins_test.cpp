@@ -35,7 +35,6 @@ protected:
         hears = stage.hear<RuinedHousesEvent>([this](const RuinedHousesEvent& event) {
             fallen.insert(fallen.end(), event.points.begin(), event.points.end());
         });
-        boss.display_name = "the great one";
     }
 
     ProtoPlayer& add_hunter(Vec2 at) {
@@ -51,7 +50,8 @@ protected:
     Session session;
     ProtoWorld world;
     Stage stage{world};
-    ProtoCreature& boss = stage.add(std::make_unique<ProtoCreature>());
+    ProtoCreature& boss =
+        stage.add(std::make_unique<ProtoCreature>(CreatureKind::dragon, CreatureRank::boss));
     std::vector<Vec2> fallen;
     Connection hears;
 };

@@ -4,7 +4,7 @@
 
 using namespace qf;
 
-static Clip clip(std::string name, std::vector<float> durations, float fps = 8, bool loop = true) {
+static Clip timed_clip(std::string name, std::vector<float> durations, float fps = 8, bool loop = true) {
     Clip made{std::move(name), fps, loop, {}};
     for (float duration : durations)
         made.frames.push_back({static_cast<std::uint32_t>(made.frames.size()), duration});
@@ -13,7 +13,8 @@ static Clip clip(std::string name, std::vector<float> durations, float fps = 8, 
 
 TEST(AnimState, StretchesAClipOverAPhase) {
     FrameSet set;
-    set.clips = {clip("lunge", {0.55f, 1.45f}, 8, false), clip("attack", {0.75f, 1.0f, 1.25f}, 5, false)};
+    set.clips = {timed_clip("lunge", {0.55f, 1.45f}, 8, false),
+                 timed_clip("attack", {0.75f, 1.0f, 1.25f}, 5, false)};
     struct Case {
         const char* clip;
         double duration, elapsed;
@@ -40,7 +41,7 @@ TEST(AnimState, StretchesAClipOverAPhase) {
 
 TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
     FrameSet set;
-    set.clips = {clip("idle", {1, 1}, 8, false), clip("walk", {1, 1, 1})};
+    set.clips = {timed_clip("idle", {1, 1}, 8, false), timed_clip("walk", {1, 1, 1})};
     AnimState state(&set);
     state.play("lunge");
     EXPECT_EQ(state.clip(), "lunge");
@@ -49,7 +50,7 @@ TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
     EXPECT_EQ(state.frame(), 2);
 
     FrameSet spirit;
-    spirit.clips = {clip("idle", {1}), clip("spark", {1, 1})};
+    spirit.clips = {timed_clip("idle", {1}), timed_clip("spark", {1, 1})};
     state.wear(&spirit);
     EXPECT_EQ(state.frame(), 0) << "the other body has fewer frames";
     AnimState().step(1);  // a body without art stands still
@@ -57,7 +58,7 @@ TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
 
 TEST(AnimState, FindsTheKeyOfAShare) {
     auto key = [](std::vector<float> durations, double share) {
-        return key_at_progress(clip("", durations).frames, share);
+        return key_at_progress(timed_clip("", durations).frames, share);
     };
     EXPECT_EQ(key({1, 1, 1, 1}, 0.5), 2);
     EXPECT_EQ(key({1, 1}, 1), 1);

@@ -29,10 +29,11 @@ TEST(EnemyArt, SplitsAStrikeIntoWindupAndRelease) {
     EXPECT_FLOAT_EQ(phased->find("lunge")->frames[1].duration, 1.45f);
     EXPECT_EQ(phased->find("attack")->frames[1].picture, 0u);
 
-    for (FrameSet unfit : {FrameSet{.clips = {clip("idle", {0}), clip("lunge", {1, 0})}},
-                           FrameSet{.clips = {clip("idle", {0}), clip("walk", {1}), clip("lunge", {1, 2})}},
-                           FrameSet{.clips = {clip("lunge", {1, 2})}}})
-        EXPECT_FALSE(EnemyArt::common_frames(new FrameSet(unfit)));  // kept for good, as all sets are
+    // Kept for good, as all sets are.
+    static const FrameSet unfit[]{{.clips = {clip("idle", {0}), clip("lunge", {1, 0})}},
+                                  {.clips = {clip("idle", {0}), clip("walk", {1}), clip("lunge", {1, 2})}},
+                                  {.clips = {clip("lunge", {1, 2})}}};
+    for (const FrameSet& set : unfit) EXPECT_FALSE(EnemyArt::common_frames(&set));
 }
 
 TEST(BodyPlace, StandsArtOnItsFeet) {

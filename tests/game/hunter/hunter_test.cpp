@@ -1,5 +1,6 @@
 #include "game/builds/proto_build.hpp"
 #include "game/combat/use_skill.hpp"
+#include "game/hunter/hunter_sheet.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "tests/game/combat/dummy.hpp"
 
@@ -356,25 +357,55 @@ TEST(GroundAim, lays_impacts_beside_the_aim_and_keeps_them_in_bounds) {
     EXPECT_EQ(GroundAim::resolve({0, 0}, {160, 0}, 100, {{0, 0}, {80, 10}}), Vec2(80, 0));
 }
 
-TEST_F(HunterTest, a_press_accepts_the_nearest_offer) {
-    struct Camp : Encounter {
-        explicit Camp(Vec2 at) : at(at) {}
-        void step() override { stage().offers.push_back({this, "escort_accept", at, 48}); }
-        void accepted(const Offer&, ProtoPlayer&) override { ++taken; }
-        Vec2 at;
-        int taken = 0;
-    };
+struct Camp : Encounter {
+    explicit Camp(Vec2 at, int number = 0) : at(at), number(number) {}
+    void step() override {
+        stage().offers.push_back({this, "escort_accept", at, 48, {number}, whom});
+        stage().tasks.push_back({.text = "escort_accept", .at = at, .reach = 100 - at.x, .with = {number}});
+    }
+    void accepted(const Offer&, ProtoPlayer&) override { ++taken; }
+    Vec2 at;
+    int number, taken = 0;
+    const Body* whom = nullptr;
+};
+
+TEST_F(HunterTest, a_press_accepts_the_nearest_offer_or_the_one_that_it_names) {
     ProtoPlayer& hunter = hunter_of("reaver");
-    Camp &far = stage.open(std::make_unique<Camp>(Vec2(40, 0))),
-         &near = stage.open(std::make_unique<Camp>(Vec2(0, 30)));
-    hunter.intent.press(Act::accept);
-    steps(5);
+    Camp &far = stage.open(std::make_unique<Camp>(Vec2(40, 0), 1)),
+         &near = stage.open(std::make_unique<Camp>(Vec2(0, 30), 2));
+    auto press = [&](std::string name = "") {
+        hunter.intent.offer = std::move(name);
+        hunter.intent.press(Act::accept);
+        steps(5);
+    };
+    press();
     EXPECT_EQ(near.taken, 1);
     EXPECT_EQ(far.taken, 0);
-    hunter.teleport({0, 100});
-    hunter.intent.press(Act::accept);
-    steps(5);
+    const HunterSheet sheet = sheet_of(hunter);
+    ASSERT_EQ(sheet.offers.size(), 2u);
+    EXPECT_EQ(sheet.task->with, sheet.offers[1].with) << "of several tasks, the one that reaches least far";
+    press(sheet.offers[1].name());
+    EXPECT_EQ(far.taken, 1);
+
+    Body somebody_else;
+    far.whom = &somebody_else;
+    press(sheet.offers[1].name());
+    EXPECT_EQ(far.taken, 1) << "a late press takes nothing else";
     EXPECT_EQ(near.taken, 1);
+    hunter.teleport({0, 100});
+    press();
+    EXPECT_EQ(near.taken, 1);
+}
+
+TEST_F(HunterTest, who_is_held_stands_until_it_runs_out) {
+    ProtoPlayer& hunter = hunter_of("reaver");
+    hunter.intent.move = {1, 0};
+    hunter.hold(0.5f);
+    steps(20);
+    EXPECT_EQ(hunter.place, Vec2(0, 0));
+    EXPECT_TRUE(sheet_of(hunter).blocked);
+    steps(20);
+    EXPECT_GT(hunter.place.x, 0);
 }
 
 }

@@ -8,6 +8,7 @@
 #include "game/population/squads.hpp"
 #include "game/population/swarms.hpp"
 #include "game/session/deeds/goals.hpp"
+#include "game/stage/happenings.hpp"
 #include "game/stage/map_signs.hpp"
 #include "tests/game/population/wild_hunt.hpp"
 
@@ -94,6 +95,14 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
+TEST_F(Population, WhoeverSeesFarthestKeepsCreaturesAwake) {
+    enter(5);
+    const float alone = wilds->wake_distance();
+    ProtoPlayer& guest = stage().add(std::make_unique<ProtoPlayer>(session));
+    guest.sight.zoom = 0.3f;
+    EXPECT_GT(wilds->wake_distance(), alone + 400);
+}
+
 TEST_F(Population, SleepersWakeBeforeTheyAreSeenFromWhereverHuntersCome) {
     enter(5);
     open<Residency>();
@@ -119,7 +128,8 @@ TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     enter(10);
     auto& elites = open<EliteReturns>();
     const Vec2 site = hunt->player().place, away = hunt->world().resume_point(site + Vec2(1200, 0));
-    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), "stalker", EliteAffix::swift};
+    const Newborn who{creature_entry("core.creature.gloamfen_stalker"), CreatureKind::stalker,
+                      EliteAffix::swift};
     auto place = [&]() -> ProtoCreature& { return wilds->place(who.make(), site, site); };
     ProtoCreature& elite = place();
     elites.settle(elite, who);
@@ -184,7 +194,7 @@ TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {
     }
     const ProtoCreature& warlord = warlords.spawn_roaming_boss(hunt->player().place, 0, rng);
     EXPECT_TRUE(warlord.is_legendary());
-    EXPECT_FALSE(warlord.display_name.empty());
+    EXPECT_FALSE(warlord.display_name.en.empty());
     for (int i = 0; i < 3; ++i) {
         run(12.1);
         EXPECT_FALSE(warlords.roll_roaming_boss(10, rng));  // there is a rest after each
@@ -233,7 +243,16 @@ TEST_F(Population, GreatOnesLiveApartAndNeverFail) {
         EXPECT_TRUE(boss.placed_as.frontier_boss);
         EXPECT_GE(boss.rank(), CreatureRank::boss);
         EXPECT_TRUE(boss.entry().id.starts_with("gen.creature.frontier_"));
+        EXPECT_FALSE(boss.entry().name.pt.empty() || boss.display_name.pt.empty());
     }
+}
+
+// Each kind fights in its own way, also where no species lives.
+TEST(Newborn, IsOfTheClassOfItsKind) {
+    const auto lunger = Newborn{.kind = CreatureKind::lunger, .affix = EliteAffix::swift}.make();
+    ASSERT_EQ(lunger->skills().size(), 1u);
+    EXPECT_TRUE(lunger->skills()[0].leap);
+    EXPECT_EQ(lunger->rank(), CreatureRank::elite);
 }
 
 TEST(DungeonActors, StandInTheirRank) {
@@ -249,7 +268,7 @@ TEST(DungeonActors, StandInTheirRank) {
     EXPECT_EQ(stalker.entry().bundle, "gloamfen_stalker");
     EXPECT_EQ(stalker.rank(), CreatureRank::elite);
     EXPECT_EQ(stalker.pack_anchor, Vec2(40, 50));
-    EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name, "Somebody");
+    EXPECT_EQ(place("dragon", CreatureRank::boss, "core.lair.fen").display_name.en, "Somebody");
     const ProtoCreature& queen = place("hag", CreatureRank::legendary, "core.lair.tomb");
     EXPECT_EQ(queen.entry().bundle, "nequia");
     EXPECT_EQ(queen.rank(), CreatureRank::legendary);

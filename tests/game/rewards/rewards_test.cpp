@@ -7,6 +7,7 @@
 #include "game/session/deeds/belongings.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "game/settings/display.hpp"
+#include "game/stage/happenings.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -34,8 +35,9 @@ protected:
     const HunterState& hunter() const { return session.hunter(); }
     GroundLoot& ground() { return stage->show<GroundLoot>(); }
 
-    std::unique_ptr<ProtoCreature> creature(std::string_view kind = "stalker", int level = 1) {
-        auto made = std::make_unique<ProtoCreature>(kind);
+    std::unique_ptr<ProtoCreature> creature(CreatureKind kind = CreatureKind::stalker, int level = 1,
+                                            CreatureRank rank = CreatureRank::regular) {
+        auto made = std::make_unique<ProtoCreature>(kind, rank);
         made->spawn_level_override = level;
         made->place = made->pack_anchor = {200, 0};
         made->loot = {.gold_min = 7,
@@ -50,7 +52,7 @@ protected:
         stage->add(std::move(made)).take_damage({.amount = 1e9f});
     }
     void kill(int times, int level = 1) {
-        for (int i = 0; i < times; ++i) kill(creature("stalker", level));
+        for (int i = 0; i < times; ++i) kill(creature(CreatureKind::stalker, level));
     }
 
     std::vector<ProtoPickup*> lying() { return ground().within({{-1000, -1000}, {2000, 2000}}); }
@@ -138,7 +140,7 @@ TEST_F(RewardsTest, TheDeadLearnButAreNotHealed) {
 
 TEST_F(RewardsTest, TheFirstEliteLeavesARuneThatTheHunterLacks) {
     auto elite = creature();
-    elite->setup_archetype("stalker", EliteAffix::swift);
+    elite->setup_archetype(CreatureKind::stalker, EliteAffix::swift);
     elite->loot.item_chance = 0;
     kill(std::move(elite));
     ASSERT_EQ(lying(PickupKind::item).size(), 1u);
@@ -162,7 +164,7 @@ TEST_F(RewardsTest, WhatCountsDependsOnWhoPlaysAndWhere) {
         ASSERT_TRUE(session.login(one.hunter));
         session.set_coop_role(one.role);
         open(one.wilds);
-        auto great = creature("dragon");
+        auto great = creature(CreatureKind::dragon);
         great->setup_legendary(legend);
         kill(std::move(great));
         EXPECT_EQ(hunter().kills, 1);
@@ -322,8 +324,7 @@ TEST_F(RewardsTest, OnlyWhatCanBeCaughtLaysEggs) {
 TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
     for (bool warned : {false, true}) {
         SCOPED_TRACE(warned ? "a blow is still coming" : "nobody strikes");
-        auto colossus = creature("colossus");
-        colossus->display_name = "COLOSSUS";
+        auto colossus = creature(CreatureKind::colossus, 1, CreatureRank::boss);
         colossus->art.key = "terravore_colossus";
         const std::size_t before = lying(PickupKind::gold).size();
         if (warned) stage->telegraphs.raise({.ground = {.at = {0, 0}, .radius = 20}, .duration = 9});
@@ -340,13 +341,13 @@ TEST_F(RewardsTest, TheVictoryWaitsUntilTheGreatOneLies) {
 TEST_F(RewardsTest, TheDrakelingComesWhenBothOfTheTwoWereKilled) {
     for (bool caught : {true, false}) {
         SCOPED_TRACE(caught ? "one was caught" : "both were killed");
-        auto add = [&](std::string_view species, std::string_view kind) -> ProtoCreature& {
-            auto made = creature(kind);
-            made->display_name = made->capture.species = species;
+        auto add = [&](std::string_view species, CreatureKind kind) -> ProtoCreature& {
+            auto made = creature(kind, 1, CreatureRank::boss);
+            made->capture.species = species;
             return stage->add(std::move(made));
         };
-        ProtoCreature& one = add("core.creature.pyre_sovereign", "dragon");
-        ProtoCreature& other = add("core.creature.terravore_colossus", "colossus");
+        ProtoCreature& one = add("core.creature.pyre_sovereign", CreatureKind::dragon);
+        ProtoCreature& other = add("core.creature.terravore_colossus", CreatureKind::colossus);
         one.pair_with(other);
         const float struck = other.numbers.damage;
         const auto hints = heard<FieldHint>([&] {

@@ -213,7 +213,7 @@ TEST_F(GoalsTest, ADiscoveryBringsOneQuestForEachClass) {
     EXPECT_EQ(deeds::claim_discovery_quest(session, quest).reason, "bag_full");
     deeds::destroy_item(session, hunter().items.inventory.front().uid);
     EXPECT_TRUE(deeds::claim_discovery_quest(session, quest));
-    EXPECT_EQ(hunter().items.inventory.back().name, "Tollkeeper's Coin");
+    EXPECT_EQ(hunter().items.inventory.back().name, "Unbroken Oar");
     EXPECT_EQ(session.skill_loadout()[2], "core.skill.oarbreaker") << "in the first empty slot";
     deeds::set_skill_modifier(session, "core.skill.oarbreaker", "area");
 

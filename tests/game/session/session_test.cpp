@@ -389,6 +389,15 @@ TEST_F(SessionTest, AVersionOneHunterWithoutSkillsGetsTheFirstOnes) {
     EXPECT_EQ(session.skill_loadout()[0], "");
 }
 
+TEST_F(SessionTest, HuntersBearTheTitleOfTheirPath) {
+    HunterState hunter{.class_id = "core.class.rogue", .level = 50};
+    const std::string plain = accounts::class_display(hunter);
+    hunter.skills.learned_nodes = {"vb_veil_reap"};
+    hunter.skills.skill_loadout[0] = "vb_veil_reap";
+    EXPECT_EQ(accounts::class_display(hunter), "Reaper of the Veil");
+    EXPECT_NE(plain, "Reaper of the Veil");
+}
+
 TEST_F(SessionTest, ACareerToTheTopSurvivesALogin) {
     session.login("Ana");
     HunterState& hunter = session.change();

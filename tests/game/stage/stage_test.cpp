@@ -1,4 +1,5 @@
 #include "game/stage/stage.hpp"
+#include "game/stage/happenings.hpp"
 
 #include "engine/records/binary.hpp"
 #include "game/stage/intent.hpp"

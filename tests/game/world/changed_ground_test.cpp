@@ -67,14 +67,38 @@ TEST(CraterBasin, WaterFindsItsLevelAndNoneIsLost) {
     EXPECT_TRUE(std::ranges::equal(basin.cells(), settled));
 }
 
+static std::unique_ptr<Chunk> lake() {
+    auto chunk = all_of(Tile::grass, {0, 0});
+    for (int y = 20; y < 41; ++y)
+        for (int x = 50; x < 64; ++x) chunk->tiles[index_in_chunk({x, y})] = Tile::water;
+    return chunk;
+}
+
+TEST(ChangedGround, NobodyIsHeldInDeepWaterBesideAHouse) {
+    ProtoWorld world;
+    world.add(lake());
+    auto shore = all_of(Tile::grass, {1, 0});
+    const Vec2 middle(1024 + 56, 30 * 16 + 8);
+    shore->houses.emplace_back(HouseFront{HouseKind::wayhouse, middle + Vec2(60, -20)});
+    world.add(std::move(shore));
+    world.apply_meteor_impact({middle, 128});
+
+    int deep = 0;
+    for (float y = -120; y < 120; y += 8)
+        for (float x = -120; x < 120; x += 8) {
+            const Vec2 at = middle + Vec2(x, y);
+            if (!world.is_crater_swimming(at) || !world.near_house(at) || world.house_at(at)) continue;
+            ++deep;
+            bool gets_away = false;
+            for (Vec2 step : {Vec2(2, 0), Vec2(-2, 0), Vec2(0, 2), Vec2(0, -2)})
+                gets_away |= world.slide_walkable(at, at + step) != at;
+            EXPECT_TRUE(gets_away) << x << ", " << y;
+        }
+    EXPECT_GT(deep, 5);
+}
+
 TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     ProtoWorld world;
-    const auto lake = [] {
-        auto chunk = all_of(Tile::grass, {0, 0});
-        for (int y = 20; y < 41; ++y)
-            for (int x = 50; x < 64; ++x) chunk->tiles[index_in_chunk({x, y})] = Tile::water;
-        return chunk;
-    };
     world.add(lake());
     world.add(all_of(Tile::grass, {1, 0}));
     const Vec2 middle(1024 + 56, 30 * 16 + 8);
@@ -90,10 +114,13 @@ TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     EXPECT_GT(world.crater_water_depth_mm(middle), crater_water::shallow_mm);
     EXPECT_TRUE(world.is_crater_swimming(middle));
     EXPECT_FALSE(world.is_walkable(middle));
+    EXPECT_EQ(world.slide_walkable(middle, middle + Vec2(2, 0)), middle + Vec2(2, 0))
+        << "nobody is held there";
     const auto bank = std::ranges::find_if(filled, [](int mm) { return mm >= 12 && mm <= 260; });
     ASSERT_NE(bank, filled.end());
     const Vec2 on_bank(1024 + 8 + 16 * (bank - filled.begin()), middle.y);
     EXPECT_TRUE(world.is_walkable(on_bank)) << "one wades there";
+    EXPECT_EQ(world.slide_walkable(on_bank, middle), on_bank) << "but not into the deep";
     EXPECT_TRUE(world.is_walkable({1024 + 300, middle.y}));
 
     world.remove({0, 0});
@@ -119,6 +146,8 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     const Vec2 above(500, 487), below(500, 513);
     EXPECT_TRUE(world.is_walkable(above) && world.is_walkable(below) && !world.is_walkable({500, 500}));
     EXPECT_EQ(world.slide_walkable(above, below), above);
+    EXPECT_EQ(world.slide_walkable({530.1f, 506.8f}, {529.2f, 507.3f}), Vec2(530.1f, 507.3f))
+        << "around its tip";
     EXPECT_TRUE(world.air_path_clear(above, below));
     EXPECT_TRUE(world.is_walkable({538, 500})) << "one walks around its end";
     EXPECT_EQ(world.rift_vault_landing(above, {0, 1}, 64), below);

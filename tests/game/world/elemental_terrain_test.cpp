@@ -42,6 +42,20 @@ TEST_F(ElementalTerrainRules, WaterCarriesLightningAsFarAsItReaches) {
     EXPECT_EQ(QfElementalTerrain::harm_of(struck, {4, 30}).damage[GroundHarm::lightning], 0) << "the bank";
 }
 
+TEST_F(ElementalTerrainRules, FireKnowsWhoLitItWhereverItRuns) {
+    const Ref<Body> mage{3, 7};
+    const Vec2 at{230, 4};
+    rules.cast({.id = "sear", .points = {&at, 1}, .radius = 9, .damage = 100, .source = mage}, {},
+               [](Vec2) { return true; });
+    const std::size_t lit = count(SurfaceKind::flame);
+    wait(2);
+    EXPECT_GT(count(SurfaceKind::flame), lit);
+    for (const Surface& surface : seen().cells) {
+        const GroundHarm harm = rules.harm_at(surface.at);
+        EXPECT_TRUE(harm.damage[GroundHarm::flames] == 0 || harm.whose[GroundHarm::flames] == mage);
+    }
+}
+
 TEST_F(ElementalTerrainRules, HeatBoilsWaterAwayAndWaterPutsOutFire) {
     cast("tsunami", {4, 4}, 20);
     const auto steam = cast("sear", {4, 4}, 24);

@@ -43,7 +43,7 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
 // Or a fight with one of them would load all pages on which a part of it lies.
 TEST(Pages, KeepWhatIsSeenTogetherOnOnePage) {
     std::vector<Picture> pictures;
-    for (auto [name, side] : {std::pair("wyrm", 900), {"heron", 200}, {"colossus", 900}, {"crab", 200}})
+    for (auto [name, side] : {std::pair("wyrm", 450), {"heron", 100}, {"colossus", 450}, {"crab", 100}})
         for (int i = 0; i < 4; ++i) {
             const Color own(static_cast<std::uint32_t>(pictures.size()));
             pictures.push_back(
@@ -57,4 +57,24 @@ TEST(Pages, KeepWhatIsSeenTogetherOnOnePage) {
     std::vector<int> pages;
     for (const AtlasPicture& place : atlas->pictures) pages.push_back(place.page);
     EXPECT_EQ(pages, (std::vector{0, 0, 0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 0, 0, 0, 0}));
+}
+
+// What somebody wears is seen without all else that they might wear.
+TEST(Pages, KeepACoatTogetherWhereABodyNeedsSeveralPages) {
+    std::vector<Picture> pictures;
+    for (const char* coat : {"vest", "mail", "robe"})
+        for (int i = 0; i < 4; ++i) {
+            const int side = 520 - 100 * i;
+            pictures.push_back({fmt::format("hunter/{}/{}", coat, i),
+                                Image(side, side, Color(static_cast<std::uint32_t>(pictures.size()))),
+                                Image(side, side)});
+        }
+    const files::Path art = scratch_folder();
+    ASSERT_TRUE(write_pages(art, "bodies", pictures));
+    const auto atlas = read_atlas(art, "bodies");
+    std::filesystem::remove_all(art);
+    ASSERT_TRUE(atlas);
+    EXPECT_GT(atlas->pages, 1);
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        EXPECT_EQ(atlas->pictures[i].page, atlas->pictures[i - i % 4].page) << pictures[i].name;
 }

@@ -5,7 +5,7 @@
 using namespace qf;
 using namespace qf::paint;
 
-TEST(Planes, AreLitFromTheUpperLeftAndThrowShadowsToTheLowerRight) {
+TEST(Planes, AreLitFromTheUpperLeft) {
     const PlaneSolid solids[] = {box({-6, -6, 0}, {6, 6, 12})};
     float top = -1, front = -1;
     const Surface surfaces[] = {[&](const Touch& touch) {
@@ -19,9 +19,6 @@ TEST(Planes, AreLitFromTheUpperLeftAndThrowShadowsToTheLowerRight) {
     EXPECT_GT(front, 0);
     EXPECT_TRUE(block.solid(0, -17)) << "the top's far edge, 6 behind and 12 up";
     EXPECT_FALSE(block.solid(0, -19));
-    Image shadow = shadow_of(block, solids);
-    EXPECT_TRUE(shadow.solid(20 + 8, 26 + 6));
-    EXPECT_FALSE(shadow.solid(20 - 9, 26 - 6));
 }
 
 TEST(Relief, IsCrispAtEverySize) {

@@ -20,7 +20,6 @@ TEST(Utility, SoftPicturesFadeAsTheyShould) {
         float opacity;
     } cases[] = {
         {"shadow/14", 7, 2, 0.3f}, {"shadow/14", 2, 3, 0.16f},   {"shadow/14", 13, 0, 0},
-        {"spore", 1, 1, 1},        {"spore", 1, 0, 0.55f},       {"spore", 2, 2, 0.22f},
         {"glow", 32, 32, 0.956f},  {"glow", 47, 31, 0.258f},     {"glow", 63, 0, 0},
         {"vignette", 80, 45, 0},   {"vignette", 159, 89, 0.38f}, {"vignette", 0, 0, 0.38f},
         {"ribbon", 5, 0, 0},       {"ribbon", 31, 15, 0},        {"ribbon", 16, 7, 0.985f},

@@ -1,5 +1,6 @@
 #include "game/bosses/rival_roster.hpp"
 #include "game/career/rivals.hpp"
+#include "game/session/deeds/companions.hpp"
 #include "game/session/deeds/goals.hpp"
 #include "tests/screens/haven/in_haven.hpp"
 
@@ -16,6 +17,7 @@ struct BoardsTest : InHaven {
 TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     const HuntContract first = contract_table().contracts.front();
     session.change().kills = 50;
+    deeds::accept_first_mount_quest(session);  // he calls for that one, too
     const int points = hunter().skills.skill_points;
     click("Contracts");
     click("AcceptContract");

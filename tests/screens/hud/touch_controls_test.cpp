@@ -126,6 +126,20 @@ TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
     EXPECT_EQ(heard.back().text, "attack");
 }
 
+TEST_F(TouchControlsTest, TheInnatesOfAClassAreInReach) {
+    const Vec2 innate(437, 273), rend(378, 273);
+    finger(1, rend);
+    EXPECT_TRUE(heard.empty()) << "nobody has one without a stone";
+    for (CastSlot slot : {class_slot, bestial_slot})
+        hunter.slots[static_cast<std::size_t>(slot)].skill_id = "own";
+    for (auto [at, action] : {std::pair(innate, "skill2"), {rend, "bestial"}}) {
+        finger(1, at);
+        EXPECT_EQ(heard.back().text, action);
+        EXPECT_TRUE(heard.back().touch_cast);
+        finger(1, at, false);
+    }
+}
+
 TEST_F(TouchControlsTest, TheyGoWhenAMouseIsMovedAndComeBackWithAFinger) {
     finger(1, stick);
     slide(1, stick + Vec2(40, 0));

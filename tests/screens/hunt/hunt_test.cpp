@@ -198,9 +198,9 @@ TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
         hunter.skills.skill_points = 0;
         hunter.training.attribute_points = points;
         ++hunter.level;
-        run(5);
+        run(2);
         const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
-        return line->shown_text().find(fmt::format("{} points", points)) != std::string::npos;
+        return line->shown_text().find(fmt::format("points: {}", points)) != std::string::npos;
     };
     EXPECT_FALSE(is_reminded(6));
     EXPECT_TRUE(is_reminded(10));
@@ -219,8 +219,8 @@ TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
 // The bar is about the nearest great enemy that fights, and about its partner.
 TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     auto add = [&](const char* name, float away) -> ProtoCreature& {
-        auto boss = std::make_unique<ProtoCreature>();
-        boss->display_name = name;
+        auto boss = std::make_unique<ProtoCreature>(CreatureKind::stalker, CreatureRank::boss);
+        boss->display_name.en = name;
         boss->place = boss->pack_anchor = hunt().hunt().player().place + Vec2(away, 0);
         return hunt().hunt().stage().add(std::move(boss));
     };
@@ -233,6 +233,9 @@ TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     EXPECT_EQ(bar_height(), 0);
     near.march_to(near.place + Vec2(500, 0), 60);
     EXPECT_EQ(bar_height(), 25);
+    near.veiled = true;
+    EXPECT_EQ(bar_height(), 25) << "it has only folded itself away";
+    near.veiled = false;
     ProtoCreature& other = add("Ash", 300);
     near.partner = hunt().hunt().stage().ref<Body>(other);
     EXPECT_EQ(bar_height(), 43);

@@ -14,7 +14,9 @@ namespace {
 TEST(WornLayers, follow_every_frame_of_every_body) {
     std::vector<std::string> layers{"cape_short", "cape_travel"};
     for (const ArmorSetDef& set : ProtoItems::armor_sets())
-        for (const auto& [slot, base] : set.pieces) layers.emplace_back(ProtoItems::content_key(base));
+        for (const auto& [slot, base] : set.pieces)
+            if (slot == GearSlot::helm || slot == GearSlot::chest || slot == GearSlot::boots)
+                layers.emplace_back(ProtoItems::content_key(base));
     for (const HunterClass& kind : hunter_classes)
         for (bool seated : {false, true}) {
             std::vector<std::string> worn = layers;

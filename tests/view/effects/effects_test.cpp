@@ -1,7 +1,6 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/renderer.hpp"
-#include "view/effects/advanced_cast_fx.hpp"
 #include "view/effects/class_cast_fx.hpp"
 #include "view/effects/effect.hpp"
 #include "view/effects/proto_fx.hpp"
@@ -33,12 +32,6 @@ TEST(ClassCastFx, a_charge_ends_with_its_blow_or_without_one) {
     std::vector<std::pair<Kind, BodyId>> left;
     for (const ClassCast& cast : casts.casts().live()) left.emplace_back(cast.kind, cast.who);
     EXPECT_EQ(left, (std::vector<std::pair<Kind, BodyId>>{{Kind::mount_impact, 1}, {Kind::mount_charge, 3}}));
-}
-
-TEST(AdvancedLook, knows_only_its_own_words) {
-    EXPECT_TRUE(AdvancedLook::of(Tone::umbral, "relay", "fork"));
-    EXPECT_FALSE(AdvancedLook::of(Tone::umbral, "square", "fork"));
-    EXPECT_FALSE(AdvancedLook::of(Tone::umbral, "relay", "spoon"));
 }
 
 TEST(ProtoRibbons, a_trail_ends_with_its_body) {

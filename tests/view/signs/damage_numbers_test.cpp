@@ -1,4 +1,6 @@
 #include "view/signs/damage_numbers.hpp"
+#include "engine/text/lang.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <gtest/gtest.h>
 
@@ -32,8 +34,8 @@ TEST(ProtoDamage, stacks_numbers_that_come_together) {
 TEST(ProtoDamage, words_never_cover_each_other) {
     Stage stage;
     ProtoDamage words(stage);
-    for (int i = 0; i < 3; ++i) {
-        stage.tell(FloatingText{{0, 0}, "msg_victory_leg", Color()});
+    for (const char* key : {"msg_victory_leg", "msg_snare", "msg_crit"}) {
+        stage.tell(FloatingText{{0, 0}, key, Color()});
         words.step(0.25f);
     }
     for (int step = 0; step < 4; ++step, words.step(0.05f))
@@ -41,6 +43,37 @@ TEST(ProtoDamage, words_never_cover_each_other) {
             const auto &below = words.labels()[i - 1], &above = words.labels()[i];
             EXPECT_GE(above.stagger + above.risen(), below.stagger + below.risen() + 13);
         }
+}
+
+TEST(ProtoDamage, says_once_what_is_said_twice) {
+    Stage stage;
+    ProtoDamage words(stage);
+    auto shown = [&] {
+        std::vector<std::string> all;
+        for (const auto& label : words.labels())
+            if (!label.text.empty() && label.age < label.life) all.push_back(label.text);
+        return all;
+    };
+    for (int purse : {5, 7, 30}) {
+        stage.tell(GoldArrived{{0, 0}, purse});
+        stage.tell(FloatingText{{20, 0}, "msg_crit", Color()});
+        words.step(0.1f);
+    }
+    EXPECT_EQ(shown(), (std::vector{ProtoLang::t("msg_gold", {42}), std::string(ProtoLang::t("msg_crit"))}));
+    words.step(1);
+    stage.tell(GoldArrived{{0, 0}, 3});
+    EXPECT_EQ(shown(), std::vector{ProtoLang::t("msg_gold", {3})});
+}
+
+// Numbers of a brawl around the hunter begin beside them, their own ones over their head.
+TEST(ProtoDamage, covers_no_hunter) {
+    Stage stage;
+    ProtoDamage numbers(stage);
+    numbers.look_through({{0, 0}, 1}, Vec2(0, 0));
+    stage.tell(DamageNumber{{7, -18}, 32, Color()});
+    stage.tell(DamageNumber{{0, -20}, 15, Color()});
+    EXPECT_GT(numbers.labels()[0].aside, 11);
+    EXPECT_EQ(numbers.labels()[1].aside, 0);
 }
 
 TEST(ProtoDamage, shows_fewer_at_a_lower_quality) {

@@ -1,4 +1,5 @@
 #include "view/sound/stage_sound.hpp"
+#include "game/stage/happenings.hpp"
 
 #include "game/world/surfaces.hpp"
 

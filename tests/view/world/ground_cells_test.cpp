@@ -8,7 +8,6 @@ TEST(GroundArtTest, surfaces_go_on_across_the_origin) {
     for (auto [x, y, phase] :
          {std::array{-1, -1, 63}, {8, 0, 0}, {0, 8, 0}, {-9, 3, 31}, {-2, 0, 6}, {1, 0, 1}})
         EXPECT_EQ(GroundArt::phase(x, y), phase) << x << ", " << y;
-    EXPECT_EQ(paver_cell({-1, -16}, Paver::cistern), Vec2i(15, 32));
 }
 
 TEST(TransitionTest, only_two_kinds_of_open_ground_blend) {

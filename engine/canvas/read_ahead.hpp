@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/canvas/picture.hpp"
+
+namespace qf {
+
+// What will soon be drawn is read beside the frames, page by page. Whatever is drawn without a word is read
+// at once, and that frame waits.
+void expect(const Picture& picture);
+void expect_all(std::string_view atlas);
+
+}

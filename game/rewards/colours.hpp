@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/base/color.hpp"
+
+// What is said of a find has its colour, wherever it comes from.
+namespace qf::found {
+
+constexpr Color gold(0xffd166), stone(0xb06cff), snare(0x7fe7ff), wonder(0xcf9dff), legend(0xd84aff);
+
+}

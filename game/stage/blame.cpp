@@ -1,0 +1,29 @@
+#include "game/stage/blame.hpp"
+
+#include "engine/base/utf8.hpp"
+#include "game/content/companion_skill.hpp"
+#include "game/skills/class_tree.hpp"
+
+namespace qf {
+
+using ProtoLang::pick;
+using ProtoLang::t;
+
+static std::string name_of_blow(std::string_view skill) {
+    if (ProtoLang::has("blow." + std::string(skill))) return std::string(ProtoLang::term("blow", skill));
+    const SkillDef* learned = find_skill(base_skill_id(skill));
+    return learned ? pick(learned->name) : pet_skill_name(skill);
+}
+
+// Whoever has a title beside their name does without it here.
+std::string blame(const Bilingual& whose, std::string_view skill) {
+    const std::string& full = pick(whose);
+    const std::string_view name = std::string_view(full).substr(0, full.find(','));
+    if (skill.empty()) return std::string(name);
+    const std::string blow = name_of_blow(skill);
+    if (!name.empty()) return t("blow_of", name, blow);
+    const std::string_view first = utf8::first(blow, 1);
+    return utf8::upper(first) + blow.substr(first.size());
+}
+
+}

@@ -1,0 +1,76 @@
+#include "game/bosses/orun_scene.hpp"
+#include "game/stage/blame.hpp"
+#include "tests/game/creatures/meadow.hpp"
+
+#include <set>
+
+namespace qf {
+namespace {
+
+class WoundsTest : public Meadow {};
+
+// Also what burns on after the blow, and what falls from the sky.
+TEST_F(WoundsTest, EachTellsWhoDealtItAndHow) {
+    struct Case {
+        std::string_view foe;
+        std::set<std::string> blows;
+    };
+    for (const Case& given :
+         {Case{"lunger", {"blow", "pounce"}}, Case{"ember_wisp", {"bolt"}}, Case{"hag", {"hex", "mire"}},
+          Case{"matriarch", {"breath", "dive"}}, Case{"pyre", {"breath", "meteor"}},
+          Case{"colossus", {"quake", "spikes", "upheaval"}},
+          Case{"orun", {"leap", "pools", "sweep", "toll", "ward"}}}) {
+        SCOPED_TRACE(given.foe);
+        Stage stage;
+        ProtoPlayer& prey = stage.add(std::make_unique<ProtoPlayer>(build));
+        prey.hp = prey.max_hp = 1e7f;
+        ProtoCreature& foe = stage.add(make_creature(given.foe));
+        foe.teleport({90, 0});
+        foe.hp = 0.2f * foe.max_hp;  // it holds nothing back
+        foe.give_chase();
+        std::set<std::string> blows;
+        const Connection heard = stage.hear<Hurt>([&](const Hurt& told) {
+            if (&told.who != &prey) return;
+            const Body* by = stage.find(told.hit.source);  // she, or whom she has called
+            EXPECT_TRUE(by && !by->called().en.empty());
+            blows.emplace(told.hit.by);
+        });
+        for (int i = 0; i < 60 * 60; ++i) stage.step();
+        EXPECT_TRUE(std::ranges::includes(blows, given.blows)) << testing::PrintToString(blows);
+    }
+}
+
+TEST_F(WoundsTest, WhoeverFallsHearsToWhom) {
+    ProtoPlayer& prey = hunter({100, 0});
+    prey.hp = 1;
+    const ProtoCreature& hag = creature("hag", {0, 0});
+    HunterFell fell;
+    const Connection heard = stage.hear<HunterFell>([&](const HunterFell& told) { fell = told; });
+    prey.ignite(4, 2, stage.ref<Body>(hag));
+    steps(1);
+    ASSERT_TRUE(prey.dead);
+    EXPECT_EQ(fell.who, prey.id());
+    EXPECT_EQ(blame(fell.whose, fell.skill), "Fenwitch Hag's fire");
+}
+
+TEST(Blame, ReadsWellInBothLanguages) {
+    struct Case {
+        Bilingual whose;
+        std::string_view skill, en, pt;
+    };
+    const Bilingual moorhen{"Mother Moorhen", "Mãe Saracura"};
+    for (const Case& given :
+         {Case{moorhen, "hex", "Mother Moorhen's hex", "Mãe Saracura, com um feitiço"},
+          {OrunScene(false).called(), "toll", "Orun's toll", "Orun, com um dobre"},
+          {{}, "breath", "Breath", "Um sopro"},
+          {moorhen, "", "Mother Moorhen", "Mãe Saracura"},
+          {{"Mira", "Mira"}, "core.skill.ambush_claw", "Mira's Ambush Claw", "Mira, com Garra de Tocaia"}}) {
+        EXPECT_EQ(blame(given.whose, given.skill), given.en);
+        ProtoLang::set_lang("pt");
+        EXPECT_EQ(blame(given.whose, given.skill), given.pt);
+        ProtoLang::set_lang("en");
+    }
+}
+
+}
+}

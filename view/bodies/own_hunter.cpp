@@ -1,0 +1,69 @@
+#include "view/bodies/own_hunter.hpp"
+
+#include "game/skills/hunter_class.hpp"
+#include "view/bodies/dressed_hunter.hpp"
+#include "view/kit/depths.hpp"
+#include "view/kit/soft_pictures.hpp"
+
+namespace qf::OwnHunter {
+
+namespace {
+
+// Whoever stands right around them steps back into the dark.
+void draw_room(Canvas& canvas, Vec2 waist, float strength) {
+    constexpr Color night(0x070a18);
+    constexpr Vec2 far{80, 66}, near{50, 44};
+    auto scope = canvas.push();
+    canvas.program(nullptr);
+    canvas.soft(true);
+    for (Vec2 reach : {far, near})
+        canvas.draw(ProtoSprites::glow_tex(), {waist - reach, 2.0f * reach},
+                    night.with_alpha(0.9f * strength));
+}
+
+// Whoever is struck all the time would be white all the time.
+HunterLook unflashed(HunterLook look) {
+    constexpr float brightest = 1.15f;
+    const Color own = hunter_class(look.worn->class_id).tint;
+    Color& tint = look.body.tint;
+    tint = {std::min(tint.r, brightest * own.r), std::min(tint.g, brightest * own.g),
+            std::min(tint.b, brightest * own.b), tint.a};
+    return look;
+}
+
+}
+
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost) {
+    constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
+    constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world
+    const float strength = std::max(lost.in_crowd, lost.behind);
+    auto scope = canvas.push();
+    canvas.depth(depth::own_hunter);
+    if (lost.in_crowd > 0) draw_room(canvas, at - Vec2(0, 13), lost.in_crowd * (1 - 0.6f * lost.behind));
+    if (strength > 0) {
+        const float zoom = glm::length(canvas.transform().x);
+        DressedHunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
+                                    light.mixed(blue_light, lost.behind));
+    }
+    const Color tint = Color().mixed(shade, lost.behind).with_alpha(lerp(shines_through, 1.0f, strength));
+    DressedHunter::draw_figure(canvas, lost.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
+}
+
+float mark_height(const Lost& lost) { return 12 * std::max(lost.in_crowd, 0.7f * lost.behind); }
+
+void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost) {
+    constexpr Color green(0x8dffb4), dark(0x0b0d18);
+    constexpr float body = 36, edge = 2;
+    const float high = mark_height(lost);
+    if (high < 1) return;
+    const Vec2 tip = feet - Vec2(0, body * zoom + edge);
+    auto triangle = [&](Vec2 at, float size, Color colour) {
+        canvas.polygon(std::array{at, at + Vec2(-0.65f, -1) * size, at + Vec2(0.65f, -1) * size}, colour);
+    };
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::damage_numbers);
+    triangle(tip, high, dark);
+    triangle(tip - Vec2(0, edge), high - 2 * edge, green);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "game/stage/looks.hpp"
+
+// The hunter whom the player leads is found at once, wherever they stand: they are drawn once more, over
+// everybody and every effect.
+namespace qf::OwnHunter {
+
+// How hard they are to find, 0 to 1.
+struct Lost {
+    float in_crowd = 0;  // among foes
+    float behind = 0;    // a house or a tree
+};
+
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost);  // in the world
+
+// A mark over the head of whoever has their feet there, on the screen; and how much room it takes.
+void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost);
+float mark_height(const Lost& lost);
+
+}
