@@ -41,6 +41,7 @@ public:
 
 private:
     void choose_quest();
+    void look_for_arch();
     void search();
     std::optional<Vec2> site_near(Vec2 from, int bearing) const;
     bool is_clear(Vec2 from, Vec2 to) const;
@@ -58,6 +59,7 @@ private:
     std::set<std::uint64_t> searched_;  // squares, packed
     int misses_ = 0;                    // squares since the last envoy in which nobody was
     Ref<Envoy> envoy_;
+    bool found_arch_ = false;
     float next_look_s_ = 0;
     Connection hears_;
 };
