@@ -13,7 +13,7 @@ Tile ProtoWorld::tile_at(Vec2 at) const {
 bool ProtoWorld::carries(Vec2 at, bool swims) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    if (here && here->is_plain()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (here && here->is_plain(local_tile(tile))) return _walkable_tile(here->ground[index_in_chunk(tile)]);
     if (here && std::ranges::any_of(here->rifts, [at](const Rect& rift) { return rift.contains(at); }))
         return false;
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
