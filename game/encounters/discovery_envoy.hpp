@@ -59,6 +59,7 @@ private:
     int misses_ = 0;                    // squares since the last envoy in which nobody was
     Ref<Envoy> envoy_;
     bool found_arch_ = false;
+    bool talks_ = false;  // the hunter, with them
     float next_look_s_ = 0;
     Connection hears_;
 };
