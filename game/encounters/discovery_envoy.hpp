@@ -14,15 +14,14 @@ struct EnvoyMet {  // an envoy is spoken to; the screen of that hunter shows wha
 // Somebody who comes out here on foot, waits, and goes again when all is settled.
 class Envoy : public Figure {
 public:
-    Envoy(Vec2 from, Vec2 site);
+    explicit Envoy(Vec2 from);
 
     void step() override;
     void go_home() { leaves_ = true; }
     bool waits() const { return waits_; }
-    const Vec2& site() const { return site_; }
 
 private:
-    const Vec2 from_, site_;
+    const Vec2 from_;
     bool waits_ = false, leaves_ = false;
 };
 
@@ -60,6 +59,7 @@ private:
     int misses_ = 0;                    // squares since the last envoy in which nobody was
     Ref<Envoy> envoy_;
     bool found_arch_ = false;
+    bool talks_ = false;  // the hunter, with them
     float next_look_s_ = 0;
     Connection hears_;
 };

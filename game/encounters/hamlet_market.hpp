@@ -25,6 +25,7 @@ private:
     const ProtoWorld& world_;
     const ProtoPlayer& hunter_;
     std::vector<Ref<Figure>> council_;
+    bool talks_ = false;  // the hunter, with them
 };
 
 }

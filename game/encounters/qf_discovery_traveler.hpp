@@ -17,7 +17,7 @@ struct QfDiscoveryTraveler {
         return static_cast<int>(hash32(sector.x, sector.y, seed) % 8);
     }
     static bool roll(HuntSeed seed, Vec2i sector, int misses) {
-        return misses >= most_misses || hash32(sector.x, sector.y, std::int64_t{seed} + 1) % 3 == 0;
+        return misses >= most_misses || hash32(sector.x, sector.y, std::int64_t{seed} + 1) % 2 == 0;
     }
 };
 
