@@ -8,7 +8,8 @@ namespace qf {
 
 namespace {
 
-constexpr float half_trail = 2.5f;  // tiles
+constexpr float half_trail = 2.5f;                                                // tiles
+constexpr std::array<Vec2, Herd::animals> beside{{{-21, -2}, {0, 12}, {21, 0}}};  // pixels from its middle
 
 // --- where it lives ---
 
@@ -19,12 +20,11 @@ bool is_open(const WorldChunkRecord& chunk, Vec2 tile) {
 
 // All of the way, for all three.
 bool can_wander(const WorldChunkRecord& chunk, Vec2i tile, Vec2 axis) {
-    constexpr std::array<Vec2, Herd::animals> beside{{{-0.75f, 0}, {0, 0.625f}, {0.75f, 0}}};
     constexpr int steps = 8;
     for (int i = -steps; i <= steps; ++i)
         for (Vec2 offset : beside) {
             const float far = half_trail * static_cast<float>(i) / steps;
-            if (!is_open(chunk, Vec2(tile) + 0.5f + axis * far + offset)) return false;
+            if (!is_open(chunk, Vec2(tile) + 0.5f + axis * far + offset / tile_px)) return false;
         }
     return true;
 }
@@ -113,8 +113,7 @@ Herd::Animal Herd::animal(int number, float phase) const {
     const Hours& now = day[hour];
     const float until = hour + 1 < day.size() ? day[hour + 1].from : period;
     const float along = lerp(now.begins, now.ends, eased(now.from, until, phase));
-    const Vec2 beside((number - 1) * 12, number % 2 * 10);
-    return {.at = glm::round(center + trail * (along * way) + beside),
+    return {.at = glm::round(center + trail * (along * way) + beside[static_cast<std::size_t>(number)]),
             .pose = pose_at(now, number, phase),
             .faces_back = (way < 0) != (now.mood == Mood::flees),
             .seen = seen_at(now.mood, number, phase)};

@@ -37,16 +37,17 @@ public:
     }
 
     void fight(const EndgameDrop* contract) {
-        constexpr float limit_s = 120;
+        constexpr float limit_s = 120, stays_within = 300;
         if (contract) session_.edit().biomes.endgame_contracts[contract->id] = "accepted";
         hunter_->teleport(at_ + Vec2(0, 90));
         for (int i = 0; i < 30; ++i) stage_.step();
         const bool came = is_fought_over();
         PractisedPlayer player(*hunter_);
         float seconds = 0;
-        for (; is_fought_over() && !hunter_->dead && seconds < limit_s;
-             seconds += Body::step_s) {
+        for (; is_fought_over() && !hunter_->dead && seconds < limit_s; seconds += Body::step_s) {
             player.play();
+            if (glm::distance(hunter_->place, at_) > stays_within)
+                hunter_->intent.move = direction_of(at_ - hunter_->place);
             stage_.step();
             if (!is_fought_over()) stage_.step(), stage_.step();  // who follows on a patrol
         }

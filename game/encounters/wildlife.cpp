@@ -53,7 +53,7 @@ void Wildlife::show(const Known& known, std::vector<Piece>& pieces) const {
              .at = animal.at,
              .flip = animal.faces_back,
              .alpha = animal.seen,
-             .size = number == 2 ? young : 1});
+             .scale = number == 2 ? young : 1});
     }
     if (const std::optional<Herd::Dragon> dragon = herd.dragon(phase))
         pieces.push_back({.picture = fmt::format("wayside/passing_dragon/{}",

@@ -1,21 +1,12 @@
 #include "view/bodies/stage_view.hpp"
 
-#include "game/encounters/masons.hpp"
 #include "game/settings/settings.hpp"
 #include "view/bodies/dressed_hunter.hpp"
-#include "view/bodies/resident.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
 
 namespace {
-
-void draw_masons(Canvas& canvas, const MasonsAtWork& masons, const Program* lit) {
-    auto scope = canvas.push();
-    canvas.program(lit);
-    for (const Mason& mason : masons.all)
-        draw_resident(canvas, {.role = "forge", .at = mason.at, .beat = std::fmod(mason.hammers, 1.0f)});
-}
 
 bool is_airborne(const Body& body) {
     const LookRef look = body.look();
@@ -192,8 +183,6 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         bodies_.draw(canvas, seen_, share_);
         if (pieces) pieces_.draw(canvas, *pieces, seen_);
         toppling_.draw(canvas, seen_);
-        if (auto* masons = stage_.shown<MasonsAtWork>())
-            draw_masons(canvas, *masons, world_.scenery().program());
         draw_ghosts(canvas);
         draw_glints(canvas);
         loot_.draw(canvas, camera.seen(), share_);

@@ -1,0 +1,33 @@
+#include "game/settlements/raider.hpp"
+
+#include "game/content/tiles.hpp"
+#include "game/stage/happenings.hpp"
+
+namespace qf {
+
+Raider::Raider() {
+    skill(dives).nearest = 2.5f * tile_px, skill(dives).farthest = 6 * tile_px;
+    skill(gusts).farthest = 3.5f * tile_px;
+    skills_ = {skill(dives), skill(gusts)};
+    capture.possible = false;
+    may_sleep = false;
+}
+
+// As strong as a town can deal with, whoever lives there.
+void Raider::_set_up() {
+    hp = max_hp = 280;
+    give_chase();
+}
+
+void Raider::_chase(Body& target) {
+    if (!begin_skill(target)) approach(target.place, speed() * step_s);
+}
+
+void Raider::fly_off() {
+    dead = true;
+    leave();
+    stage().tell(Dust{place, 2});
+    stage().tell(PlaySfx{Sfx::wings_rise, place, -4});
+}
+
+}

@@ -1,0 +1,229 @@
+#include "game/settlements/settlement_roster.hpp"
+
+#include "game/career/contracts.hpp"
+#include "game/creatures/proto_creature.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/session/deeds/frontier.hpp"
+#include "game/settlements/daily_round.hpp"
+#include "game/settlements/hunt_refuge.hpp"
+#include "game/settlements/talk.hpp"
+#include "game/stage/countdown.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+namespace {
+
+constexpr std::string_view watch = "core.settlement.watch", trail = "core.settlement.trail";
+constexpr std::string_view watch_site = "watch";  // where the wounds of its people are written down
+constexpr float hearing = 47;                     // pixels
+
+bool lives_in(std::string_view settlement, std::string_view resident) {
+    const auto& residents = settlement_graph().settlements.find(settlement)->second.residents;
+    return std::ranges::find(residents, resident) != residents.end();
+}
+
+}
+
+std::optional<SettlementRoster::Town> SettlementRoster::watch_town(const ProtoWorld& world) {
+    const auto& town = world.town_site();
+    if (!town || !world.is_ready_at(town->site())) return std::nullopt;
+    return Town{.settlement = std::string(watch),
+                .site = std::string(watch_site),
+                .name = fmt::format("town_{}", town->name),
+                .middle = town->site(),
+                .reach = 170,
+                .mirror = static_cast<float>(town->mirror)};
+}
+
+std::optional<SettlementRoster::Town> SettlementRoster::first_refuge(const ProtoWorld& world) {
+    const HuntRefuge refuge(world);
+    const std::optional<Vec2> site = refuge.site_at({0, 0});
+    if (!site) return std::nullopt;
+    return Town{.settlement = std::string(trail),
+                .site = refuge.primary_site_id(),
+                .name = "hunt_refuge_name",
+                .middle = *site,
+                .reach = 60};
+}
+
+// --- who is there ---
+
+void SettlementRoster::step() {
+    constexpr float lively = 600, looks_every_s = 0.5f;
+    if (comes_due(next_look_s_, looks_every_s, Body::step_s)) town_ = find_(world_);
+    if (!town_) return send_home();
+    const auto leg = daily_round::leg_at(static_cast<double>(stage().step_count) * Body::step_s);
+    if (gathered_for_ != leg) gather(leg);
+    follow_talk();
+    if (!stage().hunters.nearest(town_->middle, lively)) return;
+    for (auto& [_, day] : days_)
+        if (TownActor* actor = stage().find(day.actor)) {
+            go_on(day, *actor);
+            offer_talk(*actor);
+        }
+}
+
+// Whoever is there already stays as they are.
+void SettlementRoster::gather(std::optional<int> leg) {
+    gathered_for_ = leg;
+    for (const std::string& id : settlement_graph().settlements.at(town_->settlement).residents) {
+        std::vector<std::string> stops =
+            daily_round::stops(*settlement_graph().resident(id), town_->settlement, leg);
+        TownActor* known = actor(id);
+        if (stops.empty() && known) known->leave();
+        if (stops.empty()) days_.erase(id);
+        if (!stops.empty() && !known) let_in(id, std::move(stops));
+    }
+}
+
+void SettlementRoster::let_in(const std::string& id, std::vector<std::string> stops) {
+    auto made = std::make_unique<TownActor>(id, *settlement_graph().resident(id));
+    if (!session_.plays_alone()) made->side = Side::nobody;  // hunters can't hurt them in company
+    made->teleport(place_of(stops.front()));
+    made->standing_at = stops.front();
+    const auto known = health_.find(id);
+    if (known != health_.end())
+        made->hp = known->second;
+    else if (is_wounded(id))
+        made->hp = made->max_hp / 4;
+    made->fade_in();
+    TownActor& actor = stage().add(std::move(made));
+    days_[id] = {.actor = stage().ref(actor),
+                 .stops = std::move(stops),
+                 .hurt = actor.hurt.connect([this, &actor](bool by_hunter) { suffered(actor, by_hunter); })};
+}
+
+void SettlementRoster::send_home() {
+    for (auto& [_, day] : days_)
+        if (TownActor* actor = stage().find(day.actor)) actor->leave();
+    days_.clear();
+    gathered_for_.reset();
+    follow_talk();
+}
+
+TownActor* SettlementRoster::actor(std::string_view resident) const {
+    const auto day = days_.find(resident);
+    return day == days_.end() ? nullptr : stage().find(day->second.actor);
+}
+
+TownActor* SettlementRoster::lend(Vec2 bench) {
+    for (const auto& [_, day] : days_) {
+        TownActor* actor = stage().find(day.actor);
+        if (!actor || actor->injured() || !world_.path_walkable(actor->place, bench)) continue;
+        lent_ = day.actor;
+        return actor;
+    }
+    return nullptr;
+}
+
+// --- where they go ---
+
+// The wounded stay at home.
+void SettlementRoster::go_on(Day& day, TownActor& actor) {
+    constexpr float stops_s = 3;
+    if (day.actor == lent_) return;
+    if (talk_ && talk_->with == day.actor) return actor.stand();
+    const std::string& to = day.stops[actor.injured() ? 0 : day.next];
+    const Vec2 there = place_of(to);
+    if (actor.walk(there) || glm::distance(actor.place, there) > 1) return;
+    actor.standing_at = to;
+    day.waits_s = counted_down(day.waits_s, Body::step_s);
+    if (day.waits_s > 0 || actor.injured()) return;
+    day.next = (day.next + 1) % day.stops.size();
+    day.waits_s = stops_s;
+}
+
+Vec2 SettlementRoster::place_of(std::string_view id) const {
+    const auto [x, y] = settlement_graph().places.find(id)->second.offset;
+    return town_->middle + Vec2(x * town_->mirror, y);
+}
+
+// --- what happens to them ---
+
+// Whom a great enemy came for, it has struck already.
+void SettlementRoster::ground_struck(const GroundBlow& blow) {
+    const Body* prey = stage().find(blow.by.target_override);
+    for (auto& [_, day] : days_)
+        if (TownActor* actor = stage().find(day.actor);
+            actor && actor != prey && blow.ground.touches(actor->place, actor->body_radius))
+            actor->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
+}
+
+void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
+    health_[actor.id_in_graph] = actor.hp;
+    session_.saved(deeds::record_settlement_injury(session_, file_of(actor.id_in_graph)));
+    if (by_hunter) assaulted.emit();
+}
+
+bool SettlementRoster::is_wounded(std::string_view resident) const {
+    return frontier::settlement_injured(session_.hunter().frontier, file_of(resident));
+}
+
+// Those of this settlement are written down here, all others where they live.
+frontier::ResidentPlace SettlementRoster::file_of(std::string_view resident) const {
+    std::string_view site = town_->site;
+    if (!lives_in(town_->settlement, resident) && lives_in(watch, resident)) site = watch_site;
+    return {stage().world.hunt_seed(), site, resident};
+}
+
+// --- what they say ---
+
+void SettlementRoster::offer_talk(const TownActor& actor) {
+    if (silent || !stage().hunters.nearest(actor.place, hearing)) return;
+    stage().offers.push_back(
+        {this, "settlement_speak", actor.place, hearing, {Bilingual{actor.who.name, actor.who.name}}});
+}
+
+void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
+    const auto spoken = std::ranges::find_if(days_, [&](const auto& day) {
+        const TownActor* actor = stage().find(day.second.actor);
+        return actor && actor->place == offer.at;
+    });
+    if (spoken == days_.end()) return;
+    TownActor& actor = *stage().find(spoken->second.actor);
+    talk_ = {stage().ref(hunter), spoken->second.actor};
+    actor.face(hunter.place);
+    TalkBegun talk{.who = hunter.id(),
+                   .resident = actor.id_in_graph,
+                   .place = actor.standing_at,
+                   .town = town_->name,
+                   .wounded = actor.injured(),
+                   .worried_for = worry_of(actor.who)};
+    if (actor.who.role == "tracker") talk.receipt = settle_bounty();
+    if (!talk.wounded && talk.worried_for.empty()) deeds::learn_settlement_facts(session_, actor.id_in_graph);
+    stage().tell(talk);
+}
+
+// Nobody talks on with somebody who has left, or with a hunter who has.
+void SettlementRoster::follow_talk() {
+    if (!talk_) return;
+    const ProtoPlayer* hunter = stage().find(talk_->hunter);
+    const TownActor* with = stage().find(talk_->with);
+    const bool goes_on = !silent && hunter && hunter->present() && with && !with->leaving() &&
+                         glm::distance(hunter->place, with->place) <= hearing;
+    if (goes_on) return;
+    if (hunter) stage().tell(TalkEnded{hunter->id()});
+    talk_.reset();
+}
+
+std::string SettlementRoster::worry_of(const Resident& who) const {
+    const auto tie =
+        std::ranges::find_if(who.relationships, [this](const auto& other) { return is_wounded(other.to); });
+    return tie == who.relationships.end() ? "" : tie->to;
+}
+
+std::string_view SettlementRoster::settle_bounty() {
+    const auto& claims = session_.hunter().contracts.contract_claims;
+    const bool closed = std::ranges::find(claims, contract_table().merchant_bounty.id) != claims.end();
+    const bool paid = !closed && deeds::claim_merchant_bounty(session_);
+    const std::string_view receipt = closed                                         ? "town_closed"
+                                     : paid                                         ? "town_paid"
+                                     : session_.hunter().frontier.marches_delivered ? "town_mark"
+                                                                                    : "town_cargo";
+    announce(town_->name, receipt, paid);
+    return receipt;
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/session/session.hpp"
+#include "game/settlements/town_actor.hpp"
+#include "game/stage/stage.hpp"
+#include "game/world/proto_world.hpp"
+
+namespace qf {
+
+// The people of one settlement: who of them is there, where each goes, and what is remembered of what happens
+// to them. They are there as long as their ground is, and live on while a hunter is near.
+class SettlementRoster : public Encounter {
+public:
+    static constexpr std::string_view tracker = "core.inhabitant.tracker";
+
+    struct Town {
+        std::string settlement, site, name;  // ids, and the key of its name
+        Vec2 middle{0, 0};
+        float reach = 0;   // to its farthest house
+        float mirror = 1;  // of the places in it
+    };
+    using Find = std::optional<Town> (*)(const ProtoWorld&);  // none while its ground isn't there
+    static std::optional<Town> watch_town(const ProtoWorld& world);
+    static std::optional<Town> first_refuge(const ProtoWorld& world);
+
+    SettlementRoster(Session& session, const ProtoWorld& world, Find find)
+        : session_(session), world_(world), find_(find) {}
+
+    Signal<> assaulted;   // a hunter has struck one of them
+    bool silent = false;  // nobody there speaks with hunters just now
+
+    void step() override;
+    void accepted(const Offer& offer, ProtoPlayer& hunter) override;
+    void ground_struck(const GroundBlow& blow) override;
+    const std::optional<Town>& town() const { return town_; }
+    TownActor* actor(std::string_view resident) const;  // null: they are elsewhere
+
+    // Somebody builds instead of walking about, until they are taken back: the first who is well and can go
+    // there straight. Null: nobody can.
+    TownActor* lend(Vec2 bench);
+    void take_back() { lent_ = {}; }
+
+private:
+    struct Day {  // what each of them is about
+        Ref<TownActor> actor;
+        std::vector<std::string> stops;
+        std::size_t next = 0;
+        float waits_s = 1;
+        Connection hurt;
+    };
+    struct Talk {
+        Ref<ProtoPlayer> hunter;
+        Ref<TownActor> with;
+    };
+    void gather(std::optional<int> leg);
+    void let_in(const std::string& id, std::vector<std::string> stops);
+    void send_home();
+    void go_on(Day& day, TownActor& actor);
+    void suffered(const TownActor& actor, bool by_hunter);
+    bool is_wounded(std::string_view resident) const;
+    frontier::ResidentPlace file_of(std::string_view resident) const;
+    Vec2 place_of(std::string_view id) const;
+    void offer_talk(const TownActor& actor);
+    void follow_talk();
+    std::string worry_of(const Resident& who) const;
+    std::string_view settle_bounty();
+
+    Session& session_;
+    const ProtoWorld& world_;
+    const Find find_;
+    std::optional<Town> town_;
+    std::map<std::string, Day, std::less<>> days_;
+    std::map<std::string, float, std::less<>> health_;  // of those who were hurt in this hunt
+    std::optional<std::optional<int>> gathered_for_;    // which leg; not yet: none
+    std::optional<Talk> talk_;
+    Ref<TownActor> lent_;
+    float next_look_s_ = 0;
+};
+
+}

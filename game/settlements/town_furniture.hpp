@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/settlements/hunt_refuge.hpp"
+#include "game/stage/encounter.hpp"
+
+namespace qf {
+
+// What people have put up before their houses, at every refuge and in the watch town: a fire to sit by, a
+// bench, a cart. Their talk is of these things.
+class TownFurniture : public Encounter {
+public:
+    explicit TownFurniture(const ProtoWorld& world) : world_(world), refuge_(world) {}
+    void step() override;
+
+private:
+    const ProtoWorld& world_;
+    const HuntRefuge refuge_;
+    std::vector<Vec2> furnished_;  // the middles of those settlements
+    float next_look_s_ = 0;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "game/settlements/town_guard.hpp"
+
+#include "game/frames/frame_set.hpp"
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+TownGuard::TownGuard() {
+    numbers = {.move_speed = 93,
+               .aggro_range = 1000,  // whoever sends them decides
+               .attack_reach = 33,
+               .attack_arc_deg = 110,
+               .windup_time = 0.48f,
+               .attack_cd = 0.8f,
+               .melee_hits_companions = false};
+    loot.drops_essence = false;
+    capture.possible = false;
+    art.frames = frame_set("folk_town_guard");
+    art.lift = 0;
+    name_tag = ProtoLang::t("town_law_guard");
+    post.emplace();
+    may_sleep = false;
+    bystander = true;
+}
+
+void TownGuard::stand_down() {
+    target_override = {};
+    break_off(0);
+}
+
+void TownGuard::take_damage(const Hit& hit) {
+    const Body* by = stage().find(hit.source);
+    ProtoCreature::take_damage(hit);
+    if (hit.amount > 0 && (!by || by->side == Side::hunters)) assaulted.emit();
+}
+
+// A hunter who dodges slips through their hands.
+void TownGuard::_deliver_melee_hit(Body& target) {
+    auto* hunter = dynamic_cast<ProtoPlayer*>(&target);
+    if (!hunter) return ProtoCreature::_deliver_melee_hit(target);
+    if (!hunter->dodge.running()) apprehended.emit(*hunter);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/signal.hpp"
+#include "game/creatures/proto_creature.hpp"
+
+namespace qf {
+
+// Keeps a town's peace. They go after whom they are sent after: monsters they fight, hunters they seize.
+class TownGuard : public ProtoCreature {
+public:
+    TownGuard();
+
+    Signal<> assaulted;  // a hunter has struck them
+    Signal<ProtoPlayer&> apprehended;
+
+    void pursue(const Body& whom) { target_override = stage().ref(whom); }
+    void stand_down();  // back to their post
+    bool is_spent() const { return hp <= 1; }
+    void take_damage(const Hit& hit) override;
+
+protected:
+    Body* choose_target() const override { return stage().find_living(target_override); }
+    void _deliver_melee_hit(Body& target) override;
+    void _die(const Hit&) override { hp = 1; }
+};
+
+}

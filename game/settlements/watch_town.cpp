@@ -1,0 +1,181 @@
+#include "game/settlements/watch_town.hpp"
+
+#include "game/hunter/proto_player.hpp"
+#include "game/session/deeds/frontier.hpp"
+#include "game/stage/countdown.hpp"
+#include "game/stage/happenings.hpp"
+
+namespace qf {
+
+WatchTown::WatchTown(Session& session, ProtoPlayer& hunter, const ProtoWorld& world, SettlementRoster& people)
+    : session_(session),
+      hunter_(hunter),
+      world_(world),
+      people_(people),
+      people_assaulted_(people.assaulted.connect([this] { assaulted(); })) {}
+
+void WatchTown::step() {
+    if (!people_.town()) return leave_town();
+    const bool known_here = is_wanted() || record().arrests > 0;
+    if (known_here ||
+        std::ranges::any_of(posts_, [](const Post& post) { return post.wounded_to.has_value(); }))
+        post_guards();
+    mind_raid();
+    mind_defence();
+    if (session_.plays_alone()) keep_law();
+    people_.silent = is_wanted() || in_custody();
+}
+
+WatchTownLaw WatchTown::record() const {
+    if (!session_.plays_alone()) return {};
+    return frontier::watch_town_record(session_.hunter().frontier, world_.hunt_seed());
+}
+
+Vec2 WatchTown::ground_at(Vec2 beside) const { return world_.resume_point(people_.town()->middle + beside); }
+
+bool WatchTown::is_near(const Body& body) const {
+    return body.present() && glm::distance(body.place, people_.town()->middle) < leash;
+}
+
+// --- the guards ---
+
+// Once they have been needed, they stay.
+void WatchTown::post_guards() {
+    if (std::exchange(guarded_, true)) return;
+    for (Post& post : posts_) {
+        auto made = std::make_unique<TownGuard>();
+        made->teleport(ground_at(post.beside * Vec2(people_.town()->mirror, 1)));
+        made->pack_anchor = made->place;
+        made->spawn_level_override = session_.level();
+        TownGuard& guard = stage().add(std::move(made));
+        guard.hp = post.wounded_to.value_or(guard.max_hp);
+        post.guard = stage().ref(guard);
+        post.assaulted = guard.assaulted.connect([this] { assaulted(); });
+        post.apprehended = guard.apprehended.connect([this](ProtoPlayer& hunter) { arrest(hunter); });
+    }
+}
+
+void WatchTown::send_guards_after(const Body& whom) {
+    post_guards();
+    for (const Post& post : posts_)
+        if (TownGuard* guard = stage().find(post.guard); guard && !guard->is_spent()) guard->pursue(whom);
+}
+
+void WatchTown::call_guards_off(bool rested) {
+    pursues_ = false;
+    for (Post& post : posts_) {
+        TownGuard* guard = stage().find(post.guard);
+        if (!guard) continue;
+        guard->stand_down();
+        if (!rested) continue;
+        guard->hp = guard->max_hp;
+        post.wounded_to.reset();
+    }
+}
+
+// Its ground is gone, and all who stood on it.
+void WatchTown::leave_town() {
+    if (Raider* raider = stage().find(raider_)) raider->leave();
+    for (const Post& post : posts_)
+        if (TownGuard* guard = stage().find(post.guard)) guard->leave();
+    guarded_ = pursues_ = false;
+    custody_left_ = 0;
+    invader_ = {};
+}
+
+// --- the law ---
+
+void WatchTown::keep_law() {
+    if (in_custody()) {
+        custody_left_ = counted_down(custody_left_, Body::step_s);
+        if (!in_custody()) announce(people_.town()->name, "town_law_released");
+    }
+    if (invader_) return;
+    const bool seeks = is_wanted() && is_near(hunter_);
+    if (seeks == pursues_) return;
+    if (!seeks) return call_guards_off(true);
+    send_guards_after(hunter_);
+    pursues_ = true;
+}
+
+// While they fight side by side, nobody counts a stray blow.
+void WatchTown::assaulted() {
+    if (in_custody() || invader_ || !deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
+    announce(people_.town()->name, "town_law_alarm");
+}
+
+void WatchTown::arrest(ProtoPlayer& hunter) {
+    constexpr Vec2 bench{110, 28};
+    if (&hunter != &hunter_ || !is_near(hunter)) return;
+    if (!deeds::record_watch_town_arrest(session_, world_.hunt_seed())) return;
+    custody_left_ = custody_s;
+    hunter.mounting.dismount(true);
+    hunter.teleport(ground_at(bench * Vec2(people_.town()->mirror, 1)));
+    hunter.hold(custody_s);
+    stage().tell(ScreenFlash{{}, 0.7f});  // nobody sees the way there
+    announce(people_.town()->name, "town_law_custody");
+}
+
+// --- who comes for the town ---
+
+// One after the other.
+void WatchTown::defend_against(ProtoCreature& invader) {
+    if (invader_ || !is_near(invader)) return;
+    invader_ = stage().ref(invader);
+    send_guards_after(invader);
+}
+
+void WatchTown::mind_defence() {
+    if (!invader_) return;
+    const ProtoCreature* invader = stage().find(invader_);
+    if (invader && is_near(*invader)) return;
+    invader_ = {};
+    call_guards_off(false);
+}
+
+void WatchTown::ground_struck(const GroundBlow& blow) {
+    constexpr float outskirts = 155;
+    if (!people_.town()) return;
+    if (blow.ground.touches(people_.town()->middle, outskirts)) defend_against(blow.by);
+    for (Post& post : posts_) {
+        TownGuard* guard = stage().find(post.guard);
+        if (!guard || !blow.ground.touches(guard->place, guard->body_radius)) continue;
+        guard->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
+        post.wounded_to = guard->hp;
+        if (guard->is_spent()) guard->stand_down();
+    }
+}
+
+// None begins while the hunter can't defend themselves: in the middle of a talk, or on the bench.
+void WatchTown::mind_raid() {
+    const TownActor* tracker = people_.actor(SettlementRoster::tracker);
+    if (Raider* raider = stage().find_living(raider_)) {
+        raider->target_override = tracker ? stage().ref<Body>(*tracker) : Ref<Body>();
+        raid_left_s_ = counted_down(raid_left_s_, Body::step_s);
+        if (raid_left_s_ <= 0) raider->fly_off();
+        return;
+    }
+    const bool somebody_near = stage().hunters.nearest(people_.town()->middle, leash) != nullptr;
+    if (!tracker || invader_ || !somebody_near || hunter_.is_held()) return;
+    raid_in_s_ = counted_down(raid_in_s_, Body::step_s);
+    if (raid_in_s_ <= 0) begin_raid(*tracker);
+}
+
+void WatchTown::begin_raid(const TownActor& prey) {
+    constexpr Vec2 south{0, 150};
+    constexpr float nearest = 80;
+    const Vec2 from = ground_at(south);
+    if (!world_.is_ready_at(from) || glm::distance(from, people_.town()->middle) < nearest) return;
+    auto made = std::make_unique<Raider>();
+    made->teleport(from);
+    made->pack_anchor = from;
+    made->spawn_level_override = session_.level();
+    made->target_override = stage().ref<Body>(prey);
+    Raider& raider = stage().add(std::move(made));
+    raider_ = stage().ref(raider);
+    raid_left_s_ = raid_lasts_s;
+    raid_in_s_ = next_raid_s;
+    defend_against(raider);
+}
+
+}

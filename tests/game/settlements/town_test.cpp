@@ -1,0 +1,210 @@
+#include "game/encounters/masons.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/land/hunt_world.hpp"
+#include "game/land/prepare_chunk.hpp"
+#include "game/settlements/daily_round.hpp"
+#include "game/settlements/hunt_refuge.hpp"
+#include "game/settlements/talk.hpp"
+#include "game/settlements/watch_town.hpp"
+#include "tests/game/session/folder.hpp"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace qf {
+namespace {
+
+constexpr std::string_view marn = "core.inhabitant.marn", hild = "core.inhabitant.hild";
+
+// A hunter in the watch town, or in the first refuge, as the generator makes them.
+class TownTest : public testing::Test {
+protected:
+    void arrive(Vec2i chunk, std::uint32_t seed = 5) {
+        session.login("Mira", {.class_id = "core.class.reaver"});
+        QfHuntWorld source(seed);
+        const WorldWindow window = *source.window(chunk, chunk);
+        world.settle(window);
+        world.add(dress(window, chunk, true));
+        hunter = &stage.add(std::make_unique<ProtoPlayer>(session));
+        const bool town = chunk != Vec2i{0, 0};
+        people = &stage.open(std::make_unique<SettlementRoster>(
+            session, world, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
+        if (town) watch = &stage.open(std::make_unique<WatchTown>(session, *hunter, world, *people));
+        hunter->teleport(town ? world.town_site()->site() + Vec2(0, 40)
+                              : *HuntRefuge(world).site_at({0, 0}) + Vec2(0, 4));
+        stage.step();
+        ASSERT_TRUE(people->town());
+    }
+    void run(float seconds) {
+        for (float s = 0; s < seconds; s += Body::step_s) stage.step();
+    }
+    template <class Done>
+    float run_until(const Done& done, float patience_s) {
+        float seconds = 0;
+        for (; !done() && seconds < patience_s; seconds += Body::step_s) stage.step();
+        return seconds;
+    }
+    void strike(Body& body, float damage) {
+        body.take_damage({.amount = damage, .source = stage.ref<Body>(*hunter)});
+    }
+    // Beside them, with the press that begins a talk.
+    std::optional<TalkBegun> talk_to(std::string_view resident) {
+        std::optional<TalkBegun> talk;
+        const Connection hears = stage.hear<TalkBegun>([&](const TalkBegun& told) { talk = told; });
+        hunter->teleport(people->actor(resident)->place + Vec2(0, 2));
+        stage.step();
+        hunter->intent.press(Act::accept);
+        stage.step();
+        return talk;
+    }
+    WatchTownLaw law() const { return frontier::watch_town_record(session.hunter().frontier, 5); }
+
+    TestFolder folder;
+    Session session;
+    ProtoWorld world;
+    Stage stage{world};
+    ProtoPlayer* hunter = nullptr;
+    SettlementRoster* people = nullptr;
+    WatchTown* watch = nullptr;
+};
+
+TEST(DailyRound, TravellersAreInOneSettlementAtATimeAndOnTheRoadBetween) {
+    const Resident& tessa = *settlement_graph().resident("core.inhabitant.tessa");
+    for (auto [second, at_watch, at_trail] :
+         {std::tuple(10.0, true, false), {75.0, false, false}, {81.0, false, true}, {161.0, true, false}}) {
+        const std::optional<int> leg = daily_round::leg_at(second);
+        EXPECT_EQ(!daily_round::stops(tessa, "core.settlement.watch", leg).empty(), at_watch) << second;
+        EXPECT_EQ(!daily_round::stops(tessa, "core.settlement.trail", leg).empty(), at_trail) << second;
+    }
+}
+
+TEST_F(TownTest, EverybodyGetsToWhereTheyWantToBeInAnyWorld) {
+    session.login("Mira", {.class_id = "core.class.reaver"});
+    for (std::uint32_t seed : {1u, 5u, 42u})
+        for (Vec2i chunk : {Vec2i{1, -1}, Vec2i{0, 0}}) {
+            ProtoWorld ground;
+            Stage scene(ground);
+            QfHuntWorld source(seed);
+            const WorldWindow window = *source.window(chunk, chunk);
+            ground.settle(window);
+            ground.add(dress(window, chunk, true));
+            const bool town = chunk != Vec2i{0, 0};
+            auto& roster = scene.open(std::make_unique<SettlementRoster>(
+                session, ground, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
+            scene.step();
+            if (!roster.town()) continue;  // not every world has that refuge
+            auto& visitor = scene.add(std::make_unique<ProtoPlayer>(session));
+            visitor.teleport(roster.town()->middle + Vec2(0, 200));
+            std::map<std::string, std::set<std::string>> seen;
+            for (int i = 0; i < 70 * 60; ++i) {
+                scene.step();
+                for (const Body* body : scene.bodies.all())
+                    if (auto* actor = dynamic_cast<const TownActor*>(body))
+                        seen[actor->id_in_graph].insert(actor->standing_at);
+            }
+            EXPECT_GE(seen.size(), 3);
+            for (const auto& [who, places] : seen) EXPECT_GE(places.size(), 2) << who << " in world " << seed;
+        }
+}
+
+TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
+    arrive({0, 0});
+    const std::optional<TalkBegun> first = talk_to(marn);
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->resident, marn);
+    EXPECT_FALSE(first->wounded);
+    const std::size_t learned = session.hunter().frontier.settlement_knowledge.size();
+    EXPECT_GT(learned, 0);
+
+    int ended = 0;
+    const Connection hears = stage.hear<TalkEnded>([&](const TalkEnded&) { ++ended; });
+    run(5);
+    EXPECT_EQ(ended, 0) << "they wait for who speaks with them";
+    const Vec2 stood = people->actor(marn)->place;
+    hunter->teleport(stood + Vec2(0, 60));
+    run(0.1f);
+    EXPECT_EQ(ended, 1);
+
+    const std::string friend_of_hers = people->actor(marn)->who.relationships.front().to;
+    frontier::record_settlement_injury(session.edit().frontier, {5, people->town()->site, friend_of_hers});
+    EXPECT_EQ(talk_to(marn)->worried_for, friend_of_hers);
+    EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
+}
+
+TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
+    arrive({1, -1});
+    TownActor& struck = *people->actor(hild);
+    strike(struck, 500);
+    EXPECT_EQ(struck.hp, 1);
+    EXPECT_TRUE(law().wanted);
+    EXPECT_TRUE(frontier::settlement_injured(session.hunter().frontier, {5, "watch", hild}));
+    EXPECT_FALSE(frontier::settlement_injured(session.hunter().frontier, {6, "watch", hild}));
+    run(0.1f);
+    EXPECT_TRUE(people->silent);
+    EXPECT_EQ(stage.creatures.all().size(), 2);
+
+    EXPECT_LT(run_until([&] { return watch->in_custody(); }, 10), 10);
+    EXPECT_EQ(hunter->hp, hunter->max_hp) << "they seize, and don't wound";
+    EXPECT_TRUE(hunter->is_held());
+    EXPECT_TRUE(world.is_walkable(hunter->place));
+    EXPECT_EQ(law(), (WatchTownLaw{.wanted = false, .arrests = 1}));
+    EXPECT_NEAR(run_until([&] { return !watch->in_custody(); }, 10), WatchTown::custody_s, 0.1f);
+    run(0.1f);
+    EXPECT_FALSE(hunter->is_held());
+    EXPECT_FALSE(people->silent);
+    run(8);
+    for (const ProtoCreature& guard : stage.creatures)
+        EXPECT_LT(glm::distance(guard.place, guard.pack_anchor), 5) << "back at their post";
+    EXPECT_EQ(law().arrests, 1);
+}
+
+TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
+    arrive({1, -1});
+    struct Deaths : Encounter {
+        void creature_died(ProtoCreature&, const Hit&) override { ++count; }
+        int count = 0;
+    };
+    const Deaths& deaths = stage.open(std::make_unique<Deaths>());
+    hunter->teleport(people->town()->middle - Vec2(0, 250));
+    auto raider = [&]() -> Raider* {
+        for (ProtoCreature& creature : stage.creatures)
+            if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
+        return nullptr;
+    };
+    EXPECT_NEAR(run_until(raider, 20), WatchTown::first_raid_s, 0.2f);
+    ASSERT_TRUE(raider());
+    const TownActor& tracker = *people->actor(SettlementRoster::tracker);
+    EXPECT_LT(run_until([&] { return tracker.injured(); }, WatchTown::raid_lasts_s), 15);
+    EXPECT_LT(run_until([&] { return !raider() || raider()->hp < raider()->max_hp; }, 22), 22)
+        << "the guards strike it";
+    EXPECT_FALSE(law().wanted);
+    EXPECT_LT(run_until([&] { return !raider(); }, WatchTown::raid_lasts_s), WatchTown::raid_lasts_s);
+    run(1);
+    EXPECT_EQ(deaths.count, 0) << "nobody is paid for it";
+    for (const ProtoCreature& guard : stage.creatures) EXPECT_FALSE(guard.target_override);
+}
+
+TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
+    arrive({0, 0});
+    Masons& masons = stage.open(std::make_unique<Masons>(session, world));
+    masons.ask_in(*people);
+    const HousePlan* lodge = nullptr;
+    for (const HousePlan& house : world.chunk({0, 0})->houses)
+        if (house.front.kind == HouseKind::trail_lodge) lodge = &house;
+    ASSERT_TRUE(lodge);
+    const Vec2i key = lodge->key;
+    world.apply_house_ruin(key);
+    const std::size_t before = stage.bodies.all().size();
+    run(20);
+    const double work = world.ruined_houses().at(key);
+    EXPECT_GT(work, 5);
+    EXPECT_EQ(stage.bodies.all().size(), before) << "it is one of them";
+    for (const Body* body : stage.bodies.all())
+        if (auto* actor = dynamic_cast<const TownActor*>(body)) strike(const_cast<TownActor&>(*actor), 10);
+    run(5);
+    EXPECT_NEAR(world.ruined_houses().at(key), work, 0.1);
+}
+
+}
+}
