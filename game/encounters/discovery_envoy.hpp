@@ -40,7 +40,6 @@ public:
 
 private:
     void choose_quest();
-    void look_for_arch();
     void search();
     std::optional<Vec2> site_near(Vec2 from, int bearing) const;
     bool is_clear(Vec2 from, Vec2 to) const;
@@ -58,7 +57,6 @@ private:
     std::set<std::uint64_t> searched_;  // squares, packed
     int misses_ = 0;                    // squares since the last envoy in which nobody was
     Ref<Envoy> envoy_;
-    bool found_arch_ = false;
     bool talks_ = false;  // the hunter, with them
     float next_look_s_ = 0;
     Connection hears_;
