@@ -446,7 +446,7 @@ float thorns(vec2 p) {
             float glint = step(0.97, sin(view.time * 2.2 + own * 60.0)), lean = 0.5 * (other - 0.5);
             if (q.y < 0.5 && q.y > -8.0 * up && abs(q.x - lean * q.y) < 0.5 + 0.14 * (8.0 + q.y))
                 best = max(best, q.y < -6.0 ? 4.5 : q.x - lean * q.y < 0.0 ? 3.5 + glint : 1.5);
-            else if (q.y > -0.5 && q.y < 3.0 && abs(abs(q.x) - 1.6 * q.y) < 1.1)
+            else if (q.y > -0.5 && q.y < 3.0 && abs(abs(q.x) - 1.6 * q.y) < 1.9)
                 best = max(best, q.x < 0.0 ? 3.5 : 2.5);
             else if (q.y > 0.0 && q.y < 3.5 && abs(q.x) < 6.0)
                 best = max(best, 0.5);

@@ -7,6 +7,7 @@
 const float pi = 3.14159265;
 const int ring = 0, lane = 1, beams = 2, aura = 3, pounce = 4, landed = 5;
 const vec3 iron = vec3(0.106, 0.067, 0.082), ivory = vec3(1.0, 0.914, 0.792);
+const vec3 amber = vec3(1.0, 0.6, 0.2);
 const vec3 dark_fill = vec3(0.541, 0.165, 0.125), bright_fill = vec3(0.91, 0.314, 0.173);
 
 int kind = 0, count = 0;
@@ -80,8 +81,10 @@ vec4 painted() {
 
     bool late = progress > 0.82;
     float line = late ? 2.5 : 1.5;
-    if (deep >= 0.5 && deep < 0.5 + line)
-        return paint(late ? ivory : mix(color.rgb, ivory, 0.18 + 0.48 * progress * progress), line_alone ? 0.9 : 1.0);
+    if (deep >= 0.5 && deep < 0.5 + line) {
+        if (line_alone) return paint(amber, 0.9);  // white is the line around one's own hunter
+        return paint(late ? ivory : mix(color.rgb, ivory, 0.18 + 0.48 * progress * progress), 1.0);
+    }
     if (deep < line + 1.5) return paint(iron, line_alone ? 0.5 : 0.85);
     if (line_alone) discard;
     if (is_sign(p) || (kind == beams && is_lance(p))) return paint(mix(color.rgb, ivory, 0.42), 0.93);

@@ -26,13 +26,15 @@ ConfigFile ConfigFile::parse(std::string_view text) {
     return file;
 }
 
-ConfigFile ConfigFile::read(const files::Path& path) {
+ConfigFile ConfigFile::read(const files::Path& path, std::initializer_list<std::string_view> keys) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return {};
     const auto text = files::read(path);
     ConfigFile file = parse(text.value_or(""));
-    file.is_whole_ &= text.has_value();
-    if (!file.is_whole_ && files::keep_aside(path)) files::write(path, file.written());
+    file.is_whole_ &= std::ranges::all_of(keys, [&](std::string_view key) {
+        return std::ranges::find(file.entries_, key, &Entry::key) != file.entries_.end();
+    });
+    if (!file.is_whole_) files::keep_aside(path, files::Original::stays);
     return file;
 }
 

@@ -11,7 +11,7 @@
 namespace qf {
 
 // Where the workbench measures them.
-constexpr std::array compared_levels{1, 10, 30, 60, 100};
+inline constexpr std::array compared_levels{1, 10, 30, 60, 80, 100};
 
 class PractisedHunter : public BuildSource {
 public:

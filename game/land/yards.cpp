@@ -9,8 +9,6 @@ namespace qf {
 
 namespace {
 
-using Kind = Furnishing;
-
 constexpr Vec2 head_of_the_first_road{24, 16};  // hunters begin beside it, and rise there again
 
 class Surveyor {
@@ -18,8 +16,11 @@ public:
     explicit Surveyor(Chunk& chunk) : chunk_(chunk), first_(first_tile(chunk.key)) {}
 
     std::vector<Rect> furnish() {
-        if (chunk_.key == Vec2i{0, 0}) put(Kind::way_lamp, head_of_the_first_road);
-        if (std::optional<Vec2i> fork = fork_of_roads()) light_fork(*fork);
+        if (chunk_.key == Vec2i{0, 0}) {
+            put(Furnishing::way_lamp, head_of_the_first_road);
+            light_first_road();
+        }
+        if (std::optional<Vec2i> fork = fork_of_roads(); fork && !is_lit(*fork)) light_fork(*fork);
         for (const HousePlan& house : chunk_.houses) around(house);
         if (chunk_.trail_center || chunk_.market_hamlet || chunk_.frontier_town) plough();
         for (const HousePlan& house : chunk_.houses) fence_roads(house.front.place);
@@ -33,7 +34,7 @@ private:
     }
     Vec2i local(Vec2 at) const { return tile_of(at) - first_; }
     double chance(Vec2 at, std::uint32_t salt) const { return _speck(tile_of(at).x, tile_of(at).y, salt); }
-    void put(Kind kind, Vec2 foot) { chunk_.dressing.yards.push_back({kind, glm::round(foot)}); }
+    void put(Furnishing kind, Vec2 foot) { chunk_.dressing.yards.push_back({kind, glm::round(foot)}); }
 
     bool is_free(const Rect& plot) const {
         const Vec2i low = local(plot.pos), high = local(plot.end());
@@ -69,7 +70,7 @@ private:
         const Vec2 foot = house.front.place, sill(house.door.center().x, house.bounds.end().y);
         const bool paved = house.front.kind >= HouseKind::trail_lodge;  // they share a courtyard
         if (!paved && soft(local(sill + Vec2(0, 12))) && soft(local(sill + Vec2(0, 26))))
-            put(Kind::threshold, sill);
+            put(Furnishing::threshold, sill);
         constexpr float shared = 230;  // neighbours have one garden
         const bool has_garden = std::ranges::any_of(
             gardens_, [foot](Vec2 garden) { return glm::distance(garden, foot) < shared; });
@@ -90,7 +91,7 @@ private:
         const Rect plot{middle - size * 0.5f, size};
         if (!is_free(plot)) return false;
         gardens_.push_back(middle);
-        put(chance(middle, 611) < 0.5 ? Kind::greens : Kind::vegetables, middle + Vec2(0, 2));
+        put(chance(middle, 611) < 0.5 ? Furnishing::greens : Furnishing::vegetables, middle + Vec2(0, 2));
         fence_in(plot);
         return true;
     }
@@ -102,14 +103,15 @@ private:
         const int lengths = static_cast<int>(plot.size.x / length);
         for (int i = 0; i < lengths; ++i) {
             const float x = plot.pos.x + length * (static_cast<float>(i) + 0.5f);
-            put(Kind::fence, {x, plot.pos.y + 4});
-            put(i == lengths / 2   ? Kind::gapped_fence
-                : i + 1 == lengths ? Kind::fence_end
-                                   : Kind::fence,
+            put(Furnishing::fence, {x, plot.pos.y + 4});
+            put(i == lengths / 2   ? Furnishing::gapped_fence
+                : i + 1 == lengths ? Furnishing::fence_end
+                                   : Furnishing::fence,
                 {x, plot.end().y});
         }
         for (float x : {plot.pos.x, plot.end().x})
-            for (float y = plot.end().y - 7; y > plot.pos.y + 4; y -= down) put(Kind::fence_down, {x, y});
+            for (float y = plot.end().y - 7; y > plot.pos.y + 4; y -= down)
+                put(Furnishing::fence_down, {x, y});
     }
 
     void add_store(Vec2 house, float way, float half) {
@@ -120,8 +122,9 @@ private:
             if (!is_free(plot)) continue;
             plots_.push_back(plot);
             const bool hay = chance(middle, 613) < 0.4;
-            put(hay ? Kind::hay : Kind::wood_pile, middle + (hay ? Vec2(-way * 8, 0) : Vec2(0, 2)));
-            put(Kind::barrels, middle + (hay ? Vec2(way * 16, 12) : Vec2(-way * 14, 14)));
+            put(hay ? Furnishing::hay : Furnishing::wood_pile,
+                middle + (hay ? Vec2(-way * 8, 0) : Vec2(0, 2)));
+            put(Furnishing::barrels, middle + (hay ? Vec2(way * 16, 12) : Vec2(-way * 14, 14)));
             return;
         }
     }
@@ -144,7 +147,7 @@ private:
                     if (!is_free(plot)) continue;
                     for (int y = 0; y < beds.y; ++y)
                         for (int x = 0; x < beds.x; ++x)
-                            put(Kind::crops, middle + (Vec2(x, y) - Vec2(beds - 1) * 0.5f) * bed);
+                            put(Furnishing::crops, middle + (Vec2(x, y) - Vec2(beds - 1) * 0.5f) * bed);
                     return fence_in(plot);
                 }
     }
@@ -163,11 +166,11 @@ private:
                 if (!verge) continue;
                 const Vec2 foot = tile_corner(first_ + Vec2i{x + 1, y}) + Vec2(0, 6);
                 const float worn = glm::distance(foot, house) / (reach * tile_size) +
-                                   0.0005f * static_cast<float>(grove_at(foot).open);
+                                   0.0005f * static_cast<float>(grove_at(chunk_.seed, foot).open);
                 const Rect plot{foot - Vec2(14, 4), {28, 6}};
                 if (worn > 0.75f || !is_free(plot)) continue;
                 plots_.push_back(plot);
-                put(worn > 0.55f ? Kind::gapped_fence : Kind::fence, foot);
+                put(worn > 0.55f ? Furnishing::gapped_fence : Furnishing::fence, foot);
             }
     }
 
@@ -190,12 +193,35 @@ private:
         return std::nullopt;
     }
 
+    // The next lamp stands in sight of the start: behind the bridge or the gate, where there is one.
+    void light_first_road() {
+        constexpr int nearest = 10, farthest = 16;
+        for (int far = nearest; far < farthest; ++far)
+            for (int x = 0; x <= far; ++x)
+                for (int y = 0; y <= far; ++y) {
+                    if (tile({x, y}) != Tile::road || floored(glm::length(Vec2(x, y))) != far) continue;
+                    for (Vec2i off : {Vec2i{3, 0}, {-3, 0}, {0, -3}, {0, 3}})
+                        if (const Vec2i foot = Vec2i{x, y} + off; soft(foot) && soft(foot + Vec2i{0, 1})) {
+                            plots_.push_back(Rect{tile_center(foot), {0, 0}}.grown(20));
+                            return put(Furnishing::way_lamp, tile_center(foot));
+                        }
+                }
+    }
+
+    bool is_lit(Vec2i place) const {
+        constexpr float reach = 130;
+        return std::ranges::any_of(chunk_.dressing.yards, [&](const Furniture& piece) {
+            return piece.kind == Furnishing::way_lamp &&
+                   glm::distance(piece.foot, tile_center(first_ + place)) < reach;
+        });
+    }
+
     void light_fork(Vec2i fork) {
         for (Vec2i off :
              {Vec2i{3, -3}, {-3, -3}, {4, -2}, {-4, -2}, {2, -4}, {-2, -4}, {3, 3}, {-3, 3}, {4, 4}})
             if (const Rect plot{tile_center(first_ + fork + off) - Vec2(6, 6), {12, 8}}; is_free(plot)) {
                 plots_.push_back(plot.grown(12));
-                return put(Kind::way_lamp, tile_center(first_ + fork + off));
+                return put(Furnishing::way_lamp, tile_center(first_ + fork + off));
             }
     }
 

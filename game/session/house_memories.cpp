@@ -10,7 +10,7 @@ static std::string key_of(Vec2i house) { return fmt::format("{}_{}", house.x, ho
 
 HouseMemories::HouseMemories(std::string_view hunter)
     : path_(files::user_folder() / ("house-memories-" + character_file::stem(hunter) + ".cfg")),
-      file_(ConfigFile::read(path_)) {}
+      file_(ConfigFile::read(path_, {})) {}
 
 bool HouseMemories::holds(HuntSeed seed, Vec2i house) const {
     const std::vector<std::string> keys = file_.keys(std::to_string(seed));

@@ -144,7 +144,7 @@ void SettlementRoster::flee(const Day& day, TownActor& actor, Vec2 from) const {
     if (glm::length(way) > safe) return actor.face(from), actor.stand();
     for (float turn : {0.0f, 0.8f, -0.8f, 1.6f, -1.6f}) {
         const Vec2 to = actor.place + direction_at(angle_of(way) + turn) * look_ahead;
-        if (world_.path_walkable(to, place_of(day.stops[day.next])) && actor.walk(to, Figure::run)) return;
+        if (world_.path_walkable(to, place_of(day.stops[day.next])) && actor.walk(to, Figure::march)) return;
     }
     actor.stand();
 }

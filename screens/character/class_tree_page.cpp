@@ -16,7 +16,7 @@ using ProtoLang::t;
 namespace {
 
 constexpr Vec2 chip(28, 20);
-constexpr float tree_width = 232, row_step = 20, first_row = 36, head_top = 21, head_height = 14;
+constexpr float row_step = 20, first_row = 36, head_top = 21, head_height = 14;
 constexpr std::size_t split_at = 8;  // a branch that long stands in two lanes
 
 // --- where everything stands ---

@@ -18,7 +18,7 @@ using ProtoLang::t;
 
 namespace {
 
-constexpr float plate_edges = 10, tree_width = 232 + 7;  // with a bar to scroll
+constexpr float plate_edges = 10, scrolled_width = tree_width + 7;  // with a bar to scroll
 
 struct PageRow {
     SkillPage page;
@@ -88,12 +88,12 @@ void SkillsTab::build() {
     const bool alone = memory.page == SkillPage::kit;  // what it shows tells all about itself
     auto& left = columns.add<Panel>()
                      .variation("InsetPanel")
-                     .min_size(tree_width + plate_edges)
+                     .min_size(scrolled_width + plate_edges)
                      .wide(alone ? 1 : 0)
                      .add<Column>(2);
     // Where the page takes all the room, its buttons stay where they were.
     add_page_buttons(left.add<TabRow>(2, TabRow::By::triggers)
-                         .min_size(tree_width)
+                         .min_size(scrolled_width)
                          .align(alone ? Placing::begin : Placing::fill));
     add_page(left);
     if (!alone) add_node_detail(columns.add<Panel>().variation("InsetPanel").wide().add<Column>(3), *this);

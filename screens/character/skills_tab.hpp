@@ -6,6 +6,8 @@
 
 namespace qf {
 
+constexpr float tree_width = 232;
+
 // What the hunter can do and learn: the six skills at hand above, pages of skills on the left, and on the
 // right what the chosen one does. The pages stand in files of their own: class_tree_page, mastery_pages,
 // base_kit_page, node_detail.

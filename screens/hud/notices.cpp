@@ -133,13 +133,17 @@ void OfferPlate::step() {
     const SaidText& offer = shown.hunter.offers[number_];
     if (key == key_ && offer == offer_) return;
     key_ = std::move(key), offer_ = offer, text_ = offer.text();
-    const TextStyle style = CombatHud::text_style(pale, shown.touch(), 10);
-    const float key_width = key_.empty() ? 0 : std::ceil(text_width(key_, style)) + 12;
-    exactly(std::ceil(text_width(text_, style)) + key_width + 16, shown.touch() ? 30 : 20);
+    const float key_width = key_.empty() ? 0 : std::ceil(text_width(key_, style())) + 12;
+    const float height = number_ > 0 ? other_height(shown.touch()) : shown.touch() ? 30 : 20;
+    exactly(std::ceil(text_width(text_, style())) + key_width + 16, height);
+}
+
+TextStyle OfferPlate::style() const {
+    return CombatHud::text_style(hovered() ? ProtoTheme::focus : pale, shown.touch(), number_ > 0 ? 8 : 10);
 }
 
 void OfferPlate::draw_over(Canvas& canvas, Rect at) const {
-    TextStyle style = CombatHud::text_style(hovered() ? ProtoTheme::focus : pale, shown.touch(), 10);
+    TextStyle style = this->style();
     const float line = CombatHud::baseline(style, at);
     Vec2 place{at.pos.x + 8, line};
     if (!key_.empty()) {

@@ -53,6 +53,11 @@ private:
 class OfferPlate : public HudPart {
 public:
     static constexpr int most = 6;
+    static constexpr float other_height(bool touch) { return touch ? 30 : 16; }  // of all but the nearest
+
+    static std::string called(int number) {
+        return number == 0 ? "Offer" : "Offer" + std::to_string(number + 1);
+    }
 
     OfferPlate(const HudShown& shown, int number);
     bool is_passing() const override { return true; }
@@ -64,6 +69,7 @@ public:
 private:
     void draw_over(Canvas& canvas, Rect at) const override;
     std::string key_label() const;
+    TextStyle style() const;
 
     const std::size_t number_;  // from the nearest on
     std::optional<SaidText> offer_;

@@ -29,7 +29,7 @@ void TalkPanel::build() {
     plate.answer(t("discovery_close"), "CloseTalk").variation("PrimaryButton").on_press([this] { close(); });
 }
 
-void TalkPanel::end() {
+void TalkPanel::left_alone() {
     over_ = true;
     if (!notes_) close();
 }

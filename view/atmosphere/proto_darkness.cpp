@@ -34,7 +34,12 @@ std::vector<Light> lights_in(std::vector<Light> lights, const Rect& seen) {
         return glm::dot(away, away);
     };
     std::ranges::stable_sort(lights, {}, distance);
-    return lights;
+    std::vector<Light> shown;
+    std::size_t passing = 0;
+    std::ranges::copy_if(lights, std::back_inserter(shown), [&passing](const Light& light) {
+        return light.lasts || passing++ < ProtoDarkness::max_passing;
+    });
+    return shown;
 }
 
 ProtoDarkness::ProtoDarkness() : field_(std::in_place, Vec2(1)) {
@@ -79,9 +84,7 @@ void ProtoDarkness::paint_field(Canvas& canvas, const View& view) {
     if (field_->size() != canvas.size()) field_.emplace(canvas.size(), scale, true);
     std::vector<Quad> squares;
     int casters = shadow_casters(effects);
-    std::size_t passing = 0;
     for (const Light& light : shining_) {
-        if (!light.lasts && passing++ >= max_passing) continue;
         float reach = shoulder * std::max(light.radius, 1.0f);
         bool casts = light.casts && casters-- > 0;
         squares.push_back({Transform::move(light.place) * Transform::scale(Vec2(2, 2 / squash) * reach),

@@ -15,7 +15,7 @@ namespace qf {
 class ProtoDarkness {
 public:
     static constexpr std::size_t max_holes = 16;    // lights that programs find one by one
-    static constexpr std::size_t max_passing = 16;  // of spells, blows and bodies, beside all lamps
+    static constexpr std::size_t max_passing = 16;  // that shine for a moment, beside all lamps
     static constexpr float field_height = 180;      // pixels of the picture, whatever the window's size
 
     ProtoDarkness();
@@ -49,7 +49,8 @@ private:
     std::optional<Target> field_;
 };
 
-// Those whose light reaches into the view, the nearest to its middle first.
+// Those whose light reaches into the view, the nearest to its middle first: all lamps, and of the lights of
+// spells, blows and bodies as many as a fight needs.
 std::vector<Light> lights_in(std::vector<Light> lights, const Rect& seen);
 
 // The light of an open sky. `visibility` says how far the player wants the dark lifted, 0 to 1.

@@ -50,6 +50,7 @@ void FieldsView::shine(ProtoDarkness& darkness) const {
                           .tint = lava ? Color(1, 0.42f, 0.1f) : row_of(field.flames).colour};
         Light light = flames.at(std::fmod(stage_.real_time, 3600.0), darkness.effects);
         light.casts = true;
+        light.lasts = lava;
         darkness.queue_light(light);
     }
 }

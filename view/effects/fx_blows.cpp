@@ -7,7 +7,7 @@ namespace qf {
 namespace {
 
 // The thickness of a blow's edge by its beat. The backhand runs the other way.
-constexpr std::array thickness{0.6f, -0.6f, 1.05f};
+constexpr std::array edge_widths{0.6f, -0.6f, 1.05f};
 
 }
 
@@ -18,7 +18,7 @@ void ProtoFx::show_blade(const BladeArc& told) {
     Effect edge = told.thrust
                       ? streak(chest, chest + told.direction * (told.reach + 4), told.heavy ? 8.5f : 5.5f)
                       : slash(chest, told.direction, told.reach, half_arc);
-    if (!told.thrust) edge.style *= thickness[static_cast<std::size_t>(swings_.beat_of(told.who))];
+    if (!told.thrust) edge.style *= edge_widths[static_cast<std::size_t>(swings_.beat_of(told.who))];
     if (told.heavy && !told.thrust) edge.style *= 1.7f;
     if (told.guise == Guise::whip) edge.style *= 0.5f;
     const bool plain = told.tone == Tone::blade && told.tint == Color();

@@ -180,7 +180,9 @@ void TerrainArt::shine(Rect seen) const {
                           .flicker = 0.5f,
                           .rate = 9,
                           .tint = Color(1, 0.55f, 0.18f)};
-        world_.darkness().queue_light(flames.at(clock_ + at.x, world_.darkness().effects));
+        Light light = flames.at(clock_ + at.x, world_.darkness().effects);
+        light.lasts = false;
+        world_.darkness().queue_light(light);
     };
     for (const Glow& glow : glows_)
         lamp(glow.at, least + each * std::sqrt(glow.flames), std::min(0.22f + 0.02f * glow.flames, 0.6f));

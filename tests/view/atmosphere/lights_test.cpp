@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace qf {
 
 static Light light_at(Vec2 place, float radius = 10) {
@@ -30,6 +32,14 @@ TEST(LightsTest, only_those_whose_light_reaches_the_view_count) {
                                   {Vec2(100, 115), false},
                                   {Vec2(-30, 50), false}})
         EXPECT_EQ(lights_in({light_at(place)}, seen).size(), reaches ? 1u : 0u) << place.x << " " << place.y;
+}
+
+TEST(LightsTest, a_fight_puts_no_lamp_out) {
+    std::vector<Light> lights(40, light_at({100, 50}));
+    for (float x : {10.0f, 190.0f}) lights.push_back(Lamp{.place = {x, 50}}.at(0, 0));
+    const std::vector<Light> shown = lights_in(lights, {{0, 0}, {200, 100}});
+    EXPECT_EQ(shown.size(), ProtoDarkness::max_passing + 2);
+    EXPECT_EQ(std::ranges::count(shown, true, &Light::lasts), 2);
 }
 
 TEST(LightsTest, a_lamp_flickers_around_its_strength_and_never_overshoots) {
