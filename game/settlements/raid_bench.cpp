@@ -38,7 +38,7 @@ public:
         }
         int hurt = 0;
         for (const std::string& id : settlement_graph().settlements.at("core.settlement.watch").residents)
-            if (const TownActor* actor = people_->actor(id)) { hurt += actor->injured(); if (actor->injured()) fmt::print(" {}", id.substr(16)); }
+            if (const TownActor* actor = people_->actor(id)) hurt += actor->injured();
         fmt::print("  {} {:4.1f} s, {} hurt{}", helps ? "with a hunter" : "alone", seconds, hurt,
                    hunter_->dead ? ", who falls" : "");
     }
