@@ -100,17 +100,17 @@ using WildlifeTest = WildsTest;
 
 TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
     int herds = 0;
-    for (int x = -2; x <= 2; ++x) {
-        const Chunk& chunk = load({x, 1});
+    for (int number = 0; number < 25; ++number) {
+        const Chunk& chunk = load({number % 5 - 2, number / 5 - 2});
         const std::optional<Herd> herd = Herd::in(chunk, 42);
         if (!herd) continue;
         ++herds;
         EXPECT_EQ(herd->center, Herd::in(chunk, 42)->center);
         for (float phase = 0; phase < herd->period; phase += 0.25f)
-            for (int number = 0; number < Herd::animals; ++number) {
-                const Herd::Animal animal = herd->animal(number, phase);
+            for (int who = 0; who < Herd::animals; ++who) {
+                const Herd::Animal animal = herd->animal(who, phase);
                 const Tile below = world.tile_at(animal.at);
-                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << x << " at " << phase;
+                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << number << " at " << phase;
                 const bool hides = phase >= 26.5f && phase <= 34, roams = phase < 25 || phase > 36;
                 EXPECT_TRUE(hides ? animal.seen == 0 : !roams || animal.seen == 1) << phase;
             }
@@ -122,7 +122,8 @@ TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
 
 TEST_F(WildlifeTest, AGreatBlowLetsOneOfThemHideForAWhile) {
     std::optional<Herd> herd;
-    for (int x = -2; x <= 2 && !herd; ++x) herd = Herd::in(load({x, 1}), 42);
+    for (int number = 0; number < 25 && !herd; ++number)
+        herd = Herd::in(load({number % 5 - 2, number / 5 - 2}), 42);
     ASSERT_TRUE(herd);
     stage.open(std::make_unique<Wildlife>(world));
     stay(herd->center);
