@@ -37,7 +37,7 @@ public:
     }
 
     void fight(const EndgameDrop* contract) {
-        constexpr float limit_s = 120, stays_within = 300;
+        constexpr float limit_s = 120, stays_within = 600;
         if (contract) session_.edit().biomes.endgame_contracts[contract->id] = "accepted";
         hunter_->teleport(at_ + Vec2(0, 90));
         for (int i = 0; i < 30; ++i) stage_.step();
@@ -71,7 +71,7 @@ private:
     std::optional<Wilds> wilds_;
 };
 
-int fight_all(const bench::Arguments& given) {
+int wake_all(const bench::Arguments& given) {
     for (const HunterClass& known : hunter_classes) {
         fmt::print("{:12}", known.id.substr(known.id.rfind('.') + 1));
         for (const RegionalLegend& legend : regional_legends()) {
@@ -91,7 +91,7 @@ const bench::Command regions{
     "regions",
     "[--contracts] [--level N] [--seed N]  how long the legends of the far countries "
     "last, in the order of their levels, and what is left of who wins",
-    fight_all};
+    wake_all};
 
 // Of a step beside a herd and its dragon: what wildlife costs a frame.
 double live() {
