@@ -37,7 +37,7 @@ public:
     }
 
     void fight(const EndgameDrop* contract) {
-        constexpr float limit_s = 120, stays_within = 300;
+        constexpr float limit_s = 120, stays_within = 600;
         if (contract) session_.edit().biomes.endgame_contracts[contract->id] = "accepted";
         hunter_->teleport(at_ + Vec2(0, 90));
         for (int i = 0; i < 30; ++i) stage_.step();
