@@ -108,10 +108,10 @@ TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
         ++herds;
         EXPECT_EQ(herd->center, Herd::in(chunk, 42)->center);
         for (float phase = 0; phase < herd->period; phase += 0.25f)
-            for (int who = 0; who < Herd::animals; ++who) {
-                const Herd::Animal animal = herd->animal(who, phase);
+            for (int number = 0; number < Herd::animals; ++number) {
+                const Herd::Animal animal = herd->animal(number, phase);
                 const Tile below = world.tile_at(animal.at);
-                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << number << " at " << phase;
+                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << x << " at " << phase;
                 const bool hides = phase >= 26.5f && phase <= 34, roams = phase < 25 || phase > 36;
                 EXPECT_TRUE(hides ? animal.seen == 0 : !roams || animal.seen == 1) << phase;
             }
