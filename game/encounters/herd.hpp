@@ -16,7 +16,8 @@ struct Herd {
     float offset = 0, period = 50;  // of its day, in seconds
     float way = 1;                  // along the trail, or back: -1
 
-    static std::optional<Herd> in(const WorldChunkRecord& chunk, HuntSeed seed);  // in few countries, and one at most
+    static std::optional<Herd> in(const WorldChunkRecord& chunk,
+                                  HuntSeed seed);  // in few countries, and one at most
 
     float phase(double seconds) const;  // seconds of its day
     struct Animal {

@@ -99,9 +99,10 @@ TEST_F(GatheringTest, EachCountryGrowsItsOwnAndNewcomersFindBoth) {
 using WildlifeTest = WildsTest;
 
 TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
-    int herds = 0;
+    int herds = 0, countries = 0;
     for (int x = -2; x <= 2; ++x) {
-        const Chunk& chunk = load({x, 1});
+        const Chunk& chunk = load({x, x / 2});
+        countries += chunk.biome == Biome::everbloom_wilds;
         const std::optional<Herd> herd = Herd::in(chunk, 42);
         if (!herd) continue;
         ++herds;
@@ -117,12 +118,12 @@ TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
         EXPECT_FALSE(herd->dragon(21.9f));
         EXPECT_TRUE(herd->dragon(25));
     }
-    EXPECT_GT(herds, 0);
+    EXPECT_GT(2 * herds, countries);
 }
 
 TEST_F(WildlifeTest, AGreatBlowLetsOneOfThemHideForAWhile) {
     std::optional<Herd> herd;
-    for (int x = -2; x <= 2 && !herd; ++x) herd = Herd::in(load({x, 1}), 42);
+    for (int x = -2; x <= 2 && !herd; ++x) herd = Herd::in(load({x, x / 2}), 42);
     ASSERT_TRUE(herd);
     stage.open(std::make_unique<Wildlife>(world));
     stay(herd->center);
