@@ -35,7 +35,7 @@ void duel(ContractFighter::Role role, std::string_view class_id, int level, std:
                hunter.dead ? "fell" : fmt::format("{:.0f} % left", 100 * hunter.hp / hunter.max_hp));
 }
 
-int fight_all(const bench::Arguments& given) {
+int duel_all(const bench::Arguments& given) {
     for (const HunterClass& known : hunter_classes)
         for (int level : {1, 8, 15, 30})
             for (auto role : {ContractFighter::Role::father, ContractFighter::Role::avenger})
@@ -43,7 +43,7 @@ int fight_all(const bench::Arguments& given) {
     return 0;
 }
 
-const bench::Command border{"border", "[--seed N]  who survives what the border contract sends", fight_all};
+const bench::Command border{"border", "[--seed N]  who survives what the border contract sends", duel_all};
 
 }
 

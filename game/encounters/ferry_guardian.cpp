@@ -17,7 +17,17 @@ bool is_by_the_water(const ProtoWorld& world, Vec2 at) {
                                [&](Vec2 beside) { return world.tile_at(at + beside) == Tile::water; });
 }
 
-// Rather by the water than anywhere else, then to the east, then close by.
+// A tree, a wall or an arch that stands before it would hide it.
+bool is_in_sight(const ProtoWorld& world, Vec2 at) {
+    for (float below : {16.0f, 32.0f, 48.0f})
+        for (float aside : {-20.0f, 0.0f, 20.0f}) {
+            const Vec2 before = at + Vec2(aside, below);
+            if (!world.is_walkable(before) && world.tile_at(before) != Tile::water) return false;
+        }
+    return true;
+}
+
+// Where one sees it, rather by the water than anywhere else, then to the east, then close by.
 Vec2 shore_beside(const ProtoWorld& world, Vec2 start) {
     constexpr std::array<float, 3> rings{58, 76, 94};
     constexpr int directions = 12;
@@ -28,7 +38,8 @@ Vec2 shore_beside(const ProtoWorld& world, Vec2 start) {
             const Vec2 direction = direction_at(tau * static_cast<float>(i) / directions);
             const Vec2 at = glm::round(start + direction * far);
             if (!world.is_walkable(at)) continue;
-            const float score = (is_by_the_water(world, at) ? 2.0f : 0.0f) + 0.4f * direction.x -
+            const float score = (is_in_sight(world, at) ? 4.0f : 0.0f) +
+                                (is_by_the_water(world, at) ? 2.0f : 0.0f) + 0.4f * direction.x -
                                 0.015f * (far - rings.front());
             if (score > best_score) best = at, best_score = score;
         }

@@ -37,7 +37,7 @@ public:
     }
 
     void fight(const EndgameDrop* contract) {
-        constexpr float limit_s = 120, stays_within = 300;
+        constexpr float limit_s = 120, stays_within = 600;
         if (contract) session_.edit().biomes.endgame_contracts[contract->id] = "accepted";
         hunter_->teleport(at_ + Vec2(0, 90));
         for (int i = 0; i < 30; ++i) stage_.step();
@@ -98,14 +98,18 @@ double live() {
     constexpr int steps = 3600;
     ProtoWorld world;
     QfHuntWorld source(42);
-    const WorldWindow around = *source.window({-1, -1}, {1, 1});
+    const WorldWindow around = *source.window({-2, -2}, {2, 2});
     world.settle(around);
-    for (const WorldChunkRecord& chunk : around.chunks) world.add(dress(around, chunk.key, true));
+    std::optional<Herd> herd;
+    for (const WorldChunkRecord& chunk : around.chunks) {
+        world.add(dress(around, chunk.key, true));
+        if (!herd) herd = Herd::in(chunk, around.seed);
+    }
     const PractisedHunter build("core.class.reaver", 1);
     auto run = [&](bool with_herds) {
         Stage stage(world);
         auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-        hunter.teleport(Herd::in(*world.chunk({0, 0}), world.hunt_seed()).value().center);
+        hunter.teleport(herd.value().center);
         if (with_herds) stage.open(std::make_unique<Wildlife>(world));
         return bench::milliseconds(
                    [&] {

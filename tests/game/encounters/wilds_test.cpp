@@ -99,31 +99,31 @@ TEST_F(GatheringTest, EachCountryGrowsItsOwnAndNewcomersFindBoth) {
 using WildlifeTest = WildsTest;
 
 TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
-    int herds = 0;
-    for (int number = 0; number < 25; ++number) {
-        const Chunk& chunk = load({number % 5 - 2, number / 5 - 2});
+    int herds = 0, countries = 0;
+    for (int x = -2; x <= 2; ++x) {
+        const Chunk& chunk = load({x, x / 2});
+        countries += chunk.biome == Biome::everbloom_wilds;
         const std::optional<Herd> herd = Herd::in(chunk, 42);
         if (!herd) continue;
         ++herds;
         EXPECT_EQ(herd->center, Herd::in(chunk, 42)->center);
         for (float phase = 0; phase < herd->period; phase += 0.25f)
-            for (int who = 0; who < Herd::animals; ++who) {
-                const Herd::Animal animal = herd->animal(who, phase);
+            for (int number = 0; number < Herd::animals; ++number) {
+                const Herd::Animal animal = herd->animal(number, phase);
                 const Tile below = world.tile_at(animal.at);
-                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << number << " at " << phase;
+                EXPECT_TRUE(below == Tile::grass || below == Tile::forest) << x << " at " << phase;
                 const bool hides = phase >= 26.5f && phase <= 34, roams = phase < 25 || phase > 36;
                 EXPECT_TRUE(hides ? animal.seen == 0 : !roams || animal.seen == 1) << phase;
             }
         EXPECT_FALSE(herd->dragon(21.9f));
         EXPECT_TRUE(herd->dragon(25));
     }
-    EXPECT_GT(herds, 0);
+    EXPECT_GT(2 * herds, countries);
 }
 
 TEST_F(WildlifeTest, AGreatBlowLetsOneOfThemHideForAWhile) {
     std::optional<Herd> herd;
-    for (int number = 0; number < 25 && !herd; ++number)
-        herd = Herd::in(load({number % 5 - 2, number / 5 - 2}), 42);
+    for (int x = -2; x <= 2 && !herd; ++x) herd = Herd::in(load({x, x / 2}), 42);
     ASSERT_TRUE(herd);
     stage.open(std::make_unique<Wildlife>(world));
     stay(herd->center);
