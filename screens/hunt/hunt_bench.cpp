@@ -48,8 +48,9 @@
 // and `--swarm` when a wave is announced: they are scenes, too. So are `ambush`, beside the merchants' wagon,
 // and `assault`, in the court before the keep, when its bell has rung, and `marshal`, when both its banners
 // have fallen. `--keep` has won its gate before. `town` begins in the watch town, `raid` when it is attacked,
-// and `house` in one of the first refuge. `ferry` has read what stands by the water, `envoy` has met who
-// comes because of it; `market` and `border` stand where the hamlet votes and where a writ waits.
+// `house` in one of the first refuge, which `refuge --ruined` lets fall. `ferry` has read what stands by the
+// water, `envoy` has met who comes because of it; `market` and `border` stand where the hamlet votes and
+// where a writ waits.
 // `--in saltglass_basin_arena --level 60 --practised` wakes its legend; with `--contracts`, whom a contract
 // is about.
 // `lair` stands before an arch; with `--room 3`, in that room below it.
@@ -152,7 +153,7 @@ struct HuntAlone : private Player, public HuntScreen {
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
         const bool refuge = scene == "refuge" || given.has("refuge");
         const bool swarm = scene == "swarm" || given.has("swarm");
-        if (refuge) enter_refuge();
+        if (refuge) enter_refuge(given.has("ruined"));
         if (scene == "ferry") read_inscription();
         if (scene == "envoy") await_envoy();
         if (scene == "market") stand_by_hamlet({0, 24});
@@ -170,10 +171,19 @@ struct HuntAlone : private Player, public HuntScreen {
         moment_ = given.option("moment");
     }
 
-    void enter_refuge() {
+    void enter_refuge(bool ruined) {
         constexpr Vec2 beside_its_well{0, 2};
         const std::optional<Vec2> site = hunt().refuge().site_at({0, 0});
         if (site) hunt().player().teleport(hunt().world().resume_point(*site + beside_its_well));
+        if (!ruined || !lodge()) return;
+        hunt().world().apply_house_ruin(lodge()->key);
+        for (ProtoCreature& creature : hunt().stage().creatures)
+            creature.leave();  // nobody builds beside them
+    }
+    const HousePlan* lodge() {
+        for (const HousePlan& house : hunt().world().chunk({0, 0})->houses)
+            if (house.front.kind == HouseKind::trail_lodge) return &house;
+        return nullptr;
     }
 
     void enter_town() {
@@ -202,9 +212,7 @@ struct HuntAlone : private Player, public HuntScreen {
     }
 
     void enter_house() {
-        for (const HousePlan& house : hunt().world().chunk({0, 0})->houses)
-            if (house.front.kind == HouseKind::trail_lodge)
-                hunt().player().teleport(house.floor_area.center());
+        if (const HousePlan* house = lodge()) hunt().player().teleport(house->floor_area.center());
     }
 
     // Seen from the edge of the square.
