@@ -44,7 +44,6 @@ public:
 
 private:
     void choose_quest();
-    void look_for_arch();
     void search();
     std::optional<Vec2> site_near(Vec2 from, int bearing) const;
     void send_to(Vec2 site);
@@ -61,7 +60,6 @@ private:
     std::set<std::uint64_t> searched_;  // squares, packed
     int misses_ = 0;                    // squares since the last envoy in which nobody was
     Ref<Envoy> envoy_;
-    bool found_arch_ = false;
     bool talks_ = false;  // the hunter, with them
     float next_look_s_ = 0;
     Connection hears_;

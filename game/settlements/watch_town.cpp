@@ -24,6 +24,7 @@ void WatchTown::step() {
     mind_defence();
     if (session_.plays_alone()) keep_law();
     people_.silent = is_wanted() || in_custody();
+    people_.danger = {invader_.slot, invader_.id};
 }
 
 WatchTownLaw WatchTown::record() const {

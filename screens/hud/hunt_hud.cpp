@@ -6,6 +6,7 @@
 #include "screens/hud/flask_button.hpp"
 #include "screens/hud/hint_line.hpp"
 #include "screens/hud/hotbar.hpp"
+#include "screens/hud/lair_plate.hpp"
 #include "screens/hud/minimap.hpp"
 #include "screens/hud/notices.hpp"
 #include "screens/hud/run_lines.hpp"
@@ -103,6 +104,9 @@ void HuntHud::build() {
     add<BossBar>(shown_).named("BossBar").anchored(top(4));
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
     add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
+
+    const Vec2 beside_map = touch ? Vec2(-158, 59) : thin ? Vec2(-158, 49) : Vec2(-8, 186);
+    add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
     add<TaskPlate>(shown_).named("Task");
     for (int number = 0; number < OfferPlate::most; ++number)
