@@ -53,7 +53,7 @@
 // where a writ waits.
 // `--in saltglass_basin_arena --level 60 --practised` wakes its legend; with `--contracts`, the company of
 // whom a contract is about, and with `--contracts foe` that one.
-// `lair` stands before an arch; with `--room 3`, in that room below it.
+// `lair` stands before an arch; with `--room 3`, in that room below it, and `--won` has cleared it.
 // `--mode army` and `--mode tour` are the other hunts above ground.
 namespace qf {
 
@@ -162,6 +162,7 @@ struct HuntAlone : private Player, public HuntScreen {
         if (scene == "town" || scene == "raid") enter_town();
         if (scene == "house") enter_house();
         if (scene == "lair" && given.has("room")) go_down_to(static_cast<int>(given.number("room", 1)));
+        if (scene == "lair" && given.has("won")) go_down_to(DungeonLayout::most_stages + 1);
         if (scene == "raid") await_raid();
         if (swarm) await_swarm();
         if (scene == "ambush") accept_and_wait("_defending");
@@ -194,10 +195,10 @@ struct HuntAlone : private Player, public HuntScreen {
         if (town) hunt().player().teleport(hunt().world().resume_point(town->site() + in_its_square));
     }
 
-    // Through the arch, and past all who wait in the rooms before. Those of the last stand as they are.
+    // Through the arch, and past all who wait in the rooms before. Past the last there is the way up.
     void go_down_to(int room) {
         constexpr int longest = 60 * 60;
-        constexpr Vec2 entrance{-66, 34};
+        constexpr Vec2 entrance{-66, 34}, before_the_way_up{0, 20};
         played().step(Body::step_s);
         played().intent.press(Act::accept);
         played().step(Body::step_s);
@@ -205,6 +206,8 @@ struct HuntAlone : private Player, public HuntScreen {
         auto* below = dynamic_cast<DungeonWorld*>(&hunt().world());
         for (int steps = 0; below && steps < longest; ++steps) {
             const auto* lair = hunt().stage().shown<LairProgressLook>();
+            if (lair->mood == LairMood::quiet)
+                return hunt().player().teleport(below->dungeon_exit_point() + before_the_way_up);
             if (lair->room + 1 >= room) return;
             for (ProtoCreature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
             if (lair->mood == LairMood::travels)
