@@ -26,13 +26,15 @@ ConfigFile ConfigFile::parse(std::string_view text) {
     return file;
 }
 
-ConfigFile ConfigFile::read(const files::Path& path) {
+ConfigFile ConfigFile::read(const files::Path& path, std::initializer_list<std::string_view> keys) {
     std::error_code error;
     if (!std::filesystem::exists(path, error) && !error) return {};
     const auto text = files::read(path);
     ConfigFile file = parse(text.value_or(""));
-    file.is_whole_ &= text.has_value();
-    if (!file.is_whole_ && files::keep_aside(path)) files::write(path, file.written());
+    file.is_whole_ &= std::ranges::all_of(keys, [&](std::string_view key) {
+        return std::ranges::find(file.entries_, key, &Entry::key) != file.entries_.end();
+    });
+    if (!file.is_whole_) files::keep_aside(path, files::Original::stays);
     return file;
 }
 
@@ -50,6 +52,13 @@ std::string ConfigFile::written() const {
 JsonDocument ConfigFile::get(std::string_view section, std::string_view key) const {
     const std::string* text = find(section, key);
     return JsonDocument::parse(text ? *text : "");
+}
+
+std::vector<std::string> ConfigFile::keys(std::string_view section) const {
+    std::vector<std::string> keys;
+    for (const Entry& entry : entries_)
+        if (entry.section == section) keys.push_back(entry.key);
+    return keys;
 }
 
 // The line that names a section can be damaged too: without it the keys are found all the same.

@@ -3,6 +3,7 @@
 #include "engine/files/files.hpp"
 #include "engine/records/json.hpp"
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -15,8 +16,9 @@ namespace qf {
 class ConfigFile {
 public:
     static ConfigFile parse(std::string_view text);  // without the lines that can't be understood
-    // An empty one where there is no file. One that is not whole is kept aside as it was.
-    static ConfigFile read(const files::Path& path);
+    // An empty one where there is no file. One that is not whole, or lacks a key that is always written, is
+    // kept aside as it was; whoever reads it writes it anew.
+    static ConfigFile read(const files::Path& path, std::initializer_list<std::string_view> keys);
     bool is_whole() const { return is_whole_; }
     std::string written() const;
 
@@ -26,6 +28,7 @@ public:
         return read_json(get(section, key).root(), value);
     }
     JsonDocument get(std::string_view section, std::string_view key) const;  // missing when it is absent
+    std::vector<std::string> keys(std::string_view section) const;
     template <class T>
     void set(std::string_view section, std::string_view key, const T& value) {
         set_text(section, key, to_json(value));

@@ -39,11 +39,14 @@ static void read_seeds(const JsonDocument& list, std::vector<HuntSeed>& seeds) {
             seeds.push_back(*seed);
 }
 
-HuntSeeds::HuntSeeds(files::Path file) : file_(std::move(file)) { was_broken_ = !read(); }
+HuntSeeds::HuntSeeds(files::Path file) : file_(std::move(file)) {
+    was_broken_ = !read();
+    if (was_broken_) write();
+}
 
 // False when something in the file could not be understood.
 bool HuntSeeds::read() {
-    const ConfigFile kept = ConfigFile::read(file_);
+    const ConfigFile kept = ConfigFile::read(file_, {"last", "recent", "favorites"});
     read_seeds(kept.get("hunt", "recent"), history_);
     read_seeds(kept.get("hunt", "favorites"), favorites_);
     if (const auto last = parse_hunt_seed(kept.get("hunt", "last").root().raw())) last_ = last;
@@ -77,15 +80,17 @@ void HuntSeeds::make(Change change) {
     unwritten_.push_back(change);
     read();
     for (const Change& one : unwritten_) apply(one);
+    if (write()) unwritten_.clear();
+}
 
+bool HuntSeeds::write() const {
     ConfigFile kept;
     kept.set("hunt", "last", last_ ? std::int64_t{*last_} : -1);
     kept.set("hunt", "recent", history_);
     kept.set("hunt", "favorites", favorites_);
-    if (files::write(file_, kept.written()))
-        unwritten_.clear();
-    else
-        log::warning("Could not save Hunt seed history");
+    if (files::write(file_, kept.written())) return true;
+    log::warning("Could not save Hunt seed history");
+    return false;
 }
 
 }

@@ -32,6 +32,7 @@ private:
         enum { hunted, liked, disliked } what;
     };
     bool read();
+    bool write() const;
     void make(Change change);
     void apply(const Change& change);
 

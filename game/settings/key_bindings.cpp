@@ -181,7 +181,7 @@ void KeyBindings::use(const CombatKeys& keys) {
 
 // The keys as they are by now: another game may have changed them. What the file lacks stays as it is.
 CombatKeys KeyBindings::read() {
-    const ConfigFile file = ConfigFile::read(file_);
+    const ConfigFile file = ConfigFile::read(file_, {"skill_slots"});
     was_broken_ |= !file.is_whole();
     CombatKeys keys = keys_;
     std::vector<int> slots;
@@ -210,7 +210,7 @@ CombatKeys KeyBindings::read() {
         keys.attack = static_cast<Key>(candidate);
         if (int(keys.attack) == candidate && attack_key_allowed(keys.attack, keys.skills)) break;
     }
-    if (usable && version < file_version) write(keys);
+    if (!file.is_whole() || (usable && version < file_version)) write(keys);
     return keys;
 }
 

@@ -105,19 +105,19 @@ TEST_F(Files, ConfigFilesKeepTheirOrderAndTheirKinds) {
 TEST_F(Files, ABadLineOfAConfigFileCostsThatLine) {
     log::Captured lines;
     const std::string sound = "[keyboard]\nversion=2\nslots=[3,1]\n";
+    const files::Path path = folder / "keys";
+    std::vector<int> slots;
     for (const char* bad : {"no equals sign\n", "name=[1, 2\n", "\xff\x01=\n", "[keyb\n"}) {
-        const files::Path path = folder / "keys";
         files::write(path, bad + sound);
-        for (const bool whole : {false, true}) {
-            const ConfigFile file = ConfigFile::read(path);
-            std::vector<int> slots;
-            EXPECT_TRUE(file.get("keyboard", "slots", slots)) << bad;
-            EXPECT_EQ(file.is_whole(), whole) << bad;
-        }
+        const ConfigFile file = ConfigFile::read(path, {"slots"});
+        EXPECT_TRUE(file.get("keyboard", "slots", slots)) << bad;
+        EXPECT_FALSE(file.is_whole()) << bad;
         EXPECT_EQ(files::read(folder / "keys.bad"), bad + sound);
         std::filesystem::remove(folder / "keys.bad");
     }
-    std::vector<int> slots;
+    files::write(path, sound);
+    EXPECT_TRUE(ConfigFile::read(path, {"slots"}).is_whole());
+    EXPECT_FALSE(ConfigFile::read(path, {"slots", "attack"}).is_whole()) << "its name was damaged";
+    EXPECT_TRUE(ConfigFile::read(folder / "none", {"slots"}).is_whole());
     EXPECT_TRUE(ConfigFile::parse("[keyb\nslots=[3,1]").get("keyboard", "slots", slots));
-    EXPECT_TRUE(ConfigFile::read(folder / "none").is_whole());
 }

@@ -1,4 +1,6 @@
 #include "game/session/hunt_seeds.hpp"
+
+#include "engine/base/log.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -55,6 +57,20 @@ TEST(HuntSeeds, what_is_no_seed_is_left_out_of_the_file) {
     EXPECT_EQ(read("9").hunt_seed_history(), (Seeds{9, 3, 7}));
     EXPECT_EQ(read("9").favorite_hunt_seeds(), Seeds());
     EXPECT_FALSE(read("2.0").last_hunt_seed());
+}
+
+TEST(HuntSeeds, of_a_damaged_file_are_kept_as_far_as_they_can_be_read_and_told_once) {
+    TestFolder folder;
+    log::Captured log;
+    const std::string damaged = "[hunt]\nlast=3\nrecent=[3, 4\nfavorites=[4]\n";
+    files::write(folder.path / "hunt-seed.cfg", damaged);
+    for (const bool broken : {true, false}) {
+        const HuntSeeds seeds;
+        EXPECT_EQ(seeds.was_broken(), broken);
+        EXPECT_EQ(seeds.favorite_hunt_seeds(), Seeds{4});
+        EXPECT_EQ(seeds.hunt_seed_history(), Seeds{3});
+    }
+    EXPECT_EQ(files::read(folder.path / "hunt-seed.cfg.bad"), damaged);
 }
 
 TEST(HuntSeeds, of_two_games_are_all_kept_even_if_the_disk_was_full_for_a_while) {
