@@ -87,7 +87,11 @@ std::vector<Expected>& expected() {
     return all;
 }
 
+bool much_expected = false;
+
 }
+
+void expect_much() { much_expected = true; }
 
 void expect(const Picture& picture) {
     const Expected page{picture.texture, picture.page};
@@ -146,6 +150,7 @@ bool Pages::Reading::work() {
 void Pages::start_frame() {
     constexpr double slice_ms = 2;  // where no worker reads
     ++frame_;
+    if (std::exchange(much_expected, false)) resize({sizes[0].back(), sizes[1].back(), 0});
     jobs_.work_for(slice_ms);
     if (reading_.done()) {
         const Reading& read = reading_.result();
@@ -252,17 +257,21 @@ bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
         wanted[kind] = next == sizes[kind].end() ? layers.size() + several : *next;
         if (wanted[kind] > most_layers) return false;
     }
+    resize(wanted);
+    return true;
+}
+
+void Pages::resize(const std::array<std::size_t, 3>& layers) {
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         Array& array = arrays_[kind];
-        if (wanted[kind] == array.taken.size()) continue;
-        const unsigned longer = new_array(wanted[kind]);
+        if (layers[kind] <= array.taken.size()) continue;
+        const unsigned longer = new_array(layers[kind]);
         copy_layers(array.texture, longer, array.taken.size());
         glDeleteTextures(1, &array.texture);
         array.texture = longer;
-        array.taken.resize(wanted[kind]);
-        array.memory = memory_of(wanted[kind]);
+        array.taken.resize(layers[kind]);
+        array.memory = memory_of(layers[kind]);
     }
-    return true;
 }
 
 // The one that was unseen for longest, of those that would make room for a page of that atlas. nullptr: none

@@ -76,6 +76,7 @@ private:
     std::optional<Page> free_room(const Atlas& atlas) const;
     std::optional<Page> find_room(const Atlas& atlas);
     bool grow(const Atlas& atlas, bool beyond_enough);
+    void resize(const std::array<std::size_t, 3>& layers);
     std::optional<Page>* unseen_for(std::uint32_t frames, const Atlas& in_favour_of);
     void give_back(std::optional<Page>& page);
 

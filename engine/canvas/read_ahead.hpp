@@ -8,5 +8,6 @@ namespace qf {
 // at once, and that frame waits.
 void expect(const Picture& picture);
 void expect_all(std::string_view atlas);
+void expect_much();  // makes room for all that a hunt shows, at once, instead of little by little
 
 }

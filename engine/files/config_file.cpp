@@ -54,6 +54,13 @@ JsonDocument ConfigFile::get(std::string_view section, std::string_view key) con
     return JsonDocument::parse(text ? *text : "");
 }
 
+std::vector<std::string> ConfigFile::keys(std::string_view section) const {
+    std::vector<std::string> keys;
+    for (const Entry& entry : entries_)
+        if (entry.section == section) keys.push_back(entry.key);
+    return keys;
+}
+
 // The line that names a section can be damaged too: without it the keys are found all the same.
 const std::string* ConfigFile::find(std::string_view section, std::string_view key) const {
     const bool named = std::ranges::find(entries_, section, &Entry::section) != entries_.end();

@@ -28,6 +28,7 @@ public:
         return read_json(get(section, key).root(), value);
     }
     JsonDocument get(std::string_view section, std::string_view key) const;  // missing when it is absent
+    std::vector<std::string> keys(std::string_view section) const;
     template <class T>
     void set(std::string_view section, std::string_view key, const T& value) {
         set_text(section, key, to_json(value));

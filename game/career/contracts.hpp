@@ -83,9 +83,6 @@ Step advance_contract(HunterState& hunter, std::string_view expected_id);
 
 // --- endgame contracts ---
 
-// At their landmarks. Until they do, nobody is offered their contracts.
-inline constexpr bool legends_wait = false;
-
 enum class State : std::uint8_t { offered, accepted, claimed };
 State endgame_contract_state(const HunterState& hunter, std::string_view id);
 bool accept_endgame_contract(HunterState& hunter, std::string_view id);

@@ -272,6 +272,7 @@ void ProtoCreature::show() {
     body.place.position = sprite_rest_ - Vec2(0, air_lift_);
     look_.health = max_hp > 0 ? glm::clamp(hp / max_hp, 0.0f, 1.0f) : 0;
     look_.dead = dead;
+    look_.bystander = bystander;
     look_.fights = phase_ != CreaturePhase::idle;
     if (dead) show_death();
 }

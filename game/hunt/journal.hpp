@@ -29,6 +29,7 @@ public:
     Vec2 hunter_place() const { return hunter_.place; }
     std::string way_to(Biome region) const;  // "812 m north": from where they stand; "": not in this world
     std::string_view track_hunt_region(Biome region, std::string_view label);  // the way to a far country
+    void hunt_again(std::string_view contract);                                // one that has paid already
     std::string_view travel_to_hunt_waypoint(int index);
 
     // Where somebody in a refuge may go next: that ground must be there before they arrive. It is the mark

@@ -99,6 +99,8 @@ using MapBlock = std::array<std::uint32_t, chunk_area>;
 inline constexpr int lake_mm = 360, visible_mm = 12;
 
 struct Chunk : WorldChunkRecord {
+    std::uint32_t seed = 0;  // of its world
+
     // The tiles as they stand now: gates open or shut, breaches barred. What walkers and bolts meet.
     Tiles ground{};
 
@@ -121,9 +123,10 @@ struct Chunk : WorldChunkRecord {
     std::vector<Rect> rifts;               // gashes that reach into it
     std::vector<CraterCell> crater_water;  // of each tile; empty where no crater holds any
 
-    // Only its tiles count.
-    bool is_plain() const {
-        return house_cells == 0 && foundation_cells == 0 && rifts.empty() && crater_water.empty();
+    // Whether nothing but the tile counts for who walks there.
+    bool is_plain(Vec2i local) const {
+        const int square = local.y / 8 * 8 + local.x / 8;
+        return !((house_cells | foundation_cells) >> square & 1) && rifts.empty() && crater_water.empty();
     }
     // -1 where no crater has changed the water. A lake that only lost some of it stays a lake.
     int crater_depth_mm(std::size_t tile) const {

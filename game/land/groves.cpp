@@ -74,18 +74,19 @@ Growth fall_to_ruin(const Prop& rolled, const Grove& here, const Chunk& chunk) {
 }
 
 // Groves are half a screen wide, their clearings a few steps.
-Grove grove_at(Vec2 place) {
+Grove grove_at(std::uint32_t seed, Vec2 place) {
     constexpr int grove = 5, glade = 4;  // 32 and 16 tiles
-    auto hills = [at = tile_of(place)](std::uint32_t salt, int scale) {
-        return worldgen::turned_noise(worldgen::mix(salt), at, scale);
+    auto hills = [seed, at = tile_of(place)](std::uint32_t salt, int scale) {
+        return worldgen::turned_noise(worldgen::mix(salt ^ seed), at, scale);
     };
     return {hills(5601, grove), hills(5602, grove), hills(5603, glade), hills(5604, glade)};
 }
 
 Growth grow(const Prop& rolled, const Chunk& chunk) {
-    if (is_tree(rolled.kind)) return grow_tree(rolled, grove_at(rolled.foot), chunk);
-    if (rolled.kind == PropKind::glowshroom) return grow_mushroom(rolled, grove_at(rolled.foot), chunk);
-    if (rolled.kind == PropKind::ruin) return fall_to_ruin(rolled, grove_at(rolled.foot), chunk);
+    if (is_tree(rolled.kind)) return grow_tree(rolled, grove_at(chunk.seed, rolled.foot), chunk);
+    if (rolled.kind == PropKind::glowshroom)
+        return grow_mushroom(rolled, grove_at(chunk.seed, rolled.foot), chunk);
+    if (rolled.kind == PropKind::ruin) return fall_to_ruin(rolled, grove_at(chunk.seed, rolled.foot), chunk);
     return {rolled, {}};
 }
 

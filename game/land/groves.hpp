@@ -16,7 +16,7 @@ struct Grove {
     int open;     // high in clearings, low where a wood is dense
     int damp;     // high where trees grow old, grass high and mushrooms at all
 };
-Grove grove_at(Vec2 place);
+Grove grove_at(std::uint32_t seed, Vec2 place);
 
 // What a grove makes of something that the land lets grow there.
 struct Growth {

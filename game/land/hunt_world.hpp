@@ -24,7 +24,7 @@ public:
 // The generator. A seed, pool and passes give the same bytes on every machine, whatever rectangle is asked.
 class QfHuntWorld : public WorldSource {
 public:
-    static constexpr int version = 9;
+    static constexpr int version = 10;
     static constexpr int farthest = 20000;  // chunks from the start; nothing lies beyond
 
     // The pool is a list of biome ids with commas between them; an empty one opens all.

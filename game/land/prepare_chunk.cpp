@@ -47,6 +47,7 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
     if (!land) return nullptr;
     auto chunk = std::make_unique<Chunk>();
     static_cast<WorldChunkRecord&>(*chunk) = *land;
+    chunk->seed = around.seed;
     look_over_the_border(*chunk, around);
     chunk->map_block = map_block(chunk->tiles, chunk->biome);
 

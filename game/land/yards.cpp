@@ -16,8 +16,11 @@ public:
     explicit Surveyor(Chunk& chunk) : chunk_(chunk), first_(first_tile(chunk.key)) {}
 
     std::vector<Rect> furnish() {
-        if (chunk_.key == Vec2i{0, 0}) put(Furnishing::way_lamp, head_of_the_first_road);
-        if (std::optional<Vec2i> fork = fork_of_roads()) light_fork(*fork);
+        if (chunk_.key == Vec2i{0, 0}) {
+            put(Furnishing::way_lamp, head_of_the_first_road);
+            light_first_road();
+        }
+        if (std::optional<Vec2i> fork = fork_of_roads(); fork && !is_lit(*fork)) light_fork(*fork);
         for (const HousePlan& house : chunk_.houses) around(house);
         if (chunk_.trail_center || chunk_.market_hamlet || chunk_.frontier_town) plough();
         for (const HousePlan& house : chunk_.houses) fence_roads(house.front.place);
@@ -163,7 +166,7 @@ private:
                 if (!verge) continue;
                 const Vec2 foot = tile_corner(first_ + Vec2i{x + 1, y}) + Vec2(0, 6);
                 const float worn = glm::distance(foot, house) / (reach * tile_size) +
-                                   0.0005f * static_cast<float>(grove_at(foot).open);
+                                   0.0005f * static_cast<float>(grove_at(chunk_.seed, foot).open);
                 const Rect plot{foot - Vec2(14, 4), {28, 6}};
                 if (worn > 0.75f || !is_free(plot)) continue;
                 plots_.push_back(plot);
@@ -188,6 +191,29 @@ private:
                 if (ways >= 3) return Vec2i{x, y};
             }
         return std::nullopt;
+    }
+
+    // The next lamp stands in sight of the start: behind the bridge or the gate, where there is one.
+    void light_first_road() {
+        constexpr int nearest = 10, farthest = 16;
+        for (int far = nearest; far < farthest; ++far)
+            for (int x = 0; x <= far; ++x)
+                for (int y = 0; y <= far; ++y) {
+                    if (tile({x, y}) != Tile::road || floored(glm::length(Vec2(x, y))) != far) continue;
+                    for (Vec2i off : {Vec2i{3, 0}, {-3, 0}, {0, -3}, {0, 3}})
+                        if (const Vec2i foot = Vec2i{x, y} + off; soft(foot) && soft(foot + Vec2i{0, 1})) {
+                            plots_.push_back(Rect{tile_center(foot), {0, 0}}.grown(20));
+                            return put(Furnishing::way_lamp, tile_center(foot));
+                        }
+                }
+    }
+
+    bool is_lit(Vec2i place) const {
+        constexpr float reach = 130;
+        return std::ranges::any_of(chunk_.dressing.yards, [&](const Furniture& piece) {
+            return piece.kind == Furnishing::way_lamp &&
+                   glm::distance(piece.foot, tile_center(first_ + place)) < reach;
+        });
     }
 
     void light_fork(Vec2i fork) {

@@ -9,6 +9,7 @@ Raider::Raider() {
     skill(dives).nearest = 2.5f * tile_px, skill(dives).farthest = 6 * tile_px;
     skill(gusts).farthest = 3.5f * tile_px;
     skills_ = {skill(dives), skill(gusts)};
+    skill(dives).left = 8, skill(gusts).left = 9;  // who is quick saves its prey
     capture.possible = false;
     may_sleep = false;
 }

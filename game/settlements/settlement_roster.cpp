@@ -120,19 +120,34 @@ TownActor* SettlementRoster::lend(Vec2 bench) {
 
 // --- where they go ---
 
-// The wounded stay at home.
+// The wounded stay at home. Where something stands in the way, the others soon go elsewhere.
 void SettlementRoster::go_on(Day& day, TownActor& actor) {
     constexpr float stops_s = 3;
     if (day.actor == lent_) return;
+    if (const Body* from = stage().find_living(danger); from && !actor.injured())
+        return flee(day, actor, from->place);
     if (talk_ && talk_->with == day.actor) return actor.stand();
     const std::string& to = day.stops[actor.injured() ? 0 : day.next];
     const Vec2 there = place_of(to);
-    if (actor.walk(there) || glm::distance(actor.place, there) > 1) return;
-    actor.standing_at = to;
+    if (actor.walk(there)) return;
+    if (glm::distance(actor.place, there) <= 1) actor.standing_at = to;
     day.waits_s = counted_down(day.waits_s, Body::step_s);
     if (day.waits_s > 0 || actor.injured()) return;
     day.next = (day.next + 1) % day.stops.size();
     day.waits_s = stops_s;
+}
+
+// Away from it, but never to where they couldn't go straight on afterwards.
+void SettlementRoster::flee(const Day& day, TownActor& actor, Vec2 from) const {
+    constexpr float safe = 150, look_ahead = 8;
+    const Vec2 way = actor.place - from;
+    if (glm::length(way) > safe) return actor.face(from), actor.stand();
+    for (float turn : {0.0f, 0.8f, -0.8f, 1.6f, -1.6f}) {
+        const Vec2 to = actor.place + direction_at(angle_of(way) + turn) * look_ahead;
+        if (world_.path_walkable(to, place_of(day.stops[day.next]), 1) && actor.walk(to, Figure::march))
+            return;
+    }
+    actor.stand();
 }
 
 Vec2 SettlementRoster::place_of(std::string_view id) const {

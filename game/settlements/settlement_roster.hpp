@@ -28,6 +28,7 @@ public:
 
     Signal<> assaulted;   // a hunter has struck one of them
     bool silent = false;  // nobody there speaks with hunters just now
+    Ref<Body> danger;     // they run from it
 
     void step() override;
     void accepted(const Offer& offer, ProtoPlayer& hunter) override;
@@ -56,6 +57,7 @@ private:
     void let_in(const std::string& id, std::vector<std::string> stops);
     void send_home();
     void go_on(Day& day, TownActor& actor);
+    void flee(const Day& day, TownActor& actor, Vec2 from) const;
     void suffered(const TownActor& actor, bool by_hunter);
     bool is_wounded(std::string_view resident) const;
     frontier::ResidentPlace file_of(std::string_view resident) const;

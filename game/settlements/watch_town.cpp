@@ -24,6 +24,7 @@ void WatchTown::step() {
     mind_defence();
     if (session_.plays_alone()) keep_law();
     people_.silent = is_wanted() || in_custody();
+    people_.danger = {invader_.slot, invader_.id};
 }
 
 WatchTownLaw WatchTown::record() const {
@@ -46,6 +47,7 @@ void WatchTown::post_guards() {
         auto made = std::make_unique<TownGuard>();
         made->teleport(ground_at(post.beside * Vec2(people_.town()->mirror, 1)));
         made->pack_anchor = made->place;
+        made->spawn_level_override = session_.level();
         TownGuard& guard = stage().add(std::move(made));
         guard.hp = post.wounded_to.value_or(guard.max_hp);
         post.guard = stage().ref(guard);
@@ -145,6 +147,7 @@ void WatchTown::ground_struck(const GroundBlow& blow) {
     }
 }
 
+// None begins while the hunter can't defend themselves: in the middle of a talk, or on the bench.
 void WatchTown::mind_raid() {
     const TownActor* tracker = people_.actor(SettlementRoster::tracker);
     if (Raider* raider = stage().find_living(raider_)) {
@@ -153,7 +156,8 @@ void WatchTown::mind_raid() {
         if (raid_left_s_ <= 0) raider->fly_off();
         return;
     }
-    if (!tracker || invader_ || !stage().hunters.nearest(people_.town()->middle, leash)) return;
+    const bool somebody_near = stage().hunters.nearest(people_.town()->middle, leash) != nullptr;
+    if (!tracker || invader_ || !somebody_near || hunter_.is_held()) return;
     raid_in_s_ = counted_down(raid_in_s_, Body::step_s);
     if (raid_in_s_ <= 0) begin_raid(*tracker);
 }
@@ -166,6 +170,7 @@ void WatchTown::begin_raid(const TownActor& prey) {
     auto made = std::make_unique<Raider>();
     made->teleport(from);
     made->pack_anchor = from;
+    made->spawn_level_override = session_.level();
     made->target_override = stage().ref<Body>(prey);
     Raider& raider = stage().add(std::move(made));
     raider_ = stage().ref(raider);

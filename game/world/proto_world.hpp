@@ -87,6 +87,7 @@ public:
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng,
                                  bool stay_in_guarded_area = false) const override;
     Vec2 spawn_point() const override;
+    std::optional<Vec2> start() const;  // where hunts of this world begin; none before that ground is there
     Tile tile_at(Vec2 at) const final;
     bool is_ready_at(Vec2 at) const final { return chunk(chunk_of(at)) != nullptr; }
     bool has_rocky_footing(Vec2 at) const final;
@@ -144,6 +145,7 @@ private:
     const HousePlan* house_where(Vec2 at, bool (*holds)(const HousePlan&, Vec2)) const;
     bool on_foundation(Vec2 at) const;
     std::optional<Vec2> nearest_walkable(Vec2 at) const;
+    Vec2 spawn_around(Vec2 anchor) const;
 
     std::uint32_t seed_ = 0;
     Vec2 boot_position_;

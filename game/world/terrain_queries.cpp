@@ -13,7 +13,7 @@ Tile ProtoWorld::tile_at(Vec2 at) const {
 bool ProtoWorld::carries(Vec2 at, bool swims) const {
     Vec2i tile = tile_of(at);
     const Chunk* here = chunk(chunk_of_tile(tile));
-    if (here && here->is_plain()) return _walkable_tile(here->ground[index_in_chunk(tile)]);
+    if (here && here->is_plain(local_tile(tile))) return _walkable_tile(here->ground[index_in_chunk(tile)]);
     if (here && std::ranges::any_of(here->rifts, [at](const Rect& rift) { return rift.contains(at); }))
         return false;
     if (const HousePlan* house = house_at(at)) return house->has_floor(at);
@@ -87,12 +87,20 @@ std::optional<Vec2> ProtoWorld::nearest_walkable(Vec2 at) const {
 
 // Drawn from the seed, since scenery keeps its distance from this point and must be alike for all peers.
 Vec2 ProtoWorld::spawn_point() const {
-    if (spawn_) return *spawn_;
-    Vec2 anchor = is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_;
+    if (!spawn_) spawn_ = spawn_around(is_ready_at({0, 0}) ? Vec2(0, 0) : boot_position_);
+    return *spawn_;
+}
+
+Vec2 ProtoWorld::spawn_around(Vec2 anchor) const {
     Rng rng(seed_);
-    Vec2 found = is_walkable(anchor) ? anchor : random_walkable_in_ring(anchor, 0, 40 * tile_size, rng);
-    if (!is_walkable(found)) found = nearest_walkable(anchor).value_or(anchor);
-    return *(spawn_ = found);
+    const Vec2 found = is_walkable(anchor) ? anchor : random_walkable_in_ring(anchor, 0, 40 * tile_size, rng);
+    return is_walkable(found) ? found : nearest_walkable(anchor).value_or(anchor);
+}
+
+// Whoever went on with a hunt far from there has another spawn point.
+std::optional<Vec2> ProtoWorld::start() const {
+    if (!chunks_ready({-1, -1}, {0, 0})) return std::nullopt;
+    return spawn_around({0, 0});
 }
 
 Vec2 ProtoWorld::resume_point(Vec2 at) const {

@@ -108,8 +108,7 @@ void BiomesTab::add_region(Control& rows, const BiomeJournalRow& region) {
     add_line(card, pick(region.biome->name),
              t(region.unlocked ? "biome_journal_unlocked" : "biome_journal_locked"), accent, accent);
     region.unlocked ? add_earned(card, region) : add_ways_in(card, region);
-    const bool offers = contracts::legends_wait && session_.plays_alone();
-    const EndgameDrop* contract = offers ? EndgameDrops::in_biome(region.biome->id) : nullptr;
+    const EndgameDrop* contract = session_.plays_alone() ? EndgameDrops::in_biome(region.biome->id) : nullptr;
     if (!contract) return;
     region.unlocked ? add_contract(card, region, *contract) : add_line(card, pick(contract->name), dim);
 }
@@ -201,6 +200,8 @@ void BiomesTab::track(const BiomeUnlockEntry& region) {
     const std::string_view problem =
         panel_.host.journal()->track_hunt_region(*from_word<Biome>(region.id), pick(region.name));
     if (!problem.empty()) return panel_.host.hint(t(problem));
+    if (const EndgameDrop* contract = EndgameDrops::in_biome(region.id))
+        panel_.host.journal()->hunt_again(contract->id);
     panel_.close();
 }
 

@@ -24,6 +24,7 @@ private:
     HudLayout wanted_layout() const;
     void build() override;
     void entered() override;
+    void stack_plates();
     void announce(const BiomeUnlockEntry& biome);
     void remind_of_points();
     bool is_calm() const;
@@ -34,6 +35,7 @@ private:
 
     HudShown shown_;
     Rect room_;
+    float stacked_on_ = -1;  // the height of the hint below what is offered
     int level_ = 0;
     bool fallen_ = false, reminds_ = false;
     std::array<Connection, 3> news_;

@@ -55,6 +55,10 @@ public:
     static constexpr int most = 6;
     static constexpr float other_height(bool touch) { return touch ? 30 : 16; }  // of all but the nearest
 
+    static std::string called(int number) {
+        return number == 0 ? "Offer" : "Offer" + std::to_string(number + 1);
+    }
+
     OfferPlate(const HudShown& shown, int number);
     bool is_passing() const override { return true; }
     void step() override;

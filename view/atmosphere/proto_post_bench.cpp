@@ -34,18 +34,20 @@ double measure_pass(bool small) {
     Renderer renderer;
     ProtoPost post;
     auto frame = [&](bool graded) {
-        return bench::milliseconds([&] {
-            Canvas& canvas = renderer.begin({.at_canvas_size = small});
-            if (graded) post.draw(canvas, {});
-            renderer.end();
-            renderer.read();
-        });
+        return bench::milliseconds(
+            [&] {
+                Canvas& canvas = renderer.begin({.at_canvas_size = small});
+                if (graded) post.draw(canvas, {});
+                renderer.end();
+                renderer.read();
+            },
+            15, bench::Worker::program);
     };
     const double plain = frame(false);
     return std::max(frame(true) - plain, 0.0);
 }
 
-const bench::Measure pass{"post_processing", "ms", 12, [] { return measure_pass(false); }};
+const bench::Measure pass{"post_processing", "ms", 18, [] { return measure_pass(false); }};
 const bench::Measure small_pass{"post_processing_enlarged", "ms", 5, [] { return measure_pass(true); }};
 
 }

@@ -1,5 +1,6 @@
 #include "view/world/places_bench.hpp"
 
+#include "game/encounters/herd.hpp"
 #include "game/land/hunt_world.hpp"
 
 #include <cstdio>
@@ -62,15 +63,26 @@ Vec2 lake_shore(QfHuntWorld& land) {
     return {0, 0};
 }
 
-// Each country's champion has one.
-Vec2 nearest_arena(QfHuntWorld& land) {
+// Each far country's legend has one: of this, or the nearest.
+Vec2 arena_in(QfHuntWorld& land, std::string_view country) {
     const auto arenas = land.window({0, 0}, {0, 0})->regional_routes;
-    const auto nearest = std::ranges::min_element(arenas, {}, [](const auto& arena) {
-        return std::max(std::abs(arena.second[0]), std::abs(arena.second[1]));
+    const auto nearest = std::ranges::min_element(arenas, {}, [&](const auto& arena) {
+        const int far = std::max(std::abs(arena.second[0]), std::abs(arena.second[1]));
+        return short_name(arena.first) == country ? -1 : far;
     });
     if (nearest == arenas.end()) return {0, 0};
-    const auto& [x, y, tile_x, tile_y] = nearest->second;
+    const auto [x, y, tile_x, tile_y] = nearest->second;
     return tile_center(first_tile({x, y}) + Vec2i{tile_x, tile_y});
+}
+
+// Of grazing animals, not far from the start.
+Vec2 nearest_herd(QfHuntWorld& land, std::uint32_t seed, Biome country) {
+    for (int ring = 0; ring < farthest; ++ring)
+        for (int i = -ring; i <= ring; ++i)
+            for (Vec2i key : {Vec2i{i, -ring}, {i, ring}, {-ring, i}, {ring, i}})
+                if (const auto chunk = land.chunk(key); chunk->biome == country)
+                    if (const std::optional<Herd> herd = Herd::in(*chunk, seed)) return herd->center;
+    return {0, 0};
 }
 
 }
@@ -91,7 +103,10 @@ Vec2 place_of_sight(std::string_view name, std::uint32_t seed) {
         if (auto hamlet = land.chunk({0, 0})->market_hamlet) return hamlet->site();
     if (name == "town")
         if (auto town = land.chunk({1, -1})->frontier_town) return town->site();
-    if (name == "arena") return nearest_arena(land);
+    if (name == "deer") return nearest_herd(land, seed, Biome::everbloom_wilds);
+    if (name == "ibexes") return nearest_herd(land, seed, Biome::palecrown_peaks);
+    if (constexpr std::string_view arena = "arena"; name.ends_with(arena))
+        return arena_in(land, name.substr(0, std::max(name.size(), arena.size() + 1) - arena.size() - 1));
     for (int i = 0; i < biome_count; ++i) {
         auto biome = static_cast<Biome>(i);
         if (short_name(biome) != name) continue;

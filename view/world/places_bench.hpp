@@ -12,7 +12,8 @@ namespace qf::bench {
 // What is worth a look in every world: the start, each biome by its short name, a lake, the settlements.
 std::span<const std::string> sights();
 
-// In world pixels. The start for a name that is none of them.
+// In world pixels. The start for a name that is none of them. `saltglass_basin_arena` is where that country's
+// legend waits; `deer` and `ibexes` graze somewhere.
 Vec2 place_of_sight(std::string_view name, std::uint32_t seed);
 
 // What --at X,Y in tiles or --in SIGHT ask for.

@@ -90,8 +90,7 @@ void SceneryView::draw_standing(Canvas& canvas, const Chunk& chunk, const ChunkS
     canvas.depth(depth::bodies);
     canvas.program(program_);
     for (const ChunkScene::Piece& piece : scene.pieces) {
-        if (piece.gone || !piece.covers.overlaps(seen) || (open_ && piece.foot == open_->front.place))
-            continue;
+        if (piece.gone || !piece.covers.overlaps(seen) || is_open(piece.foot)) continue;
         canvas.sort_by(piece.foot.y);
         canvas.sprite(piece.flowers ? flowers_at(piece.foot) : piece.picture, piece.foot, piece.how);
     }
@@ -134,7 +133,8 @@ bool SceneryView::hides(Vec2 feet) const {
     const Vec2 middle = feet - Vec2(0, waist);
     auto covers = [&](const ChunkScene::Piece& piece) {
         const Rect dense = piece.covers.grown(-0.15f * piece.covers.size.x);  // crowns have round corners
-        return !piece.gone && qf::hides(piece.how) && piece.foot.y > feet.y && dense.contains(middle);
+        return !piece.gone && !is_open(piece.foot) && qf::hides(piece.how) && piece.foot.y > feet.y &&
+               dense.contains(middle);
     };
     return std::ranges::any_of(in_view_, [&](const auto& shown) {
         return ground_of(shown.first->key).grown(farthest).contains(feet) &&

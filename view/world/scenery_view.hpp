@@ -51,6 +51,8 @@ private:
     std::map<std::pair<int, int>, ChunkScene> scenes_;
     std::vector<std::pair<const Chunk*, const ChunkScene*>> in_view_;  // until the frame ends
     std::vector<Lamp> lamps_;
+    bool is_open(Vec2 foot) const { return open_ && open_->front.place == foot; }
+
     std::optional<HousePlan> open_;
     std::map<GridKey, Picture> wet_or_burnt_;  // flowers by their square of 8 pixels
     std::vector<Rect> fallen_in_;              // where something has fallen, or is back, since the last frame

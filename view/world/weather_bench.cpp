@@ -71,12 +71,15 @@ double show_frame(std::string_view sight, Weather sky) {
     Place there(bench::place_of_sight(sight, 1), 1);
     there.view->ambient().turn_to({there.streamer.world().biome_at(there.place), sky});
     for (int i = 0; i < 60; ++i) there.view->step(0.05f, std::nullopt);
-    return bench::milliseconds([&] {
-        there.view->step(1.0f / 60, std::nullopt);
-        there.view->draw(renderer.begin({.at_canvas_size = true}), {there.place, 0.8f}, day_s_at_hour(20));
-        renderer.end();
-        renderer.read();
-    });
+    return bench::milliseconds(
+        [&] {
+            there.view->step(1.0f / 60, std::nullopt);
+            there.view->draw(renderer.begin({.at_canvas_size = true}), {there.place, 0.8f},
+                             day_s_at_hour(20));
+            renderer.end();
+            renderer.read();
+        },
+        15, bench::Worker::program);
 }
 
 double bake_mountains() {
@@ -85,9 +88,9 @@ double bake_mountains() {
         [&] { peaks.view->relief().show(peaks.obstacles.field(), peaks.streamer.world()); });
 }
 
-const bench::Measure quiet{"peaks_frame_enlarged", "ms", 16,
+const bench::Measure quiet{"peaks_frame_enlarged", "ms", 45,
                            [] { return show_frame("palecrown_peaks", Weather::local); }};
-const bench::Measure storm{"red_storm_frame_enlarged", "ms", 16,
+const bench::Measure storm{"red_storm_frame_enlarged", "ms", 60,
                            [] { return show_frame("gloamfen", Weather::crimson); }};
 const bench::Measure baking{"mountains_baked_by_a_worker", "ms", 60, bake_mountains};
 

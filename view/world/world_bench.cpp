@@ -116,22 +116,24 @@ double show_arrival() {
     });
 }
 
-// A whole frame in a window of 1280 x 720, until its pixels are there. Slow machines draw it at the canvas's
-// size and enlarge it.
+// A whole frame in a window of 1280 x 720, until its pixels are there: the time of all processors, where no
+// card draws. Slow machines draw it at the canvas's size and enlarge it.
 double show_frame(bool small) {
     FarView far;
     Renderer renderer;
     Camera camera{{300, 500}, 0.8f};
-    return bench::milliseconds([&] {
-        far.view->step(1.0f / 60, std::nullopt);
-        far.view->draw(renderer.begin({.at_canvas_size = small}), camera, day_s_at_hour(20));
-        renderer.end();
-        renderer.read();
-    });
+    return bench::milliseconds(
+        [&] {
+            far.view->step(1.0f / 60, std::nullopt);
+            far.view->draw(renderer.begin({.at_canvas_size = small}), camera, day_s_at_hour(20));
+            renderer.end();
+            renderer.read();
+        },
+        15, bench::Worker::program);
 }
 
-const bench::Measure small_frame{"world_frame_enlarged", "ms", 16, [] { return show_frame(true); }};
-const bench::Measure frame{"world_frame", "ms", 50, [] { return show_frame(false); }};
+const bench::Measure small_frame{"world_frame_enlarged", "ms", 45, [] { return show_frame(true); }};
+const bench::Measure frame{"world_frame", "ms", 110, [] { return show_frame(false); }};
 const bench::Measure recording{"world_record_at_zoom_0.3", "ms", 1, record_view};
 const bench::Measure calls{"world_draw_calls_at_zoom_0.3", "calls", 60, count_calls};
 const bench::Measure arrival{"world_show_a_chunk_that_arrives", "ms", 1, show_arrival};

@@ -30,7 +30,7 @@ int too_early(const Wish& wish, Vec2i chunk) {
 }
 
 Biome Climate::biome(Vec2i chunk) {
-    if (chebyshev(chunk) < 2) return realm_.gentlest();
+    if (chebyshev(chunk) < 2) return realm_.home;
     if (const Arena* arena = regions_.arena(chunk)) return arena->biome;
     Biome alone = suited(chunk), beside = alone;
     for (Vec2i step : edge_neighbours) {
@@ -92,16 +92,17 @@ int Climate::heat(Vec2i tile) const {
     return wave * 700 / farthest + turned_noise(realm_.salt(Chance::heat), tile, 10) / 3;
 }
 
-// The start lies in the midst of the gentlest land, a fen not far from it, and every arena in a country it
-// belongs to.
+// The start lies in the midst of its country, a fen and a meadow not far from it, and every arena in a
+// country it belongs to.
 int Climate::claim(Biome biome, Vec2i tile) const {
     auto claim = [&](Vec2i heart, int reach) {
         int far = root(distance2(tile, middle_of(heart)));
         int ragged = far * (1024 + turned_noise(realm_.salt(Chance::borders), tile, 8)) / 1024;
         return std::max(0, reach * chunk_side - ragged) * 3000 / (reach * chunk_side);
     };
-    int most = biome == realm_.gentlest() ? claim({0, 0}, 4) : 0;
+    int most = biome == realm_.home ? claim({0, 0}, 4) : 0;
     if (biome == Biome::gloamfen) most = std::max(most, claim(realm_.first_fen, 4));
+    if (biome == Biome::everbloom_wilds) most = std::max(most, claim(realm_.first_meadow, 3));
     for (const Arena& arena : regions_.arenas())
         if (arena.biome == biome) most = std::max(most, claim(arena.chunk, 5));
     return most;

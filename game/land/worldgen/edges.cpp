@@ -50,8 +50,10 @@ int natural_gate(const Atlas& atlas, const Draft& draft, Side side, const Border
                  const Room& after) {
     std::uint32_t h = hash(atlas.realm.salt(Chance::gates, border.south), border.chunk);
     int wish = 12 + static_cast<int>(h % 40), best = 1 << 30, gate = -1;
-    int first = border == Border{{0, -1}, true} ? 18 : 4;  // not through the start
-    for (int i = first; i < chunk_side - 4; ++i) {
+    constexpr int around_start = 18;  // no other road leads through it
+    for (int i = 4; i < chunk_side - 4; ++i) {
+        const Vec2i at = first_tile(border.other()) + (border.south ? Vec2i{i, 0} : Vec2i{0, i});
+        if (distance2(at, {0, 0}) < square(around_start)) continue;
         auto nth = static_cast<std::size_t>(i);
         int toll = std::abs(i - wish) + (std::min(before[nth], after[nth]) < 90 ? 60 : 0);
         for (int depth = -5; depth < 5; ++depth)

@@ -46,7 +46,7 @@ void Land::keep_open(Vec2i chunk) {
     const Realm& realm = atlas_.realm;
     Vec2i origin = first_tile(chunk);
     if (chunk == Vec2i{0, 0}) {
-        glades_.push_back({{0, 0}, 13});
+        glades_.push_back({{0, 0}, 9});
         glades_.push_back({{realm.hamlet.x, realm.hamlet.y + 1}, 13});
         glades_.push_back({{46, 37}, 10});  // for the home settlement
     }
@@ -71,6 +71,7 @@ Tile Land::tile(Vec2i at) {
     Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
                  turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
     auto [look, strength] = character(warped + astray * 30 / 1024);
+    strength = std::min(strength, 40 + 2 * chebyshev(at));  // hunters find room around the start
     Tile tile = on_spine(at, bend) ? Tile::rock : scenery_.tile(look, at, strength);
     for (const Glade& glade : glades_) {
         std::int64_t far = distance2(at, glade.at) * 256, radius = glade.radius * 16 + bend / 32;
@@ -81,9 +82,12 @@ Tile Land::tile(Vec2i at) {
     int depth = waters_.depth(at, warped, bend);
     if (depth > 0) {
         tile = Tile::water;
-    } else if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
-        if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
-        if (depth > -40 && sway > 120) tile = Tile::forest;
+    } else {
+        if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
+            if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
+            if (depth > -40 && sway > 120) tile = Tile::forest;
+        }
+        if (chebyshev(at) <= Landing::reach) tile = atlas_.realm.landing.ground(at, bend, sway, tile);
     }
     if (crag(chunk, local) < 3 + (bend + sway) / 130) tile = Tile::rock;
     if (surveyed(chunk).bridge) tile = beside_bridge(chunk, local, bend, tile);

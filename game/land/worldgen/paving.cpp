@@ -54,8 +54,8 @@ public:
             for (std::size_t i = 0; i < chunk_area; ++i)
                 joined_[i] |= draft_.natural(ChunkMap::at(i)) == Tile::road;
         for (const End& end : ends) lead(end.at, end.road);
-        if (draft_.key == Vec2i{0, 0}) {  // south from the start, past the first herbs
-            lead({1, 3}, Road::highway);
+        if (draft_.key == Vec2i{0, 0}) {
+            lead(atlas_.realm.landing.road_head(), Road::highway);
             if (draft_.yard) lead(*draft_.yard, Road::trail);
         }
     }
@@ -70,7 +70,7 @@ private:
     void spare_houses() {
         const Realm& realm = atlas_.realm;
         if (draft_.key == Vec2i{0, 0}) {
-            spared_.push_back({5, 0, 8, 10});  // the first herbs grow beside the start
+            spared_.push_back(realm.landing.first_herbs());
             Rect both;
             for (const HouseFront& house : houses_of(realm.hamlet))
                 both = joined(both, HousePlan(house).hides());

@@ -25,10 +25,10 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     if (std::none_of(open_.begin(), open_.begin() + natural_biomes, [](bool open) { return open; }))
         open_[static_cast<std::size_t>(HuntBiomes::default_biome)] = true;
 
-    std::uint32_t h = salt(Chance::landing), names = salt(Chance::names);
-    Vec2i towards = compass[8 + h % 5];  // west to north, away from the marches
-    lake = {towards.x * 17 / 1024, towards.y * 17 / 1024};
+    landing = Landing(seed, salt(Chance::scene));
+    home = choose_home();
 
+    std::uint32_t h = salt(Chance::landing), names = salt(Chance::names);
     hamlet.x = 22 + static_cast<int>(h >> 8 & 3);
     hamlet.y = 33 + static_cast<int>(h >> 10 & 1);
     hamlet.road_y = hamlet.y + 3;
@@ -48,9 +48,12 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     constexpr std::array<Vec2i, 4> beside_start = {Vec2i{-1, 0}, Vec2i{0, 1}, Vec2i{-1, -1}, Vec2i{-1, 1}};
     first_lair = beside_start[names >> 28 & 3];
 
-    constexpr int fen_distance = 5;  // chunks; between the regions of the cold and of the burning side
-    Vec2i one = this->towards(12), other = this->towards(4);
-    first_fen = (one.x < other.x ? one : other) * fen_distance / 1024;  // not behind the keep
+    auto on_this_side = [this](int spoke, int chunks) {  // of the keep
+        const Vec2i one = towards(spoke), other = towards(spoke + 8);
+        return (one.x < other.x ? one : other) * chunks / 1024;
+    };
+    first_fen = on_this_side(4, 5);  // between the regions of the cold and of the burning side
+    first_meadow = on_this_side(0, 4);
 }
 
 Vec2i Realm::towards(int spoke) const {
@@ -59,12 +62,25 @@ Vec2i Realm::towards(int spoke) const {
     return compass[(h + static_cast<std::uint32_t>(turn)) & 15];
 }
 
-Biome Realm::gentlest() const {
-    for (int i = 0; i < natural_biomes; ++i) {
-        auto biome = static_cast<Biome>(i);
-        if (has(biome) && biome != Biome::vesper_marches) return biome;
-    }
-    return Biome::vesper_marches;
+// New hunters begin in a gentle country, grown ones in a harder one. Who is grown shows in what else is open:
+// whoever got that far can stand up to what lives there.
+Biome Realm::choose_home() const {
+    struct Home {
+        Biome country, earned_with;
+    };
+    constexpr std::array<Home, 4> harder = {{{Biome::vesper_marches, Biome::umbral_depths},
+                                             {Biome::cinderwastes, Biome::umbral_depths},
+                                             {Biome::palecrown_peaks, Biome::duduzivor_keep},
+                                             {Biome::umbral_depths, Biome::duduzivor_keep}}};
+    std::vector<Biome> homes;
+    for (const Home& home : harder)
+        if (has(home.country) && has(home.earned_with)) homes.push_back(home.country);
+    if (homes.empty())
+        for (Biome gentle : {Biome::everbloom_wilds, Biome::everbloom_wilds, Biome::gloamfen})
+            if (has(gentle)) homes.push_back(gentle);
+    for (int i = 0; homes.empty(); ++i)
+        if (has(static_cast<Biome>(i))) homes.push_back(static_cast<Biome>(i));
+    return homes[salt(Chance::home) % homes.size()];
 }
 
 }

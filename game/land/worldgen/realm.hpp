@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/land/chunk.hpp"
-#include "game/land/worldgen/arithmetic.hpp"
+#include "game/land/worldgen/landing.hpp"
 
 #include <string_view>
 
@@ -61,6 +61,8 @@ enum class Chance : int {
     great_sights = 84,
     fords = 85,
     bridges = 86,
+    scene = 87,
+    home = 88,
     taste = 90  // up to 99: one for each biome
 };
 
@@ -77,21 +79,23 @@ public:
 
     bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
     bool has_keep() const { return has(Biome::vesper_marches); }  // the first keep stands across its bridge
-    Biome gentlest()
-        const;  // where hunts begin; not the marches if it can be helped, whose bridge would be in the way
 
     Vec2i towards(int spoke) const;  // sixteenths of a turn from the cold side, to the same hand in one world
 
     // --- the fixed places; hunts begin at the origin ---
-    Vec2i lake{0, 0};           // the ferry's, its shore a few steps from the start
+    Landing landing;  // the ground around them
+    Biome home = HuntBiomes::default_biome;
     MarketHamletRecord hamlet;  // in chunk (0, 0)
     Vec2i glade{0, 0};          // a clearing west of the hamlet, for the political contract
     FrontierTownRecord town;    // in chunk (1, -1)
     int avenue = 0;             // column of the town's road where it enters chunk (1, 0)
     Vec2i first_lair{0, 0};     // the chunk of an entrance that touches the start
-    Vec2i first_fen{0, 0};      // a chunk in the midst of a fen that new hunters find
+    Vec2i first_fen{0, 0};      // chunks in the midst of a fen and of a meadow that all hunters find
+    Vec2i first_meadow{0, 0};
 
 private:
+    Biome choose_home() const;
+
     std::uint32_t seed_;
     bool mountain_passes_;
     std::array<bool, biome_count> open_{};

@@ -32,6 +32,7 @@ Road Roads::across(const Border& border) {
 bool Roads::bridge(Vec2i chunk) {
     if (countries_.biome(chunk) != Biome::vesper_marches) return false;
     if (chunk == Vec2i{1, 0} || chunk == Vec2i{1, -1}) return true;  // to the keep, and out of the watch town
+    if (chebyshev(chunk) < 2) return false;                          // it would cross no water
     // Where all else has gone, the road is only a road.
     bool kept_up = hash(realm_.salt(Chance::bridges), chunk) % 3 == 0;
     return kept_up && !seas_.at_sea(chunk) && !countries_.has_settlement(chunk) &&

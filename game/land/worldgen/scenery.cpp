@@ -65,7 +65,7 @@ Tile Scenery::gloamfen(Vec2i at, int strength) const {
     if (wet > 600 - strength) return Tile::water;
     int creek = std::abs(noise_of(4, at, 6) + noise_of(1, at, 4) / 6);
     if (creek < 34 * strength / 256 && wet > -120 && lakeland > 0) return Tile::water;
-    if (wet < -560 && strength > 100) return Tile::rock;
+    if (wet < strength - 816) return Tile::rock;
     return noise_of(5, at, 5) + wet / 2 - lakeland / 2 + noise_of(3, at, 3) / 4 > 40 ? Tile::forest
                                                                                      : Tile::grass;
 }

@@ -104,8 +104,7 @@ private:
         const Realm& realm = atlas_.realm;
         Vec2i world = draft_.world(at), key = draft_.key;
         if (draft_.lair && near(at, *draft_.lair, 9)) return true;
-        if (near(world, {0, 0}, 24) || near(world, realm.lake, 17) || near(world, realm.glade, 12))
-            return true;
+        if (near(world, {0, 0}, Landing::reach) || near(world, realm.glade, 12)) return true;
         if (key == Vec2i{0, 0}) return at.y > 18 && at.y < 50;
         if (key == Vec2i{1, -1})
             return near(at, {realm.town.x, realm.town.y}, 22) || (realm.has_keep() && at.x > 42);

@@ -30,8 +30,7 @@ int Waters::depth(Vec2i tile, Vec2i warped, int bend) {
         if (std::int64_t far = distance2(meander, lake.at); far < square(lake.radius + 12))
             depth = std::max(depth, lake.radius * 16 + bend / 24 - root(far << 8));
     if (!bays_.empty()) depth = std::max(depth, coast(tile));
-    if (std::int64_t far = distance2(tile, atlas_.realm.lake); far < 900)
-        depth = std::max(depth, 12 * 16 + bend / 14 - root(far << 8));
+    if (chebyshev(tile) <= Landing::reach) depth = std::max(depth, atlas_.realm.landing.depth(tile, bend));
     return std::max(depth, gorge(tile, bend));
 }
 

@@ -95,7 +95,7 @@ TEST_F(LastingLand, ARuinedHamletStaysOne) {
     const Vec2 hill = hamlet + Vec2(800, 0);  // too far for people to build again meanwhile
     stand_at(hill, hamlet);
     const auto nearest = [&](auto&& fits) {
-        for (float i = 0; i < 4000; ++i)
+        for (float i = 0; i < 16000; ++i)
             if (const Vec2 at = tile_center(tile_of(hamlet + direction_at(2.4f * i) * (8 * std::sqrt(i))));
                 fits(at))
                 return at;

@@ -199,7 +199,7 @@ TEST(Settle, BuildsNoTwoNeighboursAlike) {
 }
 
 TEST(Dress, FurnishesTheFirstSettlements) {
-    QfHuntWorld source(7);
+    QfHuntWorld source(7, "core.biome.everbloom_wilds,core.biome.vesper_marches");
     std::optional<WorldWindow> around = source.window({-1, -2}, {2, 1});
     ASSERT_TRUE(around);
     std::unique_ptr<Chunk> home = dress(*around, {0, 0}, true), town = dress(*around, {1, -1}, true);

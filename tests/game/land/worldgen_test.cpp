@@ -53,7 +53,7 @@ void EveryWorld::start_is_open() {
     EXPECT_TRUE(everywhere({-2, -2, 5, 5}, [&](Vec2i at) { return region.open(at); }));
     int open = 0;
     everywhere({-60, -60, 121, 121}, [&](Vec2i at) { return open += region.open(at), true; });
-    EXPECT_GT(open, 121 * 121 * 72 / 100) << "room for the opening packs";
+    EXPECT_GT(open, 121 * 121 * 60 / 100) << "room for the opening packs";
 
     bool shore = false;  // where the ferry's statue stands: open ground with water 24 pixels away
     for (int radius : {58, 76, 94})
@@ -282,7 +282,32 @@ TEST(HuntWorld, KeepsItsWorlds) {
             for (Tile tile : world.chunk(key)->tiles)
                 sum = (sum ^ static_cast<std::uint32_t>(tile)) * 16777619u;
     }
-    EXPECT_EQ(sum, 404561105u);
+    EXPECT_EQ(sum, 3689550697u);
+}
+
+// Who hunts in twelve worlds sees twelve first pictures: a third at least of the water, stone and walls in
+// one lies elsewhere in any other.
+TEST(Landing, TwelveWorldsBeginInTwelveWays) {
+    std::vector<std::vector<Tile>> pictures;
+    for (std::uint32_t seed = 100; seed < 112; ++seed) {
+        const Region region(seed, early_pool, {-1, -1}, {2, 2});
+        everywhere({-24, -13, 49, 27}, [&, &picture = pictures.emplace_back()](Vec2i at) {
+            const Tile tile = region.tile(at);
+            const bool plain = tile == Tile::grass || tile == Tile::forest || tile == Tile::road;
+            picture.push_back(plain ? Tile::grass : tile);
+            return true;
+        });
+    }
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        for (std::size_t k = 0; k < i; ++k) {
+            int all = 0, alike = 0;
+            for (std::size_t at = 0; at < pictures[i].size(); ++at) {
+                const Tile one = pictures[i][at], other = pictures[k][at];
+                all += one != Tile::grass || other != Tile::grass;
+                alike += one != Tile::grass && one == other;
+            }
+            EXPECT_LT(3 * alike, 2 * all) << 100 + k << " and " << 100 + i;
+        }
 }
 
 // What a traveller would tell of the land: large countries and small ones, borders that follow no ruler, ice

@@ -183,6 +183,20 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     run(1);
     EXPECT_EQ(deaths.count, 0) << "nobody is paid for it";
     for (const ProtoCreature& guard : stage.creatures) EXPECT_FALSE(guard.target_override);
+
+    std::map<const TownActor*, std::string> fled;
+    for (const Body* body : stage.bodies.all())
+        if (auto* actor = dynamic_cast<const TownActor*>(body);
+            actor && !actor->injured() && !actor->who.travels())
+            fled[actor] = actor->standing_at;
+    EXPECT_EQ(fled.size(), 3) << "all but its prey ran away";
+    run_until(
+        [&] {
+            return std::erase_if(fled, [](auto& one) { return one.first->standing_at != one.second; }),
+                   fled.empty();
+        },
+        60);
+    for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " never found back";
 }
 
 TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {

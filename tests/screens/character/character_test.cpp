@@ -220,8 +220,6 @@ TEST_F(Character, AContractIsTakenWhereItsRegionIsOpen) {
     hunter.biomes.unlocks[contract.biome] = {};
     const std::string accept = "Accept_" + std::string(ProtoItems::content_key(contract.id));
     open(CharacterTab::biomes);
-    ASSERT_EQ(button(accept) != nullptr, contracts::legends_wait) << "it appears with who it is about";
-    if (!contracts::legends_wait) return;
     press(accept);
     EXPECT_EQ(contracts::endgame_contract_state(hunter, contract.id), contracts::State::accepted);
     EXPECT_EQ(button(accept), nullptr);

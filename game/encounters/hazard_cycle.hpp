@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/content/hazard_pattern.hpp"
+#include "game/hunter/proto_player.hpp"
+
+namespace qf {
+
+// The land fights beside a great foe. Its pattern is warned of on the ground, and strikes where it was warned
+// of, whoever stands there by then.
+class HazardCycle {
+public:
+    enum class Of : std::uint8_t { legend, contract };
+    HazardCycle(const HazardPattern& pattern, Of whom) : pattern_(pattern), of_(whom) {}
+
+    void step(ProtoCreature& boss, const ProtoPlayer& hunter, bool in_arena);
+
+private:
+    struct Burst {
+        float left;   // seconds until it is warned of
+        Vec2 offset;  // tiles, aside and ahead
+        float size;
+        Vec2 ahead;  // from the boss to the hunter, when the cycle began
+    };
+    struct Strike {
+        float left;
+        Footprint ground;
+        Warning warning;
+    };
+    bool turns() const { return of_ == Of::legend && pattern_.style == HazardStyle::tide; }
+    void follow(const ProtoPlayer& hunter);
+    void begin(Vec2 ahead);
+    Footprint ground_of(const Burst& burst, const ProtoCreature& boss, const ProtoPlayer& hunter) const;
+    void warn(const Burst& burst, const ProtoCreature& boss, const ProtoPlayer& hunter);
+    void land(const Footprint& ground, const ProtoCreature& boss) const;
+    void show(const Footprint& ground, const ProtoCreature& boss) const;
+
+    const HazardPattern& pattern_;
+    const Of of_;
+    std::vector<Burst> bursts_;
+    std::vector<Strike> strikes_;
+    float next_s_ = 1.8f;
+    BodyId followed_ = 0;
+    Vec2 seen_at_{0, 0}, runs_{0, 0};  // tiles a second, without every small step aside
+};
+
+}

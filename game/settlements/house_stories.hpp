@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/text/lang.hpp"
+#include "game/land/house_plan.hpp"
+
+#include <map>
+#include <vector>
+
+// What the people who live in a house have to say, and what lies in their chest.
+namespace qf {
+
+struct HouseStory {
+    Bilingual title, line, chest;  // their trade, what they say, and what is found
+
+    FIELDS(title, line, chest)
+};
+
+struct HouseStories {
+    std::string role;  // of who lives there: the picture
+    std::vector<HouseStory> stories;
+
+    FIELDS(role, stories)
+    const HouseStory& of(Vec2i house) const;  // always the same one
+};
+
+using HouseStoryTable = std::map<std::string, HouseStories>;  // house_stories.json, by kind
+const HouseStoryTable& house_story_table();
+const HouseStories& house_stories(HouseKind kind);
+
+}

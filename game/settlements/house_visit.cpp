@@ -1,0 +1,77 @@
+#include "game/settlements/house_visit.hpp"
+
+#include "game/content/haven_places.hpp"
+#include "game/hunter/proto_player.hpp"
+#include "game/settlements/house_stories.hpp"
+#include "game/stage/pieces.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+namespace {
+
+struct RoomPlaces {
+    Vec2 speaker, chest;
+    float scale;    // of the chest: rooms are small
+    bool mirrored;  // the door is on the left
+};
+
+// The speaker stands away from the door, and the chest where nobody stumbles over it.
+RoomPlaces places_in(const HousePlan& house) {
+    constexpr float narrow = 65, doorway = 18;
+    const Rect& floor = house.floor_area;
+    const float scale = std::clamp(floor.size.x / 80, 0.56f, 0.9f), door = house.door.center().x;
+    const float left = floor.pos.x + 14 * scale, right = floor.end().x - 14 * scale,
+                front = floor.end().y - 4;
+    const bool mirrored = door < floor.center().x;
+    const float outwards = mirrored ? -1 : 1;
+    const Vec2 speaker(mirrored ? right : left, front - 4);
+    Vec2 chest(mirrored ? left : right, front);
+    if (floor.size.x < narrow)
+        chest = {chest.x + 2 * outwards, floor.pos.y + 8};
+    else if (std::abs(chest.x - door) < doorway)
+        chest.x = speaker.x + 31 * scale * outwards;
+    return {glm::round(speaker), glm::round(chest), scale, mirrored};
+}
+
+}
+
+const HousePlan* HouseVisit::house_around() const {
+    if (hunter_.is_airborne() || !hunter_.present()) return nullptr;
+    const HousePlan* house = world_.house_at(hunter_.place);
+    return house && house->indoors(hunter_.place) ? house : nullptr;
+}
+
+void HouseVisit::step() {
+    constexpr float whole_room = 200;
+    const HousePlan* house = house_around();
+    if (!house) {
+        if (furnished_) stage().show<Pieces>().of.erase("house");
+        return furnished_.reset();
+    }
+    if (furnished_ != house->key) furnish(*house);
+    stage().offers.push_back({.whose = this,
+                              .text = "house_talk",
+                              .at = speaker_,
+                              .reach = whole_room,
+                              .with = {house_stories(house->front.kind).of(house->key).title},
+                              .whom = &hunter_});
+}
+
+void HouseVisit::furnish(const HousePlan& house) {
+    const RoomPlaces places = places_in(house);
+    furnished_ = house.key;
+    speaker_ = places.speaker;
+    const std::string& role = house_stories(house.front.kind).role;
+    stage().show<Pieces>().of["house"] = {
+        {.picture = fmt::format("haven/residents/{}/0", role), .at = places.speaker, .flip = places.mirrored},
+        {.picture = "haven/residents/chest/0", .at = places.chest, .scale = places.scale}};
+}
+
+void HouseVisit::accepted(const Offer&, ProtoPlayer& hunter) {
+    if (const HousePlan* house = house_around())
+        stage().tell(HouseVisited{hunter.id(), house->front.kind, house->key});
+}
+
+}

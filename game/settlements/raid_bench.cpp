@@ -1,0 +1,90 @@
+#include "engine/bench/bench.hpp"
+#include "game/hunter/practised_player.hpp"
+#include "game/land/hunt_world.hpp"
+#include "game/land/prepare_chunk.hpp"
+#include "game/settlements/watch_town.hpp"
+
+#include <fmt/format.h>
+
+// "workbench raid": how long the watch town needs to drive a raider away, alone and with a hunter who helps.
+namespace qf {
+
+namespace {
+
+class Raid {
+public:
+    Raid(int level, std::uint32_t seed) : stage_(world_, HuntHost::none(), seed) {
+        const Vec2i key{1, -1};
+        QfHuntWorld source(seed);
+        const WorldWindow window = *source.window(key, key);
+        world_.settle(window);
+        world_.add(dress(window, key, true));
+        session_.edit().level = level;
+        hunter_ = &stage_.add(std::make_unique<ProtoPlayer>(session_));
+        people_ =
+            &stage_.open(std::make_unique<SettlementRoster>(session_, world_, SettlementRoster::watch_town));
+        stage_.open(std::make_unique<WatchTown>(session_, *hunter_, world_, *people_));
+        hunter_->teleport(world_.town_site()->site() - Vec2(0, 200));
+        while (!raider()) stage_.step();
+    }
+
+    void show(bool helps) {
+        constexpr float notices = 400;
+        PractisedPlayer player(*hunter_);
+        float seconds = 0;
+        for (; raider(); seconds += Body::step_s) {
+            if (helps && !hunter_->dead) player.play(notices);
+            stage_.step();
+        }
+        int hurt = 0;
+        for (const std::string& id : settlement_graph().settlements.at("core.settlement.watch").residents)
+            if (const TownActor* actor = people_->actor(id)) hurt += actor->injured();
+        fmt::print("  {} {:4.1f} s, {} hurt{}", helps ? "with a hunter" : "alone", seconds, hurt,
+                   hunter_->dead ? ", who falls" : "");
+    }
+
+    // Of a step while it is fought, and a crowd comes over the fields.
+    double milliseconds() {
+        constexpr int steps = 60, crowd = 400;
+        hunter_->hp = hunter_->max_hp = 1e9f;
+        for (int i = 0; i < crowd; ++i) {
+            auto creature = std::make_unique<ProtoCreature>();
+            creature->teleport(hunter_->place + Vec2(i % 40 * 5 - 100, -50 - i / 40 * 10));
+            stage_.add(std::move(creature)).give_chase();
+        }
+        return bench::milliseconds([&] {
+                   for (int i = 0; i < steps; ++i) stage_.step();
+               }) /
+               steps;
+    }
+
+private:
+    const Raider* raider() const {
+        for (const Body* body : stage_.creatures.all())
+            if (auto* found = dynamic_cast<const Raider*>(body)) return found;
+        return nullptr;
+    }
+
+    ProtoWorld world_;
+    Session session_;
+    Stage stage_;
+    ProtoPlayer* hunter_ = nullptr;
+    SettlementRoster* people_ = nullptr;
+};
+
+int show_raids(const bench::Arguments& given) {
+    for (int level : {1, 8, 15, 30, 60}) {
+        fmt::print("level {:2}", level);
+        for (bool helps : {false, true}) Raid(level, given.seed()).show(helps);
+        fmt::print("\n");
+    }
+    return 0;
+}
+
+const bench::Command raid{"raid", "[--seed N]  how long the watch town fights a raider", show_raids};
+const bench::Measure awake{"a step with the watch town under a raid beside 400 creatures", "ms", 2,
+                           [] { return Raid(30, 1).milliseconds(); }};
+
+}
+
+}
