@@ -38,7 +38,7 @@ private:
     std::vector<SettlementRoster*> rosters_;
     std::vector<Job> jobs_;  // one in a settlement
     std::vector<Vec2> rebuilt_;
-    float next_look_s_ = 0;
+    float next_look_s_ = 1;  // people first have to be there
 };
 
 }

@@ -10,10 +10,11 @@ namespace {
 
 // The first refuge is known for its lamp that is out.
 void furnish_refuge(std::vector<Piece>& pieces, Vec2 site) {
+    constexpr float among_lamps = 0.5f;
     const Vec2i chunk = chunk_of(site);
     const bool first = chunk == Vec2i{0, 0}, mirrored = !first && (chunk.x + chunk.y) % 2 != 0;
     auto beside = [&](float x, float y) { return site + Vec2(mirrored ? -x : x, y); };
-    for (const Piece& part : camp_fire(beside(14, 22))) pieces.push_back(part);
+    for (const Piece& part : camp_fire(beside(14, 22), among_lamps)) pieces.push_back(part);
     pieces.push_back({.picture = "wayside/bench/0", .at = beside(-42, 26)});
     pieces.push_back({.picture = "wayside/handcart/0", .at = beside(58, 40), .flip = mirrored});
     pieces.push_back({.picture = first ? "wayside/dark_lamp/0" : "wayside/lamp/0", .at = beside(-8, 46)});

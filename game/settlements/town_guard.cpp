@@ -23,8 +23,15 @@ TownGuard::TownGuard() {
     bystander = true;
 }
 
+// A hunter's companions let go of them, too.
+void TownGuard::pursue(const Body& whom) {
+    target_override = stage().ref(whom);
+    threat_ = false;
+}
+
 void TownGuard::stand_down() {
     target_override = {};
+    threat_ = false;
     break_off(0);
 }
 

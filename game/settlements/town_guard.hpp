@@ -13,7 +13,7 @@ public:
     Signal<> assaulted;  // a hunter has struck them
     Signal<ProtoPlayer&> apprehended;
 
-    void pursue(const Body& whom) { target_override = stage().ref(whom); }
+    void pursue(const Body& whom);
     void stand_down();  // back to their post
     bool is_spent() const { return hp <= 1; }
     void take_damage(const Hit& hit) override;

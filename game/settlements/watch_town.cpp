@@ -77,8 +77,10 @@ void WatchTown::call_guards_off(bool rested) {
 // Its ground is gone, and all who stood on it.
 void WatchTown::leave_town() {
     if (Raider* raider = stage().find(raider_)) raider->leave();
-    for (const Post& post : posts_)
+    for (Post& post : posts_) {
         if (TownGuard* guard = stage().find(post.guard)) guard->leave();
+        post.assaulted = post.apprehended = {};
+    }
     guarded_ = pursues_ = false;
     custody_left_ = 0;
     invader_ = {};

@@ -159,6 +159,22 @@ TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
     EXPECT_EQ(law().arrests, 1);
 }
 
+TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisit) {
+    arrive({1, -1});
+    strike(*people->actor(hild), 10);
+    run(0.1f);
+    world.remove({1, -1});
+    run_until([&] { return !people->town(); }, 1);
+    EXPECT_EQ(stage.creatures.all().size(), 0);
+    EXPECT_EQ(stage.bodies.all().size(), 1) << "the hunter";
+
+    QfHuntWorld source(5);
+    world.add(dress(*source.window({1, -1}, {1, -1}), {1, -1}, true));
+    run(1);
+    EXPECT_EQ(stage.creatures.all().size(), 2);
+    EXPECT_TRUE(people->actor(hild)->injured());
+}
+
 TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     arrive({1, -1});
     struct Deaths : Encounter {
