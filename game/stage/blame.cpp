@@ -21,7 +21,7 @@ std::string blame(const Bilingual& whose, std::string_view skill) {
     const std::string_view name = std::string_view(full).substr(0, full.find(','));
     if (skill.empty()) return std::string(name);
     const std::string blow = name_of_blow(skill);
-    if (!name.empty()) return t("blow_of", name, blow);
+    if (!name.empty()) return t(name.ends_with('s') ? "blow_of_many" : "blow_of", name, blow);
     const std::string_view first = utf8::first(blow, 1);
     return utf8::upper(first) + blow.substr(first.size());
 }

@@ -23,13 +23,14 @@ Bed::Cell Bed::at(int x, int y) const {
     for (int cy = row - 1; cy <= row + 1; ++cy)
         for (int cx = column - 1; cx <= column + 1; ++cx) {
             int number = floor_mod(cy, count_) * count_ + floor_mod(cx, count_);
-            Vec2 off = point - Vec2(cx, cy) * static_cast<float>(lay_.pitch) -
-                       centers_[static_cast<std::size_t>(number)];
+            const Vec2 center =
+                Vec2(cx, cy) * static_cast<float>(lay_.pitch) + centers_[static_cast<std::size_t>(number)];
+            Vec2 off = point - center;
             off.y *= lay_.squeeze;
             float distance = glm::dot(off, off);
             if (distance < nearest) {
                 second = nearest, nearest = distance;
-                cell.facet = off, cell.number = number;
+                cell.facet = off, cell.center = center, cell.number = number;
             } else if (distance < second) {
                 second = distance;
             }

@@ -20,6 +20,7 @@ public:
     struct Cell {
         float gap = 0;     // grows from a seam inwards, in squared pixels
         Vec2 facet{0, 0};  // from the centre
+        Vec2 center{0, 0};
         int number = 0;
     };
 

@@ -60,24 +60,40 @@ struct FullFight {
         const Vec2 at = rng.direction() * rng.range(0.0f, 200.0f), to = at + rng.direction() * 70.0f;
         const auto tone = static_cast<Tone>(rng.range(0, 9));
         const auto shape = static_cast<CastShape>(step % words<CastShape>.size());
+        const auto guise = static_cast<Guise>(step % words<Guise>.size());
+        const int grade = static_cast<int>(step % (greatest_grade + 1));
         stage->tell(CastEffect{.shape = shape,
                                .who = hunter->id(),
                                .at = at,
                                .to = to,
                                .radius = 40,
                                .arc_deg = 70,
-                               .tone = tone});
+                               .tone = tone,
+                               .guise = guise,
+                               .grade = grade});
         stage->tell(ShaderBurst{.kind = static_cast<ShaderKind>(step % words<ShaderKind>.size()),
                                 .at = at,
                                 .size = 90,
                                 .tone = tone});
-        stage->tell(AdvancedCast{.motif = "glass", .tone = tone, .shape = "disk", .at = to, .radius = 40});
+        stage->tell(AdvancedCast{.motif = "glass",
+                                 .tone = tone,
+                                 .shape = step % 2 == 0 ? "charge" : "disk",
+                                 .at = to,
+                                 .radius = 40,
+                                 .lands = true,
+                                 .guise = guise,
+                                 .grade = grade});
         stage->tell(
             BladeArc{.who = hunter->id(), .direction = direction_of(to), .reach = 40, .arc_deg = 110});
-        stage->tell(Starfall{.moment = Starfall::Moment::impact, .at = to, .radius = 50, .tone = tone});
+        stage->tell(Starfall{.moment = Starfall::Moment::impact,
+                             .at = to,
+                             .radius = 50,
+                             .tone = tone,
+                             .guise = guise,
+                             .grade = grade});
         stage->tell(RedThunder{{at, to, at + Vec2(30, 20)}});
         stage->tell(BruteSlam{.at = at, .radius = 35, .stone = step % 2 == 0});
-        stage->tell(Aura{.who = hunter->id(), .orbit_ribbons = 1});
+        stage->tell(Aura{.who = hunter->id(), .orbit_ribbons = 1, .guise = guise});
         stage->tell(Orbital{.at = at, .count = 6, .radius = 20});
         for (Body* foe : stage->creatures.all()) {
             if (!rng.chance(0.3)) continue;

@@ -53,6 +53,7 @@ void StageView::frame(const FrameTime& time) {
     crater_fires_.step(seconds);
     bodies_.step(seconds);
     pieces_.step(seconds);
+    arches_.step(seconds);
     hurt_.step(seconds);
     signatures_.step(seconds);
     drift_motes(seconds);
@@ -182,6 +183,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         storms_.draw(canvas);
         bodies_.draw(canvas, seen_, share_);
         if (pieces) pieces_.draw(canvas, *pieces, seen_);
+        arches_.draw(canvas, seen_);
         toppling_.draw(canvas, seen_);
         draw_ghosts(canvas);
         draw_glints(canvas);

@@ -11,6 +11,7 @@
 #include "view/effects/terrain_art.hpp"
 #include "view/effects/thundercrest_cast.hpp"
 #include "view/effects/toppling.hpp"
+#include "view/signs/arch_signs.hpp"
 #include "view/signs/ascension_crest.hpp"
 #include "view/signs/cast_signatures.hpp"
 #include "view/signs/damage_numbers.hpp"
@@ -58,6 +59,7 @@ private:
     ProtoFx fx_{stage_};
     BodiesView bodies_{stage_, world_, &fx_.swings()};
     PiecesView pieces_{world_};
+    ArchSigns arches_{ground_};
     WarningsView warnings_;
     FieldsView fields_{stage_};
     TerrainArt terrain_{stage_, world_};

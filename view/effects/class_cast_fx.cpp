@@ -106,9 +106,9 @@ void draw_sparks(Canvas& canvas, const ClassCast& cast, bool detail) {
     }
 }
 
-// --- mounts ---
+// --- what winds up, and the blow of a mount ---
 
-void draw_mount_charge(Canvas& canvas, const ClassCast& cast) {
+void draw_charge(Canvas& canvas, const ClassCast& cast) {
     const float edge = cast.radius - 0.9f;
     draw_edge(canvas, cast.start, edge, cast.colour.with_alpha(0.66f), stroke(1));
     draw_progress(canvas, cast.start, 0.88f * edge, 1 - cast.left(), cast.colour.with_alpha(0.9f), 1.6f);
@@ -145,10 +145,7 @@ void draw_cast(Canvas& canvas, const ClassCast& cast, bool detail) {
             return ReaperFx::draw_sweep(canvas, {cast.start, cast.end, cast.radius, cast.angle, cast.left()},
                                         detail);
         case Kind::reaper_charge:
-        case Kind::reaper_bolt:
-            return ReaperFx::draw_bolt(
-                canvas, {cast.start, cast.radius, cast.left(), cast.kind == Kind::reaper_charge}, detail);
-        case Kind::mount_charge: return draw_mount_charge(canvas, cast);
+        case Kind::mount_charge: return draw_charge(canvas, cast);
         case Kind::mount_impact: return draw_mount_impact(canvas, cast, detail);
     }
 }

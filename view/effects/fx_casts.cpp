@@ -117,7 +117,11 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::reaper_sweep: return outline(Kind::reaper_sweep, told, ReaperFx::violet);
         case CastShape::reaper_charge: return outline(Kind::reaper_charge, told, ReaperFx::crimson);
         case CastShape::reaper_bolt: {
-            outline(Kind::reaper_bolt, told, ReaperFx::crimson);
+            constexpr std::array roots{Vec2(-14, -150), Vec2(26, -120)};
+            outline(Kind::circle, told, ReaperFx::crimson);
+            add(night(told.at, 0.9f * told.radius).in(Tone::blood).lasting(0.5f));
+            add(contact(told.at, {1, 0}, 0.7f * told.radius).in(Tone::blood).lasting(0.3f));
+            for (Vec2 root : roots) add(lightning(told.at + root, told.at).in(Tone::blood));
             return lights_.place({.at = told.at,
                                   .radius = 0.82f * told.radius,
                                   .colour = ReaperFx::crimson,

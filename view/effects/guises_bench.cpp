@@ -52,7 +52,7 @@ std::vector<Guised> all_guises() {
         const auto guise = static_cast<Guise>(static_cast<std::size_t>(Guise::feather) + i);
         all.push_back({word_of(guise), flight(guise, {20, 0}, {1, 0}, 48).in(flights_in[i])});
     }
-    constexpr std::array strands{"thread", "links", "fuse"};
+    constexpr std::array strands{"strand", "links", "fuse"};
     constexpr std::array strands_in{Tone::umbral, Tone::azure, Tone::ember};
     for (std::size_t i = 0; i < strands.size(); ++i)
         all.push_back({strands[i], strand({-45, 0}, {45, 0}, static_cast<Strand>(i + 1)).in(strands_in[i])});

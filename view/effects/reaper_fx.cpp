@@ -128,21 +128,4 @@ void draw_sweep(Canvas& canvas, const Sweep& sweep, bool detail) {
     }
 }
 
-void draw_bolt(Canvas& canvas, const Bolt& bolt, bool detail) {
-    const float far = std::max(0.0f, bolt.radius - 2), gone = 1 - bolt.left;
-    draw_edge(canvas, bolt.at, far, crimson.with_alpha(bolt.charging ? 0.7f : 0.91f * bolt.left),
-              stroke(1.6f));
-    if (bolt.charging) return draw_progress(canvas, bolt.at, 0.92f * far, gone, Color(0xffb3c7), 1.25f);
-
-    canvas.disk(bolt.at, 0.88f * far, shadow.with_alpha(0.57f * bolt.left));
-    draw(canvas, {bolt.at + Vec2(0.04f, -0.79f) * far, bolt.at, crimson, bolt.left, 2.3f});
-    for (int i = 0; i < (detail ? 4 : 2); ++i) {
-        const Vec2 root = bolt.at + (i == 0 ? Vec2(-0.12f, -0.37f) * far : Vec2(0));
-        const Vec2 tip =
-            bolt.at + direction_at(2.37f * static_cast<float>(i) + 0.38f) * (far * (0.41f + 0.51f * gone));
-        draw(canvas, {root, tip, crimson, 0.77f * bolt.left, 1.2f});
-    }
-    canvas.disk(bolt.at, far * (0.1f + 0.06f * bolt.left), edge.with_alpha(bolt.left));
-}
-
 }

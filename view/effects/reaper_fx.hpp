@@ -21,11 +21,4 @@ struct Sweep {
 };
 void draw_sweep(Canvas& canvas, const Sweep& sweep, bool detail);
 
-struct Bolt {
-    Vec2 at{0, 0};
-    float radius = 0, left = 1;
-    bool charging = false;
-};
-void draw_bolt(Canvas& canvas, const Bolt& bolt, bool detail);
-
 }

@@ -63,6 +63,10 @@ TEST(Blame, ReadsWellInBothLanguages) {
          {Case{moorhen, "hex", "Mother Moorhen's hex", "Mãe Saracura, com um feitiço"},
           {OrunScene(false).called(), "toll", "Orun's toll", "Orun, com um dobre"},
           {{}, "breath", "Breath", "Um sopro"},
+          {{"Nineteen Fathoms", "Dezenove Braças"},
+           "undertow",
+           "Nineteen Fathoms' undertow",
+           "Dezenove Braças, com uma correnteza"},
           {moorhen, "", "Mother Moorhen", "Mãe Saracura"},
           {{"Mira", "Mira"}, "core.skill.ambush_claw", "Mira's Ambush Claw", "Mira, com Garra de Tocaia"}}) {
         EXPECT_EQ(blame(given.whose, given.skill), given.en);

@@ -2,6 +2,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/stage/happenings.hpp"
 #include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>
@@ -177,6 +178,28 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
     hunter.leave();
     steps(1);
     EXPECT_FALSE(warnings[1].is_pending(stage));
+}
+
+// A late one winds up and lands in its own look, a plain one is a star; both say what they come as.
+TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
+    std::vector<std::string> seen;
+    const auto advanced = stage.hear<AdvancedCast>([&](const AdvancedCast& told) {
+        seen.push_back(told.shape + " " + std::string(word_of(told.guise)) + (told.lands ? " lands" : ""));
+    });
+    const auto stars = stage.hear<Starfall>([&](const Starfall& told) {
+        seen.push_back(std::string(word_of(told.moment)) + " " + std::string(word_of(told.guise)));
+    });
+    SkillDef late =
+        skill(SkillKind::ground_burst, {{Param::range, 10}, {Param::radius, 1}, {Param::delay, 0.2f}});
+    late.params.cast_style = "moon", late.params.advanced_fx = "crown";
+    SkillDef plain = late;
+    plain.id = "plain", plain.params.cast_style = "nobody paints this", plain.params.advanced_fx = "";
+    ASSERT_TRUE(use_skill(hunter, late, {60, 0}));
+    steps(20);
+    ASSERT_TRUE(use_skill(hunter, plain, {60, 0}));
+    steps(20);
+    EXPECT_EQ(seen, (std::vector<std::string>{"charge moon lands", "disk moon lands", "armed none",
+                                              "descent none", "impact none"}));
 }
 
 // Each way to shape a blow, by what its rules say of a body just inside and of one just outside.

@@ -50,8 +50,8 @@ protected:
 using GatheringTest = WildsTest;
 
 TEST_F(GatheringTest, WhoeverWalksOverAnHerbHasItOnceUntilItHasGrownAgain) {
-    auto& gathering = stage.open(std::make_unique<Gathering>(session, world, *hunter));
-    const Gathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
+    auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
+    const HuntGathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
     stay(site.at + Vec2(28, 0));
     EXPECT_EQ(stock(site.material), 0);
     const std::size_t seen = pieces("gathering").size();
@@ -69,8 +69,8 @@ TEST_F(GatheringTest, WhoeverWalksOverAnHerbHasItOnceUntilItHasGrownAgain) {
 }
 
 TEST_F(GatheringTest, WhatCannotBeTakenIsRefusedOncePerVisit) {
-    auto& gathering = stage.open(std::make_unique<Gathering>(session, world, *hunter));
-    const Gathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
+    auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
+    const HuntGathering::Site site = gathering.sites_in(*world.chunk({0, 0})).front();
     session.change().workshop.materials[std::string(site.material)] = HuntMaterials::limit;
     int refusals = 0;
     const Connection hears = stage.hear<FloatingText>(
@@ -83,9 +83,9 @@ TEST_F(GatheringTest, WhatCannotBeTakenIsRefusedOncePerVisit) {
 }
 
 TEST_F(GatheringTest, EachCountryGrowsItsOwnAndNewcomersFindBoth) {
-    auto& gathering = stage.open(std::make_unique<Gathering>(session, world, *hunter));
+    auto& gathering = stage.open(std::make_unique<HuntGathering>(session, world, *hunter));
     std::set<std::string_view> near_start;
-    for (const Gathering::Site& site : gathering.sites_in(*world.chunk({0, 0}))) {
+    for (const HuntGathering::Site& site : gathering.sites_in(*world.chunk({0, 0}))) {
         EXPECT_TRUE(world.is_walkable(site.at)) << site.key;
         if (glm::length(site.at) < 240) near_start.insert(site.material);
     }
@@ -93,7 +93,7 @@ TEST_F(GatheringTest, EachCountryGrowsItsOwnAndNewcomersFindBoth) {
     const auto [x, y, _, __] = source.window({0, 0}, {0, 0})->regional_routes.at(Biome::saltglass_basin);
     const auto in_basin = gathering.sites_in(load({x, y}));
     EXPECT_FALSE(in_basin.empty());
-    for (const Gathering::Site& site : in_basin) EXPECT_EQ(site.material, "salt_ore");
+    for (const HuntGathering::Site& site : in_basin) EXPECT_EQ(site.material, "salt_ore");
 }
 
 using WildlifeTest = WildsTest;

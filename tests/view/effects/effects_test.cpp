@@ -57,6 +57,20 @@ TEST(ProtoFx, a_crowd_bleeds_little) {
         }
 }
 
+// Every arrow of a volley comes down on the struck ground, and stands there.
+TEST(Effects, a_volley_falls_where_it_strikes) {
+    constexpr float lands_s = 0.6f, radius = 50;
+    Effect rain = volley({100, 100}, radius, 40, lands_s);
+    EXPECT_FALSE(rain.arrow(0));
+    rain.age = lands_s + 0.5f;
+    for (int i = 0; i < 40; ++i) {
+        const std::optional<Effect> arrow = rain.arrow(i);
+        ASSERT_TRUE(arrow);
+        EXPECT_TRUE(arrow->on_ground);
+        EXPECT_LT(glm::distance(arrow->at, rain.at), radius);
+    }
+}
+
 // What is painted is what was struck: nothing lies beyond the radius, nor beside the arc of a sweep, and the
 // rim shows from the first picture on.
 TEST(Effects, broken_ground_stays_where_the_blow_was) {

@@ -16,7 +16,7 @@ TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
         std::string_view site;
         std::size_t lamps;
     };
-    for (const Case& lair : {Case{1, "", 6}, Case{5, "", 30}, Case{3, DungeonLayout::tomb, 14},
+    for (const Case& lair : {Case{1, "", 6}, Case{5, "", 31}, Case{3, DungeonLayout::tomb, 14},
                              Case{2, DungeonLayout::cave, 12}, Case{1, "core.lair.unheard_of", 2}}) {
         DungeonWorld world(lair.stages, lair.site);
         DungeonArt art(world);

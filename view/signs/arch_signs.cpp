@@ -1,0 +1,49 @@
+#include "view/signs/arch_signs.hpp"
+
+#include "engine/text/lang.hpp"
+#include "game/lairs/lair_table.hpp"
+#include "view/kit/depths.hpp"
+
+namespace qf {
+
+namespace {
+
+constexpr float tallest = 100;  // what belongs to an arch, around it
+
+std::string name_of(const LairEntrance& arch) {
+    const LairDef* lair = lair_def(arch.id);
+    return ProtoLang::pick(ProtoLang::in_capitals(lair ? lair->name : ProtoLang::both("lair_untitled")));
+}
+
+}
+
+void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
+    constexpr Color bronze{0xd8b875};
+    constexpr Vec2 below{0, 38};
+    auto scope = canvas.push();
+    canvas.depth(depth::world_texts);
+    for (const auto& chunk : world_.chunks())
+        for (const LairEntrance& arch : chunk->entrances) {
+            const Vec2 at = tile_center(first_tile(chunk->key) + Vec2i(arch.x, arch.y));
+            if (!seen.grown(tallest).contains(at)) continue;
+            draw_motes(canvas, at);
+            canvas.text(name_of(arch), at + below,
+                        {.size = 8, .color = bronze, .outline = 1, .align = Align::center});
+        }
+}
+
+// They sway as they rise, and begin anew above the door.
+void ArchSigns::draw_motes(Canvas& canvas, Vec2 arch) const {
+    constexpr int motes = 12;
+    constexpr Color aqua{0x9debc4};
+    constexpr float rises_px_per_s = 8, highest = 66, sways = 25, fades_over = 14;
+    for (int i = 0; i < motes; ++i) {
+        const auto nth = static_cast<float>(i);
+        const float up = std::fmod(clock_s_ * rises_px_per_s + 9 * nth, highest);
+        const Vec2 at = arch + Vec2(std::sin(12.4f * nth + 0.4f * clock_s_) * sways, -up);
+        const float shown = std::min({up / fades_over, (highest - up) / fades_over, 1.0f});
+        canvas.rect({glm::round(at), {1, 1}}, aqua.with_alpha(shown));
+    }
+}
+
+}
