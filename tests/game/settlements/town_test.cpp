@@ -1,3 +1,4 @@
+#include "game/career/contracts.hpp"
 #include "game/encounters/masons.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "game/land/hunt_world.hpp"
@@ -130,6 +131,18 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     frontier::record_settlement_injury(session.edit().frontier, {5, people->town()->site, friend_of_hers});
     EXPECT_EQ(talk_to(marn)->worried_for, friend_of_hers);
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
+}
+
+TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
+    arrive({1, -1});
+    const int stones = session.hunter().stones;
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_cargo");
+    session.edit().frontier.marches_delivered = true;
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
+    contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
+    EXPECT_EQ(session.hunter().stones, stones + contract_table().merchant_bounty.stones);
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");
 }
 
 TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
