@@ -168,19 +168,20 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
 
 void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
     health_[actor.id_in_graph] = actor.hp;
-    session_.saved(deeds::record_settlement_injury(session_, file_of(actor.id_in_graph)));
+    session_.saved(deeds::record_settlement_injury(
+        session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     if (by_hunter) assaulted.emit();
 }
 
 bool SettlementRoster::is_wounded(std::string_view resident) const {
-    return frontier::settlement_injured(session_.hunter().frontier, file_of(resident));
+    return frontier::settlement_injured(session_.hunter().frontier,
+                                        {world_.hunt_seed(), site_of(resident), resident});
 }
 
-// Those of this settlement are written down here, all others where they live.
-frontier::ResidentPlace SettlementRoster::file_of(std::string_view resident) const {
-    std::string_view site = town_->site;
-    if (!lives_in(town_->settlement, resident) && lives_in(watch, resident)) site = watch_site;
-    return {stage().world.hunt_seed(), site, resident};
+// Where their wounds are written down: those of this settlement here, all others where they live.
+std::string SettlementRoster::site_of(std::string_view resident) const {
+    if (lives_in(town_->settlement, resident)) return town_->site;
+    return lives_in(watch, resident) ? std::string(watch_site) : HuntRefuge(world_).primary_site_id();
 }
 
 // --- what they say ---
