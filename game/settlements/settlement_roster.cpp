@@ -169,17 +169,19 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
 void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
     health_[actor.id_in_graph] = actor.hp;
     session_.saved(deeds::record_settlement_injury(
-        session_, {stage().world.hunt_seed(), town_->site, actor.id_in_graph}));
+        session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     if (by_hunter) assaulted.emit();
 }
 
-// Those of this settlement are written down here, all others where they live.
 bool SettlementRoster::is_wounded(std::string_view resident) const {
-    std::string site = town_->site;
-    if (!lives_in(town_->settlement, resident))
-        site = lives_in(watch, resident) ? std::string(watch_site) : HuntRefuge(world_).primary_site_id();
     return frontier::settlement_injured(session_.hunter().frontier,
-                                        {stage().world.hunt_seed(), site, resident});
+                                        {world_.hunt_seed(), site_of(resident), resident});
+}
+
+// Where their wounds are written down: those of this settlement here, all others where they live.
+std::string SettlementRoster::site_of(std::string_view resident) const {
+    if (lives_in(town_->settlement, resident)) return town_->site;
+    return lives_in(watch, resident) ? std::string(watch_site) : HuntRefuge(world_).primary_site_id();
 }
 
 // --- what they say ---
