@@ -98,6 +98,12 @@ std::vector<Icon> wild_skills() {
         {"innate_threefold_shot", lit(fan(arrow(gold), 3, 50), flame)},
         {"innate_shadow_rend", lit(claws(spirit), gloam)},
         {"innate_dodge", lit(at(speed(glint), {10, 14}, 0.8f) + at(boot(leather), {17, 14}, 0.74f), glint)},
+        {"fen_bells.skill.fen_water", lit(pool_of(teal) + at(drop(sky), {14, 9}, 0.6f), rune)},
+        {"fen_bells.skill.last_toll", lit(at(burst(bolt), {14, 14}) + at(bell(gold), {14, 14}, 0.72f), bolt)},
+        {"fen_bells.skill.make_room", lit(slash(steel) + at(bull(chalk), {17, 17}, 0.62f), steel)},
+        {"fen_bells.skill.over_the_fence",
+         lit(at(gate(wood), {14, 20}, 0.72f) + at(bull(chalk), {14, 9}, 0.66f), gold)},
+        {"fen_bells.skill.thick_fleece", lit(cloud(chalk) + at(shield(gold), {14, 15}, 0.62f), flame)},
     };
 }
 
