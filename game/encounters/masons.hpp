@@ -30,6 +30,7 @@ private:
     Figure* call_mason(const Chunk& settlement, Vec2 bench) const;
     bool is_safe(Vec2 at) const;
     bool goes_on(Job& job);
+    void lead_out(const HousePlan& house) const;
     bool end(const Job& job) const;
     void write_down(Vec2i house) const;
 

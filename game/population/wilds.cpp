@@ -70,7 +70,7 @@ bool Wilds::frontier_ground(Vec2 at) const {
     auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
     if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;
     auto stands_at = [&](const LairEntrance& lair) {
-        return tile_center(chunk_of(at) * chunk_side + Vec2i(lair.x, lair.y));
+        return tile_center(first_tile(here->key) + Vec2i(lair.x, lair.y));
     };
     if (std::ranges::any_of(here->entrances, within(lair_gap), stands_at)) return false;
     const std::optional<MarketHamletRecord>& hamlet = world.market_hamlet();

@@ -78,7 +78,8 @@ void adopt_strays() {
         const std::string stem = path.stem();
         if (is_valid_name(stem) && character_file::main_save(stem) == path) continue;
         const auto saved = glance_at(character_file::look_at(path));
-        std::string name = saved ? saved->player_name : "";
+        if (!saved) continue;  // whoever has a copy must find its place
+        std::string name = saved->player_name;
         if (!is_valid_name(name) || character_save_exists(name)) name = utf8::first(stem, longest);
         for (int number = 2; character_save_exists(name); ++number)
             name = fmt::format("{} {}", utf8::first(stem, longest), number);

@@ -8,7 +8,7 @@ namespace qf {
 
 static std::optional<Vec2> site_of(const Chunk* chunk) {
     if (!chunk || !chunk->trail_center) return std::nullopt;
-    return tile_center(chunk->key * chunk_side + *chunk->trail_center);
+    return tile_center(first_tile(chunk->key) + *chunk->trail_center);
 }
 
 std::optional<Vec2> HuntRefuge::site_at(Vec2 at) const { return site_of(world_.chunk(chunk_of(at))); }

@@ -23,7 +23,7 @@ std::vector<Landmark> Landmarks::around() const {
         for (const SightRecord& sight : chunk->sights)
             places.push_back({.kind = sight.great ? Kind::great_sight : Kind::sight,
                               .name = sight.id,
-                              .at = tile_center(chunk->key * chunk_side + Vec2i(sight.x, sight.y)),
+                              .at = tile_center(first_tile(chunk->key) + Vec2i(sight.x, sight.y)),
                               .reach = static_cast<float>(sight.size * tile_size) / 2 + 40});
     for (Vec2 site : refuge_.loaded_sites())
         places.push_back({Kind::settled, "hunt_refuge_name", site, HuntRefuge::reach, true});

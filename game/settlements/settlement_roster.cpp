@@ -168,19 +168,20 @@ void SettlementRoster::ground_struck(const GroundBlow& blow) {
 
 void SettlementRoster::suffered(const TownActor& actor, bool by_hunter) {
     health_[actor.id_in_graph] = actor.hp;
-    session_.saved(deeds::record_settlement_injury(session_, file_of(actor.id_in_graph)));
+    session_.saved(deeds::record_settlement_injury(
+        session_, {world_.hunt_seed(), site_of(actor.id_in_graph), actor.id_in_graph}));
     if (by_hunter) assaulted.emit();
 }
 
 bool SettlementRoster::is_wounded(std::string_view resident) const {
-    return frontier::settlement_injured(session_.hunter().frontier, file_of(resident));
+    return frontier::settlement_injured(session_.hunter().frontier,
+                                        {world_.hunt_seed(), site_of(resident), resident});
 }
 
-// Those of this settlement are written down here, all others where they live.
-frontier::ResidentPlace SettlementRoster::file_of(std::string_view resident) const {
-    std::string_view site = town_->site;
-    if (!lives_in(town_->settlement, resident) && lives_in(watch, resident)) site = watch_site;
-    return {stage().world.hunt_seed(), site, resident};
+// Where their wounds are written down: those of this settlement here, all others where they live.
+std::string SettlementRoster::site_of(std::string_view resident) const {
+    if (lives_in(town_->settlement, resident)) return town_->site;
+    return lives_in(watch, resident) ? std::string(watch_site) : HuntRefuge(world_).primary_site_id();
 }
 
 // --- what they say ---
@@ -206,7 +207,10 @@ void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker") talk.receipt = settle_bounty();
+    if (actor.who.role == "tracker") {
+        talk.receipt = settle_bounty();
+        announce(town_->name, talk.receipt, talk.receipt == "town_paid");
+    }
     if (!talk.wounded && talk.worried_for.empty()) deeds::learn_settlement_facts(session_, actor.id_in_graph);
     stage().tell(talk);
 }
@@ -231,14 +235,9 @@ std::string SettlementRoster::worry_of(const Resident& who) const {
 
 std::string_view SettlementRoster::settle_bounty() {
     const auto& claims = session_.hunter().contracts.contract_claims;
-    const bool closed = std::ranges::find(claims, contract_table().merchant_bounty.id) != claims.end();
-    const bool paid = !closed && deeds::claim_merchant_bounty(session_);
-    const std::string_view receipt = closed                                         ? "town_closed"
-                                     : paid                                         ? "town_paid"
-                                     : session_.hunter().frontier.marches_delivered ? "town_mark"
-                                                                                    : "town_cargo";
-    announce(town_->name, receipt, paid);
-    return receipt;
+    if (std::ranges::find(claims, contract_table().merchant_bounty.id) != claims.end()) return "town_closed";
+    if (deeds::claim_merchant_bounty(session_)) return "town_paid";
+    return session_.hunter().frontier.marches_delivered ? "town_mark" : "town_cargo";
 }
 
 }

@@ -60,7 +60,7 @@ private:
     void flee(const Day& day, TownActor& actor, Vec2 from) const;
     void suffered(const TownActor& actor, bool by_hunter);
     bool is_wounded(std::string_view resident) const;
-    frontier::ResidentPlace file_of(std::string_view resident) const;
+    std::string site_of(std::string_view resident) const;
     Vec2 place_of(std::string_view id) const;
     void offer_talk(const TownActor& actor);
     void follow_talk();

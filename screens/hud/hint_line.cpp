@@ -70,15 +70,16 @@ bool HintLine::rests() const { return left_s_ <= 0 && is_thin() && !warns() && l
 
 // Beside a panel nobody reads it, so it waits; but who buys something there must know why that is refused.
 void HintLine::pass(float seconds) {
-    constexpr float writes_every_s = 0.25f;
+    constexpr float looks_every_s = 0.25f;
     if (shown.hunter.blocked && !warns()) return show(false);
-    since_written_s_ += seconds;
+    since_looked_s_ += seconds;
     left_s_ = std::max(left_s_ - seconds, 0.0f);
     if (!waiting_.empty() && left_s_ <= shown_s - read_s) {
         tell(std::move(waiting_.front()));
         waiting_.pop_front();
     }
-    const bool due = since_written_s_ >= writes_every_s;
+    const bool due = since_looked_s_ >= looks_every_s;
+    if (due) since_looked_s_ = 0;
     if (due && lessons_) lesson_ = lessons_->now(shown);
     if (left_s_ <= 0 && (!lesson_.empty() || warns())) say_nothing();
     show(!rests());
@@ -102,7 +103,6 @@ std::string HintLine::ambient_hint() const {
 
 // What is longer grows upwards.
 void HintLine::write(std::string text) {
-    since_written_s_ = 0;
     if (text == text_ && !lines_.empty()) return;
     text_ = std::move(text);
     const TextStyle style = CombatHud::text_style(pale, shown.touch());

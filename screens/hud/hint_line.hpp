@@ -34,7 +34,7 @@ private:
     std::string message_, text_;
     std::vector<std::string> lines_;
     std::deque<std::string> waiting_;
-    float left_s_ = 0, since_written_s_ = 0;
+    float left_s_ = 0, since_looked_s_ = 0;
     std::optional<FirstLessons> lessons_;
     std::string lesson_;
 };

@@ -141,9 +141,10 @@ std::string TitleMenu::whats_wrong() const {
         return t("menu_save_damaged", saved->name);
     if (lost_.empty()) return "";
     constexpr std::size_t most = 3;
-    const std::span named = std::span(lost_).first(std::min(most, lost_.size()));
-    return t("menu_saves_lost",
-             fmt::format("{}.json{}", fmt::join(named, ".json, "), lost_.size() > most ? " …" : ""));
+    const std::size_t named = std::min(most, lost_.size()), more = lost_.size() - named;
+    std::string files = fmt::format("{}.json", fmt::join(std::span(lost_).first(named), ".json, "));
+    if (more > 0) files += fmt::format(" (+{})", more);
+    return t("menu_saves_lost", files);
 }
 
 // --- choosing ---

@@ -126,7 +126,8 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) con
     for (const Body* body : stage_.bodies.all()) {
         const Vec2 at = impacts_.place_of(*body, share_of_step);
         if (!reaching_in.contains(at)) {
-            if (const CreatureLook* far = creature_look(*body)) expect_body(far->body.anim);
+            if (const CreatureLook* far = creature_look(*body))
+                far->worn ? DressedHunter::expect(*far) : expect_body(far->body.anim);
             continue;
         }
         std::visit(

@@ -327,7 +327,10 @@ TEST_F(SessionTest, EveryListedNameLeadsToItsSave) {
     copy("mira (1).json", 12);
     copy("backup.json", 13);
     copy("a very long name for a copy of mira.json", 14);
+    files::write(folder.path / "saves/Lost (1).json", "{");
     accounts::adopt_strays();
+    EXPECT_EQ(accounts::lost_saves(), std::vector<std::string>{"Lost (1)"})
+        << "a copy of it has the same name";
     const auto rows = accounts::list_saves();
     ASSERT_EQ(rows.size(), 5u);
     for (const SaveListRow& row : rows) {

@@ -1,3 +1,4 @@
+#include "game/career/contracts.hpp"
 #include "game/encounters/masons.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "game/land/hunt_world.hpp"
@@ -132,6 +133,18 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
+TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
+    arrive({1, -1});
+    const int stones = session.hunter().stones;
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_cargo");
+    session.edit().frontier.marches_delivered = true;
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
+    contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
+    EXPECT_EQ(session.hunter().stones, stones + contract_table().merchant_bounty.stones);
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");
+}
+
 TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
     arrive({1, -1});
     TownActor& struck = *people->actor(hild);
@@ -234,6 +247,36 @@ TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
         if (auto* actor = dynamic_cast<const TownActor*>(body)) strike(const_cast<TownActor&>(*actor), 10);
     run(5);
     EXPECT_NEAR(world.ruined_houses().at(key), work, 0.1);
+}
+
+TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
+    arrive({0, 0});
+    stage.open(std::make_unique<Masons>(session, world)).ask_in(*people);
+    const auto& houses = world.chunk({0, 0})->houses;
+    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
+                                         [](const HousePlan& house) { return house.front.kind; });
+    ASSERT_NE(lodge, houses.end());
+    const HousePlan house = *lodge;
+    world.apply_house_ruin(house.key, ProtoWorld::rebuild_s - 1);
+    TownActor& passes = *people->actor("core.inhabitant.sefa");
+    const auto stands = [&] { return world.ruined_houses().empty(); };
+    run_until(
+        [&] {
+            if (!stands()) passes.teleport(house.front.place - Vec2(0, 12));
+            return stands();
+        },
+        60);
+    ASSERT_TRUE(stands());
+    run(1);
+    EXPECT_FALSE(house.contains(passes.place));
+}
+
+TEST_F(TownTest, NewsOfWhoeverIsHurtReachesTheirFriendsInOtherSettlements) {
+    constexpr std::string_view pip = "core.inhabitant.pip";
+    arrive({1, -1});
+    frontier::record_settlement_injury(session.edit().frontier,
+                                       {5, HuntRefuge(world).primary_site_id(), pip});
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->worried_for, pip);
 }
 
 }

@@ -171,6 +171,25 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
     }
 }
 
+// Each lesson goes once it is learned, also while there is no other news.
+TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
+    const auto lesson = [&] {
+        run(0.5);
+        return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text();
+    };
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_walk"));
+    input.actions.press("move_right");
+    run(1);
+    input.actions.release_all();
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_attack", keys.attack_binding_label()));
+    session.change().kills = 1;
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_dodge"));
+    input.actions.press("dodge");
+    run(0.1);
+    input.actions.release_all();
+    EXPECT_NE(lesson(), ProtoLang::t("hunt_first_dodge"));
+}
+
 // Whoever spends what they have is left in peace.
 TEST_F(HuntScreenTest, AFullDiskStaysInSightUntilASaveSucceeds) {
     log::Captured log;
