@@ -57,7 +57,6 @@ void FortressAssault::man_posts() {
 }
 
 ProtoCreature& FortressAssault::send(std::size_t post) {
-    constexpr float leash = 160;
     std::unique_ptr<ProtoCreature> guard;
     if (post == Rules::marshal) {
         guard = std::make_unique<AshboundMarshal>();
@@ -68,7 +67,7 @@ ProtoCreature& FortressAssault::send(std::size_t post) {
         guard = std::make_unique<VesperBandit>();
         guard->name_tag = ProtoLang::t("fortress_soldier");
     }
-    guard->post = GuardedPost{ground_->court, leash};
+    guard->post = GuardedPost{ground_->court};
     return wilds_.place(std::move(guard), ground_->posts[post], ground_->posts[post]);
 }
 

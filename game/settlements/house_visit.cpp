@@ -51,6 +51,7 @@ void HouseVisit::step() {
         return furnished_.reset();
     }
     if (furnished_ != house->key) furnish(*house);
+    if (hunter_.is_held()) return;  // by the guards, who have the word
     stage().offers.push_back({.whose = this,
                               .text = "house_talk",
                               .at = speaker_,

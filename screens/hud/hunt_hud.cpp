@@ -175,6 +175,11 @@ std::vector<Rect> HuntHud::plates(bool passing_ones) const {
     return plates;
 }
 
+bool HuntHud::has_news() const {
+    const auto* plate = find<PlacePlate>("BiomeNotice");
+    return plate && plate->visible();
+}
+
 bool HuntHud::shields_zoom(Vec2 point) const {
     const auto* map = find<Minimap>("Minimap");
     return (map && map->plate().contains(point)) ||

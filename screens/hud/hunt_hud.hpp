@@ -18,6 +18,7 @@ public:
     void stand_in(Rect room);          // beside a panel, on the canvas; empty: all of it
 
     std::vector<Rect> plates(bool passing_ones = false) const;  // what they cover of the canvas
+    bool has_news() const;                                      // of the land, on a plate above
     bool shields_zoom(Vec2 point) const;                        // the wheel does nothing there
 
 private:

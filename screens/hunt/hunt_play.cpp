@@ -194,13 +194,15 @@ void HuntPlay::fixed_step(double real_seconds) {
     input_.step();
     hunt_.blocked = paused() || std::exchange(away_, false);
     const bool stood = !hunt_.hunter.dead;
+    const float health = hunt_.hunter.hp;
     hunt_.step(real_seconds);
+    if (BlockingPanel* top = panels_.top(); top && hunt_.hunter.hp < health) top->left_alone();
     if (stood && hunt_.hunter.dead) panels_.close_all();  // nobody falls unseen behind one
     jolts_.step(hunt_.hunter.place);
     shake_ = jolts_.shake() + storms_.sample(Body::step_s, camera().zoom);
     sound_->step();
     if (marks_.step()) play_ui(Sfx::pickup, -24);
-    wayfinder_.step();
+    wayfinder_.step(hud_->has_news());
     hud_->step();
 }
 

@@ -61,8 +61,16 @@ void MarketPanel::add_words(Control& rows) const {
         .color(ProtoTheme::dim);
     if (const EnvoyOutcome outcome = frontier().marches_envoy_outcome; outcome != EnvoyOutcome::none)
         rows.add<Label>(t(fmt::format("envoy_market_{}", word_of(outcome)))).wrapped().color(ProtoTheme::dim);
-    if (side == MarketSide::none) return void(rows.add<Label>(t("hamlet_votes")).wrapped());
+    const auto holds = [this](MarketSide of) {
+        return t(key_of("hamlet_holds", of), offer(of).stones, offer(of).snares);
+    };
+    if (side == MarketSide::none) {
+        rows.add<Label>(t("hamlet_votes")).wrapped();
+        const std::string both = holds(MarketSide::merchant) + " " + holds(MarketSide::warden);
+        return void(rows.add<Label>(both).wrapped().color(ProtoTheme::gold));
+    }
     rows.add<Label>(t(key_of("hamlet_supported", side))).wrapped();
+    if (!bought) rows.add<Label>(holds(side)).wrapped().color(ProtoTheme::gold);
     if (bought)
         rows.add<Label>(t(key_of("hamlet_sold", side))).wrapped();
     else if (!can_pay())

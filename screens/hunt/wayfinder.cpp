@@ -33,9 +33,10 @@ Wayfinder::Wayfinder(PlayedHunt& hunt, const Session& session)
 
 // --- what there is to tell ---
 
-void Wayfinder::step() {
+void Wayfinder::step(bool news) {
     constexpr float cadence_s = 0.5f;
-    caption_s_ += Body::step_s;
+    waits_ = news;
+    if (!waits_) caption_s_ += Body::step_s;
     next_look_s_ -= Body::step_s;
     if (next_look_s_ > 0 || !hunt_.traits().wild) return;
     next_look_s_ = cadence_s;
@@ -87,7 +88,10 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (settings().display.hunt_refuges) draw_refuge(canvas, camera, clear);
-    if (caption_s_ < caption_life_s) return draw_caption(canvas, clear);  // the way on can wait
+    if (caption_s_ < caption_life_s) {  // the way on can wait
+        if (!waits_) draw_caption(canvas, clear);
+        return;
+    }
     if (hunt_.hunter.dead) return;
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, *to);
 }

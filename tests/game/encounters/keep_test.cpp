@@ -201,5 +201,17 @@ TEST_F(KeepTest, TheMapForgetsACourtWhoseGroundIsGone) {
     EXPECT_TRUE(stage.show<MapSigns>().objectives.empty());
 }
 
+TEST_F(KeepTest, NoCornerOfTheCourtIsSafeFromThoseWhoHoldIt) {
+    win_gate();
+    start_assault();
+    const Vec2 corner = keep.gate + Vec2(-190, 126);
+    stay(corner, 0.1f);
+    ProtoCreature& shot = *living(officer);
+    const float before = glm::distance(shot.place, corner);
+    shot.take_damage({.amount = 1, .source = stage.ref<Body>(*hunter)});
+    stay(corner, 2);
+    EXPECT_LT(glm::distance(shot.place, corner), before - 40);
+}
+
 }
 }
