@@ -23,8 +23,7 @@ bool HuntPlan::goes_on(const Session& session, std::optional<HuntSeed> seed) {
 
 // The dark army fights one hunter alone; whoever hosts or joins others meets an ordinary hunt.
 static bool meets_army(Session& session) {
-    const PlayMode mode = session.play_mode();
-    return deeds::take_army_battle(session) && (mode == PlayMode::solo || mode == PlayMode::lobby);
+    return deeds::take_army_battle(session) && hunts_alone(session.play_mode());
 }
 
 HuntPlan HuntPlan::of(Session& session) {

@@ -38,11 +38,9 @@ void KillRewards::hint(std::string_view key, std::vector<TextValue> with) {
 
 void KillRewards::write_down_for_party(const ProtoCreature& creature) {
     constexpr std::size_t most = 12, longest = 64;
-    const PlayMode mode = session_.play_mode();
-    const bool hosts = mode == PlayMode::host || mode == PlayMode::host_party;
     const bool great =
         creature.is_legendary() || (creature.is_boss() && creature.archetype().end != GreatEnd::witch);
-    if (!hosts || !great || felled_.size() >= most) return;
+    if (!hosts(session_.play_mode()) || !great || felled_.size() >= most) return;
     std::string name = std::string(utf8::first(creature.species_identity().name.en, longest));
     if (!name.empty() && std::ranges::find(felled_, name) == felled_.end())
         felled_.push_back(std::move(name));

@@ -17,6 +17,10 @@ enum class PlayMode : std::uint8_t {
     guest,
 };
 
+constexpr bool hunts_alone(PlayMode mode) { return mode == PlayMode::solo || mode == PlayMode::lobby; }
+constexpr bool hosts(PlayMode mode) { return mode == PlayMode::host || mode == PlayMode::host_party; }
+constexpr bool hunts_in_company(PlayMode mode) { return hosts(mode) || mode == PlayMode::guest; }
+
 // Who may change what. Gear, skills, attributes and looks may always change; what lasts of the world and its
 // gold only while somebody plays alone (`Session::plays_alone`).
 namespace may {
@@ -32,12 +36,10 @@ constexpr bool decide_for_the_world(PlayMode mode) {
 }
 
 // Mounts, out in the wilds of a party.
-constexpr bool stable_a_party(PlayMode mode) {
-    return mode == PlayMode::host || mode == PlayMode::host_party;
-}
+constexpr bool stable_a_party(PlayMode mode) { return hosts(mode); }
 
 // Endurance training.
-constexpr bool train(PlayMode mode) { return mode == PlayMode::solo || mode == PlayMode::lobby; }
+constexpr bool train(PlayMode mode) { return hunts_alone(mode); }
 
 }
 

@@ -38,9 +38,8 @@ RoomPlaces places_in(const HousePlan& house) {
 }
 
 const HousePlan* HouseVisit::house_around() const {
-    if (hunter_.is_airborne() || !hunter_.present()) return nullptr;
-    const HousePlan* house = world_.house_at(hunter_.place);
-    return house && house->indoors(hunter_.place) ? house : nullptr;
+    const bool walks = hunter_.present() && !hunter_.is_airborne();
+    return walks ? world_.house_around(hunter_.place) : nullptr;
 }
 
 void HouseVisit::step() {

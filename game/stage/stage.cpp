@@ -66,6 +66,12 @@ void Stage::step_all(const Bodies& list) {
     }
 }
 
+bool Stage::foes_near(Vec2 at, float within) const {
+    return std::ranges::any_of(side(Side::creatures).all(), [&](const Body* body) {
+        return body->present() && !body->bystander && glm::distance(body->place, at) < within;
+    });
+}
+
 // --- coming and going ---
 
 void Stage::take_in(std::unique_ptr<Body> body, BodyId id) {

@@ -110,6 +110,11 @@ bool ProtoWorld::on_foundation(Vec2 at) const {
                                [&](const Rect& foundation) { return foundation.contains(at); });
 }
 
+const HousePlan* ProtoWorld::house_around(Vec2 at) const {
+    const HousePlan* house = house_at(at);
+    return house && house->indoors(at) ? house : nullptr;
+}
+
 const HousePlan* ProtoWorld::house_at(Vec2 at) const {
     return house_where(at, [](const HousePlan& house, Vec2 point) { return house.contains(point); });
 }

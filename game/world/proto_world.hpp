@@ -111,8 +111,9 @@ public:
     std::string_view regional_legend_at(Vec2i key) const final;
     std::uint32_t hunt_seed() const final { return seed_; }
 
-    const HousePlan* house_at(Vec2 at) const;    // that contains a point
-    const HousePlan* near_house(Vec2 at) const;  // whose walls a mover there has to mind
+    const HousePlan* house_at(Vec2 at) const;      // that contains a point
+    const HousePlan* house_around(Vec2 at) const;  // whose room does
+    const HousePlan* near_house(Vec2 at) const;    // whose walls a mover there has to mind
 
     // Which points around a place spell fire may cover, as the ground is now: the answer keeps a copy of it.
     std::function<bool(Vec2)> meteor_fire_paintable(Vec2 at, float radius) const;

@@ -42,12 +42,13 @@ void HuntHud::entered() {
 // who is new looks for them. It waits until nobody bites.
 void HuntHud::remind_of_points() {
     constexpr int many = 2 * ProtoProgression::points_per_level;
+    constexpr float calm = 260;
     const HunterState& hunter = shown_.session.hunter();
     const bool grown = std::exchange(level_, hunter.level) != hunter.level;
     const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;
     const int points = hunter.training.attribute_points + hunter.skills.skill_points;
     reminds_ |= grown || risen;
-    if (!reminds_ || !is_calm()) return;
+    if (!reminds_ || shown_.stage.foes_near(shown_.hunter.place, calm)) return;
     reminds_ = false;
     if (points >= many) tell<HintLine>("FieldHint", [&](HintLine& line) { line.remind_of_points(points); });
 }
@@ -56,13 +57,6 @@ void HuntHud::remind_of_points() {
 static std::string_view place_of(const BiomeUnlockEntry& biome, const Session& session) {
     if (biome.regional_event) return "biome_notice_next_regional";
     return session.solo_world().empty() ? "biome_notice_next" : "biome_notice_life";
-}
-
-bool HuntHud::is_calm() const {
-    constexpr float near = 260;
-    return std::ranges::none_of(shown_.stage.side(Side::creatures).all(), [&](const Body* body) {
-        return body->present() && !body->bystander && glm::distance(body->place, shown_.hunter.place) < near;
-    });
 }
 
 // A country behind a gate is announced by its gate.

@@ -28,7 +28,6 @@ private:
     void stack_plates();
     void announce(const BiomeUnlockEntry& biome);
     void remind_of_points();
-    bool is_calm() const;
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now
         if (auto* part = find<Part>(name)) what(*part);

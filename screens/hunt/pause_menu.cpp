@@ -94,8 +94,7 @@ void PauseMenu::add_options(Control& rows) {
 
 // What a hunter writes alone is closed in company, and there is no way back into a lair or a battle.
 void PauseMenu::add_books(Control& row) {
-    const PlayMode mode = host_.session.play_mode();
-    const bool alone = mode == PlayMode::solo || mode == PlayMode::lobby;
+    const bool alone = hunts_alone(host_.session.play_mode());
     for (const Book& book : books) {
         if (!alone || (book.leaf == Leaf::waypoints && !hunt_.journal())) continue;
         if (book.leaf == Leaf::checkpoint && (!hunt_.traits().settled || !host_.session.plays_alone()))

@@ -73,7 +73,7 @@ void StageView::frame(const FrameTime& time) {
         return walker ? std::optional(walker->place) : std::nullopt;
     });
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
-    world_.scenery().open(house_around(*hunter));
+    world_.scenery().open(is_airborne(*hunter) ? nullptr : ground_.house_around(hunter->place));
     keep_in_sight(*hunter);
     stand_out(*hunter, seconds);
 }
@@ -153,12 +153,6 @@ void StageView::drift_motes(float seconds) {
 }
 
 // Whose roof opens: nobody's who flies over it.
-const HousePlan* StageView::house_around(const Body& hunter) const {
-    if (is_airborne(hunter)) return nullptr;
-    const HousePlan* house = ground_.house_at(hunter.place);
-    return house && house->indoors(hunter.place) ? house : nullptr;
-}
-
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
     bodies_.cast(share_);

@@ -36,7 +36,6 @@ public:
 
 private:
     void set_quality(EffectsQuality quality);
-    const HousePlan* house_around(const Body& hunter) const;
     void keep_in_sight(const Body& hunter);
     void stand_out(const Body& hunter, float seconds);
     void draw_ghosts(Canvas& canvas) const;
