@@ -43,6 +43,7 @@ void HavenScreen::open_menu(const std::vector<std::string>& notices) {
     menu_ = &menu;
     menu.hunter_entered = [this] { enter_city(); };
     menu.quit = [this] { quit(); };
+    menu.go_to = [this](std::string_view screen) { go(screen); };
     auto tell = [&](const std::string& notice) {
         menu.tell(notice).answer(t("menu_notice_read"), {}, "PrimaryButton");
     };

@@ -23,6 +23,12 @@ using namespace ui;
 using ProtoLang::pick;
 using ProtoLang::t;
 
+// The ways to all that isn't the Haven, from left to right. Each stands here once its screen exists.
+struct Way {
+    std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
+};
+static const std::vector<Way> ways{};
+
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
     : needs_(needs), panels_(panels), class_pick_(class_ids.front()), class_shown_(class_pick_) {}
 
@@ -58,6 +64,7 @@ void TitleMenu::build() {
         .on_press([this] { enter(); });
     add_problems(rows);
     add_settings(rows);
+    add_ways();
 }
 
 void TitleMenu::add_quick_start(Control& rows) {
@@ -131,6 +138,23 @@ void TitleMenu::add_settings(Control& rows) {
     add_button("Language", "lang_toggle", [this] { toggle_language(); });
     add_button("Options", "menu_options", [this] { panels_.open<OptionsPanel>(needs_, panels_); });
     add_button("Quit", "hv_quit", [this] { quit(); });
+}
+
+void TitleMenu::add_ways() {
+    if (ways.empty()) return;
+    auto& row = add<Panel>()
+                    .variation("HeaderPanel")
+                    .anchored(Anchor::point({0, 1}, {226, -12}))
+                    .exactly(402, 32)
+                    .add<Row>(4);
+    for (const Way& way : ways)
+        row.add<Button>(t(way.text))
+            .named(way.name)
+            .tooltip(way.tooltip.empty() ? "" : t(way.tooltip))
+            .on_press([this, screen = way.screen] { go_to(screen); })
+            .wide()
+            .min_size(0, 20)
+            .restyle(ProtoTheme::navigation());
 }
 
 Dialog& TitleMenu::tell(std::string_view notice) { return ask(t("menu_notice"), notice); }

@@ -14,6 +14,7 @@ public:
     TitleMenu(const ScreenNeeds& needs, OpenPanels& panels);
 
     std::function<void()> hunter_entered, quit;
+    std::function<void(std::string_view screen)> go_to;
     const std::string& class_shown() const { return class_shown_; }
     const std::vector<SaveListRow>& saves() const { return saves_; }
     ui::Dialog& tell(std::string_view notice);  // what the player must have read
@@ -27,6 +28,7 @@ private:
     void add_classes(ui::Control& rows);
     void add_problems(ui::Control& rows);
     void add_settings(ui::Control& rows);
+    void add_ways();
 
     std::string whats_wrong() const;
     void name_hunter(std::string_view name);
