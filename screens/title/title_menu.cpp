@@ -24,10 +24,10 @@ using ProtoLang::pick;
 using ProtoLang::t;
 
 // The ways to all that isn't the Haven, from left to right. Each stands here once its screen exists.
-struct Way {
+struct TitleWay {
     std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
 };
-static const std::vector<Way> ways{};
+static const std::vector<TitleWay> ways{};
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
     : needs_(needs), panels_(panels), class_pick_(class_ids.front()), class_shown_(class_pick_) {}
@@ -147,7 +147,7 @@ void TitleMenu::add_ways() {
                     .anchored(Anchor::point({0, 1}, {226, -12}))
                     .exactly(402, 32)
                     .add<Row>(4);
-    for (const Way& way : ways)
+    for (const TitleWay& way : ways)
         row.add<Button>(t(way.text))
             .named(way.name)
             .tooltip(way.tooltip.empty() ? "" : t(way.tooltip))
