@@ -1,5 +1,7 @@
 #include "game/coop/hunt_broadcast.hpp"
 
+#include "engine/records/binary.hpp"
+
 namespace qf {
 
 // A line that is read is sent until it arrives. All else is gone in a moment, and travels with the snapshots.
@@ -39,7 +41,7 @@ void HuntBroadcast::show(const Hunters& hunters) {
         for (const ProtoPickup* pickup : loot.within(hunter->sight.around(hunter->place).grown(tile_px)))
             if (pickup->recipient == hunter->id()) snapshot.loot.push_back(*pickup);
     }
-    net_.send_snapshot(snapshot);
+    net_.send_snapshot(snapshot.tick, to_binary(snapshot));
 }
 
 }
