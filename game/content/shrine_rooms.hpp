@@ -45,4 +45,16 @@ inline const std::array<ShrineRoom, 5>& shrine_rooms() {
     return rooms;
 }
 
+// Where guardians are fought for practice. Its picture fills the canvas: rock, side walls and the water
+// before its steps belong to it.
+constexpr Vec2i shrine_hall_floor{32, 96};  // its corner in the picture
+inline const ShrineRoom& hall_room() {
+    using enum ShrineRoom::Light;
+    static const ShrineRoom hall{
+        {576, 176},
+        {{flame, {59, 16}}, {flame, {517, 16}}, {flame, {59, 138}}, {flame, {517, 138}}},
+        {288, 74}};
+    return hall;
+}
+
 }
