@@ -39,7 +39,7 @@ Trial::Trial(const BuildSource& build, Terms terms, LairCollection* collection)
       bonds_(stage_.open(std::make_unique<Bonds>())) {
     if (!lair_)
         hint_ = Hint::absent;
-    else if (terms_.rush && collection_ && collection_->profile().visits_to(lair_->id).clears == 0)
+    else if (terms_.rush && collection_ && collection_->visits_to(lair_->id).clears == 0)
         hint_ = Hint::locked;
     if (hint_ != Hint::none) terms_.rush = false;
     if (!lair_) lair_ = &first_lair();
@@ -109,9 +109,10 @@ std::vector<std::size_t> Trial::earned() const {
     return places;
 }
 
-const LairCollection::Profile& Trial::collected() const {
-    static const LairCollection::Profile nothing;
-    return collection_ ? collection_->profile() : nothing;
+int Trial::owned(std::size_t artifact) const { return collection_ ? collection_->owned(artifact) : 0; }
+
+LairCollection::Lair Trial::visits() const {
+    return collection_ ? collection_->visits_to(lair_->id) : LairCollection::Lair{lair_->id};
 }
 
 bool Trial::keep() {
@@ -141,7 +142,7 @@ void Trial::face(const PlayableLair& lair) {
 
 bool Trial::may_carry(std::size_t artifact) const {
     if (artifact >= lair_chapter().release.artifacts.size()) return false;
-    return artifact == 0 || !is_rush() || collected().owned(artifact) > 0;
+    return artifact == 0 || !is_rush() || owned(artifact) > 0;
 }
 
 void Trial::carry(std::size_t artifact) {

@@ -286,8 +286,7 @@ void TrialReport::tell_collection(TrialState& state) const {
     constexpr float practice = 0, rush = 2;
     const LairChapter& chapter = lair_chapter();
     const std::vector<std::size_t> earned = trial_.earned();
-    const LairCollection::Profile& collected = trial_.collected();
-    const LairCollection::Lair visits = collected.visits_to(trial_.lair().id);
+    const LairCollection::Lair visits = trial_.visits();
     state.lair = static_cast<float>(&trial_.lair() - chapter.playable.lairs.data());
     state.mode = trial_.is_rush() ? rush : practice;
     state.hint = static_cast<float>(trial_.hint());
@@ -295,8 +294,7 @@ void TrialReport::tell_collection(TrialState& state) const {
     state.unsaved = as_float(!trial_.is_kept());
     state.clears = static_cast<float>(visits.clears);
     state.rush_clears = static_cast<float>(visits.rush_clears);
-    for (std::size_t i = 0; i < state.owned.size(); ++i)
-        state.owned[i] = static_cast<float>(collected.owned(i));
+    for (std::size_t i = 0; i < state.owned.size(); ++i) state.owned[i] = static_cast<float>(trial_.owned(i));
 }
 
 // Behind the state: how many there are of the other artifacts, and what a win has earned besides. The place
@@ -307,7 +305,7 @@ std::vector<std::byte> TrialReport::packet() {
     const std::vector<std::size_t> earned = trial_.earned();
     std::vector<float> more;
     for (std::size_t i = now.owned.size(); i < artifacts; ++i)
-        more.push_back(static_cast<float>(trial_.collected().owned(i)));
+        more.push_back(static_cast<float>(trial_.owned(i)));
     more.push_back(static_cast<float>(earned.size() > 1 ? earned[1] : artifacts));
 
     const TrialStateHead head{.token = token_,

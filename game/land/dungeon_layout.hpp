@@ -22,7 +22,8 @@ public:
     // The lairs that are built differently.
     static constexpr std::string_view tower = "core.lair.tower", cave = "core.lair.cave",
                                       tomb = "core.lair.tomb";
-    // No lair at all: one room as large as the canvas, without a way out, in which guardians are practised on.
+    // No lair at all: one room as large as the canvas, without a way out, in which guardians are practised
+    // on.
     static constexpr std::string_view hall = "core.lair.hall";
 
     struct Stage {

@@ -162,9 +162,12 @@ void HuntHud::hint(std::string_view text) {
     tell<HintLine>("FieldHint", [&](HintLine& line) { line.say(text); });
 }
 
+// Where a panel leaves no room for it, it isn't seen.
 void HuntHud::stand_in(Rect room) {
+    constexpr Vec2 least{140, 60};
     if (room == room_) return;
     room_ = room;
+    show(room == Rect() || (room.size.x >= least.x && room.size.y >= least.y));
     anchored(room == Rect() ? Anchor::all() : Anchor{{0, 0}, {0, 0}, room.pos, room.end(), {0, 0}});
     refresh();
 }

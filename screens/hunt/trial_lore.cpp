@@ -6,7 +6,7 @@
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/session/accounts.hpp"
-#include "screens/hunt/trial_plates.hpp"
+#include "view/kit/artifact_color.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
 
@@ -42,7 +42,7 @@ void TrialLore::entered() {
 }
 
 void TrialLore::build() {
-    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(536, 300).add<Column>(6);
+    auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(536, 318).add<Column>(6);
     auto& head = rows.add<Row>(6);
     head.add<Label>(t("tr_shrine")).variation("Title").wide();
     head.add<Button>(t("opt_back")).named("Back").min_size(72, 20).on_press([this] { close(); });

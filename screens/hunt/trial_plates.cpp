@@ -4,6 +4,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "view/kit/artifact_color.hpp"
 #include "view/kit/combat_hud.hpp"
 #include "view/kit/icons.hpp"
 
@@ -50,11 +51,6 @@ void add_artifact(Control& row, Trial& trial, std::size_t place) {
         .enable(trial.may_carry(place));
 }
 
-}
-
-Color color_of(ArtifactTier tier) {
-    constexpr std::array colors{Color(0xefcf95), Color(0x7ed4ba), Color(0xc4a4ef), Color(0xf4e8c1)};
-    return colors[static_cast<std::size_t>(tier)];
 }
 
 TrialPlates::TrialPlates(Trial& trial, Ways ways) : trial_(trial), ways_(std::move(ways)), shown_(now()) {

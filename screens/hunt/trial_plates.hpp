@@ -34,7 +34,4 @@ private:
     Shown shown_;
 };
 
-// The colour in which an artifact of that rarity is written.
-Color color_of(ArtifactTier tier);
-
 }

@@ -15,7 +15,7 @@ static PaintedRoom painted_room(const ShrineRoom& plan, Picture picture, Vec2 fl
     PaintedRoom room{std::move(picture), floor - in_picture, {}};
     room.lamps.push_back({floor + plan.shine, 170, 0.5f, 0, 1, shine});
     for (const ShrineRoom::Lamp& lamp : plan.lamps)
-        room.lamps.push_back({floor + Vec2(lamp.foot) + flame, 120, 0.7f, 0.25f, 2.1f,
+        room.lamps.push_back({floor + Vec2(lamp.foot) + flame, 120, plan.glow, 0.25f, 2.1f,
                               tints[static_cast<std::size_t>(lamp.light)]});
     return room;
 }

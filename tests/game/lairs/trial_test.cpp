@@ -111,7 +111,7 @@ struct RushTest : testing::Test {
         trial.step();
     }
     int owned(std::string_view artifact) const {
-        return collection.profile().owned(lair_chapter().artifact(artifact).value());
+        return collection.owned(lair_chapter().artifact(artifact).value());
     }
 };
 
@@ -137,7 +137,7 @@ TEST_F(RushTest, PaysEachRoundAndGrowsWithIt) {
         EXPECT_TRUE(trial.go_on());
     }
     EXPECT_EQ(owned(lair.rush_reward->item), 1);
-    EXPECT_EQ(LairCollection(LairCollection::usual_file()).profile().visits_to(lair.id).rush_clears,
+    EXPECT_EQ(LairCollection(LairCollection::usual_file()).visits_to(lair.id).rush_clears,
               lair.rush_reward->round);
 }
 
@@ -151,7 +151,7 @@ TEST_F(RushTest, LosesNothingWhenTheDiskIsFull) {
     EXPECT_EQ(trial.result(), Trial::Result::won);
     TestFolder::unblock(LairCollection::usual_file());
     EXPECT_TRUE(trial.go_on());
-    EXPECT_EQ(collection.profile().visits_to(lair.id).rush_clears, 1);
+    EXPECT_EQ(collection.visits_to(lair.id).rush_clears, 1);
 }
 
 // --- for another program ---
