@@ -46,7 +46,7 @@ void add_artifact(Control& row, Trial& trial, std::size_t place) {
         .icon(ProtoSprites::icon(artifact.id, 16), {16, 16})
         .named(fmt::format("Artifact_{}", place + 1))
         .restyle(socket_button(color_of(artifact.rarity), carried, 2))
-        .min_size(22, 22)
+        .min_size(21, 22)
         .tooltip(pick(artifact.name) + "\n" + pick(artifact.signature))
         .enable(trial.may_carry(place));
 }
@@ -72,7 +72,7 @@ void TrialPlates::build() {
 }
 
 void TrialPlates::build_corner() {
-    auto& rows = add_plate(*this, Anchor::point({1, 0}, {-5, 5}), 150, ember_dim);
+    auto& rows = add_plate(*this, Anchor::point({1, 0}, {-5, 5}), 148, ember_dim);
     const std::string title =
         trial_.is_rush() ? t("tr_round", trial_.round()) : std::string(t("tr_practice"));
     rows.add<Label>(title).color(gold).align_text(Align::center);
