@@ -12,7 +12,7 @@ constexpr int strike_rests = 12;
 constexpr float voice = 9;  // how far a call spreads in a step
 
 constexpr int files = 8, ranks = 8;  // of a company
-constexpr float between_files = 7.4f, between_ranks = 9.5f, between_companies = 73, between_lines = 96;
+constexpr float between_files = 6.7f, between_ranks = 9.5f, between_companies = 64, between_lines = 96;
 constexpr float half_a_company = (ranks - 1) * between_ranks / 2;
 constexpr float shifted = 15;  // every other line stands behind the gaps of the one before it
 constexpr float first_front = 118;
@@ -243,7 +243,7 @@ void QfGuildBattle::act(Soldier& soldier) {
         soldier.looks_left = soldier.ours;
         const Vec2 own_way = sway_[index_of(soldier) * 7 % sway_.size()];
         const Vec2 home = soldier.at + Vec2(-forward(soldier.ours) * 40, own_way.x * 8);
-        return walk(soldier, home, 2 + 0.5f * own_way.y, Act::runs);
+        return walk(soldier, home, 2 + 0.5f * own_way.y, Doing::runs);
     }
     if (crowd_.meets_foes(soldier) || (!soldier.ours && glm::distance(soldier.at, hero_) < Crowd::cell)) {
         const Neighbours near = look_around(soldier);
@@ -259,15 +259,15 @@ void QfGuildBattle::act(Soldier& soldier) {
 void QfGuildBattle::fight(Soldier& soldier, const Neighbours& near) {
     const Vec2 foe = near.hero ? hero_ : near.foe->at;
     soldier.looks_left = foe.x < soldier.at.x;
-    if (near.distance > reach_of(soldier.arms)) return walk(soldier, foe, speed_of(soldier.arms), Act::walks);
+    if (near.distance > reach_of(soldier.arms)) return walk(soldier, foe, speed_of(soldier.arms), Doing::walks);
     if (soldier.rests > 0) {
-        if (soldier.since > 8) soldier.turn_to(Act::stands);
+        if (soldier.since > 8) soldier.turn_to(Doing::stands);
         // Every third presses on past its foe, and so the lines break.
         if (index_of(soldier) % 3 == 0) soldier.at.x += forward(soldier.ours) * 0.7f;
         return;
     }
     soldier.rests = static_cast<std::uint8_t>(rng_.range(18, 34));
-    soldier.act = Act::strikes, soldier.since = 0;
+    soldier.doing = Doing::strikes, soldier.since = 0;
     ++blows_;
     if (near.hero) {
         hp_ -= 0.9f;
@@ -285,12 +285,12 @@ void QfGuildBattle::keep_ranks(Soldier& soldier, const Company& company) {
     const float away = glm::distance(place, soldier.at);
     const float pace = speed_of(soldier.arms) * (1 + 0.16f * sway_[own % sway_.size()].y);
     soldier.looks_left = !soldier.ours;
-    if (away > in_place) return walk(soldier, place, pace * std::min(0.8f + away / 40, 1.6f), Act::walks);
+    if (away > in_place) return walk(soldier, place, pace * std::min(0.8f + away / 40, 1.6f), Doing::walks);
     const bool won = result_ == (soldier.ours ? Result::won : Result::lost);
-    soldier.turn_to(won ? Act::cheers : Act::stands);
+    soldier.turn_to(won ? Doing::cheers : Doing::stands);
 }
 
-void QfGuildBattle::walk(Soldier& soldier, Vec2 to, float pace, Act how) {
+void QfGuildBattle::walk(Soldier& soldier, Vec2 to, float pace, Doing how) {
     const Vec2 way = to - soldier.at;
     soldier.at += direction_of(way) * std::min(pace, glm::length(way));
     soldier.turn_to(how);
@@ -300,7 +300,7 @@ void QfGuildBattle::wound(Soldier& soldier, int wounds) {
     if (!soldier.stands()) return;
     soldier.wounds = static_cast<std::uint8_t>(soldier.wounds + wounds);
     if (soldier.wounds < wounds_to_fall(soldier.arms)) return;
-    soldier.turn_to(Act::fallen);
+    soldier.turn_to(Doing::fallen);
     --companies_[soldier.company].standing;
     --(soldier.ours ? ours_ : theirs_);
 }

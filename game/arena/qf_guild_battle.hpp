@@ -84,7 +84,7 @@ private:
     void act(Soldier& soldier);
     void fight(Soldier& soldier, const Neighbours& near);
     void keep_ranks(Soldier& soldier, const Company& company);
-    void walk(Soldier& soldier, Vec2 to, float pace, Act how);
+    void walk(Soldier& soldier, Vec2 to, float pace, Doing how);
     std::size_t index_of(const Soldier& soldier) const {
         return static_cast<std::size_t>(&soldier - soldiers_.data());
     }
