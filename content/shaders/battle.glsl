@@ -19,7 +19,7 @@ vec2 ground_here() { return texture(ground, (at - field_center) / field_size + 0
 vec3 lit(vec3 color) {
     vec2 sky = at / 150.0 - vec2(view.time * 0.045, view.time * 0.012);
     float cloud = smoothstep(0.50, 0.68, 0.65 * noise(sky) + 0.35 * noise(sky * 2.3 + 7.0));
-    vec3 light = mix(vec3(1.20, 1.05, 0.83), vec3(0.66, 0.70, 0.88), cloud);
+    vec3 light = mix(vec3(1.20, 1.05, 0.83), vec3(0.80, 0.80, 0.90), cloud);
     light *= mix(1.08, 0.92, at.x / 640.0);
     float away = length((at - mood.zw) * vec2(1.0, 1.3)), front = mood.x * 190.0;
     if (mood.y > 0.0) light += vec3(0.75, 0.52, 0.12) * smoothstep(70.0, 0.0, abs(away - front)) * max(0.0, 1.0 - mood.x / 4.0);

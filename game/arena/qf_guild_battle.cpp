@@ -12,20 +12,19 @@ constexpr int strike_rests = 12;
 constexpr float voice = 9;  // how far a call spreads in a step
 
 constexpr int files = 8, ranks = 8;  // of a company
-constexpr float between_files = 6.7f, between_ranks = 9.5f, between_companies = 64, between_lines = 96;
+constexpr float between_files = 11, between_ranks = 8.4f, between_companies = 110, between_lines = 84;
 constexpr float half_a_company = (ranks - 1) * between_ranks / 2;
-constexpr float shifted = 15;  // every other line stands behind the gaps of the one before it
-constexpr float first_front = 118;
+constexpr float shifted = 8;  // every other line stands behind the gaps of the one before it
+constexpr float first_front = 112;
 
 // An army from the left wing to the right, each row from its first line to its last.
-constexpr int wings = 6, lines = 4;
+constexpr int wings = 4, lines = 6;
 using enum Arms;
-constexpr std::array<std::array<Arms, lines>, wings> order_of_battle{{{swords, riders, bows, spears},
-                                                                      {spears, keepers, bows, swords},
-                                                                      {spears, swords, bows, spears},
-                                                                      {spears, swords, bows, spears},
-                                                                      {spears, keepers, bows, swords},
-                                                                      {swords, riders, bows, spears}}};
+constexpr std::array<std::array<Arms, lines>, wings> order_of_battle{
+    {{swords, riders, bows, spears, swords, spears},
+     {spears, swords, bows, keepers, spears, swords},
+     {spears, swords, bows, keepers, spears, swords},
+     {swords, riders, bows, spears, swords, spears}}};
 static_assert(wings * lines * QfGuildBattle::company_size == QfGuildBattle::army_size);
 
 // Besides the riders some captains ride, and not everybody in a company of keepers keeps a beast.
@@ -76,6 +75,7 @@ void QfGuildBattle::draw_up(bool ours) {
                     (line % 2 ? shifted : -shifted) + rng_.range(-4.0f, 4.0f)};
             company.at = company.before = {-forward(ours) * (first_front + company.post.x), company.post.y};
             company.next_volley = rng_.range(60, 150);
+            const float slant = rng_.range(-0.12f, 0.12f);  // no company stands quite square
             const bool captain_rides = company.arms != riders && captains-- > 0;
             for (int i = 0; i < company_size; ++i) {
                 Soldier soldier{.company = static_cast<std::uint8_t>(companies_.size()),
@@ -87,7 +87,8 @@ void QfGuildBattle::draw_up(bool ours) {
                 soldier.place = {
                     forward(ours) * (half_a_company - between_ranks * static_cast<float>(i / files)),
                     between_files * (static_cast<float>(i % files) - (files - 1) / 2.0f)};
-                soldier.place += rng_.direction() * rng_.range(0.0f, 1.8f);
+                soldier.place.x += slant * soldier.place.y;
+                soldier.place += rng_.direction() * rng_.range(0.0f, 2.2f);
                 soldier.at = soldier.before = company.at + soldier.place;
                 soldier.since = static_cast<std::uint8_t>(rng_.range(0, 255));
                 soldiers_.push_back(soldier);
@@ -213,7 +214,7 @@ void QfGuildBattle::lose_heart(Company& company) {
 // --- soldiers ---
 
 QfGuildBattle::Neighbours QfGuildBattle::look_around(const Soldier& soldier) {
-    constexpr float elbow = 9;
+    constexpr float elbow = 10.5f;
     const std::size_t own = index_of(soldier);
     Neighbours found;
     float best = 3 * found.distance * found.distance;  // not always the nearest: so the lines mix
@@ -259,7 +260,8 @@ void QfGuildBattle::act(Soldier& soldier) {
 void QfGuildBattle::fight(Soldier& soldier, const Neighbours& near) {
     const Vec2 foe = near.hero ? hero_ : near.foe->at;
     soldier.looks_left = foe.x < soldier.at.x;
-    if (near.distance > reach_of(soldier.arms)) return walk(soldier, foe, speed_of(soldier.arms), Doing::walks);
+    if (near.distance > reach_of(soldier.arms))
+        return walk(soldier, foe, speed_of(soldier.arms), Doing::walks);
     if (soldier.rests > 0) {
         if (soldier.since > 8) soldier.turn_to(Doing::stands);
         // Every third presses on past its foe, and so the lines break.

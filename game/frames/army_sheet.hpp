@@ -8,14 +8,14 @@
 // army a row for each figure, and in it a cell for each pose. Painter and field both read the rows here.
 namespace qf::ArmySheet {
 
-enum class Figure { spearman, swordsman, archer, rider, beast, banner, standard };
+enum class Figure { spearman, swordsman, archer, rider, beast, banner };
 enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };  // banners: as they wave
 constexpr int pose_count = 8;
 
 constexpr int density = 2;  // pixels to a logical one
 constexpr int cell_width = 32;
-constexpr std::array<int, 7> heights{26, 26, 26, 30, 14, 40, 64};
-constexpr int army_height = 226;
+constexpr std::array<int, 6> heights{26, 26, 26, 30, 14, 40};
+constexpr int army_height = 162;
 constexpr int ground = 3;  // the rows of a cell below the feet
 
 struct Cell {
@@ -31,6 +31,6 @@ constexpr Cell cell(bool ours, Figure figure, int pose) {
 }
 
 constexpr Vec2i size{cell_width * pose_count, 2 * army_height};
-static_assert(cell(false, Figure::standard, 0).corner.y + heights.back() == size.y);
+static_assert(cell(false, Figure::banner, 0).corner.y + heights.back() == size.y);
 
 }

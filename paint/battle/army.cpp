@@ -15,7 +15,7 @@ struct Livery {
     Ramp cloth, shield, boss, metal, crest, hide;
     bool ours;
 };
-const Livery guild{ramps::teal, ramps::linen, ramps::gold, ramps::steel, ramps::linen, ramps::scales, true};
+const Livery guild{ramps::teal, ramps::trim, ramps::gold, ramps::steel, ramps::linen, ramps::scales, true};
 const Livery host{ramps::crimson, ramps::dark_crimson, ramps::ember, ramps::iron,
                   ramps::ember,   ramps::bristle,      false};
 
@@ -69,7 +69,7 @@ void body(Painting& into, const Livery& livery, Vec2i at) {
 void head(Painting& into, const Livery& livery, Vec2i at, bool hooded) {
     rows(into, at + Vec2i(0, -12), {"343", ".32"}, ramps::skin);
     if (hooded) return rows(into, at + Vec2i(-1, -14), {".44.", "5443", "43..", "43.."}, livery.cloth);
-    rows(into, at + Vec2i(-1, -14), {".54.", "5543", "43.."}, livery.metal);
+    rows(into, at + Vec2i(-1, -14), {".43.", "4433", "43.."}, livery.metal);
     if (livery.ours)
         rows(into, at + Vec2i(-2, -15), {"34.", "3.."}, livery.crest);
     else
@@ -78,7 +78,7 @@ void head(Painting& into, const Livery& livery, Vec2i at, bool hooded) {
 
 void shield(Painting& into, const Livery& livery, Vec2i at) {
     if (livery.ours) {
-        rows(into, at, {".44.", "5543", "5443", "4332", ".32."}, livery.shield);
+        rows(into, at, {".33.", "4332", "4332", "3221", ".21."}, livery.shield);
         rows(into, at + Vec2i(1, 1), {"43", "32"}, livery.boss);
     } else {
         rows(into, at + Vec2i(0, -1), {"444", "543", "443", "432", "332", ".2."}, livery.shield);
@@ -86,15 +86,24 @@ void shield(Painting& into, const Livery& livery, Vec2i at) {
     }
 }
 
-void spear(Painting& into, const Livery& livery, Vec2i butt, Vec2i tip) {
-    line(into, butt, tip, ramps::wood, 3);
-    const Vec2 way = glm::normalize(Vec2(tip - butt));
-    line(into, tip - Vec2i(glm::round(way * 2.0f)), tip, livery.metal, livery.ours ? 5 : 4);
-}
+// A spear, lance or blade. It is drawn over the finished figure, since a dark line on both sides would make
+// it three times as broad; whoever doesn't fight holds it behind their shield.
+struct Weapon {
+    Vec2i from{0, 0}, tip{0, 0};
+    int steel = 2;  // so much of it, from the tip
+    bool in_front = false;
+};
 
-void sword(Painting& into, const Livery& livery, Vec2i hand, Vec2i tip) {
-    line(into, hand, tip, livery.metal, livery.ours ? 5 : 4);
-    into.put(hand.x, hand.y, ramps::braid, 3);
+void hold(Painting& into, const Painting& figure, const Livery& livery, const Weapon& weapon) {
+    const Vec2i way = weapon.tip - weapon.from;
+    const int length = std::max(std::abs(way.x), std::abs(way.y));
+    for (int i = 0; i <= length && length > 0; ++i) {
+        const Vec2i at(
+            glm::round(Vec2(weapon.from) + Vec2(way) * (static_cast<float>(i) / static_cast<float>(length))));
+        const bool steel = length - i <= weapon.steel;
+        if (!weapon.in_front && !figure.at(at.x, at.y).clear()) continue;
+        into.put(at.x, at.y, steel ? livery.metal : ramps::wood, steel ? 4 : 3);
+    }
 }
 
 // An upright bow with its string, drawn back to `hand`.
@@ -134,38 +143,38 @@ Stance stance_of(int pose) {
 }
 
 // Whoever fell lies on their back; their weapon lies beside them.
-void fallen(Painting& into, const Livery& livery, int row) {
+void fallen(Painting& into, const Livery& livery, Figure figure) {
     rows(into, {-6, -2}, {"..2233", "122333"}, livery.cloth);
     rows(into, {-8, -1}, {"12"}, ramps::trousers);
     rows(into, {0, -2}, {"32", "21"}, livery.metal);
-    if (row != 2) rows(into, {2, -1}, {".232.", "13221"}, livery.shield);
+    if (figure != Figure::archer) rows(into, {2, -1}, {".232.", "13221"}, livery.shield);
     line(into, {-5, 1}, {5, 0}, ramps::wood, 2);
 }
 
-void soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
+Weapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
     using namespace ArmySheet;
-    if (pose == lies) return fallen(into, livery, static_cast<int>(figure));
+    if (pose == lies) return fallen(into, livery, figure), Weapon();
     const Stance stance = stance_of(pose);
     const Vec2i torso(stance.lean / 2, -stance.rise), above(stance.lean, -stance.rise);
     legs(into, stance);
-    if (figure == Figure::spearman) spear(into, livery, stance.butt, stance.tip);
     body(into, livery, torso);
     head(into, livery, above, figure == Figure::archer);
     const bool fights = pose == draws || pose == strikes, arm_up = pose == cheers || pose == jumps;
-    if (figure == Figure::swordsman) {
-        const Vec2i hand = above + (pose == draws     ? Vec2i(-3, -12)
-                                    : pose == strikes ? Vec2i(5, -8)
-                                    : arm_up          ? Vec2i(4, -12)
-                                                      : Vec2i(4, -7));
-        const Vec2i blade = pose == draws     ? Vec2i(-4, -5)
-                            : pose == strikes ? Vec2i(6, 1)
-                            : arm_up          ? Vec2i(1, -7)
-                                              : Vec2i(3, -5);
-        sword(into, livery, hand, hand + blade);
+    if (figure == Figure::archer) {
+        bow(into, above + Vec2i(arm_up ? 4 : 5, arm_up ? -13 : -8), fights ? 4 : 0);
+        return {};
     }
-    if (figure == Figure::archer)
-        return bow(into, above + Vec2i(arm_up ? 4 : 5, arm_up ? -13 : -8), fights ? 4 : 0);
     shield(into, livery, above + (figure == Figure::swordsman && !arm_up ? Vec2i(-3, -9) : stance.shield));
+    if (figure == Figure::spearman) return {stance.butt, stance.tip, 2, fights};
+    const Vec2i hand = above + (pose == draws     ? Vec2i(-3, -12)
+                                : pose == strikes ? Vec2i(5, -8)
+                                : arm_up          ? Vec2i(4, -12)
+                                                  : Vec2i(4, -7));
+    const Vec2i blade = pose == draws     ? Vec2i(-4, -5)
+                        : pose == strikes ? Vec2i(6, 1)
+                        : arm_up          ? Vec2i(1, -7)
+                                          : Vec2i(3, -5);
+    return {hand, hand + blade, 6, true};
 }
 
 // --- who goes on four or two long legs ---
@@ -190,26 +199,24 @@ void mount(Painting& into, const Livery& livery, int pose) {
     rows(into, {-2, -12 - rise}, {"4443", "4332", ".32."}, livery.cloth);
 }
 
-void rider(Painting& into, const Livery& livery, int pose) {
+Weapon rider(Painting& into, const Livery& livery, int pose) {
     using namespace ArmySheet;
     if (pose == lies) {
         rows(into, {-8, -4}, {"...33332....", ".2333332222.", "122222222211", "1..11..1...."}, livery.hide);
-        return rows(into, {2, -2}, {"3322", ".211"}, livery.cloth);
+        rows(into, {2, -2}, {"3322", ".211"}, livery.cloth);
+        return {};
     }
     const int rise = pose == treads || pose == strikes || pose == jumps ? 1 : 0;
     const bool fights = pose == draws || pose == strikes, arm_up = pose == cheers || pose == jumps;
     mount(into, livery, pose);
     const Vec2i seat(0, -7 - rise);
-    const Vec2i butt = fights ? Vec2i(-5, -14) : Vec2i(2, -12), tip = fights   ? Vec2i(14, -12)
-                                                                      : arm_up ? Vec2i(6, -26)
-                                                                               : Vec2i(5, -25);
-    spear(into, livery, butt, tip);
     rows(into, seat + Vec2i(-2, -9), {".443", "5443", "5433", "4332"}, livery.cloth);
     head(into, livery, seat + Vec2i(0, 1), false);
     rows(into, seat + Vec2i(0, -6), {".3", "32", "21"}, ramps::trousers);
-    if (!livery.ours) return;
-    rows(into, seat + Vec2i(-5, -8), {"..3", ".33", "332", "32."},
-         livery.crest);  // a short cloak flies behind
+    if (livery.ours)
+        rows(into, seat + Vec2i(-5, -8), {"..3", ".33", "332", "32."}, livery.crest);  // a short cloak
+    if (fights) return {{-5, -14}, {14, -12}, 3, true};
+    return {{3, -12}, arm_up ? Vec2i(6, -26) : Vec2i(5, -25), 3, false};
 }
 
 void beast(Painting& into, const Livery& livery, int pose) {
@@ -269,28 +276,19 @@ void banner(Painting& into, const Livery& livery, int beat) {
     fly(into, {11, 16, 33, livery.cloth, livery.boss, livery.ours}, beat);
 }
 
-// What the battle is about. Whoever holds it puts their colours on it.
-void standard(Painting& into, const Livery& livery, int beat) {
-    for (int x = -2; x <= 2; ++x)
-        into.put(x, 0, ramps::field_stone, 3), into.put(x, -1, ramps::field_stone, 4);
-    fly(into,
-        {18, 25, 56, livery.ours ? ramps::gold : ramps::crimson, livery.ours ? ramps::teal : ramps::gold,
-         livery.ours},
-        beat);
-    for (int y = 0; y < 56; ++y) into.put(-1, -y, ramps::braid, 4);
-}
-
 Painting painted(const Livery& livery, Figure figure, int pose) {
     const ArmySheet::Cell cell = ArmySheet::cell(livery.ours, figure, pose);
     Painting into(cell.size.x, cell.size.y, cell.foot);
+    Weapon weapon;
     switch (figure) {
-        case Figure::rider: rider(into, livery, pose); break;
+        case Figure::rider: weapon = rider(into, livery, pose); break;
         case Figure::beast: beast(into, livery, pose); break;
         case Figure::banner: banner(into, livery, pose); break;
-        case Figure::standard: standard(into, livery, pose); break;
-        default: soldier(into, livery, figure, pose);
+        default: weapon = soldier(into, livery, figure, pose);
     }
+    const Painting figure_alone = into;
     into.outline(Painting::Line::outside);
+    hold(into, figure_alone, livery, weapon);
     return into;
 }
 
@@ -306,6 +304,21 @@ Image army() {
                 sheet.paste(painted(livery, figure, pose).finish("", 1).colors, corner.x, corner.y);
             }
     return sheet;
+}
+
+Painting standard(bool ours, int beat) {
+    constexpr Vec2i size{58, 104}, foot{5, 100};
+    constexpr int pole = 90;
+    Painting into(size.x, size.y, foot);
+    for (int x = -4; x <= 4; ++x)  // stones hold it
+        for (int y = 0; y < 3 - std::abs(x) / 2; ++y)
+            into.put(x, -y, ramps::field_stone, 4 - 0.4f * static_cast<float>(x + 4));
+    const Cloth cloth = ours ? Cloth{29, 44, pole, ramps::gold, ramps::teal, true}
+                             : Cloth{29, 44, pole, ramps::crimson, ramps::gold, false};
+    fly(into, cloth, beat);
+    for (int y = 2; y < pole; ++y) into.put(-1, -y, ramps::braid, 4);
+    into.outline(Painting::Line::outside);
+    return into;
 }
 
 }

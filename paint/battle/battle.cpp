@@ -1,3 +1,4 @@
+#include "game/frames/army_sheet.hpp"
 #include "paint/battle/army.hpp"
 #include "paint/battle/battlefield.hpp"
 #include "paint/studio/sources.hpp"
@@ -9,12 +10,23 @@
 // The guild's battle: the valley, in two halves that share a page, and all soldiers in one picture.
 namespace qf::paint {
 
+// The field has a light of its own.
+static Picture unlit(Picture picture) {
+    picture.normals = Image(picture.colors.width(), picture.colors.height());
+    return picture;
+}
+
 static std::vector<Order> plan_battle() {
     constexpr float density = 2;
     const std::string sheet = source_fingerprint("game/frames/army_sheet.hpp");
     std::vector<Order> orders;
     orders.push_back(
         {"army", [] { return framed("army", army(), density); }, "army" + sheet, "paint/battle"});
+    for (bool ours : {true, false})
+        for (int beat = 0; beat < ArmySheet::pose_count; ++beat) {
+            const std::string name = fmt::format("standard/{}/{}", ours ? "ours" : "theirs", beat);
+            orders.push_back({name, [=] { return unlit(standard(ours, beat).finish(name, density)); }});
+        }
     for (int half : {0, 1}) {
         const std::string name = fmt::format("field/{}", half);
         orders.push_back({name, [=] {

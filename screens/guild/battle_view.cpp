@@ -2,6 +2,8 @@
 
 #include "engine/base/hash.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace qf {
@@ -64,7 +66,7 @@ void BattleView::draw(Canvas& canvas, const QfGuildBattle& battle, float share_o
     gather(battle, share_of_step, time_s);
     draw_ground(canvas);
     draw_objective(canvas);
-    draw_armies(canvas);
+    draw_armies(canvas, battle, time_s);
     draw_arrows(canvas, battle, share_of_step);
     auto scope = canvas.push();
     canvas.program(&dust_);
@@ -130,14 +132,10 @@ void BattleView::gather_banners(const QfGuildBattle& battle, float share_of_step
         if (company.runs || company.standing < QfGuildBattle::company_size / 8) continue;
         const bool high = i < told_.size() && told_[i] > 0 && told_[i] < hoisted;
         const float light = high ? 1.35f : 1;
-        add({ArmySheet::Figure::banner, (beat + static_cast<int>(i) * 3) % ArmySheet::pose_count, company.ours,
-             false, Color(light, light, light)},
+        add({ArmySheet::Figure::banner, (beat + static_cast<int>(i) * 3) % ArmySheet::pose_count,
+             company.ours, false, Color(light, light, light)},
             on_canvas(company.drawn_at(share_of_step)) - Vec2(0, high ? 4 : 0));
     }
-    const QfGuildBattle::Snapshot now = battle.snapshot();
-    const bool theirs = now.result == Result::lost || now.their_capture > now.capture;
-    add({ArmySheet::Figure::standard, beat % ArmySheet::pose_count, !theirs},
-        on_canvas(QfGuildBattle::objective_position()));
 }
 
 void BattleView::add(const Figure& figure, Vec2 foot) {
@@ -155,23 +153,42 @@ void BattleView::add(const Figure& figure, Vec2 foot) {
     (lies ? fallen_ : figures_).push_back(quad);
 }
 
-void BattleView::draw_armies(Canvas& canvas) {
+void BattleView::draw_armies(Canvas& canvas, const QfGuildBattle& battle, double time_s) {
     const Picture sheet = picture("battle/army");
     std::ranges::sort(order_, {}, &Standing::foot_y);
-    sorted_.clear();
-    // Shadows fall to the right, away from the low sun: the figure itself, laid down from its feet.
+    shadows_.clear(), sorted_.clear();
     for (const Standing& standing : order_) {
-        Quad shadow = figures_[standing.quad];
-        const float up = standing.foot_y - shadow.transform.origin.y;
-        const float height = shadow.transform.y.y;
-        shadow.transform.y = Vec2(-0.75f, -0.2f) * height;
-        shadow.transform.origin += Vec2(0.75f * up, 1.2f * up);
-        shadow.custom[4] = 1;
-        sorted_.push_back(shadow);
+        sorted_.push_back(figures_[standing.quad]);
+        shadows_.push_back(shadow_of(sorted_.back(), standing.foot_y));
     }
-    for (const Standing& standing : order_) sorted_.push_back(figures_[standing.quad]);
     canvas.quads(army_, fallen_, sheet);
-    canvas.quads(army_, sorted_, sheet);
+    canvas.quads(army_, shadows_, sheet);
+    const float banner_y = on_canvas(QfGuildBattle::objective_position()).y;
+    const auto behind = static_cast<std::size_t>(
+        std::ranges::upper_bound(order_, banner_y, {}, &Standing::foot_y) - order_.begin());
+    canvas.quads(army_, std::span(sorted_).first(behind), sheet);
+    draw_standard(canvas, battle, time_s);
+    canvas.quads(army_, std::span(sorted_).subspan(behind), sheet);
+}
+
+// Shadows fall to the right, away from the low sun: the figure itself, laid down from its feet.
+Quad BattleView::shadow_of(Quad figure, float foot_y) {
+    const float up = foot_y - figure.transform.origin.y;
+    figure.transform.y = Vec2(-0.75f, -0.2f) * figure.transform.y.y;
+    figure.transform.origin += Vec2(0.75f, 1.2f) * up;
+    figure.custom[4] = 1;
+    return figure;
+}
+
+void BattleView::draw_standard(Canvas& canvas, const QfGuildBattle& battle, double time_s) const {
+    const QfGuildBattle::Snapshot now = battle.snapshot();
+    const bool theirs = now.result == Result::lost || now.their_capture > now.capture;
+    const auto beat = static_cast<int>(time_s * 8) % ArmySheet::pose_count;
+    const Picture cloth = picture(fmt::format("battle/standard/{}/{}", theirs ? "theirs" : "ours", beat));
+    auto scope = canvas.push();
+    canvas.program(&army_);
+    canvas.sprite(cloth, on_canvas(QfGuildBattle::objective_position()),
+                  {.custom = {0, 0, cloth.pixels.size.x, cloth.pixels.size.y}});
 }
 
 // A volley is a handful of strokes that rise and fall over the field.

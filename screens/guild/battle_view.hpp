@@ -40,11 +40,13 @@ private:
     void add(const Figure& figure, Vec2 foot);
     void draw_ground(Canvas& canvas) const;
     static void draw_objective(Canvas& canvas);
-    void draw_armies(Canvas& canvas);
+    void draw_armies(Canvas& canvas, const QfGuildBattle& battle, double time_s);
+    void draw_standard(Canvas& canvas, const QfGuildBattle& battle, double time_s) const;
+    static Quad shadow_of(Quad figure, float foot_y);
     void draw_arrows(Canvas& canvas, const QfGuildBattle& battle, float share_of_step) const;
 
     BattleGround ground_;
-    std::vector<Quad> figures_, fallen_, sorted_;
+    std::vector<Quad> figures_, fallen_, sorted_, shadows_;
     std::vector<Standing> order_;
     std::vector<int> told_;  // steps since each company took up an order
     int ended_ = 0;          // steps since the battle was decided

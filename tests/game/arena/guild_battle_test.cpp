@@ -37,16 +37,16 @@ TEST(GuildBattle, is_lost_by_whoever_only_looks_on) {
 
 TEST(GuildBattle, an_army_goes_where_its_hunter_strikes_and_the_rear_hears_it_last) {
     QfGuildBattle battle;
-    auto middle_of_line = [&](std::size_t line) { return battle.companies()[2 * 4 + line].at.x; };
-    const float front = middle_of_line(0), rear = middle_of_line(3);
+    auto middle_of_line = [&](std::size_t line) { return battle.companies()[6 + line].at.x; };
+    const float front = middle_of_line(0), rear = middle_of_line(5);
     for (int i = 0; i < 20; ++i) battle.step({0, 0}, false);
     EXPECT_EQ(middle_of_line(0), front);  // nobody has said anything
     for (int i = 0; i < 24; ++i) battle.step({1, 0}, true);
     EXPECT_EQ(battle.snapshot().order, Order::forward);
     EXPECT_GT(middle_of_line(0), front + 10);
-    EXPECT_EQ(middle_of_line(3), rear);
+    EXPECT_EQ(middle_of_line(5), rear);
     for (int i = 0; i < 60; ++i) battle.step({0, 0}, true);
-    EXPECT_GT(middle_of_line(3), rear + 10);
+    EXPECT_GT(middle_of_line(5), rear + 10);
 
     const float pressed = middle_of_line(0);
     for (int i = 0; i < 130; ++i) battle.step({-1, 0}, true);
