@@ -22,6 +22,8 @@ GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
     hud_->refresh();
     controls.settle();
     refresh_hud();
+    controls.settle();
+    controls.focus(nullptr);  // the first keys are for the hunter
 }
 
 void GuildBattleScene::restart() {
@@ -48,10 +50,9 @@ void GuildBattleScene::overlay_input(InputEvent& event) {
 }
 
 void GuildBattleScene::control_input(InputEvent& event) {
-    const bool stick = event.kind == InputEvent::Kind::pad_axis && event.axis <= PadAxis::left_y;
-    const bool arrow = event.kind == InputEvent::Kind::key && event.key != Key::tab && !controls.focused() &&
-                       needs_.devices.input.actions.means(event, "move_left");
-    if (stick || arrow) return;
+    const auto command = event.kind == InputEvent::Kind::key ? ui::command_of(event) : std::nullopt;
+    const bool arrow = command && ui::way_of(*command), stick = event.kind == InputEvent::Kind::pad_axis;
+    if (stick || (arrow && !controls.focused())) return;
     controls.control_input(event);
 }
 
@@ -98,6 +99,7 @@ void GuildBattleScene::frame_step(const FrameTime& time) {
     if (hud_s_ < hud_every_s) return;
     hud_s_ = 0;
     refresh_hud();
+    controls.settle();
 }
 
 void GuildBattleScene::step_battle() {
