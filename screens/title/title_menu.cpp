@@ -27,7 +27,10 @@ using ProtoLang::t;
 struct TitleWay {
     std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
 };
-static const std::vector<TitleWay> ways{};
+static const std::vector<TitleWay> ways{
+    {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
+    {"CoOp", "mp_title", "", "lobby"},
+};
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
     : needs_(needs), panels_(panels), class_pick_(class_ids.front()), class_shown_(class_pick_) {}
