@@ -44,6 +44,7 @@ void HuntHud::entered() {
 void HuntHud::remind_of_points() {
     constexpr int many = 2 * ProtoProgression::points_per_level;
     constexpr float calm = 260;
+    if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
     const bool grown = std::exchange(level_, hunter.level) != hunter.level;
     const bool risen = std::exchange(fallen_, shown_.hunter.dead) && !fallen_;

@@ -31,6 +31,7 @@ void add_sleepers(MapMarks& marks, const Stage& stage) {
 }
 
 void add_waypoint(MapMarks& marks, const HudShown& shown) {
+    if (shown.hunter.hosted) return;
     const WaypointEntry& pins =
         recorded(shown.session.hunter().travels.hunt_waypoints, shown.world.hunt_seed());
     marks.waypoint = HuntWaypoints::position(pins, pins.target);
