@@ -73,8 +73,7 @@ std::vector<const ProtoPlayer*> Drops::recipients(Vec2 at) const {
     if (!guests) return {&hunter_};
     std::vector<const ProtoPlayer*> near;
     for (const ProtoPlayer& hunter : stage().hunters)
-        if ((&hunter == &hunter_ || guests->belongs_to_guest(hunter)) &&
-            glm::distance(hunter.place, at) <= party_px)
+        if (guests->finds_gear(hunter) && glm::distance(hunter.place, at) <= party_px)
             near.push_back(&hunter);
     return near;
 }
