@@ -138,7 +138,7 @@ private:
             look.dead = look.health < 0.21f;
             auto ally = std::make_unique<Puppet>();
             ally->side = Side::hunters;
-            ally->show(hunt().player().place + Vec2(-60, 320) * (1 - look.health), look);
+            ally->show(hunt().player().place + Vec2(-60, 320) * (1 - look.health), look, 1);
             hunt().stage().add(std::move(ally));
         }
     }
