@@ -33,4 +33,9 @@ std::optional<std::size_t> LairChapter::artifact(std::string_view id) const {
     return static_cast<std::size_t>(found - release.artifacts.begin());
 }
 
+const LairLore* LairChapter::lore(std::string_view id) const {
+    const auto found = std::ranges::find(release.lore, id, &LairLore::id);
+    return found == release.lore.end() ? nullptr : &*found;
+}
+
 }

@@ -14,6 +14,7 @@ public:
     Vec2 dungeon_stage_anchor(int stage) const { return dungeon_stage_spawn(stage, 0); }
     Vec2 dungeon_stage_spawn(int stage, int nth) const;  // 0 to 7
     bool dungeon_stage_contains(int stage, Vec2 at) const;
+    Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
     void dungeon_unlock_stage(int stage);  // opens its gate; again does nothing
 

@@ -28,7 +28,8 @@ struct TitleWay {
     std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
 };
 static const std::vector<TitleWay> ways{
-    {"HuntTogether", "mp_title", "", "lobby"},
+    {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
+    {"CoOp", "mp_title", "", "lobby"},
 };
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
