@@ -68,10 +68,10 @@ public:
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
 
     // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
-    void restore(const SeedMarks& marks);                   // of earlier hunts, before anybody walks here
-    bool apply_meteor_impact(const CraterDisk& crater);     // false: nothing has changed
-    void sync_trampled(std::span<const Vec2i> tiles);       // what grows there lies flat from now on
-    void lift_terrain_rock(Vec2 at);                        // the loose one in that square of 8 pixels
+    void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
+    bool apply_meteor_impact(const CraterDisk& crater);  // false: nothing has changed
+    void sync_trampled(std::span<const Vec2i> tiles);    // what grows there lies flat from now on
+    void lift_terrain_rock(Vec2 at);                     // the loose one in that square of 8 pixels
     ChangedLand changed_land() const;
     void follow(const ChangedLand& host);                   // a guest, its host's
     void open_rift(const SpellRift& rift);                  // the oldest closes when there are too many
@@ -175,7 +175,8 @@ private:
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;
-    RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{world_marks::trample_limit};  // tiles; squares of 8 pixels
+    RecentPlaces trampled_{world_marks::trample_limit},
+        lifted_rocks_{world_marks::trample_limit};  // tiles; squares of 8 pixels
     ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrail> trail_;
