@@ -50,7 +50,7 @@ void PersonalEquipment::entered() {
 void PersonalEquipment::build() {
     constexpr float width = in_a_row * (ItemTile::side + gap) - gap + 24, edge = 6;
     hunter_.change().equipment = net_.equipment().equipped;
-    if (!chosen()) chosen_ = net_.equipment().bag.empty() ? -1 : net_.equipment().bag.front().uid;
+    if (!chosen()) chosen_ = first_shown();
     auto& rows = add<Panel>()
                      .anchored(Anchor{{1, 0}, {1, 1}, {-edge - width, edge}, {-edge, -edge}, {1, 0}})
                      .add<Column>(4);
@@ -67,9 +67,16 @@ void PersonalEquipment::add_worn(Control& rows) {
     for (GearSlot slot : {GearSlot::weapon, GearSlot::chest, GearSlot::helm, GearSlot::boots,
                           GearSlot::amulet, GearSlot::ring}) {
         const ItemRecord& item = net_.equipment().equipped[slot];
-        auto& tile = row.add<ItemTile>(item, !item.empty() && item.uid == chosen_);
-        tile.named(word_of(slot)).on_press([this, uid = item.uid] { choose(uid); });
-        if (item.empty()) tile.disabled().tooltip(t("cp_slot_empty", ProtoLang::term("slot", word_of(slot))));
+        if (item.empty())
+            row.add<Button>()
+                .named(word_of(slot))
+                .disabled()
+                .tooltip(t("cp_slot_empty", ProtoLang::term("slot", word_of(slot))))
+                .min_size(ItemTile::side, ItemTile::side);
+        else
+            row.add<ItemTile>(item, item.uid == chosen_)
+                .named(word_of(slot))
+                .on_press([this, uid = item.uid] { choose(uid); });
     }
 }
 
@@ -133,6 +140,14 @@ const ItemRecord* PersonalEquipment::chosen() const {
         if (!item.empty() && item.uid == chosen_) return &item;
     const auto item = std::ranges::find(state.bag, chosen_, &ItemRecord::uid);
     return item == state.bag.end() ? nullptr : &*item;
+}
+
+// Something of the bag is what one comes for.
+std::int64_t PersonalEquipment::first_shown() const {
+    const EquipmentState& state = net_.equipment();
+    if (!state.bag.empty()) return state.bag.front().uid;
+    const auto worn = std::ranges::find_if_not(state.equipped, &ItemRecord::empty);
+    return worn == state.equipped.end() ? -1 : worn->uid;
 }
 
 bool PersonalEquipment::lies_in_bag(std::int64_t uid) const {
