@@ -18,6 +18,7 @@ struct ShrineRoom {
     Vec2i floor;
     std::vector<Lamp> lamps;  // of stone, as high as a hunter
     Vec2 shine{0, 0};         // where light falls in through the far wall
+    float glow = 0.7f;        // of each lamp
 };
 
 // The far wall stands above the floor, and reaches over the walls beside it.
@@ -43,6 +44,19 @@ inline const std::array<ShrineRoom, 5>& shrine_rooms() {
          {312, 92}},
     }};
     return rooms;
+}
+
+// Where guardians are fought for practice. Its picture fills the canvas: rock, side walls and the water
+// before its steps belong to it.
+constexpr Vec2i shrine_hall_floor{32, 96};  // its corner in the picture
+inline const ShrineRoom& hall_room() {
+    using enum ShrineRoom::Light;
+    static const ShrineRoom hall{
+        {576, 176},
+        {{flame, {59, 16}}, {flame, {517, 16}}, {flame, {59, 138}}, {flame, {517, 138}}},
+        {288, 74},
+        0.42f};
+    return hall;
 }
 
 }

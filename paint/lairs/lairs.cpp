@@ -12,6 +12,8 @@ std::vector<Order> plan() {
             {"room_2", belfry, {}, {}},
             {"room_3", ossuary, {}, {}},
             {"room_4", sanctum, {}, {}},
+            {"hall", shrine_hall, {}, {}},
+            {"hall_unlit", unlit_shrine_hall, {}, {}},
             {"seal", [] { return door_bell(false).finish("", 1); }, {}, {}},
             {"seal_struck", [] { return door_bell(true).finish("", 1); }, {}, {}}};
 }

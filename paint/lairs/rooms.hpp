@@ -13,4 +13,9 @@ Picture belfry();
 Picture ossuary();
 Picture sanctum();
 
+// Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
+// for lamps and spells to light.
+Picture shrine_hall();
+Picture unlit_shrine_hall();
+
 }

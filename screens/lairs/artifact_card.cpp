@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "view/kit/artifact_color.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
 
@@ -15,11 +16,6 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
-
-static Color color_of(ArtifactTier tier) {
-    constexpr std::array colors{Color(0xe2b96f), Color(0x79d4b7), Color(0xc5a1ea), Color(0xeee1ab)};
-    return colors[static_cast<std::size_t>(tier)];
-}
 
 // What it does, and what is said about it.
 static std::string told(const Artifact& artifact, int owned) {

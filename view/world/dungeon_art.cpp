@@ -193,7 +193,7 @@ void DungeonArt::build(const Canvas& canvas) {
         if (painted_.empty())
             for (int stage = 0; stage < layout.count(); ++stage)
                 lay_floor(room_of(mason, stage), layout.site());
-        raise_walls(into, mason, layout);
+        if (!layout.is_hall()) raise_walls(into, mason, layout);
         for (const PaintedRoom& room : painted_) {
             into.sprite(room.picture, room.corner);
             mason.lamps.insert(mason.lamps.end(), room.lamps.begin(), room.lamps.end());
@@ -206,8 +206,9 @@ void DungeonArt::build(const Canvas& canvas) {
             open = world_.tile_at(tile_center({door.x, door.y})) != Tile::gate;
             if (!open) close_door(mason, door);
         }
-        mason.piece(open ? "dungeon_arch_open" : "dungeon_arch_closed",
-                    world_.dungeon_exit_point() - Vec2(27, 51));
+        if (!layout.is_hall())
+            mason.piece(open ? "dungeon_arch_open" : "dungeon_arch_closed",
+                        world_.dungeon_exit_point() - Vec2(27, 51));
         lamps_ = std::move(mason.lamps);
     });
 }
