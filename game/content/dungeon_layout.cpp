@@ -14,9 +14,9 @@ const std::array<DungeonLayout::Stage, DungeonLayout::most_stages> DungeonLayout
 }};
 
 const std::array<DungeonLayout::SideRoom, 3> DungeonLayout::side_rooms = {{
-    {0, {9, 19, 9, 6}, {12, 25, 3, 7}},
-    {1, {75, 36, 9, 7}, {71, 38, 4, 3}},
-    {2, {36, 9, 9, 7}, {45, 11, 3, 3}},
+    {0, 2, {9, 19, 9, 6}, {12, 25, 3, 7}},
+    {1, 3, {75, 36, 9, 7}, {71, 38, 4, 3}},
+    {2, 3, {36, 9, 9, 7}, {45, 11, 3, 3}},
 }};
 // clang-format on
 

@@ -37,13 +37,13 @@ public:
     static const Stage& stage(int nth) { return stages.at(static_cast<std::size_t>(nth)); }
     static const std::array<Vec2i, 8> spawn_offsets;  // from a stage's anchor
 
-    // A small one beside the room of a stage, where that isn't the last.
+    // A small one beside the room of a stage, in lairs with so many rooms or more.
     struct SideRoom {
-        int stage;
+        int stage, least_count;
         TileRect room, link;
     };
     static const std::array<SideRoom, 3> side_rooms;
-    bool has(const SideRoom& side) const { return side.stage + 1 < count_; }
+    bool has(const SideRoom& side) const { return count_ >= side.least_count; }
 
     static bool supports_route(std::span<const std::string> rooms);
 
