@@ -18,6 +18,8 @@ static Rect with_walls(const TileRect& floor) {
 }
 
 std::vector<LairPart> lair_parts(const DungeonLayout& layout) {
+    constexpr Rect canvas{{0, 0}, {640, 360}};
+    if (layout.is_hall()) return {{"hall_unlit", canvas, 0}};
     const std::string_view site = word_of_site(layout.site());
     const int last = layout.count() - 1;
     std::vector<LairPart> parts;
@@ -46,11 +48,15 @@ std::array<Vec2, 2> lamps_at_door(int stage) {
     return {middle - Vec2(half.x - into_way, -before), middle + Vec2(half.x - into_way, before)};
 }
 
+Vec2 lair_room_corner(const DungeonLayout& layout, int stage) {
+    return pixels_of(layout.is_hall() ? layout.floors().front().area : DungeonLayout::stage(stage).room).pos;
+}
+
 const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
     using enum LairRoomLights::Light;
     constexpr Color moon{0x8cc4ff}, storm{0xa8b8ff}, day{0xffe2b0}, deep{0x74f0d0}, candle{0xffb070},
         grave{0xb48cff}, pale{0xb8c4e0};
-    static const std::array<std::vector<LairRoomLights>, 4> all{{
+    static const std::array<std::vector<LairRoomLights>, 5> all{{
         {
             {{{flame, {86, 12}}, {flame, {154, 12}}, {rune, {22, 274}}, {rune, {410, 274}}}, {300, 84}, moon},
             {{{flame, {250, 12}}, {flame, {358, 12}}, {rune, {22, 338}}, {rune, {442, 338}}},
@@ -88,9 +94,15 @@ const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
              {232, 80},
              grave},
         },
+        {
+            {{{flame, {59, 16}}, {flame, {517, 16}}, {flame, {59, 138}}, {flame, {517, 138}}},
+             {288, 74},
+             moon,
+             0.42f},
+        },
     }};
-    constexpr std::array<std::string_view, 4> sites{"", DungeonLayout::tower, DungeonLayout::cave,
-                                                    DungeonLayout::tomb};
+    constexpr std::array<std::string_view, 5> sites{"", DungeonLayout::tower, DungeonLayout::cave,
+                                                    DungeonLayout::tomb, DungeonLayout::hall};
     const auto known = std::ranges::find(sites, site);
     const auto which = static_cast<std::size_t>(known == sites.end() ? 0 : known - sites.begin());
     return all.at(which).at(static_cast<std::size_t>(stage));

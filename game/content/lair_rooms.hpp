@@ -30,7 +30,9 @@ struct LairRoomLights {
     std::vector<Lamp> lamps;  // of stone, as high as a hunter
     Vec2 shine{0, 0};         // what is large stands in its light
     Color shining{0x8cc4ff};
+    float glow = 0.7f;  // of each lamp
 };
+Vec2 lair_room_corner(const DungeonLayout& layout, int stage);  // of its floor
 const LairRoomLights& lair_room_lights(std::string_view site, int stage);
 std::array<Vec2, 2> lamps_at_door(int stage);  // their feet
 

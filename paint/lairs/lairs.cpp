@@ -77,6 +77,9 @@ std::vector<Order> plan() {
     auto add = [&](const char* name, auto... what) {
         orders.push_back({name, [=] { return std::invoke(what...).finish("", 1); }, {}, {}});
     };
+    orders.push_back({"hall", shrine_hall, {}, {}});
+    orders.push_back({"hall_unlit", unlit_shrine_hall, {}, {}});
+    orders.push_back({"hall_unlit_water", water_of_shrine_hall, {}, {}});
     add("seal", door_bell, stone, false);
     add("seal_struck", door_bell, stone, true);
     add("basin", basin, stone, true);

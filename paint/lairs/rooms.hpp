@@ -22,4 +22,10 @@ void tomb_wake(Part& room);
 void tomb_shelves(Part& room);
 void tomb_bed(Part& room);
 
+// Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
+// for lamps and spells to light.
+Picture shrine_hall();
+Picture unlit_shrine_hall();
+Picture water_of_shrine_hall();  // what moves on it
+
 }

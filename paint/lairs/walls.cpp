@@ -161,6 +161,7 @@ void raise_walls(Painting& into, const Stretch& stretch, const Wall& wall) {
                 dab = paint_of(grown ? masonry.growth : masonry.wall, level - (grown ? 0.5f : 0));
             }
             dab.normal = faces(stretch.hollow, x, y);
+            dab.depth = up;
             into.put(x, y, dab);
         }
 }

@@ -13,16 +13,17 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
     constexpr std::array tints{Color(0xffa45c), Color(0x62e0cc), Color(0xb48cff)};
     constexpr Vec2 flame{0, -10};
     std::vector<Lamp> lamps;
-    auto stand = [&](Vec2 foot, Color tint) {
-        lamps.push_back({foot + flame, 120, 0.7f, 0.25f, 2.1f, tint});
+    auto stand = [&](Vec2 foot, Color tint, float glow) {
+        lamps.push_back({foot + flame, 120, glow, 0.25f, 2.1f, tint});
     };
-    for (int stage = 0; stage < layout.count(); ++stage) {
-        const Vec2 floor = pixels_of(DungeonLayout::stage(stage).room).pos;
+    for (int stage = 0; stage < std::max(layout.count(), 1); ++stage) {
+        const Vec2 floor = lair_room_corner(layout, stage);
         const LairRoomLights& lights = lair_room_lights(layout.site(), stage);
         lamps.push_back({floor + lights.shine, 170, 0.5f, 0, 1, lights.shining});
         for (const LairRoomLights::Lamp& lamp : lights.lamps)
-            stand(floor + Vec2(lamp.foot), tints[static_cast<std::size_t>(lamp.light)]);
-        for (Vec2 foot : lamps_at_door(stage)) stand(foot, tints[0]);
+            stand(floor + Vec2(lamp.foot), tints[static_cast<std::size_t>(lamp.light)], lights.glow);
+        if (layout.is_hall()) continue;
+        for (Vec2 foot : lamps_at_door(stage)) stand(foot, tints[0], lights.glow);
     }
     return lamps;
 }
@@ -63,6 +64,7 @@ void DungeonArt::look_at(const Canvas& canvas) {
             const Rect ground = pixels_of(door);
             into.sprite(picture(gate), {ground.center().x, ground.end().y});
         }
+        if (layout.is_hall()) return;
         const bool open = !is_shut(layout.count() - 1);
         into.sprite(picture(open ? "lairs/way_up" : "lairs/way_up_shut"), world_.dungeon_exit_point());
     });
