@@ -90,7 +90,7 @@ std::string seen(const Body& body) {
     out << body.id() << " at " << body.place.x << "," << body.place.y;
     auto sprite = [&](const SpriteLook& look) {
         out << " " << look.anim.clip() << " " << look.anim.picture() << (look.place.flip ? " left" : " right")
-            << " " << look.transform()({3, 5}).x << " " << percent(look.tint.r);
+            << " " << std::round(look.transform()({3, 5}).x) << " " << percent(look.tint.r);
     };
     if (auto hunter = body.look(); auto* look = std::get_if<const HunterLook*>(&hunter)) {
         sprite((*look)->body);
