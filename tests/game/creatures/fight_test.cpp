@@ -66,7 +66,7 @@ public:
         for (const BodyRow& row : packet->bodies) {
             Ref<Puppet>& puppet = puppets_[row.id];
             if (!stage.find(puppet)) puppet = stage.ref(stage.add(std::make_unique<Puppet>(), row.id));
-            stage.find(puppet)->show(row.place, row.look);
+            stage.find(puppet)->show(row.place, row.look, 1);
         }
         for (const auto& [id, puppet] : puppets_)
             if (std::ranges::find(packet->bodies, id, &BodyRow::id) == packet->bodies.end() &&
