@@ -26,6 +26,7 @@ public:
 
 private:
     static constexpr float flash_lasts_s = 0.14f;
+    void draw_call(Canvas& canvas) const;
 
     const Session& session_;
     HunterLook look_;
@@ -33,6 +34,8 @@ private:
     std::string mark_;
     Vec2 at_{0, 0};
     float flash_s_ = 0;
+    QfGuildBattle::Order order_ = QfGuildBattle::Order::none;
+    float called_s_ = 0;  // since they called it out
 };
 
 }
