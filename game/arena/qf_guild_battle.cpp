@@ -11,7 +11,7 @@ namespace {
 constexpr float full_health = 100, hero_walks = 2.4f;
 constexpr int strike_rests = 12;
 
-constexpr int files = 8, ranks = 8;  // of a company
+constexpr int abreast = 8, ranks = 8;  // of a company
 constexpr float between_files = 11, between_ranks = 8.4f, between_companies = 110, between_lines = 84;
 constexpr float half_a_company = (ranks - 1) * between_ranks / 2;
 constexpr float shifted = 8;  // every other line stands behind the gaps of the one before it
@@ -84,8 +84,8 @@ void QfGuildBattle::draw_up(bool ours) {
                                 .has_companion = company.arms == keepers && i < beasts_in_company,
                                 .looks_left = !ours};
                 soldier.place = {
-                    forward(ours) * (half_a_company - between_ranks * static_cast<float>(i / files)),
-                    between_files * (static_cast<float>(i % files) - (files - 1) / 2.0f)};
+                    forward(ours) * (half_a_company - between_ranks * static_cast<float>(i / abreast)),
+                    between_files * (static_cast<float>(i % abreast) - (abreast - 1) / 2.0f)};
                 soldier.place.x += slant * soldier.place.y;
                 soldier.place += rng_.direction() * rng_.range(0.0f, 2.2f);
                 soldier.at = soldier.before = company.at + soldier.place;

@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "view/kit/artifact_color.hpp"
 #include "view/kit/icons.hpp"
 #include "view/kit/theme.hpp"
 
@@ -15,11 +16,6 @@ using namespace ui;
 using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
-
-static Color color_of(ArtifactTier tier) {
-    constexpr std::array colors{Color(0xe2b96f), Color(0x79d4b7), Color(0xc5a1ea), Color(0xeee1ab)};
-    return colors[static_cast<std::size_t>(tier)];
-}
 
 // What it does, and what is said about it.
 static std::string told(const Artifact& artifact, int owned) {
@@ -48,7 +44,7 @@ ArtifactCard::ArtifactCard(const Artifact& artifact, int owned) {
            const Rect place{glm::round(at.center() - icon_size / 2), Vec2(icon_size)};
            canvas.draw(icon, place, won ? Color() : Color(0.14f, 0.18f, 0.25f));
        })
-        .min_size(icon_size - 3, icon_size);
+        .min_size(icon_size - 5, icon_size);
     auto& said = row.add<Column>(1).wide().align(Placing::fill, Placing::center);
     said.add<Label>(
             fmt::format("{} × {}", t(fmt::format("tr_tier_{}", static_cast<int>(artifact.rarity))), owned))

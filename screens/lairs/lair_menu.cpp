@@ -5,12 +5,14 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/content/shrine_rooms.hpp"
+#include "game/content/lair_rooms.hpp"
 #include "game/lairs/lair_table.hpp"
 #include "screens/lairs/artifact_card.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace qf {
 
@@ -19,9 +21,7 @@ using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-// Guardians are fought alone in the hall: the screen `trial`, which is told the id of the lair. Until the
-// program has that screen, nothing here leads there.
-static constexpr bool hall_is_open = false;
+static constexpr std::string_view explorer = "Lair Explorer";
 
 LairMenu::LairMenu(const ScreenNeeds& needs, const LairCollection& collection)
     : needs_(needs), collection_(collection) {
@@ -32,7 +32,7 @@ LairMenu::LairMenu(const ScreenNeeds& needs, const LairCollection& collection)
                      .add<Column>(5);
     auto& heading = rows.add<Row>();
     heading.add<Label>(t("lm_title")).variation("Title").wide();
-    heading.add<Button>(t("opt_back")).named("Back").min_size(64, 23).on_press([this] { go("title"); });
+    heading.add<Button>(t("opt_back")).named("Back").min_size(64, 23).on_press([this] { go_home(); });
     rows.add<Label>(t("lm_tagline")).color(dim).wrapped();
     add_ways(rows);
     rows.add<Label>().named("Problem").color(bad).wrapped().hidden();
@@ -50,20 +50,37 @@ void LairMenu::add_ways(Control& rows) {
         .wide()
         .min_size(0, button_height)
         .on_press([this] { explore(); });
-    if (hall_is_open)
-        ways.add<Button>(t("lm_practice_action"))
-            .named("Practice")
-            .tooltip(t("lm_practice"))
-            .wide()
-            .min_size(0, button_height)
-            .on_press([this] { go("trial", lair_chapter().playable.lairs.front().id); });
+    ways.add<Button>(t("lm_practice_action"))
+        .named("Practice")
+        .tooltip(t("lm_practice"))
+        .wide()
+        .min_size(0, button_height)
+        .on_press([this] { enter_hall(); });
 }
 
 // Somebody of their own goes there, in a world of its own.
 void LairMenu::explore() {
-    const Answer entered = needs_.session.login("Lair Explorer", {.class_id = needs_.session.class_id()});
-    if (entered) return go("tour");
-    controls.root().find<Label>("Problem")->text(entered.problem).show();
+    if (log_in(explorer)) go("tour");
+}
+
+// Whoever hunted last fights there.
+void LairMenu::enter_hall(const std::string& rush_in) {
+    const std::vector<SaveListRow> saves = accounts::list_saves();
+    const auto last = std::ranges::max_element(saves, {}, &SaveListRow::last_played);
+    if (!needs_.session.logged_in() && !log_in(last == saves.end() ? explorer : last->name)) return;
+    rush_in.empty() ? go("trial") : go("trial", rush_in);
+}
+
+bool LairMenu::log_in(std::string_view name) {
+    const Answer entered = needs_.session.login(name, {.class_id = needs_.session.class_id()});
+    if (!entered) controls.root().find<Label>("Problem")->text(entered.problem).show();
+    return static_cast<bool>(entered);
+}
+
+// The title says so if they could not be saved.
+void LairMenu::go_home() {
+    needs_.session.leave_character();
+    go("title");
 }
 
 // --- the lairs ---
@@ -84,10 +101,10 @@ void LairMenu::add_lairs(Control& rows) {
 // A look into its deepest room. It is dark until somebody has been there.
 static void add_view(Control& rows, const LairDef& lair, bool dark) {
     constexpr float high = 50, above = 38;  // of the far wall, with what hangs there
-    const std::size_t deepest = lair.rooms.size() - 1;
-    const float middle = shrine_rooms()[deepest].shine.x + static_cast<float>(shrine_wall.x);
+    const int deepest = static_cast<int>(lair.rooms.size()) - 1;
+    const float middle = lair_room_lights("", deepest).shine.x + lair_rim;
     rows.add<Drawing>(
-            [room = picture(fmt::format("lairs/room_{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
+            [room = picture(fmt::format("lairs/shrine_{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
                 auto scope = canvas.push();
                 canvas.clip(at);
                 canvas.draw(room, {at.pos + Vec2(std::round(at.size.x / 2 - middle), -above), room.size},
@@ -101,15 +118,11 @@ void LairMenu::add_lair(Control& cells, const PlayableLair& lair) {
     const LairDef& def = *lair_def(lair.id);
     auto& rows = cells.add<Column>(1).wide();
     add_view(rows, def, been.clears == 0);
-    if (hall_is_open)
-        rows.add<Button>(std::string(t(been.clears > 0 ? "lm_rush_start" : "lm_rush_locked")) +
-                         pick(def.name))
-            .named("Rush_" + lair.id)
-            .min_size(0, 23)
-            .disabled(been.clears == 0)
-            .on_press([this, id = lair.id] { go("trial", id); });
-    else
-        rows.add<Label>(pick(def.name));
+    rows.add<Button>(std::string(t(been.clears > 0 ? "lm_rush_start" : "lm_rush_locked")) + pick(def.name))
+        .named("Rush_" + lair.id)
+        .min_size(0, 23)
+        .disabled(been.clears == 0)
+        .on_press([this, id = lair.id] { enter_hall(id); });
     rows.add<Label>(t("lm_victories", been.clears, been.rush_clears)).size(size_micro).color(dim);
     if (!lair.milestone_reward) return;
     const auto& [prize, after_clears] = *lair.milestone_reward;
@@ -144,15 +157,14 @@ void LairMenu::add_artifacts(Control& rows) {
 void LairMenu::game_input(InputEvent& event) {
     if (!event.pressed || !needs_.devices.input.actions.means(event, "ui_cancel")) return;
     event.taken = true;
-    go("title");
+    go_home();
 }
 
-// One of the rooms below lies in the dark behind it.
+// The hall lies behind it.
 void LairMenu::draw(Canvas& canvas) {
-    const Picture room = picture("lairs/room_2");
-    const float scale = std::ceil(std::max(canvas.size().x / room.size.x, canvas.size().y / room.size.y));
-    const Vec2 size = room.size * scale;
-    canvas.draw(room, {{std::round((canvas.size().x - size.x) / 2), 0}, size}, Color(0.34f, 0.38f, 0.62f));
+    const Picture hall = picture("lairs/hall");
+    const Vec2 size = hall.size * std::max(canvas.size().x / hall.size.x, canvas.size().y / hall.size.y);
+    canvas.draw(hall, {(canvas.size() - size) * 0.5f, size});
     ControlScreen::draw(canvas);
 }
 

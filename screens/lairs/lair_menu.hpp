@@ -21,6 +21,9 @@ private:
     void add_lair(ui::Control& cells, const PlayableLair& lair);
     void add_artifacts(ui::Control& rows);
     void explore();
+    void enter_hall(const std::string& rush_in = "");
+    bool log_in(std::string_view name);
+    void go_home();
 
     ScreenNeeds needs_;
     const LairCollection& collection_;

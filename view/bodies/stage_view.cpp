@@ -155,7 +155,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
-    bodies_.cast(share_);
+    bodies_.cast(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();
     if (pieces) pieces_.cast(*pieces, seen_);
     fields_.shine(world_.darkness());
