@@ -24,6 +24,11 @@ void BattleHero::take_mark() {
     mark_ = SpellSigil::resolve(strike_id, session_.indicators().choice(session_.hunter(), strike_id));
 }
 
+void BattleHero::strike() {
+    flash_s_ = flash_lasts_s;
+    look_.body.anim.restart("attack");
+}
+
 bool BattleHero::shows_strike() const { return flash_s_ > 0 && settings().display.cast_indicators; }
 
 void BattleHero::frame(const QfGuildBattle& battle, float share_of_step, float seconds) {
@@ -34,12 +39,13 @@ void BattleHero::frame(const QfGuildBattle& battle, float share_of_step, float s
     const QfGuildBattle::Snapshot now = battle.snapshot();
     order_ = now.order;
     called_s_ = (static_cast<float>(now.order_ticks) + share_of_step) * QfGuildBattle::step_s;
-    const bool fallen = now.hp <= 0;
-    look_.body.anim.play(fallen                       ? "death"
-                         : flash_s_ > 0               ? "attack"
-                         : glm::length(moved) > walks ? "walk"
-                                                      : "idle");
-    look_.body.anim.step(seconds);
+    AnimState& anim = look_.body.anim;
+    const bool still_strikes = anim.clip() == "attack" && anim.playing();
+    if (now.hp <= 0)
+        anim.play("death");
+    else if (!still_strikes)
+        anim.play(glm::length(moved) > walks ? "walk" : "idle");
+    anim.step(seconds);
     flash_s_ = std::max(flash_s_ - seconds, 0.0f);
 }
 
@@ -66,7 +72,9 @@ void BattleHero::draw(Canvas& canvas, double time_s) const {
     canvas.ring(feet, 13 * scale, ring_color, {.width = 2 * scale});
     if (shows_strike()) {
         const Color shown = tint.with_alpha(flash_s_ / flash_lasts_s);
-        canvas.ring(feet, QfGuildBattle::strike_radius * scale, shown, {.width = 3 * scale});
+        const float radius = QfGuildBattle::strike_radius * scale;
+        canvas.disk(feet, radius, shown.with_alpha(0.3f * shown.a));
+        canvas.ring(feet, radius, shown, {.width = 3 * scale});
         draw_spell_mark(canvas, feet - Vec2(0, 21 * scale), 8 * scale, mark_, shown);
     }
     figure_.draw(canvas, look_, feet, enlarged, {time_s});

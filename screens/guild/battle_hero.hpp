@@ -17,7 +17,7 @@ public:
 
     void dress();      // anew, in what is worn now
     void take_mark();  // that the player chose for the strike
-    void strike() { flash_s_ = flash_lasts_s; }
+    void strike();
     void rest() { flash_s_ = 0; }
     void frame(const QfGuildBattle& battle, float share_of_step, float seconds);
     void draw(Canvas& canvas, double time_s) const;

@@ -50,14 +50,17 @@ int pose_of(const Soldier& soldier, int steps, int own_beat) {
 void BattleView::clear() {
     ground_.clear();
     told_.clear();
-    ended_ = steps_ = 0;
+    ended_ = steps_ = strikes_ = 0;
 }
 
 void BattleView::step(const QfGuildBattle& battle) {
     ++steps_;
     ground_.step(battle);
     look_for_orders(battle);
-    if (battle.snapshot().result != Result::open) ++ended_;
+    const QfGuildBattle::Snapshot now = battle.snapshot();
+    if (std::exchange(strikes_, now.strikes) < now.strikes)
+        ground_.raise_dust(battle.hero_position(1), 0.22f, QfGuildBattle::strike_radius);
+    if (now.result != Result::open) ++ended_;
 }
 
 void BattleView::look_for_orders(const QfGuildBattle& battle) {

@@ -1,5 +1,7 @@
 #include "engine/app/screen_maker.hpp"
 #include "engine/app/step_clock.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "game/session/guest_bench.hpp"
 #include "screens/guild/guild_battle.hpp"
 
@@ -50,6 +52,31 @@ std::unique_ptr<Screen> open_battle(Devices& devices, const bench::Arguments& gi
 }
 
 const bench::ScreenMaker scene{"guild_battle", open_battle};
+
+// --- what a picture costs where both armies fight ---
+
+struct Fight {
+    std::vector<std::string> given{"--seconds", "6"};
+    Offscreen offscreen;
+    bench::BenchDevices devices{bench::Arguments(given)};
+    std::unique_ptr<Screen> screen = open_battle(*devices, bench::Arguments(given));
+};
+
+double record_picture() {
+    Fight fight;
+    return bench::recording_milliseconds([&](Canvas& canvas) { fight.screen->draw(canvas); });
+}
+
+double count_calls() {
+    Fight fight;
+    Renderer renderer;
+    fight.screen->draw(renderer.begin({}));
+    renderer.end();
+    return renderer.figures().draw_calls;
+}
+
+const bench::Measure recording{"guild_battle_record", "ms", 3, record_picture};
+const bench::Measure calls{"guild_battle_calls", "calls", 30, count_calls};
 
 }
 
