@@ -22,6 +22,7 @@ public:
 
 private:
     std::string_view home() const override { return "lairs"; }
+    bool take(const InputEvent& event);
     void move_on();
 
     const KeyBindings& keys_;
