@@ -28,4 +28,10 @@ private:
     DungeonLayout layout_;
 };
 
+// Where guardians are practised on. Nobody gets lost there.
+inline bool is_hall(const ProtoWorld& world) {
+    const auto* dungeon = dynamic_cast<const DungeonWorld*>(&world);
+    return dungeon && dungeon->layout().is_hall();
+}
+
 }

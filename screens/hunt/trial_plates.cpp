@@ -98,9 +98,10 @@ void TrialPlates::build_corner() {
         .color(color_of(carried.rarity))
         .wide()
         .shortened();
+    const float high = shown_.device == CastInput::Device::touch ? button_height : 18;
     auto& ways = rows.add<Row>(3);
-    ways.add<Button>(t("tr_lore_btn")).named("Lore").wide().min_size(0, 18).on_press(ways_.read);
-    ways.add<Button>(t("tr_again")).named("Again").wide().min_size(0, 18).on_press([this] {
+    ways.add<Button>(t("tr_lore_btn")).named("Lore").wide().min_size(0, high).on_press(ways_.read);
+    ways.add<Button>(t("tr_again")).named("Again").wide().min_size(0, high).on_press([this] {
         trial_.retry();
     });
 }
@@ -112,12 +113,11 @@ void TrialPlates::build_end() {
     auto say = [&rows](std::string_view text, Color color) {
         rows.add<Label>(text).color(color).wrapped(240).align_text(Align::center);
     };
-    rows.add<Label>(t(bonded ? "tr_bonded"
-                      : won  ? "tr_win"
-                             : "tr_lose"))
-        .variation("Title")
-        .color(won || bonded ? gold : CombatHud::danger)
-        .align_text(Align::center);
+    if (won || bonded)
+        rows.add<Label>(t(won ? "tr_win" : "tr_bonded")).variation("Title").align_text(Align::center);
+    else
+        say(t("tr_lose"), pale);
+    if (bonded && !trial_.is_rush()) say(t("tr_follows"), dim);
     for (std::size_t place : trial_.earned()) {
         const Artifact& artifact = lair_chapter().release.artifacts[place];
         say(t("tr_earned", pick(artifact.name)), color_of(artifact.rarity));
