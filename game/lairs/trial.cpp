@@ -20,10 +20,11 @@ std::unique_ptr<ProtoCreature> make_guardian(const PlayableLair& lair) {
     if (body->is_boss()) return body;
     CreatureEntry species = body->entry();
     species.scale *= larger;
+    if (const LairCreature* known = lair_chapter().creature(lair.creature)) species.name = known->name;
     body = std::make_unique<ProtoCreature>(body->kind(), CreatureRank::boss);
     body->setup_from_entry(species);
     if (lair.boss_hp > 0) body->max_hp = lair.boss_hp;
-    if (const LairCreature* known = lair_chapter().creature(lair.creature)) body->display_name = known->name;
+    body->display_name = species.name;
     return body;
 }
 

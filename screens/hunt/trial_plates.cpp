@@ -48,6 +48,7 @@ void add_artifact(Control& row, Trial& trial, std::size_t place) {
         .restyle(socket_button(color_of(artifact.rarity), carried, 2))
         .min_size(21, 22)
         .tooltip(pick(artifact.name) + "\n" + pick(artifact.signature))
+        .on_press([&trial, place] { trial.carry(place); })
         .enable(trial.may_carry(place));
 }
 
