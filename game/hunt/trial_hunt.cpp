@@ -6,7 +6,7 @@ namespace qf {
 
 static Trial::Terms with_hunter(Trial::Terms terms, const Session& session) {
     terms.hunter_name = session.player_name();
-    if (!terms.rush) terms.companions = session.hunter().companions.pets;
+    if (terms.mode == TrialMode::practice) terms.companions = session.hunter().companions.pets;
     for (PetRecord& companion : terms.companions)
         companion.recovery_left.reset(), companion.health_fraction.reset();
     return terms;

@@ -7,10 +7,10 @@
 namespace qf {
 
 static std::unique_ptr<TrialHunt> trial_of(Session& session, LairCollection& collection, std::string lair) {
-    const bool rush = !lair.empty();
+    const TrialMode mode = lair.empty() ? TrialMode::practice : TrialMode::rush;
     return std::make_unique<TrialHunt>(
         session, collection,
-        Trial::Terms{.lair = std::move(lair), .rush = rush, .seed = Rng::from_entropy().next()});
+        Trial::Terms{.lair = std::move(lair), .mode = mode, .seed = Rng::from_entropy().next()});
 }
 
 TrialScreen::TrialScreen(const ScreenNeeds& needs, LairCollection& collection, std::string rush_in)

@@ -42,7 +42,7 @@ TEST_F(TrialHuntTest, PracticeCostsNothingAndKeepsNothing) {
 }
 
 TEST_F(TrialHuntTest, WhoIsBoundInARushComesHome) {
-    TrialHunt hunt(session, collection, {.lair = lair, .rush = true});
+    TrialHunt hunt(session, collection, {.lair = lair, .mode = TrialMode::rush});
     ASSERT_TRUE(hunt.trial.is_rush());
     bind(hunt);
     EXPECT_LT(session.hunter().snares, 20);
