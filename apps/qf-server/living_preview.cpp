@@ -1,7 +1,7 @@
 #include "apps/qf-server/living_preview.hpp"
 
 #include "apps/qf-server/fail.hpp"
-#include "apps/qf-server/udp_socket.hpp"
+#include "engine/net/udp_socket.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/lairs/capture_profiles.hpp"
@@ -23,13 +23,14 @@ std::vector<PetRecord> usual_companions(Rng& rng) {
 }
 
 // Whatever has come since the last tick, but never without end.
-void hear(UdpSocket& player, TrialReport& report) {
+void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
     constexpr int most = 64;
     std::array<std::byte, sizeof(TrialInput) + 1> room;
+    std::uint16_t from = 0;
     for (int i = 0; i < most; ++i) {
         std::span<std::byte> datagram(room);
-        if (!player.receive(datagram)) return;
-        report.receive(datagram);
+        if (!socket.receive(datagram, from)) return;
+        if (from == player) report.receive(datagram);
     }
 }
 
@@ -45,8 +46,9 @@ std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, Tri
 }
 
 int living_preview(const bench::Arguments& given) {
-    UdpSocket player(static_cast<std::uint16_t>(given.number("client-port", 0)));
-    if (!player) return fail("nobody can be reached at that port");
+    const UdpSocket socket;
+    const auto player = static_cast<std::uint16_t>(given.number("client-port", 0));
+    if (!socket || player == 0) return fail("nobody can be reached at that port");
     const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
     const std::optional<HuntBuild> told = BuildWire::decode(given.option("hunt-build"));
     Rng rng(given.seed());
@@ -64,9 +66,9 @@ int living_preview(const bench::Arguments& given) {
     constexpr std::chrono::microseconds tick(33'333);
     for (auto next = std::chrono::steady_clock::now(); !report.is_over();
          std::this_thread::sleep_until(next += tick)) {
-        hear(player, report);
+        hear(socket, player, report);
         report.step();
-        player.send(report.packet());
+        socket.send(report.packet(), player);
     }
     return trial.keep() ? 0 : 1;
 }

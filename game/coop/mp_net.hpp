@@ -42,7 +42,7 @@ public:
     Parting parting() const { return parting_; }        // why the last party ended
     Signal<> lobby_changed, game_started;
     Signal<> game_finished;  // the host has ended the hunt, and the party stays together
-    Signal<> server_closed;  // whoever hears it leaves
+    Signal<> server_closed;  // of a guest: there is no party any more
 
     void set_ready(bool ready);
     // A host, with everybody who has come. From here on it plays the hunter that it keeps for its parties.

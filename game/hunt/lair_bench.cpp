@@ -30,8 +30,8 @@ public:
         world_ = &ground->world();
         hunt_.emplace(session_, std::move(ground), HuntPlan{.mode = HuntMode::dungeon});
         hunt_->boot();
-        run_ = &hunt_->stage().open(
-            std::make_unique<HuntDungeon>(session_, hunt_->player(), *world_, std::move(run), false));
+        run_ = &hunt_->stage().open(std::make_unique<HuntDungeon>(session_, hunt_->player(), hunt_->drops(),
+                                                                  *world_, std::move(run), false));
     }
 
     // What each room took, and what it left of the hunter, who rests before each bell.
@@ -53,7 +53,8 @@ public:
             if (next < run_->run().count()) hunter.teleport(world_->dungeon_stage_anchor(next) + entrance);
         }
         if (hunter.dead) fmt::print("{:>5.0f} s falls", in_room_s);
-        fmt::print("  {:.0f} s in all, {} flasks left\n", all_s, hunter.flask.charges());
+        fmt::print("  {:.0f} s in all, {} flasks left, level {}\n", all_s, hunter.flask.charges(),
+                   session_.level());
     }
 
 private:

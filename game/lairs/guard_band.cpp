@@ -23,13 +23,8 @@ CreatureEntry species_of(std::string_view who) {
 
 }
 
-ProtoCreature& place_guard(Stage& stage, const LairGuard& guard, Vec2 at, std::string_view lair) {
-    return spawn_dungeon_actor(stage, {species_of(guard.who), guard.rank}, at, lair);
-}
-
-GuardBand::GuardBand(Stage& stage, const DungeonWorld& world, const LairBand& band, int room,
-                     std::string_view lair, const Body& hunter)
-    : stage_(stage), world_(world), band_(band), lair_(lair), hunter_(hunter), next_call_s_(first_call_s) {
+GuardBand::GuardBand(const GuardedLair& lair, const LairBand& band, int room)
+    : lair_(lair), band_(band), next_call_s_(first_call_s) {
     int all = 0, nth = 0;
     for (const LairGuard& guard : band.guards) all += guard.count;
     for (const LairGuard& guard : band.guards)
@@ -38,7 +33,9 @@ GuardBand::GuardBand(Stage& stage, const DungeonWorld& world, const LairBand& ba
 }
 
 int GuardBand::left() const {
-    const auto stands = [this](Ref<ProtoCreature> guard) { return stage_.find_living(guard) != nullptr; };
+    const auto stands = [this](Ref<ProtoCreature> guard) {
+        return lair_.stage.find_living(guard) != nullptr;
+    };
     return static_cast<int>(coming_.size() +
                             static_cast<std::size_t>(std::ranges::count_if(guards_, stands)));
 }
@@ -58,24 +55,25 @@ Vec2 GuardBand::place_of(int nth, int of, int room) const {
     switch (band_.plan) {
         case BandPlan::waits:
         case BandPlan::bound: break;
-        case BandPlan::ring: return on_floor(hunter_.place + direction_at(tau * share) * around, room);
-        case BandPlan::pincers: return on_floor(hunter_.place + Vec2(side * aside, in_row * apart), room);
+        case BandPlan::ring: return on_floor(lair_.hunter.place + direction_at(tau * share) * around, room);
+        case BandPlan::pincers:
+            return on_floor(lair_.hunter.place + Vec2(side * aside, in_row * apart), room);
         case BandPlan::wall: {
-            const Vec2 way = direction_of(world_.dungeon_door(room) - hunter_.place);
+            const Vec2 way = direction_of(lair_.world.dungeon_door(room) - lair_.hunter.place);
             const float along = static_cast<float>(nth) - static_cast<float>(of - 1) / 2;
-            return on_floor(hunter_.place + way * ahead + left_of(way) * (along * apart), room);
+            return on_floor(lair_.hunter.place + way * ahead + left_of(way) * (along * apart), room);
         }
     }
-    return world_.dungeon_stage_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
+    return lair_.world.dungeon_stage_spawn(room, nth % static_cast<int>(DungeonLayout::spawn_offsets.size()));
 }
 
 // As near to it as the room allows.
 Vec2 GuardBand::on_floor(Vec2 wanted, int room) const {
     constexpr int tries = 12;
-    const Vec2 middle = world_.dungeon_stage_anchor(room);
+    const Vec2 middle = lair_.world.dungeon_stage_anchor(room);
     for (int i = 0; i < tries; ++i) {
         const Vec2 at = glm::mix(wanted, middle, static_cast<float>(i) / tries);
-        if (world_.dungeon_stage_contains(room, at) && world_.is_walkable(at)) return at;
+        if (lair_.world.dungeon_stage_contains(room, at) && lair_.world.is_walkable(at)) return at;
     }
     return middle;
 }
@@ -85,20 +83,21 @@ void GuardBand::announce() {
     const bool legend = band_.plan == BandPlan::bound;
     comes_in_s_ = legend ? 1.5f : 0.9f;
     for (const Coming& each : coming_)
-        stage_.tell(ShaderBurst{.kind = ShaderKind::umbra,
-                                .at = each.at,
-                                .size = legend ? 114.0f : 46.0f,
-                                .life = comes_in_s_,
-                                .tint = legend ? Color(0xb68bff) : Color(0x8cddc7)});
-    if (legend) stage_.tell(PlaySfx{Sfx::quake_rises, coming_.front().at});
+        lair_.stage.tell(ShaderBurst{.kind = ShaderKind::umbra,
+                                     .at = each.at,
+                                     .size = legend ? 114.0f : 46.0f,
+                                     .life = comes_in_s_,
+                                     .tint = legend ? Color(0xb68bff) : Color(0x8cddc7)});
+    if (legend) lair_.stage.tell(PlaySfx{Sfx::quake_rises, coming_.front().at});
 }
 
 void GuardBand::arrive() {
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
-        ProtoCreature& came = place_guard(stage_, *guard, at, lair_);
-        guards_.push_back(stage_.ref(came));
+        ProtoCreature& came = spawn_dungeon_actor(
+            lair_.stage, {species_of(guard->who), guard->rank, lair_.level}, at, lair_.id);
+        guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
-        if (band_.plan != BandPlan::waits) came.come_for(hunter_);
+        if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);
     }
 }
 
@@ -106,23 +105,23 @@ void GuardBand::arrive() {
 
 void GuardBand::follow_leader() {
     if (!is_led_) return;
-    ProtoCreature* leader = stage_.find_living(leader_);
+    ProtoCreature* leader = this->leader();
     const bool calls = leader && leader->phase() != CreaturePhase::idle &&
                        comes_due(next_call_s_, calls_every_s, Body::step_s);
     if (leader && !calls) return;
     is_led_ = leader != nullptr;
     ProtoCreature* first = nullptr;
     for (const Ref<ProtoCreature> ref : guards_) {
-        ProtoCreature* guard = stage_.find_living(ref);
+        ProtoCreature* guard = lair_.stage.find_living(ref);
         if (!guard || guard == leader) continue;
         if (!first) first = guard;
         leader ? guard->enrage(runs_s) : guard->apply_status(Status::stagger, 0, hesitates_s);
     }
     if (!first) return;
     const ProtoCreature& speaker = leader ? *leader : *first;
-    stage_.tell(FloatingText{speaker.place - Vec2(0, 30), leader ? "msg_together" : "msg_leaderless",
-                             leader ? Color(0xff9a5a) : Color(0xaab6be)});
-    if (leader) stage_.tell(PlaySfx{Sfx::orun_toll_echo, leader->place, -14});
+    lair_.stage.tell(FloatingText{speaker.place - Vec2(0, 30), leader ? "msg_together" : "msg_leaderless",
+                                  leader ? Color(0xff9a5a) : Color(0xaab6be)});
+    if (leader) lair_.stage.tell(PlaySfx{Sfx::orun_toll_echo, leader->place, -14});
 }
 
 }

@@ -38,8 +38,8 @@ public:
     // With the artifacts that it earns. False: there is no such lair, or nothing could be written, and
     // nothing has changed.
     bool record_clear(std::string_view lair);
-    bool record_rush(std::string_view lair, int round);  // that was won there
-    bool is_busy() const { return busy_; }               // another program was writing it
+    bool record_rush(std::string_view lair, int round);                     // that was won there
+    bool is_busy() const { return busy_; }                                  // another program was writing it
     const std::vector<std::size_t>& last_won() const { return last_won_; }  // by what was recorded last
 
 private:

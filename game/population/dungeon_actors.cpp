@@ -45,6 +45,7 @@ ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2
     auto body = make_great_actor(actor, lair);
     if (!body) body = make_common_actor(actor, stage.rng);
     body->place = body->pack_anchor = at;
+    body->spawn_level_override = actor.level;
     return stage.add(std::move(body));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/land/dungeon_layout.hpp"
+#include "game/content/dungeon_layout.hpp"
 #include "game/world/proto_world.hpp"
 
 namespace qf {

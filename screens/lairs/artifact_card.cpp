@@ -44,7 +44,7 @@ ArtifactCard::ArtifactCard(const Artifact& artifact, int owned) {
            const Rect place{glm::round(at.center() - icon_size / 2), Vec2(icon_size)};
            canvas.draw(icon, place, won ? Color() : Color(0.14f, 0.18f, 0.25f));
        })
-        .min_size(icon_size - 3, icon_size);
+        .min_size(icon_size - 5, icon_size);
     auto& said = row.add<Column>(1).wide().align(Placing::fill, Placing::center);
     said.add<Label>(
             fmt::format("{} × {}", t(fmt::format("tr_tier_{}", static_cast<int>(artifact.rarity))), owned))

@@ -5,7 +5,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/shapes.hpp"
-#include "game/content/shrine_rooms.hpp"
+#include "game/content/lair_rooms.hpp"
 #include "game/lairs/lair_table.hpp"
 #include "screens/lairs/artifact_card.hpp"
 #include "view/kit/theme.hpp"
@@ -101,10 +101,10 @@ void LairMenu::add_lairs(Control& rows) {
 // A look into its deepest room. It is dark until somebody has been there.
 static void add_view(Control& rows, const LairDef& lair, bool dark) {
     constexpr float high = 50, above = 38;  // of the far wall, with what hangs there
-    const std::size_t deepest = lair.rooms.size() - 1;
-    const float middle = shrine_rooms()[deepest].shine.x + static_cast<float>(shrine_wall.x);
+    const int deepest = static_cast<int>(lair.rooms.size()) - 1;
+    const float middle = lair_room_lights("", deepest).shine.x + lair_rim;
     rows.add<Drawing>(
-            [room = picture(fmt::format("lairs/room_{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
+            [room = picture(fmt::format("lairs/shrine_{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
                 auto scope = canvas.push();
                 canvas.clip(at);
                 canvas.draw(room, {at.pos + Vec2(std::round(at.size.x / 2 - middle), -above), room.size},
@@ -160,12 +160,11 @@ void LairMenu::game_input(InputEvent& event) {
     go_home();
 }
 
-// One of the rooms below lies in the dark behind it.
+// The hall lies behind it.
 void LairMenu::draw(Canvas& canvas) {
-    const Picture room = picture("lairs/room_2");
-    const float scale = std::ceil(std::max(canvas.size().x / room.size.x, canvas.size().y / room.size.y));
-    const Vec2 size = room.size * scale;
-    canvas.draw(room, {{std::round((canvas.size().x - size.x) / 2), 0}, size}, Color(0.34f, 0.38f, 0.62f));
+    const Picture hall = picture("lairs/hall");
+    const Vec2 size = hall.size * std::max(canvas.size().x / hall.size.x, canvas.size().y / hall.size.y);
+    canvas.draw(hall, {(canvas.size() - size) * 0.5f, size});
     ControlScreen::draw(canvas);
 }
 

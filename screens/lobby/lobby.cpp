@@ -6,6 +6,7 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
 #include "engine/ui/text_field.hpp"
 #include "game/session/party_hunter.hpp"
 #include "screens/journal/hunt_seed_field.hpp"
@@ -38,7 +39,6 @@ public:
     }
     void part() {
         status_ = t(fmt::format("mp_parted_{}", word_of(net_.parting())));
-        net_.leave();
         refresh({"JoinGame"});
     }
 
@@ -185,15 +185,17 @@ void LobbyPage::add_ways_in(Control& cards) {
 }
 
 void LobbyPage::add_hosting(Control& cards) {
-    auto& card = add_card(cards, t("mp_hosting"));
-    for (const std::string& address : own_addresses()) {
+    const std::vector<std::string> addresses = own_addresses();
+    auto& card = add_card(cards, t(addresses.empty() ? "mp_no_network" : "mp_hosting"));
+    auto& list = card.add<Scroll>().named("OwnAddresses").tall().add<Column>(2);
+    for (const std::string& address : addresses) {
         const std::string shown =
             port() == MpNet::default_port ? address : fmt::format("{}:{}", address, port());
-        auto& row = card.add<Row>(4);
+        auto& row = list.add<Row>(4);
         row.add<Label>(shown).size(size_title).color(lumen).align(Placing::fill, Placing::center).wide();
         row.add<Button>(t("mp_copy")).named("Copy_" + address).on_press([shown] { clipboard::copy(shown); });
     }
-    card.add<Label>(t("mp_open_to_all", port())).variation("Hint").wrapped();
+    if (!addresses.empty()) card.add<Label>(t("mp_open_to_all", port())).variation("Hint").wrapped();
 
     auto& world = cards.add<Panel>().variation("InsetPanel").named("HuntSeed").wide().add<Column>(4);
     seed_.add_to(world);

@@ -16,6 +16,7 @@ public:
     std::function<void()> hunter_entered, quit;
     std::function<void(std::string_view screen)> go_to;
     const std::string& class_shown() const { return class_shown_; }
+    bool makes_new_hunter() const { return !chosen_save(); }
     const std::vector<SaveListRow>& saves() const { return saves_; }
     ui::Dialog& tell(std::string_view notice);  // what the player must have read
 

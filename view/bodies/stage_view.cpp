@@ -40,7 +40,9 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
                    [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
                stage.hear<HeatHaze>([this](const HeatHaze& told) {
                    post_.haze(told.at, told.radius, told.strength, told.life);
-               })} {}
+               })} {
+    bodies_.lead(watched_, lost_);
+}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
@@ -155,7 +157,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
-    bodies_.cast(share_);
+    bodies_.cast(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();
     if (pieces) pieces_.cast(*pieces, seen_);
     fields_.shine(world_.darkness());

@@ -56,7 +56,7 @@ private:
     WorldView world_;
     DistanceFieldBaker obstacles_;  // to the light of lamps
     ProtoFx fx_{stage_};
-    BodiesView bodies_{stage_, world_, &fx_.swings()};
+    BodiesView bodies_{stage_, world_.scenery().program(), &fx_.swings()};
     PiecesView pieces_{world_};
     ArchSigns arches_{ground_};
     WarningsView warnings_;

@@ -31,6 +31,9 @@ void WorldView::share_light() {
         land_.give_to(*program);
         share(*program);
     }
+    if (!dungeon_) return;
+    land_.give_to(dungeon_->water());
+    share(dungeon_->water());
 }
 
 // No weather reaches below the ground.

@@ -60,13 +60,13 @@ class Receiver {
 public:
     Stage stage;
 
-    void take(std::string_view bytes) {
+    void take(std::string_view bytes, int until_next = 1) {
         const std::optional<Packet> packet = from_binary<Packet>(bytes);
         ASSERT_TRUE(packet);
         for (const BodyRow& row : packet->bodies) {
             Ref<Puppet>& puppet = puppets_[row.id];
             if (!stage.find(puppet)) puppet = stage.ref(stage.add(std::make_unique<Puppet>(), row.id));
-            stage.find(puppet)->show(row.place, row.look);
+            stage.find(puppet)->show(row.place, row.look, until_next);
         }
         for (const auto& [id, puppet] : puppets_)
             if (std::ranges::find(packet->bodies, id, &BodyRow::id) == packet->bodies.end() &&
@@ -86,18 +86,20 @@ private:
 
 std::string seen(const Body& body) {
     std::ostringstream out;
+    auto percent = [](float share) { return std::round(100 * share); };
     out << body.id() << " at " << body.place.x << "," << body.place.y;
     auto sprite = [&](const SpriteLook& look) {
         out << " " << look.anim.clip() << " " << look.anim.picture() << (look.place.flip ? " left" : " right")
-            << " " << look.transform()({3, 5}).x << " " << look.tint.r;
+            << " " << std::round(look.transform()({3, 5}).x) << " " << percent(look.tint.r);
     };
     if (auto hunter = body.look(); auto* look = std::get_if<const HunterLook*>(&hunter)) {
         sprite((*look)->body);
-        out << " " << (*look)->health << " " << (*look)->worn->class_id;
+        out << " " << percent((*look)->health) << " " << (*look)->worn->class_id;
     }
     if (auto creature = body.look(); auto* look = std::get_if<const CreatureLook*>(&creature)) {
         sprite((*look)->body);
-        out << " " << (*look)->health << " " << (*look)->alpha << " " << (*look)->tag->level;
+        out << " " << percent((*look)->health) << " " << percent((*look)->alpha) << " "
+            << (*look)->tag->level;
     }
     return out.str();
 }
@@ -179,7 +181,7 @@ TEST(Fight, a_guest_sees_smooth_moves_between_rare_packets) {
     for (int step = 0; step < 40; ++step) {
         stage.step();
         if (step % 3 == 0)
-            guest.take(sender.packet());
+            guest.take(sender.packet(), 3);
         else
             guest.stage.step();
         if (step < 10) continue;  // it is on its way by now
