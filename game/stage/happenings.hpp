@@ -126,7 +126,8 @@ struct SlottedSpellCast {  // the sign of a cast skill, where its hunter stood
     BodyId who = 0;
     std::string skill_id;
     Vec2 at{0, 0};
-    FIELDS(who, skill_id, at)
+    std::string sign = "auto";  // the one that its hunter has chosen
+    FIELDS(who, skill_id, at, sign)
 };
 
 // --- contacts ---
