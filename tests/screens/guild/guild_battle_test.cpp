@@ -1,5 +1,5 @@
-#include "game/settings/settings.hpp"
 #include "screens/guild/guild_battle.hpp"
+#include "game/settings/settings.hpp"
 #include "tests/screens/screen_test.hpp"
 
 using namespace qf;
