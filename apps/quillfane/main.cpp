@@ -90,6 +90,11 @@ int main(int count, char** given) {
             return std::make_unique<HavenScreen>(needs, Mode::title, std::exchange(notices, {}));
         if (next.screen == "haven") return std::make_unique<HavenScreen>(needs, Mode::home);
         if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
+        if (next.screen == "haven") {
+            const auto* news = std::any_cast<std::string>(&next.with);  // of the hunt that is over
+            return std::make_unique<HavenScreen>(needs, Mode::home,
+                                                 news ? std::vector{*news} : std::vector<std::string>());
+        }
         if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, HuntPlan::of(session));
         if (next.screen == "trial") {  // with a lair: a rush there
             const auto* lair = std::any_cast<std::string>(&next.with);
