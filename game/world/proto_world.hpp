@@ -17,12 +17,18 @@
 
 namespace qf {
 
+class DungeonLayout;
+
 // The ground of a running hunt: its loaded chunks, and every question that bodies ask of them. What is not
 // loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
 class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+
+    virtual const DungeonLayout* dungeon() const {
+        return nullptr;
+    }  // the rooms below the ground, where it is that
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);
