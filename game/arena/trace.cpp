@@ -87,7 +87,7 @@ namespace {
 // What a side did in the last step, and where that has brought it.
 class TracedSide {
 public:
-    void append_to(std::vector<float>& row, const ArenaFighter& fighter) {
+    void append_to(std::vector<float>& row, const ArenaFighter& fighter, const ArenaFighter& foe) {
         std::array<float, field_count> fields{};
         const ArenaFighter::Action& last = fighter.last_action();
         if (const Body* body = fighter.body()) {
@@ -95,7 +95,7 @@ public:
             const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
             const bool strikes = by_itself && winds_up && !std::exchange(wound_up_, winds_up);
             const bool acted = std::exchange(count_, last.count) != last.count;
-            const Vec2 aim = by_itself ? moved : last.aim - (body->place - moved);
+            const Vec2 aim = (by_itself ? foe.place() : last.aim) - (body->place - moved);
             const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;
             const ProtoPlayer* hunter = fighter.hunter();
             fields[aim_x] = aim.x, fields[aim_y] = aim.y, fields[reach] = glm::length(aim);
@@ -131,7 +131,7 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
     std::array<TracedSide, 2> sides;
     auto write_frame = [&] {
         std::vector<float>& row = trace.frames.emplace_back(1, duel.seconds());
-        for (std::size_t i : {0u, 1u}) sides[i].append_to(row, duel.fighter(i));
+        for (std::size_t i : {0u, 1u}) sides[i].append_to(row, duel.fighter(i), duel.fighter(1 - i));
     };
     write_frame();
     while (duel.outcome() == Duel::Outcome::open) fought->step(), write_frame();

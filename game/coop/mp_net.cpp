@@ -277,8 +277,8 @@ void MpNet::hear_snapshot(std::string_view packet) {
 }
 
 void MpNet::close(Parting why) {
+    leave();
     parting_ = why;
-    deeds::end_guest_indicators(session_);
     server_closed.emit();
 }
 

@@ -20,9 +20,7 @@ static MatchPlan at_leisure(MatchPlan plan) {
     return plan;
 }
 
-std::optional<WatchedDuels> watched_duels(std::span<const std::string> arguments) {
-    const bench::Arguments given(arguments);
-    if (!given.has("arena")) return std::nullopt;
+WatchedDuels watched_duels(const bench::Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
     if (given.has("replay")) {
@@ -133,15 +131,13 @@ void DuelScreen::draw(Canvas& canvas) {
 }
 
 void DuelScreen::draw_floor(Canvas& canvas) const {
-    constexpr Color ground(0.055f, 0.06f, 0.09f), rim(0.35f, 0.45f, 0.6f, 0.8f),
-        inner(0.2f, 0.26f, 0.36f, 0.5f);
-    const float radius = duel_->floor.radius;
+    constexpr float night_around = 2000;
+    const float radius = duel_->floor.radius, side = 2 * radius + night_around;
+    canvas.view({.time = static_cast<float>(std::fmod(duel_->stage.real_time, 3600.0))});
     auto scope = canvas.push();
     canvas.depth(depth::ground);
     canvas.transform(camera_.to_canvas());
-    canvas.disk({0, 0}, radius, ground);
-    canvas.ring({0, 0}, radius, rim, {.width = 2});
-    canvas.ring({0, 0}, 0.35f * radius, inner, {.width = 1});
+    canvas.quads(floor_, std::array{Quad{Transform::scale(Vec2(side)), {}, {radius, side}}});
 }
 
 std::string DuelScreen::standing() const {
@@ -190,9 +186,10 @@ void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
 
 std::vector<std::string> DuelScreen::state_lines() const {
     if (!duel_) return {"nobody fights"};
-    return {fmt::format("{} against {}", duel_->duel.fighter(0).def().name.en,
-                        duel_->duel.fighter(1).def().name.en),
-            standing()};
+    const Duel& duel = duel_->duel;
+    return {fmt::format("{} against {}", duel.fighter(0).def().name.en, duel.fighter(1).def().name.en),
+            fmt::format("duel {} of {}", match_->results.episodes.size() + 1, match_->plan.episodes),
+            duel.waits() ? "they wait" : "they fight"};
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/screen.hpp"
+#include "engine/bench/bench.hpp"
 #include "game/arena/trace.hpp"
 #include "view/bodies/duel_view.hpp"
 
@@ -13,10 +14,10 @@ struct WatchedDuels {
     std::function<void(std::string_view line)> say = nullptr;  // how each match ended
 };
 
-// What a command line asks for: `quillfane --arena` shows who meets whom by the catalogue, with `--a BUILD
-// --b BUILD --policy-a P --policy-b P --episodes N` those two, with `--replay TRACE` a duel that was fought
-// before. Nothing without "--arena"; an empty rotation when that can't be shown, which the log says.
-std::optional<WatchedDuels> watched_duels(std::span<const std::string> arguments);
+// What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
+// --policy-b P --episodes N` these two, with `--replay TRACE` a duel that was fought before. An empty
+// rotation when that can't be shown, which the log says.
+WatchedDuels watched_duels(const bench::Arguments& given);
 
 // Duels in a window: a camera that follows both, their bars, and how the match stands.
 class DuelScreen : public Screen {
@@ -46,6 +47,7 @@ private:
     std::optional<DuelView> view_;
     std::optional<TraceDrift> drift_;
     Camera camera_;
+    Program floor_{"arena_floor"};
     int steps_at_once_ = 1;
     float ends_in_s_ = 0;
 };

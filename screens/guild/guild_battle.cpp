@@ -12,6 +12,7 @@ using Result = QfGuildBattle::Result;
 GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
     : needs_(needs),
       hero_(needs.session),
+      sound_(needs.devices.audio),
       hud_(&controls.root().add<BattleHud>(
           needs, [this] { restart(); }, [this] { go("haven"); })),
       victories_(guild_victories::count(needs.session)),
@@ -105,6 +106,7 @@ void GuildBattleScene::frame_step(const FrameTime& time) {
 void GuildBattleScene::step_battle() {
     battle_.step(way(), strikes());
     view_.step(battle_);
+    sound_.step(battle_);
     const int strikes = battle_.snapshot().strikes;
     if (std::exchange(seen_strikes_, strikes) != strikes) hero_.strike();
 }
@@ -112,6 +114,9 @@ void GuildBattleScene::step_battle() {
 void GuildBattleScene::refresh_hud() {
     const QfGuildBattle::Snapshot now = battle_.snapshot();
     if (now.result == Result::won && next_try_s_ <= 0) write_down_victory();
+    if (std::exchange(shown_, now.result) != now.result && now.result != Result::open &&
+        needs_.devices.input.gamepad())
+        controls.focus("GuildRestart");  // one press from the next battle
     hud_->tell({now, recorded_ ? std::optional(victories_) : std::nullopt});
 }
 

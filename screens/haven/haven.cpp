@@ -240,6 +240,7 @@ void HavenScreen::frame_step(const FrameTime& time) {
     time_s_ += time.seconds;
     if (!shows_classes()) {
         if (!panels) duel_.frame(time);
+        courtyard_.excitement = duel_.excitement();
         return;
     }
     practice_.show_class(menu_->class_shown());

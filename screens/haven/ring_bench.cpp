@@ -4,41 +4,31 @@
 
 #include <fmt/format.h>
 
-// The scene `ring`: the duel in the courtyard, --seconds after the beginning of its --round.
+// The scene `ring`: the duel in the courtyard, `--seconds` after the beginning of its `--round`, 1 to 3.
 namespace qf {
 
 namespace {
 
-struct Ring {
-    HavenPlaza courtyard;
-    RingDuel duel{courtyard.people()};
-    double time_s = 0;
-
-    void watch(double seconds) {
-        for (int i = 0; i < static_cast<int>(seconds * 60); ++i) {
-            duel.step();
-            duel.frame({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 1});
-            time_s += Body::step_s;
-        }
-    }
-    void draw(Canvas& canvas) {
-        courtyard.draw(canvas, time_s);
-        duel.draw(canvas);
-    }
-};
-
 void show(Canvas& canvas, const bench::Arguments& given) {
-    Ring ring;
-    ring.duel.shows_score = true;
-    ring.watch(given.number("seconds", 5));
-    ring.draw(canvas);
+    HavenPlaza courtyard;
+    RingDuel duel(courtyard.people(), Rng(given.seed()));
+    duel.shows_score = true;
+    while (duel.round() < given.number("round", 1)) duel.step();
+    const double seconds = given.number("seconds", 5);
+    for (int i = 0; i < static_cast<int>(seconds * 60); ++i) {
+        duel.step();
+        duel.frame({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 1});
+    }
+    courtyard.excitement = duel.excitement();
+    courtyard.draw(canvas, seconds);
+    duel.draw(canvas);
 }
 
 const bench::Scene scene{"ring", show};
 
 double microseconds_of_a_step() {
     constexpr int steps = 60 * 60;
-    Exhibition exhibition = RingDuel::exhibition();
+    Exhibition exhibition = RingDuel::exhibition(Rng(1));
     auto watch = [&] {
         for (int i = 0; i < steps; ++i) exhibition.step();
     };
@@ -52,7 +42,7 @@ int show_outcomes(const bench::Arguments& given) {
         float seconds = 0;
     };
     std::map<std::string, Tally> all;
-    Exhibition exhibition = RingDuel::exhibition();
+    Exhibition exhibition = RingDuel::exhibition(Rng(given.seed()));
     for (int i = 0; i < static_cast<int>(given.number("rounds", 90)); ++i) {
         const int number = exhibition.number();
         const std::array sides = exhibition.score()->sides;

@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/content/haven_places.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/bodies/duel_view.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/theme.hpp"
@@ -10,7 +11,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99};
+constexpr Vec2 score_at{197, 99}, middle{320, 180};  // of the sand that the score leaves free
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
@@ -18,9 +19,9 @@ std::vector<Exhibition::Round> rounds() {
     auto side = [](const char* name, const char* policy) {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
-    return {{side("gloamfen_stalker", "default"), side("cinder_drake", "default")},
-            {side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")},
-            {side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}};
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.04f, 1}},
+            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.9f, 1.4f}},
+            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.7f, 5.5f}}};
 }
 
 std::string title_of(const Exhibition::Score& score) {
@@ -38,9 +39,9 @@ std::string title_of(const Exhibition::Score& score) {
 
 }
 
-Exhibition RingDuel::exhibition() { return Exhibition(rounds()); }
+Exhibition RingDuel::exhibition(Rng rng) { return Exhibition(rounds(), rng); }
 
-RingDuel::RingDuel(const Program* light) : light_(light), exhibition_(exhibition()) {}
+RingDuel::RingDuel(const Program* light, Rng rng) : light_(light), exhibition_(exhibition(rng)) {}
 RingDuel::~RingDuel() = default;
 
 void RingDuel::step() {
@@ -51,15 +52,22 @@ void RingDuel::frame(const FrameTime& time) {
     if (!exhibition_.score()) return view_.reset();
     if (!view_ || shown_ != exhibition_.number()) {
         view_.reset();  // its stage is gone
-        view_ = std::make_unique<DuelView>(exhibition_.stage(), light_);
+        view_ = std::make_unique<DuelView>(exhibition_.stage(), light_, DuelView::Seen::far);
         shown_ = exhibition_.number();
+        blows_ = exhibition_.stage().hear<Struck>([this](const Struck& told) {
+            constexpr float a_great_blow = 0.12f;  // of somebody's health
+            excitement_ = std::max(excitement_, told.fatal ? 1 : std::min(told.share / a_great_blow, 1.0f));
+        });
     }
-    if (!paused) view_->frame(time);
+    if (paused) return;
+    view_->frame(time);
+    constexpr float lasts_s = 1.6f;
+    excitement_ = std::max(excitement_ - static_cast<float>(time.seconds) / lasts_s, 0.0f);
 }
 
 void RingDuel::draw(Canvas& canvas) {
     if (!view_ || shown_ != exhibition_.number()) return;
-    view_->draw(canvas, {.center = Vec2(haven::art_size) / 2.0f - haven::ring.center()});
+    view_->draw(canvas, {.center = Vec2(haven::art_size) / 2.0f - middle});
     if (shows_score) draw_score(canvas);
 }
 

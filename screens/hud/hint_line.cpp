@@ -20,7 +20,7 @@ float width_in(HudLayout layout) {
 
 // Of a legend that hunts here, awake or not.
 std::string_view legend_of(const Stage& stage) {
-    for (const auto* bodies : {&stage.creatures.all(), &stage.sleepers()})
+    for (const auto* bodies : {&stage.side(Side::creatures).all(), &stage.sleepers()})
         for (const Body* body : *bodies) {
             const CreatureLook* look = creature_look(*body);
             if (look && !body->dead && look->tag->rank == CreatureRank::legendary) return look->tag->name;

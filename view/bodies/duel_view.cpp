@@ -4,10 +4,10 @@
 
 namespace qf {
 
-DuelView::DuelView(Stage& stage, const Program* light)
+DuelView::DuelView(Stage& stage, const Program* light, Seen from)
     : stage_(stage), fx_(stage), bodies_(stage, light, &fx_.swings()), fields_(stage), numbers_(stage) {
     bodies_.shows_plates = false;
-    numbers_.compact = true;
+    numbers_.compact = from == Seen::far;
 }
 
 void DuelView::frame(const FrameTime& time) {

@@ -12,7 +12,8 @@ namespace qf {
 // A stage that has no world around it, drawn into whatever place it is shown.
 class DuelView {
 public:
-    DuelView(Stage& stage, const Program* light);
+    enum class Seen { close, far };  // from afar its numbers are small, and nobody reads words
+    DuelView(Stage& stage, const Program* light, Seen from = Seen::close);
 
     void frame(const FrameTime& time);
     void draw(Canvas& canvas, const Camera& camera);

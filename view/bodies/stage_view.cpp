@@ -35,7 +35,9 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
                    [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
                stage.hear<HeatHaze>([this](const HeatHaze& told) {
                    post_.haze(told.at, told.radius, told.strength, told.life);
-               })} {}
+               })} {
+    bodies_.lead(watched_, lost_);
+}
 
 void StageView::frame(const FrameTime& time) {
     const auto seconds = static_cast<float>(time.seconds);
