@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99}, middle{320, 180};  // of the sand that the score leaves free
+constexpr Vec2 score_at{197, 99}, middle{320, 184};  // of the sand that the score leaves free
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
