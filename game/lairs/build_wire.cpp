@@ -1,6 +1,6 @@
 #include "game/lairs/build_wire.hpp"
 
-#include "game/skills/mastery.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
 
@@ -346,20 +346,20 @@ bool read_section(std::string_view section, HuntBuild& build) {
 
 }
 
-HuntBuild hunt_build_of(const Session& session, int stones, int snares) {
+HuntBuild hunt_build_of(const BuildSource& hunter, const ProjectileMastery& mastery, int stones, int snares) {
     constexpr int most_snares = 10'000;
-    HuntBuild build{.stats = ProtoStats::compute(session),
+    HuntBuild build{.stats = ProtoStats::compute(hunter),
                     .has_stones = stones > 0,
                     .snares = std::clamp(snares, 0, most_snares),
-                    .mastery = mastery::projectiles(session.hunter().skills, session.learner())};
-    if (const ClassCharge* charge = session.learner().tree.charge()) build.charge = *charge;
-    constexpr std::array<std::string_view, 3> sockets{"cleave", "rend", "dodge"};
-    for (std::size_t i = 0; i < sockets.size(); ++i) build.runes[i] = session.rune_effect(sockets[i]);
-    const std::span<const std::string> loadout = session.skill_loadout();
+                    .mastery = mastery};
+    if (const ClassCharge* charge = class_tree(hunter.class_id()).charge()) build.charge = *charge;
+    for (std::size_t i = 0; i < build.runes.size(); ++i)
+        build.runes[i] = hunter.rune_effect(HuntBuild::sockets[i]);
+    const std::span<const std::string> loadout = hunter.skill_loadout();
     for (std::size_t i = 0; i < std::min(loadout.size(), build.slots.size()); ++i) {
-        const SkillDef* skill = session.node_learned(loadout[i]) ? session.skill_def(loadout[i]) : nullptr;
+        const SkillDef* skill = hunter.node_learned(loadout[i]) ? hunter.skill_def(loadout[i]) : nullptr;
         if (!skill) continue;
-        build.slots[i] = *session.effective_skill_def(*skill, build.stats.cdr_mult);
+        build.slots[i] = *hunter.effective_skill_def(*skill, build.stats.cdr_mult);
         build.shots[i] = ProtoProjectileArcs::projectile_recipe(build.slots[i].params);
     }
     return build;

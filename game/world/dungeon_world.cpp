@@ -79,6 +79,14 @@ void DungeonWorld::dungeon_unlock_stage(int stage) {
     }
 }
 
+void DungeonWorld::stand_in_hall(std::span<const TileRect> blocks) {
+    for (const auto& chunk : chunks()) {
+        for (const auto& floor : layout_.floors()) fill(*chunk, floor.area, floor.material);
+        for (const TileRect& block : blocks) fill(*chunk, block, Tile::temple_wall);
+        refresh_ground(*chunk);
+    }
+}
+
 Vec2 DungeonWorld::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const {
     return ProtoWorld::random_walkable_in_ring(center, nearest, farthest, rng, true);
 }

@@ -16,7 +16,8 @@ public:
     bool dungeon_stage_contains(int stage, Vec2 at) const;
     Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
-    void dungeon_unlock_stage(int stage);  // opens its gate; again does nothing
+    void dungeon_unlock_stage(int stage);                  // opens its gate; again does nothing
+    void stand_in_hall(std::span<const TileRect> blocks);  // they bar the way, and no others
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return !air_path_clear(from, to); }
@@ -27,5 +28,11 @@ private:
 
     DungeonLayout layout_;
 };
+
+// Where guardians are practised on. Nobody gets lost there.
+inline bool is_hall(const ProtoWorld& world) {
+    const auto* dungeon = dynamic_cast<const DungeonWorld*>(&world);
+    return dungeon && dungeon->layout().is_hall();
+}
 
 }

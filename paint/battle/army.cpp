@@ -142,13 +142,13 @@ Stance stance_of(int pose) {
     return stance;
 }
 
-// Whoever fell lies on their back; their weapon lies beside them.
+// Whoever fell lies on their back, half in the mud; their weapon lies beside them.
 void fallen(Painting& into, const Livery& livery, Figure figure) {
-    rows(into, {-6, -2}, {"..2233", "122333"}, livery.cloth);
-    rows(into, {-8, -1}, {"12"}, ramps::trousers);
-    rows(into, {0, -2}, {"32", "21"}, livery.metal);
-    if (figure != Figure::archer) rows(into, {2, -1}, {".232.", "13221"}, livery.shield);
-    line(into, {-5, 1}, {5, 0}, ramps::wood, 2);
+    rows(into, {-5, -1}, {"..1122", "112221"}, livery.cloth);
+    rows(into, {-7, 0}, {"01"}, ramps::trousers);
+    rows(into, {1, -1}, {"21", "10"}, livery.metal);
+    if (figure != Figure::archer) rows(into, {3, 0}, {"121", ".0."}, livery.shield);
+    line(into, {-4, 1}, {4, 1}, ramps::bark, 2);
 }
 
 Weapon soldier(Painting& into, const Livery& livery, Figure figure, int pose) {
@@ -202,8 +202,8 @@ void mount(Painting& into, const Livery& livery, int pose) {
 Weapon rider(Painting& into, const Livery& livery, int pose) {
     using namespace ArmySheet;
     if (pose == lies) {
-        rows(into, {-8, -4}, {"...33332....", ".2333332222.", "122222222211", "1..11..1...."}, livery.hide);
-        rows(into, {2, -2}, {"3322", ".211"}, livery.cloth);
+        rows(into, {-8, -4}, {"...22221....", ".1222222111.", "011111111110"}, livery.hide);
+        rows(into, {2, -3}, {"2211", ".110"}, livery.cloth);
         return {};
     }
     const int rise = pose == treads || pose == strikes || pose == jumps ? 1 : 0;
@@ -221,8 +221,8 @@ Weapon rider(Painting& into, const Livery& livery, int pose) {
 
 void beast(Painting& into, const Livery& livery, int pose) {
     using namespace ArmySheet;
-    const Ramp& hide = livery.ours ? ramps::pelt : ramps::fur;
-    if (pose == lies) return rows(into, {-5, -2}, {"..33322..", "122222211"}, hide);
+    const Ramp& hide = livery.ours ? ramps::dead_wood : ramps::fur;
+    if (pose == lies) return rows(into, {-4, -1}, {"..2221.", "1111110"}, hide);
     const int leap = pose == strikes || pose == jumps ? 2 : pose == treads ? 1 : 0;
     const int stride = pose == walks || pose == strikes ? 2 : pose == treads || pose == draws ? -1 : 0;
     for (int side : {-1, 1}) {
@@ -287,7 +287,7 @@ Painting painted(const Livery& livery, Figure figure, int pose) {
         default: weapon = soldier(into, livery, figure, pose);
     }
     const Painting figure_alone = into;
-    into.outline(Painting::Line::outside);
+    if (pose != ArmySheet::lies || figure == Figure::banner) into.outline(Painting::Line::outside);
     hold(into, figure_alone, livery, weapon);
     return into;
 }

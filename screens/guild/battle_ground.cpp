@@ -31,7 +31,10 @@ void BattleGround::step(const QfGuildBattle& battle) {
 void BattleGround::raise_dust(Vec2 at, float amount, float radius) {
     const Vec2i low = cell_at(at - radius), high = cell_at(at + radius);
     for (int y = low.y; y <= high.y; ++y)
-        for (int x = low.x; x <= high.x; ++x) dust_[index({x, y})] += amount;
+        for (int x = low.x; x <= high.x; ++x) {
+            const Vec2 middle = (Vec2(x, y) + 0.5f) * cell - QfGuildBattle::field / 2.0f;
+            if (glm::distance(middle, at) < radius) dust_[index({x, y})] += amount;
+        }
 }
 
 // The wind carries it to the right and a little up; it spreads, and settles.

@@ -17,7 +17,7 @@ public:
 
     void dress();      // anew, in what is worn now
     void take_mark();  // that the player chose for the strike
-    void strike() { flash_s_ = flash_lasts_s; }
+    void strike();
     void rest() { flash_s_ = 0; }
     void frame(const QfGuildBattle& battle, float share_of_step, float seconds);
     void draw(Canvas& canvas, double time_s) const;
@@ -26,6 +26,7 @@ public:
 
 private:
     static constexpr float flash_lasts_s = 0.14f;
+    void draw_call(Canvas& canvas) const;
 
     const Session& session_;
     HunterLook look_;
@@ -33,6 +34,8 @@ private:
     std::string mark_;
     Vec2 at_{0, 0};
     float flash_s_ = 0;
+    QfGuildBattle::Order order_ = QfGuildBattle::Order::none;
+    float called_s_ = 0;  // since they called it out
 };
 
 }

@@ -25,14 +25,21 @@ ArmySheet::Figure figure_of(const Soldier& soldier) {
     }
 }
 
-int pose_of(const Soldier& soldier, int own_beat) {
-    const int beat = soldier.since + own_beat;
+// Cheers run outwards from the banner in rings.
+int cheering(const Soldier& soldier, int steps) {
+    const float away = glm::distance(soldier.at, QfGuildBattle::objective_position());
+    const float wave = std::sin(0.22f * static_cast<float>(steps) - away / 11);
+    return wave > 0.45f ? ArmySheet::jumps : wave > -0.3f ? ArmySheet::cheers : ArmySheet::stands;
+}
+
+int pose_of(const Soldier& soldier, int steps, int own_beat) {
+    const int beat = steps + own_beat;
     switch (soldier.doing) {
         case Doing::stands: return soldier.rests > 0 ? ArmySheet::draws : ArmySheet::stands;
         case Doing::walks: return beat / 5 % 2 ? ArmySheet::walks : ArmySheet::treads;
         case Doing::runs: return beat / 3 % 2 ? ArmySheet::walks : ArmySheet::treads;
         case Doing::strikes: return soldier.since < 4 ? ArmySheet::draws : ArmySheet::strikes;
-        case Doing::cheers: return beat / 7 % 2 ? ArmySheet::cheers : ArmySheet::jumps;
+        case Doing::cheers: return cheering(soldier, steps);
         case Doing::fallen: break;
     }
     return ArmySheet::lies;
@@ -43,13 +50,17 @@ int pose_of(const Soldier& soldier, int own_beat) {
 void BattleView::clear() {
     ground_.clear();
     told_.clear();
-    ended_ = 0;
+    ended_ = steps_ = strikes_ = 0;
 }
 
 void BattleView::step(const QfGuildBattle& battle) {
+    ++steps_;
     ground_.step(battle);
     look_for_orders(battle);
-    if (battle.snapshot().result != Result::open) ++ended_;
+    const QfGuildBattle::Snapshot now = battle.snapshot();
+    if (std::exchange(strikes_, now.strikes) < now.strikes)
+        ground_.raise_dust(battle.hero_position(1), 0.22f, QfGuildBattle::strike_radius);
+    if (now.result != Result::open) ++ended_;
 }
 
 void BattleView::look_for_orders(const QfGuildBattle& battle) {
@@ -114,8 +125,8 @@ void BattleView::gather(const QfGuildBattle& battle, float share_of_step, double
 void BattleView::gather_soldier(const Soldier& soldier, std::size_t number, float share_of_step) {
     const int own = static_cast<int>(number * 37 % 64);
     const float light = 0.9f + 0.2f * static_cast<float>(own) / 64;  // no two coats are quite alike
-    Figure figure{figure_of(soldier), pose_of(soldier, own),      soldier.ours,
-                  soldier.looks_left, Color(light, light, light), static_cast<float>(own) / 64};
+    Figure figure{figure_of(soldier), pose_of(soldier, steps_, own), soldier.ours,
+                  soldier.looks_left, Color(light, light, light),    static_cast<float>(own) / 64};
     const Vec2 foot = on_canvas(soldier.drawn_at(share_of_step));
     add(figure, foot);
     if (!soldier.has_companion) return;

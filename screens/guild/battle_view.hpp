@@ -49,7 +49,8 @@ private:
     std::vector<Quad> figures_, fallen_, sorted_, shadows_;
     std::vector<Standing> order_;
     std::vector<int> told_;  // steps since each company took up an order
-    int ended_ = 0;          // steps since the battle was decided
+    int steps_ = 0, strikes_ = 0;
+    int ended_ = 0;  // steps since the battle was decided
     Program field_{"battle_field"}, army_{"battle_army"}, dust_{"battle_dust"};
 };
 

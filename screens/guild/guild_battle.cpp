@@ -12,6 +12,7 @@ using Result = QfGuildBattle::Result;
 GuildBattleScene::GuildBattleScene(const ScreenNeeds& needs)
     : needs_(needs),
       hero_(needs.session),
+      sound_(needs.devices.audio),
       hud_(&controls.root().add<BattleHud>(
           needs, [this] { restart(); }, [this] { go("haven"); })),
       victories_(guild_victories::count(needs.session)),
@@ -105,6 +106,7 @@ void GuildBattleScene::frame_step(const FrameTime& time) {
 void GuildBattleScene::step_battle() {
     battle_.step(way(), strikes());
     view_.step(battle_);
+    sound_.step(battle_);
     const int strikes = battle_.snapshot().strikes;
     if (std::exchange(seen_strikes_, strikes) != strikes) hero_.strike();
 }

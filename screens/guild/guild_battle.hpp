@@ -3,6 +3,7 @@
 #include "engine/app/control_screen.hpp"
 #include "screens/guild/battle_hero.hpp"
 #include "screens/guild/battle_hud.hpp"
+#include "screens/guild/battle_sound.hpp"
 #include "screens/guild/battle_view.hpp"
 
 namespace qf {
@@ -35,6 +36,7 @@ private:
     QfGuildBattle battle_;
     BattleView view_;
     BattleHero hero_;
+    BattleSound sound_;
     BattleHud* hud_;
 
     double time_s_ = 0, unsimulated_s_ = 0, hud_s_ = 0, next_try_s_ = 0;

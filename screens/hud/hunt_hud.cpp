@@ -71,12 +71,6 @@ void HuntHud::announce(const BiomeUnlockEntry& biome) {
     });
 }
 
-// Nobody gets lost there.
-static bool is_hall(const ProtoWorld& world) {
-    const auto* dungeon = dynamic_cast<const DungeonWorld*>(&world);
-    return dungeon && dungeon->layout().is_hall();
-}
-
 HudLayout HuntHud::wanted_layout() const {
     if (shown_.fingers.in_use()) return HudLayout::touch;
     return CombatHud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;

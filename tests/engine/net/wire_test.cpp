@@ -21,7 +21,7 @@ static MemoryNet* air = nullptr;
 
 static const std::array ways{
     Way{"enet", [](int port) { return enet_wire::host(port, "127.0.0.1", 3); },
-        [](int port) { return enet_wire::join("127.0.0.1", port); }},
+        [](int port) { return enet_wire::join("localhost", port); }},
     Way{"web", [](int port) { return web_wire::host(port, "127.0.0.1"); },
         [](int port) { return web_wire::join("ws://127.0.0.1:" + std::to_string(port)); }},
     Way{"memory", [](int) { return air->host(); }, [](int) { return air->join(); }}};
@@ -92,6 +92,17 @@ TEST_P(WireTest, TellsWhoFindsNobody) {
     ASSERT_TRUE(guest);
     ASSERT_TRUE(hear(1, 0));
     EXPECT_EQ(by_guest[0].kind, Kind::left);
+}
+
+TEST(Wires, TellWhoCallsANameThatNobodyHas) {
+    const std::array wires{enet_wire::join("nobody.invalid", 7377), web_wire::join("ws://nobody.invalid")};
+    for (const Made& wire : wires) {
+        std::optional<Wire::News> news;
+        for (const double until = clock::seconds() + 9; !news && clock::seconds() < until;)
+            news = wire->poll();
+        ASSERT_TRUE(news);
+        EXPECT_EQ(news->kind, Kind::left);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Over, WireTest, testing::ValuesIn(ways),
