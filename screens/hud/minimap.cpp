@@ -154,7 +154,7 @@ void Minimap::draw_marks(Canvas& canvas) const {
         const Vec2 at =
             within(on_map(ally), 2) ? glm::round(on_map(ally)) : edge_point(on_map(ally), hunter, side_);
         canvas.rect(square(at, 5), dark);
-        canvas.rect(square(at, 3), lumen);
+        canvas.rect(square(at, 3), CombatHud::ally);
     }
     draw_places(canvas);
     if (marks_.signs.swarm_front) draw_swarm(canvas, hunter);

@@ -8,10 +8,10 @@ using namespace ProtoTheme;
 
 std::vector<Ally> allies_in(const HudShown& shown) {
     std::vector<Ally> allies;
-    for (const Body& body : shown.stage.side(Side::hunters)) {
-        const LookRef look = body.look();
+    for (const Body* body : shown.stage.side(Side::hunters).all()) {  // also who has fallen
+        const LookRef look = body->look();
         const auto* hunter = std::get_if<const HunterLook*>(&look);
-        if (hunter && body.id() != shown.hunter.who) allies.push_back({&body, *hunter});
+        if (hunter && body->id() != shown.hunter.who) allies.push_back({body, *hunter});
     }
     return allies;
 }
@@ -42,7 +42,7 @@ void PartyLines::draw_line(Canvas& canvas, Vec2 at, const Ally& ally) const {
     const HunterLook& look = *ally.look;
     const Vec2 way = ally.body->place - shown_.hunter.place;
     const bool touch = shown_.touch();
-    const Color color = look.dead ? dim : look.health <= low ? bad : lumen;
+    const Color color = look.dead ? dim : look.health <= low ? bad : CombatHud::ally;
     draw_way(canvas, at + Vec2(4, 6), way, color);
     canvas.text(look.worn->name, at + Vec2(12, 9), CombatHud::text_style(look.dead ? dim : pale, touch));
     const Rect bar{at + Vec2(12, 12), {64, 2}};

@@ -220,8 +220,9 @@ void LobbyPage::add_waiting(Control& cards) {
 
 // --- what players do ---
 
-// As the hunter who is logged in; who has come back keeps the class that they chose.
+// As the hunter who is logged in, unless the others know them already. Whoever comes back keeps their class.
 void LobbyPage::name_player() {
+    if (net_.connected()) return;
     const Session& session = needs_.session;
     const std::string name = session.logged_in() ? session.player_name() : RosterEntry().name;
     if (utf8::first(name, RosterEntry::longest_name) == net_.local_info().name) return;

@@ -29,7 +29,7 @@ TextStyle name_style(const CreatureTag& tag) {
     return {.size = 8, .color = Color(0xffd166), .outline = 1, .align = Align::center};
 }
 
-constexpr TextStyle ally_style{.size = 8, .color = ProtoTheme::lumen, .outline = 1, .align = Align::center};
+constexpr TextStyle ally_style{.size = 8, .color = CombatHud::ally, .outline = 1, .align = Align::center};
 
 Vec2 name_place(const CreatureLook& look, Vec2 at) {
     constexpr float base_line = 8;
