@@ -28,7 +28,9 @@ ConsolePage::ConsolePage(TrainingDesk& desk, std::function<void()> back)
 }
 
 Button& ConsolePage::add_button(Control& row, std::string_view text, Work work) {
-    return row.add<Button>(text).named(text).on_press([this, work = std::move(work)] {
+    std::string name(text);
+    std::erase(name, ' ');
+    return row.add<Button>(text).named(name).on_press([this, work = std::move(work)] {
         work();
         refresh();
     });
