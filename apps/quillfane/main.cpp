@@ -83,7 +83,6 @@ int main(int count, char** given) {
             return std::make_unique<HavenScreen>(needs, Mode::title, std::exchange(notices, {}));
         if (next.screen == "haven") return std::make_unique<HavenScreen>(needs, Mode::home);
         if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
-        if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, HuntPlan::of(session));
         if (next.screen == "trial") {  // with a lair: a rush there
             const auto* lair = std::any_cast<std::string>(&next.with);
             return std::make_unique<TrialScreen>(needs, lairs, lair ? *lair : "");
