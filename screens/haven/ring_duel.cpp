@@ -19,9 +19,9 @@ std::vector<Exhibition::Round> rounds() {
     auto side = [](const char* name, const char* policy) {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.04f, 1}},
-            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.9f, 1.4f}},
-            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.7f, 5.5f}}};
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.05f, 1}},
+            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.84f, 1.4f}},
+            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.4f, 5.5f}}};
 }
 
 std::string title_of(const Exhibition::Score& score) {
