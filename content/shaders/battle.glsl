@@ -1,10 +1,9 @@
 // What everything on the field of the guild's battle shares: its light, and what thousands of feet do to the ground.
 uniform sampler2D ground;  // red: trodden, green: dust
+uniform vec4 field;        // its middle and its size, in logical pixels
 uniform vec4 mood;         // seconds since the end, 0 before it; 1 won, -1 lost; where the banner stands
 
 #define at (gl_FragCoord.xy / view.window_scale)  // in logical pixels
-
-const vec2 field_center = vec2(320.0, 177.0), field_size = vec2(1360.0, 510.0) * 0.46;
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 float noise(vec2 p) {
@@ -13,7 +12,7 @@ float noise(vec2 p) {
     return mix(mix(hash(i), hash(i + vec2(1.0, 0.0)), f.x), mix(hash(i + vec2(0.0, 1.0)), hash(i + 1.0), f.x), f.y);
 }
 
-vec2 ground_here() { return texture(ground, (at - field_center) / field_size + 0.5).rg; }
+vec2 ground_at(vec2 place) { return texture(ground, (place - field.xy) / field.zw + 0.5).rg; }
 
 // A low sun in the west, and clouds that pass before it.
 vec3 lit(vec3 color) {

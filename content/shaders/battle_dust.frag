@@ -4,7 +4,7 @@
 // Dust over the armies, bright where the sun comes from, in a few steps and whole pixels.
 void main() {
     vec2 dot_place = floor(at) + 0.5;
-    float thick = texture(ground, (dot_place - field_center) / field_size + 0.5).g;
+    float thick = ground_at(dot_place).g;
     vec2 drift = dot_place / 26.0 - vec2(view.time * 0.22, -view.time * 0.05);
     float billow = 0.65 * noise(drift) + 0.35 * noise(drift * 2.7 + 3.0);
     float dust = thick * smoothstep(0.15, 0.8, billow) * 1.5;

@@ -4,7 +4,7 @@
 // The meadow. Where many have walked its grass gives way to bare earth, tuft by tuft.
 void main() {
     vec3 shown = drawn().rgb;
-    float trodden = ground_here().r;
+    float trodden = ground_at(at).r;
     vec2 tuft = floor(at * 2.0);
     float gives_way = 0.45 * hash(tuft) + 0.55 * noise(tuft / 5.0);
     float light = dot(shown, vec3(0.3, 0.6, 0.1));

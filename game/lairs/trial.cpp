@@ -13,6 +13,8 @@ constexpr std::size_t first_carried = 3;
 
 const PlayableLair& first_lair() { return lair_chapter().playable.lairs.front(); }
 
+}
+
 // Who is nobody great in the wilds is one in his own lair.
 std::unique_ptr<ProtoCreature> make_guardian(const PlayableLair& lair) {
     constexpr float larger = 1.5f;
@@ -26,8 +28,6 @@ std::unique_ptr<ProtoCreature> make_guardian(const PlayableLair& lair) {
     if (lair.boss_hp > 0) body->max_hp = lair.boss_hp;
     body->display_name = species.name;
     return body;
-}
-
 }
 
 Trial::Trial(const BuildSource& build, Terms terms, LairCollection* collection)

@@ -9,6 +9,8 @@
 
 namespace qf {
 
+std::unique_ptr<ProtoCreature> make_guardian(const PlayableLair& lair);
+
 // Practice, a whole lair, a rush: other programs know the numbers.
 WORDS(TrialMode, practice, lair, rush);
 

@@ -29,7 +29,7 @@ void line(Painting& into, Vec2i from, Vec2i to, const Ramp& ramp, float level) {
     }
 }
 
-// Rows of signs: a digit is a step of the ramp that its column of the legend names.
+// Rows of digits, each a step of the ramp.
 void rows(Painting& into, Vec2i corner, std::initializer_list<std::string_view> art, const Ramp& ramp) {
     int y = corner.y;
     for (std::string_view row : art) {
@@ -46,8 +46,7 @@ struct Stance {
     int far = -2, near = 1;  // feet
     int far_up = 0, near_up = 0;
     int lean = 0, rise = 0;          // of all above the belt
-    Vec2i hand{3, -8}, tip{3, -20};  // of the weapon
-    Vec2i butt{3, -3};
+    Vec2i butt{3, -3}, tip{3, -20};  // of the spear
     Vec2i shield{1, -10};
 };
 

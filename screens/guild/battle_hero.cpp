@@ -13,12 +13,9 @@ namespace qf {
 
 static constexpr Color ring_color{0xffe1a0};
 
-BattleHero::BattleHero(const Session& session) : session_(session) {
-    dress();
+BattleHero::BattleHero(const Session& session) : session_(session), look_(standing_hunter(worn_by(session))) {
     take_mark();
 }
-
-void BattleHero::dress() { look_ = standing_hunter(worn_by(session_)); }
 
 void BattleHero::take_mark() {
     mark_ = SpellSigil::resolve(strike_id, session_.indicators().choice(session_.hunter(), strike_id));

@@ -15,7 +15,6 @@ public:
 
     explicit BattleHero(const Session& session);
 
-    void dress();      // anew, in what is worn now
     void take_mark();  // that the player chose for the strike
     void strike();
     void rest() { flash_s_ = 0; }

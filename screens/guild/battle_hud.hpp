@@ -18,7 +18,6 @@ public:
         std::optional<int> victories;  // of this hunter, once this one is written down
     };
     void tell(const News& news);
-    const std::string& status() const { return status_->text(); }
 
 private:
     void build() override;

@@ -81,7 +81,7 @@ void BattleView::draw(Canvas& canvas, const QfGuildBattle& battle, float share_o
     draw_arrows(canvas, battle, share_of_step);
     auto scope = canvas.push();
     canvas.program(&dust_);
-    canvas.rect({{0, valley_top}, {canvas.size().x, 242}}, {});
+    canvas.rect({{0, valley_top}, {canvas.size().x, picture("battle/field/0").size.y}}, {});
 }
 
 void BattleView::set_mood(const QfGuildBattle& battle) {
@@ -92,8 +92,10 @@ void BattleView::set_mood(const QfGuildBattle& battle) {
                      : result == Result::lost ? -1.0f
                                               : 0.0f,
                      banner.x, banner.y);
+    const Vec2 size = QfGuildBattle::field * field_scale;
     for (Program* program : {&field_, &army_, &dust_}) {
         program->set("ground", ground_.texture());
+        program->set("field", Color(field_center.x, field_center.y, size.x, size.y));
         program->set("mood", mood);
     }
 }

@@ -114,6 +114,9 @@ void GuildBattleScene::step_battle() {
 void GuildBattleScene::refresh_hud() {
     const QfGuildBattle::Snapshot now = battle_.snapshot();
     if (now.result == Result::won && next_try_s_ <= 0) write_down_victory();
+    if (std::exchange(shown_, now.result) != now.result && now.result != Result::open &&
+        needs_.devices.input.gamepad())
+        controls.focus("GuildRestart");  // one press from the next battle
     hud_->tell({now, recorded_ ? std::optional(victories_) : std::nullopt});
 }
 

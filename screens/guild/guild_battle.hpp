@@ -42,6 +42,7 @@ private:
     double time_s_ = 0, unsimulated_s_ = 0, hud_s_ = 0, next_try_s_ = 0;
     int seen_strikes_ = 0, victories_;
     bool recorded_ = false;
+    QfGuildBattle::Result shown_ = QfGuildBattle::Result::open;
     Vec2 stick_{0, 0};
     bool shoulder_held_ = false;
     std::optional<Vec2> finger_;  // on the field: it leads the hunter there
