@@ -30,6 +30,7 @@ struct TitleWay {
 static const std::vector<TitleWay> ways{
     {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
     {"CoOp", "mp_title", "", "lobby"},
+    {"ArenaConsole", "arena_way", "", "training"},
 };
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
