@@ -53,8 +53,10 @@ void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgra
     canvas.depth(depth::architecture);
     canvas.program(program);
     draw_earth(canvas, seen);
+    constexpr float breath = 0.16f;  // clouds pass before windows, and flames never burn alike
     for (const Part& part : parts_)
-        if (part.area.overlaps(seen)) canvas.sprite(part.picture, part.area.pos);
+        if (part.area.overlaps(seen))
+            canvas.sprite(part.picture, part.area.pos, {.custom = {0, 0, 0, 0, 0, breath}});
     draw_doors(canvas);
     canvas.program(&water_program_);
     for (const Part& part : parts_)
