@@ -14,11 +14,6 @@ bool is_airborne(const Body& body) {
     return hunter && (*hunter)->airborne;
 }
 
-WorldView view_of(ProtoWorld& world) {
-    auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
-    return dungeon ? WorldView(*dungeon) : WorldView(world);
-}
-
 }
 
 StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
@@ -26,7 +21,7 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       ground_(world),
       watched_(watched),
       jobs_(jobs),
-      world_(view_of(world)),
+      world_(world),
       obstacles_(jobs, world),
       footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
                      world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
