@@ -1,3 +1,5 @@
+#include "apps/qf-arena/league.hpp"
+
 #include "game/arena/arena_specs.hpp"
 #include "game/arena/requests.hpp"
 #include "game/arena/trace.hpp"
@@ -15,6 +17,18 @@
 //     qf-arena --replay TRACE            fights it again, and tells how far the bodies strayed
 //     qf-arena trace --a BUILD ... --out FILE
 //     qf-arena specs --out FILE          what the body of each build measures
+//
+// and the league, which trains nets for them, below ml/ of the --repo FOLDER:
+//
+//     qf-arena train --key K --build BUILD [--generations N] [--pop N] [--episodes N] [--jobs N] [--net
+//     SHAPE]
+//              [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]       --all: every creature
+//     qf-arena gate --key K --build BUILD                                     the newest net plays, if it
+//     passes qf-arena tournament --key K --build BUILD [--best-of N]                 both, and it must beat
+//     who plays qf-arena promote ml/runs/NAME                                           those of a run that
+//     passed play qf-arena versus --a NET --b NET --a-build BUILD [--b-build BUILD] [--best-of N] [--episodes
+//     N] [--out FILE] qf-arena ladder [--arena BUILD] [--all-arenas] [--deployed-only] [--episodes N] [--out
+//     FILE]
 using namespace qf;
 
 namespace {
@@ -73,6 +87,7 @@ int main(int count, char** words) {
     if (given.has("serve")) return serve_matches(read_block, say);
     if (given.has("replay")) return replay(given.option("replay"));
     if (given.word(0) == "specs") return write_specs(given.option("out"));
+    if (const auto code = run_league(given)) return *code;
     if (!given.has("a")) return fail("arena: --a names a build, such as core.arena.fen_boar_alpha");
     if (given.word(0) == "trace") return write_trace(given);
     return answer(MatchRequest::of(given), say) ? 0 : 1;

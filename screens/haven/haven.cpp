@@ -36,6 +36,8 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
         if (plaza_) plaza_->refresh();  // the plates below make room
     };
     mode == Mode::title ? open_menu(notices) : enter_city();
+    if (mode == Mode::home && !notices.empty() && !notices.front().empty())
+        testimony_.say(t("home_again"), notices.front(), ProtoTheme::gold, 12);
 }
 
 void HavenScreen::open_menu(const std::vector<std::string>& notices) {

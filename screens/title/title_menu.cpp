@@ -30,6 +30,7 @@ struct TitleWay {
 static const std::vector<TitleWay> ways{
     {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
     {"CoOp", "mp_title", "", "lobby"},
+    {"ArenaConsole", "arena_way", "", "training"},
 };
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)
@@ -77,7 +78,7 @@ void TitleMenu::add_quick_start(Control& rows) {
         .named("QuickStart")
         .min_size(0, 27)
         .tooltip(text)
-        .on_press([this] { log_in(quick_name()); });
+        .on_press([this] { start_quickly(); });
 }
 
 void TitleMenu::add_name(Control& rows) {
@@ -207,8 +208,8 @@ const SaveListRow* TitleMenu::chosen_save() const {
 }
 
 std::string TitleMenu::quick_name() const {
-    if (const SaveListRow* saved = chosen_save()) return saved->name;
-    return saves_.empty() ? unused_name() : saves_.front().name;
+    const SaveListRow* saved = chosen_save();
+    return saved ? saved->name : entered_hunter_name();
 }
 
 std::string TitleMenu::entered_hunter_name() const {
@@ -224,6 +225,12 @@ std::string TitleMenu::unused_name() {
 }
 
 // --- entering ---
+
+// Whoever has said nothing yet begins with the recommended skills.
+void TitleMenu::start_quickly() {
+    if (saves_.empty() && utf8::trimmed(name_).empty()) return log_in(unused_name());
+    enter();
+}
 
 void TitleMenu::enter() {
     std::string name = entered_hunter_name();

@@ -40,6 +40,7 @@ private:
     std::string entered_hunter_name() const;
     static std::string unused_name();
 
+    void start_quickly();
     void enter();
     void log_in(std::string_view name);
     void choose_skills();
