@@ -31,6 +31,7 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
 // Its first room is seen at once; the others are read meanwhile.
 DungeonArt::DungeonArt(const ProtoWorld& world)
     : world_(world), layout_(*world.dungeon()), lamps_(lamps_of(layout_)) {
+    if (!layout_.is_hall()) earth_ = picture("lairs/" + lair_earth_picture(layout_));
     for (const LairPart& part : lair_parts(layout_)) {
         const std::string name = "lairs/" + part.picture;
         parts_.push_back(
@@ -65,12 +66,10 @@ void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgra
 
 void DungeonArt::draw_earth(Canvas& canvas, const Rect& seen) const {
     constexpr float side = lair_earth;
-    static const Picture none;
-    const Picture earth = layout_.is_hall() ? none : picture("lairs/" + lair_earth_picture(layout_));
-    if (!earth) return;
+    if (layout_.is_hall()) return;
     const Vec2 first = glm::floor(seen.pos / side) * side;
     for (float y = first.y; y < seen.end().y; y += side)
-        for (float x = first.x; x < seen.end().x; x += side) canvas.sprite(earth, {x, y});
+        for (float x = first.x; x < seen.end().x; x += side) canvas.sprite(earth_, {x, y});
 }
 
 void DungeonArt::draw_doors(Canvas& canvas) const {
