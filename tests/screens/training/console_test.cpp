@@ -21,9 +21,9 @@ protected:
         const VerdictSide net{"bog_golem@v1", "bog_golem@v1", golem}, script{"scripted", "scripted", golem};
         const auto versus = play_versus(folders, {.a = net, .b = script, .best_of = 3, .episodes = 1});
         write_verdict(folders, "versus", to_json(versus->verdict));
-        play_ladder(folders, {.arenas = {golem}});
+        write_verdict(folders, "ladder", to_json(*play_ladder(folders, {.arenas = {golem}})));
+        desk.verdicts.scan();
         desk.choose(golem);
-        desk.step();
         desk.set_side(0, desk.nets().front());
         desk.set_baseline(1, "scripted");
         desk.held = desk.verdicts.all().front().name;
