@@ -17,6 +17,8 @@
 
 namespace qf {
 
+class DungeonLayout;
+
 // All that hunters have made of a world. A guest's follows that of its host.
 struct ChangedLand {
     using Cell = std::array<std::int32_t, 2>;
@@ -40,6 +42,10 @@ class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+
+    virtual const DungeonLayout* dungeon() const {
+        return nullptr;
+    }  // the rooms below the ground, where it is that
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);

@@ -111,6 +111,28 @@ void cave_belly(Part& room) {
     room.stand(bones(country(Biome::umbral_depths), 1), 330, 300);
 }
 
+// --- a small one ---
+
+void small_room(Part& room) {
+    const Ramp& stone = room.masonry().wall;
+    const bool is_rock = room.masonry().kind == Masonry::rock;
+    static constexpr Vec2 middle{72, 54};
+    room.lay({.inlay = [is_rock](Vec2 at, float& level) {
+        const float out = away(at, middle);
+        return worn(ramps::bone, !is_rock && (std::abs(out - 46) < 2 || std::abs(out - 39) < 1), at, level);
+    }});
+    if (is_rock) {
+        room.raise();
+        for (int x : {24, 116}) room.lean(crystals(country(Biome::umbral_depths), x % 3), x, 8);
+        return;
+    }
+    room.raise({.piers = {36, 108},
+                .openings = {{Opening::niche, 16, 11, 14, 62},
+                             {Opening::niche, 72, 24, 8, 80},
+                             {Opening::niche, 128, 11, 14, 62}}});
+    room.lean(bellwether(stone, 52), 72, -6);
+}
+
 // --- the tomb: everybody here has been waiting for a visit ---
 
 void tomb_wake(Part& room) {
