@@ -89,6 +89,7 @@ void OptionsPanel::add_ways(Control& row) {
         row.add<Button>(t(text)).named(id).wide().min_size(0, 22).on_press(
             [this, screen] { go_to_(screen); });
     };
+    add_way("DuduzivorShowroom", "opt_duduzivor_showroom", "showroom");
     add_way("CameraStudy", "opt_camera_study", "study");
 }
 
