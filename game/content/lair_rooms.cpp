@@ -82,8 +82,10 @@ const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
              fire},
         },
         {
-            {{{flame, {160, 30}}, {flame, {276, 26}}, {rune, {60, 214}}, {rune, {380, 206}}}, {216, 80}, day},
-            {{{rune, {84, 64}}, {rune, {350, 34}}, {rune, {66, 272}}, {rune, {398, 272}}}, {232, 90}, deep},
+            {{{flame, {160, 30}}, {flame, {392, 130}}, {rune, {60, 214}}, {rune, {308, 244}}},
+             {216, 80},
+             day},
+            {{{rune, {84, 64}}, {rune, {350, 34}}, {rune, {44, 206}}, {rune, {420, 206}}}, {232, 90}, deep},
         },
         {
             {{{flame, {140, 14}}, {flame, {290, 14}}, {lilac, {30, 196}}, {lilac, {402, 196}}},

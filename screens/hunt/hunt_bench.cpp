@@ -54,7 +54,8 @@
 // where a writ waits.
 // `--in saltglass_basin_arena --level 60 --practised` wakes its legend; with `--contracts`, the company of
 // whom a contract is about, and with `--contracts foe` that one.
-// `lair` stands before an arch; with `--room 3`, in that room below it, and `--won` has cleared it.
+// `lair` stands before an arch; with `--room 3`, in that room below it, and `--won` has cleared it. With
+// `--called`, its first bell has just been struck.
 // `--mode army` and `--mode tour` are the other hunts above ground.
 namespace qf {
 
@@ -163,6 +164,7 @@ struct HuntAlone : private Player, public HuntScreen {
         if (scene == "town" || scene == "raid") enter_town();
         if (scene == "house") enter_house();
         if (scene == "lair" && given.has("room")) go_down_to(static_cast<int>(given.number("room", 1)));
+        if (scene == "lair" && given.has("called")) strike_first_bell();
         if (scene == "lair" && given.has("won")) go_down_to(DungeonLayout::most_stages + 1);
         if (scene == "raid") await_raid();
         if (swarm) await_swarm();
@@ -219,6 +221,20 @@ struct HuntAlone : private Player, public HuntScreen {
                 hunt().player().teleport(tile_center(DungeonLayout::stage(lair->room + 1).anchor) + entrance);
             played().step(Body::step_s);
         }
+    }
+
+    void strike_first_bell() {
+        constexpr int longest = 10 * 60, until_they_stand = 62;
+        const Offer* bell = nullptr;
+        for (int steps = 0; steps < longest && !bell; ++steps) {
+            for (ProtoCreature& guard : hunt().stage().creatures) guard.take_damage({.amount = 1e9f});
+            played().step(Body::step_s);
+            bell = LairSeals::offered(hunt().stage());
+        }
+        if (!bell) return;
+        hunt().player().teleport(bell->at + Vec2(-14, 10));
+        played().intent.press(Act::accept);
+        for (int steps = 0; steps < until_they_stand; ++steps) played().step(Body::step_s);
     }
 
     void enter_house() {

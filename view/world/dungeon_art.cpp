@@ -31,6 +31,7 @@ static std::vector<Lamp> lamps_of(const DungeonLayout& layout) {
 // Its first room is seen at once; the others are read meanwhile.
 DungeonArt::DungeonArt(const ProtoWorld& world)
     : world_(world), layout_(*world.dungeon()), lamps_(lamps_of(layout_)) {
+    if (!layout_.is_hall()) earth_ = picture("lairs/" + lair_earth_picture(layout_));
     for (const LairPart& part : lair_parts(layout_)) {
         const std::string name = "lairs/" + part.picture;
         parts_.push_back(
@@ -53,8 +54,10 @@ void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgra
     canvas.depth(depth::architecture);
     canvas.program(program);
     draw_earth(canvas, seen);
+    constexpr float breath = 0.16f;  // clouds pass before windows, and flames never burn alike
     for (const Part& part : parts_)
-        if (part.area.overlaps(seen)) canvas.sprite(part.picture, part.area.pos);
+        if (part.area.overlaps(seen))
+            canvas.sprite(part.picture, part.area.pos, {.custom = {0, 0, 0, 0, 0, breath}});
     draw_doors(canvas);
     canvas.program(&water_program_);
     for (const Part& part : parts_)
@@ -63,12 +66,10 @@ void DungeonArt::draw(Canvas& canvas, const Camera& camera, const StandingProgra
 
 void DungeonArt::draw_earth(Canvas& canvas, const Rect& seen) const {
     constexpr float side = lair_earth;
-    static const Picture none;
-    const Picture earth = layout_.is_hall() ? none : picture("lairs/" + lair_earth_picture(layout_));
-    if (!earth) return;
+    if (layout_.is_hall()) return;
     const Vec2 first = glm::floor(seen.pos / side) * side;
     for (float y = first.y; y < seen.end().y; y += side)
-        for (float x = first.x; x < seen.end().x; x += side) canvas.sprite(earth, {x, y});
+        for (float x = first.x; x < seen.end().x; x += side) canvas.sprite(earth_, {x, y});
 }
 
 void DungeonArt::draw_doors(Canvas& canvas) const {

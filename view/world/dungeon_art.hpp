@@ -33,6 +33,7 @@ private:
     const DungeonLayout& layout_;
     const std::vector<Lamp> lamps_;
     std::vector<Part> parts_;
+    Picture earth_;
     Program water_program_{"lair_water"};
 };
 

@@ -24,6 +24,7 @@ protected:
         play_ladder(folders, {.arenas = {golem}});
         desk.choose(golem);
         desk.step();
+        desk.verdicts.scan();
         desk.set_side(0, desk.nets().front());
         desk.set_baseline(1, "scripted");
         desk.held = desk.verdicts.all().front().name;
