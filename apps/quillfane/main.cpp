@@ -12,6 +12,7 @@
 #include "game/settings/settings_file.hpp"
 #include "screens/haven/haven.hpp"
 #include "screens/hunt/hunt.hpp"
+#include "screens/panels/outing.hpp"
 #include "view/kit/apply_settings.hpp"
 
 using namespace qf;
@@ -62,16 +63,21 @@ int main(int count, char** given) {
         problems_at_start(settings_file, keys, session.hunt_seeds);  // the title tells them once
     Devices devices{input, audio, jobs, window};
     const ScreenNeeds needs{devices, session, keys};
+    std::optional<Outing> outing;  // of whoever hunts just now
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         using Mode = HavenScreen::Mode;
         if (next.screen == "title")
             return std::make_unique<HavenScreen>(needs, Mode::title, std::exchange(notices, {}));
         if (next.screen == "haven") {
-            const auto* news = std::any_cast<std::string>(&next.with);  // of the hunt that is over
-            return std::make_unique<HavenScreen>(needs, Mode::home,
-                                                 news ? std::vector{*news} : std::vector<std::string>());
+            std::vector<std::string> news;
+            if (outing) news.push_back(outing->told(session));
+            outing.reset();
+            return std::make_unique<HavenScreen>(needs, Mode::home, news);
         }
-        if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, HuntPlan::of(session));
+        if (next.screen == "hunt") {
+            outing.emplace(session);
+            return std::make_unique<HuntScreen>(needs, HuntPlan::of(session));
+        }
         return nullptr;
     });
     auto keeping = loop.frame_began.connect([&](const FrameTime& time) {
