@@ -1,5 +1,5 @@
 # Installing gives one folder that runs wherever it is put.
-install(TARGETS quillfane DESTINATION .)
+install(TARGETS quillfane qf-server DESTINATION .)
 install(DIRECTORY content DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/fonts ${CMAKE_BINARY_DIR}/worlds DESTINATION .)
 install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION .  # but for the painter's marks and what only the workbench shows

@@ -14,6 +14,9 @@ double memory_in_use_mib() {
     return (resident - of_files) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-void give_back_free_memory() { malloc_trim(0); }
+void give_back_large_pieces() {
+    constexpr int large = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, large);
+}
 
 }

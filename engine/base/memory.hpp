@@ -4,6 +4,8 @@ namespace qf {
 
 // Of this program, without its code and libraries; 0 where the system doesn't tell.
 double memory_in_use_mib();
-void give_back_free_memory();  // to the system, which the program would keep for later
+// From now on what takes a megabyte or more goes back to the system as soon as it is free. The program would
+// keep it for later, and never find the time to give it back.
+void give_back_large_pieces();
 
 }

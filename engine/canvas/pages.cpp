@@ -21,7 +21,7 @@ constexpr std::array<PageLayer, 3> kinds{PageLayer::colour, PageLayer::normal, P
 // How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
 // takes 16 MB, and an array that grows is copied, so it grows in few steps.
 constexpr std::array<std::array<std::size_t, 4>, 3> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}, {1, 1, 1, 1}}};
-constexpr std::uint32_t a_while = 20, a_long_while = 120;  // frames
+constexpr std::uint32_t a_moment = 1, a_while = 20, a_long_while = 120;  // frames
 
 // --- arrays on the card ---
 
@@ -105,6 +105,7 @@ void expect_all(std::string_view name) {
 }
 
 Pages::Pages() {
+    give_back_large_pieces();  // the pixels of each page, as soon as the card has them
     arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
@@ -150,13 +151,15 @@ bool Pages::Reading::work() {
 void Pages::start_frame() {
     constexpr double slice_ms = 2;  // where no worker reads
     ++frame_;
-    if (std::exchange(much_expected, false)) resize({sizes[0].back(), sizes[1].back(), 0});
+    if (std::exchange(much_expected, false)) {
+        has_plenty_ = true;
+        resize({sizes[0].back(), sizes[1].back(), 0});
+    }
     jobs_.work_for(slice_ms);
     if (reading_.done()) {
         const Reading& read = reading_.result();
         if (std::optional<Page>& page = loaded(read.number, read.page); !page) page = take(read);
         reading_ = {};
-        give_back_free_memory();  // the page's pixels, which the card has now
     }
     read_ahead();
 }
@@ -230,12 +233,13 @@ std::optional<Pages::Page> Pages::free_room(const Atlas& atlas) const {
     return best;
 }
 
-// What was left behind long ago gives way first, so that the title stays small. Only where all are still seen
-// do the arrays grow beyond what a hunt usually needs.
+// What was left behind long ago gives way first; as long as nobody hunts, whatever has just gone does, so
+// that the title stays small. Only where all are still seen do the arrays grow beyond what a hunt usually
+// needs.
 std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
     while (true) {
         if (std::optional<Page> page = free_room(atlas)) return page;
-        std::optional<Page>* unseen = unseen_for(a_long_while, atlas);
+        std::optional<Page>* unseen = unseen_for(has_plenty_ ? a_long_while : a_moment, atlas);
         if (!unseen && grow(atlas, false)) continue;
         if (!unseen) unseen = unseen_for(a_while, atlas);
         if (unseen)

@@ -86,6 +86,7 @@ private:
     Jobs jobs_{1};
     Started<Reading> reading_;
     std::uint32_t frame_ = 0;
+    bool has_plenty_ = false;  // a hunt has made room
 };
 
 }

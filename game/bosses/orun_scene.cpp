@@ -37,7 +37,7 @@ Sfx sound_of(LairVerb verb) {
 OrunScene::OrunScene(bool legendary_quest) : ProtoCreature(CreatureKind::guardian, CreatureRank::boss) {
     bar_color = bronze_light;
     if (const PlayableLair* lair = lair_chapter().lair_of(species)) {
-        for (const LairPhase& phase : lair->phases) learn(phase);
+        for (std::size_t nth = 0; nth < lair->phases.size(); ++nth) learn(lair->phases[nth], nth);
         hp = max_hp = legendary_quest ? 1.25f * lair->boss_hp : lair->boss_hp;
     }
     // Every fight begins with the bell.
@@ -60,7 +60,7 @@ OrunScene::OrunScene(bool legendary_quest) : ProtoCreature(CreatureKind::guardia
     art = {.key = "dungeon_orun", .lift = 0, .shadow = {34, 11}};
 }
 
-void OrunScene::learn(const LairPhase& phase) {
+void OrunScene::learn(const LairPhase& phase, std::size_t nth) {
     constexpr float ticks_per_s = 30, between_tolls_s = 0.22f;
     const bool tolls = phase.verb == LairVerb::storm;
     const bool around_him = phase.verb == LairVerb::sweep || phase.verb == LairVerb::ward;
@@ -75,7 +75,7 @@ void OrunScene::learn(const LairPhase& phase) {
              .ground = around_him || (tolls && beat == 0) ? SkillGround::body : SkillGround::target,
              .radius = share.radius * phase.radius,
              .sound = sound_of(phase.verb)});
-        steps_.push_back({phase.verb, share.damage * phase.damage, beat});
+        steps_.push_back({phase.verb, share.damage * phase.damage, beat, nth});
     }
 }
 

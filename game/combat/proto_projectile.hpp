@@ -42,6 +42,7 @@ public:
     void set_projectile_recipe(const ProjectileRecipe& recipe);
     bool friendly() const { return friendly_; }
     Side shot_by() const { return shot_by_; }
+    std::string_view skill() const { return skill_; }  // that it was shot with
 
     void enter() override;
     void step() override;

@@ -14,6 +14,28 @@ constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7
 
 }
 
+SnareTargets snare_targets(const Stage& stage, Vec2 from) {
+    SnareTargets targets;
+    float nearest_weak = reach, nearest_strong = reach;
+    for (ProtoCreature& creature : stage.creatures) {
+        const float distance = glm::distance(creature.place, from);
+        const bool weak = creature.hp <= creature.max_hp * creature.capture.hp_gate;
+        float& nearest = weak ? nearest_weak : nearest_strong;
+        if (!creature.capture.possible || distance > nearest) continue;
+        nearest = distance;
+        (weak ? targets.weak : targets.strong) = &creature;
+    }
+    return targets;
+}
+
+bool snare_holds(ProtoCreature& creature) {
+    const float wounds = 1 - creature.hp / creature.max_hp;
+    const float chance = (chance_when_whole + chance_of_wounds * wounds) * creature.capture.chance_scale;
+    if (creature.stage().rng.chance(chance)) return true;
+    creature.enrage(enraged_s);
+    return false;
+}
+
 void Snares::step() {
     may_replace_s_ = counted_down(may_replace_s_, Body::step_s);
     const std::uint32_t pressed = hunter_.intent.presses[static_cast<std::size_t>(Act::capture)];
@@ -24,25 +46,11 @@ void Snares::say(Vec2 at, std::string_view key, Color colour, std::vector<TextVa
     stage().tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with)});
 }
 
-Snares::Chosen Snares::look_around() const {
-    Chosen chosen;
-    float nearest_weak = reach, nearest_strong = reach;
-    for (ProtoCreature& creature : stage().creatures) {
-        const float distance = glm::distance(creature.place, hunter_.place);
-        const bool weak = creature.hp <= creature.max_hp * creature.capture.hp_gate;
-        float& nearest = weak ? nearest_weak : nearest_strong;
-        if (!creature.capture.possible || distance > nearest) continue;
-        nearest = distance;
-        (weak ? chosen.weak : chosen.strong) = &creature;
-    }
-    return chosen;
-}
-
 // Whatever is refused costs nothing.
 void Snares::try_capture() {
     if (hunter_.dead) return;
     if (session_.hunter().snares <= 0) return say(hunter_.place, "msg_no_snare", refused);
-    const Chosen chosen = look_around();
+    const SnareTargets chosen = snare_targets(stage(), hunter_.place);
     if (!chosen.weak) {
         if (!chosen.strong) return say(hunter_.place, "msg_no_capture_target", refused);
         const auto gate_pct = static_cast<int>(std::lround(100 * chosen.strong->capture.hp_gate));
@@ -61,13 +69,10 @@ bool Snares::asks_to_replace() {
 
 // Nobody dies of it: there is no kill, no gold and no loot.
 void Snares::throw_at(ProtoCreature& creature) {
-    const float wounds = 1 - creature.hp / creature.max_hp;
-    const float chance = (chance_when_whole + chance_of_wounds * wounds) * creature.capture.chance_scale;
-    if (!stage().rng.chance(chance)) {
+    if (!snare_holds(creature)) {
         --session_.change().snares;
         stage().tell(PlayUi{Sfx::snare_fail, -6});
-        say(creature.place, "msg_resisted", resisted);
-        return creature.enrage(enraged_s);
+        return say(creature.place, "msg_resisted", resisted);
     }
     std::optional<PetRecord> pet = companions::roll_pet(creature.capture_profile(), stage().rng);
     if (!pet) return;  // content knows nothing that it could do

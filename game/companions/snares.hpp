@@ -4,6 +4,13 @@
 
 namespace qf {
 
+// Whom a snare would meet from there: the nearest of each. And whether it holds, by chance.
+struct SnareTargets {
+    ProtoCreature *weak = nullptr, *strong = nullptr;
+};
+SnareTargets snare_targets(const Stage& stage, Vec2 from);
+bool snare_holds(ProtoCreature& creature);  // if not, it is furious for a while
+
 // A creature that is weak enough may follow the hunter instead of dying: it is worn down, and a snare is
 // thrown over it.
 class Snares : public Encounter {
@@ -15,10 +22,6 @@ public:
     void try_capture();
 
 private:
-    struct Chosen {
-        ProtoCreature *weak = nullptr, *strong = nullptr;  // the nearest of each
-    };
-    Chosen look_around() const;
     bool asks_to_replace();
     void throw_at(ProtoCreature& creature);
     void say(Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) const;

@@ -33,4 +33,21 @@ std::optional<std::size_t> LairChapter::artifact(std::string_view id) const {
     return static_cast<std::size_t>(found - release.artifacts.begin());
 }
 
+template <class T>
+static const T* find_by_id(const std::vector<T>& all, std::string_view id) {
+    const auto found = std::ranges::find(all, id, &T::id);
+    return found == all.end() ? nullptr : &*found;
+}
+
+const LairCreature* LairChapter::creature(std::string_view id) const {
+    return find_by_id(release.creatures, id);
+}
+
+const LairLore* LairChapter::lore(std::string_view id) const { return find_by_id(release.lore, id); }
+
+Color LairChapter::glow_of(ArtifactEffect effect) const {
+    const auto glow = std::ranges::find(release.effects, effect, &ArtifactGlow::action);
+    return glow == release.effects.end() ? Color() : Color::from_hex(glow->vfx.color, {});
+}
+
 }

@@ -45,8 +45,8 @@ public:
         field("phased", phased);
         field("clip", clip);
         field("frame", frame);
-        field("progress", progress);
-        field("speed", speed);
+        field("progress", progress, in_steps(0.01));
+        field("speed", speed, in_steps(0.01));
         field("playing", playing);
         if constexpr (!std::is_const_v<std::remove_reference_t<decltype(anim)>>) {
             anim.set_ = known_set(set, phased);

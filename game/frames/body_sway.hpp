@@ -21,7 +21,11 @@ struct BodySway {
     Transform over(const BodyPlace& rest) const;
     bool floats() const { return form != FloatForm::grounded; }
 
-    FIELDS(form, phase, travel)
+    static void fields(auto& field, auto& sway) {
+        field("form", sway.form);
+        field("phase", sway.phase, in_steps(0.01));
+        field("travel", sway.travel, in_steps(0.01));
+    }
 };
 
 }

@@ -43,6 +43,9 @@ public:
         intent_.offer = std::move(offer);
         intent_.press(Act::accept);
     }
+    // What can be begun here. The key takes the first: the nearest, until the player turns to another.
+    const SaidText* offer(std::size_t number) const;  // null: there are not so many
+    void turn_offers();
     // A slot was pressed, by key or on its chip. False: it holds nothing, or nothing can be cast.
     bool press_cast_slot(CastSlot slot);
     CastSlot selected_cast_slot();  // aimed and ready; -1: none
@@ -58,6 +61,7 @@ public:
 private:
     static constexpr float deny_s = 0.25f;
 
+    std::size_t first_offer() const;
     void notice_mouse(const InputEvent& event);
     void walk();
     CastSlot pending_cast_slot();
@@ -75,6 +79,7 @@ private:
     std::optional<Vec2> last_on_playfield_;
     std::array<float, skill_slot_count> denied_{};  // seconds left of a flash
     std::uint32_t aims_dropped_ = 0;
+    std::string turned_to_;  // the name of an offer; "": the nearest
 
     Vec2 way_{1, 0};
     bool mouse_held_ = false, keys_lead_ = false;

@@ -27,7 +27,7 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     return body;
 }
 
-std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor) {
+std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor, Rng& rng) {
     CreatureEntry species = actor.species;
     const CreatureEntry* usual = creature_entry("core.creature.gloamfen_stalker");
     if (kind_called(species.archetype) == CreatureKind::stalker && usual) {
@@ -36,15 +36,16 @@ std::unique_ptr<ProtoCreature> make_common_actor(const DungeonActor& actor) {
         if (species.family.empty()) species.family = usual->family;
     }
     const bool elite = actor.rank == CreatureRank::elite;
-    return Newborn{.species = &species, .affix = elite ? EliteAffix::bulwark : EliteAffix::none}.make();
+    return Newborn{.species = &species, .affix = elite ? any_affix(rng) : EliteAffix::none}.make();
 }
 
 }
 
 ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair) {
     auto body = make_great_actor(actor, lair);
-    if (!body) body = make_common_actor(actor);
+    if (!body) body = make_common_actor(actor, stage.rng);
     body->place = body->pack_anchor = at;
+    body->spawn_level_override = actor.level;
     return stage.add(std::move(body));
 }
 

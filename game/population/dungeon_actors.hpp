@@ -9,6 +9,7 @@ namespace qf {
 struct DungeonActor {
     CreatureEntry species;
     CreatureRank rank = CreatureRank::regular;
+    int level = 0;  // 0: that of the hunter
 };
 
 ProtoCreature& spawn_dungeon_actor(Stage& stage, const DungeonActor& actor, Vec2 at, std::string_view lair);

@@ -73,8 +73,7 @@ std::vector<const ProtoPlayer*> Drops::recipients(Vec2 at) const {
     if (!guests) return {&hunter_};
     std::vector<const ProtoPlayer*> near;
     for (const ProtoPlayer& hunter : stage().hunters)
-        if ((&hunter == &hunter_ || guests->belongs_to_guest(hunter)) &&
-            glm::distance(hunter.place, at) <= party_px)
+        if (guests->finds_gear(hunter) && glm::distance(hunter.place, at) <= party_px)
             near.push_back(&hunter);
     return near;
 }
@@ -153,11 +152,22 @@ void Drops::reach_guests() {
 
 // --- and what becomes of it ---
 
+static void name_find(const ProtoPickup& pickup, bool worn, std::vector<FloatingText>& says) {
+    const ItemRecord& item = *pickup.item;
+    says.push_back({pickup.at,
+                    worn ? "msg_equipped" : "msg_found",
+                    ProtoItems::rarity_color(item.rarity),
+                    {ProtoItems::item_names(item)}});
+    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
+}
+
 bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {
     std::vector<FloatingText> says;
     if (pickup.recipient != 0) {
         auto* guest = static_cast<ProtoPlayer*>(stage().find(pickup.recipient));
         if (!guests || !guest || !guests->give(*guest, *pickup.item)) return false;
+        const auto is_worn = [&](const ItemRecord& piece) { return piece.uid == pickup.item->uid; };
+        name_find(pickup, std::ranges::any_of(guest->build.equipment(), is_worn), says);
     } else if (pickup.kind == PickupKind::egg) {
         if (!claim_hunt_egg(session_, hunter_, *pickup.egg, pickup.at)) return false;
     } else if (pickup.kind == PickupKind::item) {
@@ -194,11 +204,7 @@ bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says
     if (!worn && !deeds::add_item(session_, item)) return false;
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});
-    if (!ProtoDisplay::loot_rarity_visible(item.rarity)) return true;
-    const Bilingual name = ProtoItems::item_names(item);
-    says.push_back(
-        {pickup.at, worn ? "msg_equipped" : "msg_found", ProtoItems::rarity_color(item.rarity), {name}});
-    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
+    name_find(pickup, worn, says);
     return true;
 }
 

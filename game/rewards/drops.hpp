@@ -10,11 +10,11 @@ namespace qf {
 
 struct FloatingText;
 
-// The hunters of a party beside the one who is played here. Whoever hosts them keeps their bags.
+// The bags of a party's hunters beside the one who is played here. Whoever hosts them keeps those.
 class GuestBags {
 public:
     virtual ~GuestBags() = default;
-    virtual bool belongs_to_guest(const ProtoPlayer& body) const = 0;   // false for a bot
+    virtual bool finds_gear(const ProtoPlayer& hunter) const = 0;       // false for a bot, also one who hosts
     virtual bool give(ProtoPlayer& guest, const ItemRecord& item) = 0;  // false: the bag is full
 };
 

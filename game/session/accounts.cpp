@@ -1,4 +1,4 @@
-#include "game/session/accounts.hpp"
+#include "game/session/party_hunter.hpp"
 
 #include "game/session/character_file.hpp"
 #include "game/skills/mastery.hpp"
@@ -88,23 +88,31 @@ void adopt_strays() {
     }
 }
 
+static std::optional<SaveListRow> row_of(const files::Path& path) {
+    const SavedCharacter file = character_file::look_at(path);
+    const auto saved = glance_at(file);
+    if (!saved) return std::nullopt;
+    SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
+    std::error_code error;
+    row.last_played = std::filesystem::last_write_time(path, error);
+    row.damaged = file.state == SavedCharacter::damaged;
+    row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
+    if (!travels::is_valid_resume(row.resume)) row.resume = {};
+    return row;
+}
+
 std::vector<SaveListRow> list_saves() {
     std::vector<SaveListRow> rows;
     for (const files::Path& path : main_saves()) {
-        const SavedCharacter file = character_file::look_at(path);
-        auto saved = glance_at(file);
-        if (!saved) continue;
-        SaveListRow row{saved->player_name, saved->level, saved->look, saved->class_id, saved->hunt_resume};
-        std::error_code error;
-        row.last_played = std::filesystem::last_write_time(path, error);
-        row.damaged = file.state == SavedCharacter::damaged;
-        if (character_file::main_save(row.name) != path) row.name = path.stem();
-        row.level = mastery::saved_progression(saved->level, saved->mastery.kills).level;
-        if (!travels::is_valid_resume(row.resume)) row.resume = {};
-        rows.push_back(std::move(row));
+        auto row = row_of(path);
+        if (!row) continue;
+        if (character_file::main_save(row->name) != path) row->name = path.stem();
+        rows.push_back(std::move(*row));
     }
     return rows;
 }
+
+std::optional<SaveListRow> party_hunter(int port) { return row_of(character_file::hosted_party(port)); }
 
 std::vector<std::string> lost_saves() {
     std::vector<std::string> names;

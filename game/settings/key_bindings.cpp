@@ -90,6 +90,7 @@ void KeyBindings::make_actions() {
         {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
         {"accept", {accept_key, PadButton::y}},
+        {"next_offer", {Key::enter, PadButton::a}},
         {"toggle_character", {Key::c, Key::tab}},
         {"toggle_keybinds", {Key::k}},
         {"toggle_debug", {Key::f3}},

@@ -20,6 +20,31 @@ GroundLoot::Cell GroundLoot::cell_of(Vec2 at) { return packed(place_in_grid(at))
 
 ProtoPickup& GroundLoot::lay(ProtoPickup pickup) {
     pickup.id = ++last_id_;
+    return put(std::move(pickup));
+}
+
+void GroundLoot::show(const ProtoPickup& pickup) {
+    if (!all_.contains(pickup.id)) put(pickup);
+}
+
+void GroundLoot::keep_only(const std::vector<ProtoPickup>& there) {
+    remove_if([&](const ProtoPickup& pickup) {
+        return std::ranges::find(there, pickup.id, &ProtoPickup::id) == there.end();
+    });
+}
+
+void GroundLoot::remove_all_of(BodyId recipient) {
+    remove_if([&](const ProtoPickup& pickup) { return pickup.recipient == recipient; });
+}
+
+void GroundLoot::remove_if(const std::function<bool(const ProtoPickup&)>& gone) {
+    std::vector<PickupId> ids;
+    for (const auto& [id, pickup] : all_)
+        if (gone(*pickup)) ids.push_back(id);
+    for (PickupId id : ids) remove(id);
+}
+
+ProtoPickup& GroundLoot::put(ProtoPickup pickup) {
     auto& laid = all_[pickup.id] = std::make_unique<ProtoPickup>(std::move(pickup));
     cells_[cell_of(laid->at)].push_back(laid.get());
     return *laid;

@@ -29,6 +29,7 @@ struct ProtoPickup {
     std::string_view rarity() const {
         return kind == PickupKind::item ? std::string_view(item->rarity) : "common";
     }
+    FIELDS(kind, amount, item, recipient, at, from, id, laid_at)  // what guests are told
 };
 
 // Everything that lies on the ground of a stage: `stage.show<GroundLoot>()`. Whoever looks finds only what is
@@ -39,10 +40,15 @@ public:
 
     ProtoPickup& lay(ProtoPickup pickup);
     void remove(PickupId id);
+    void remove_all_of(BodyId recipient);  // who has left
     void move(ProtoPickup& pickup, Vec2 to);
     ProtoPickup* find(PickupId id) const;                      // null once somebody has it
     std::vector<ProtoPickup*> within(const Rect& area) const;  // in the order in which they fell
     std::size_t size() const { return all_.size(); }
+
+    // A guest's lies where its host says, under the host's ids.
+    void show(const ProtoPickup& pickup);
+    void keep_only(const std::vector<ProtoPickup>& there);
 
     // Whoever keeps the hunters' things says here how they are handed over. Where that is refused, because
     // the bag is full, the thing lies there as before; otherwise it is gone at once, and nobody gets it
@@ -60,6 +66,8 @@ public:
 private:
     using Cell = std::uint64_t;
     static Cell cell_of(Vec2 at);
+    ProtoPickup& put(ProtoPickup pickup);
+    void remove_if(const std::function<bool(const ProtoPickup&)>& gone);
 
     std::unordered_map<PickupId, std::unique_ptr<ProtoPickup>> all_;
     std::unordered_map<Cell, std::vector<ProtoPickup*>> cells_;

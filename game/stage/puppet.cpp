@@ -20,20 +20,29 @@ void run_on(CreatureLook& look) {
 }
 void run_on(ShotLook& look) { look.age += Body::step_s; }
 
+// What others on this stage ask a body for, beside how it looks.
+void take_from(Body& body, const HunterLook& look) { body.dead = look.dead; }
+void take_from(Body& body, const CreatureLook& look) {
+    body.dead = look.dead;
+    body.bystander = look.bystander;
+    body.body_radius = look.tag->body_radius;
+}
+void take_from(Body& body, const ShotLook& look) { body.body_radius = look.radius; }
+
 }
 
-void Puppet::show(Vec2 at, AnyLook look) {
-    if (!shown_) teleport(at);
-    shown_ = true;
-    // It arrives when the next news is due, if that takes as long as the last did.
-    steps_left_ = std::clamp(steps_since_news_, 1, longest_glide);
-    steps_since_news_ = 0;
+void Puppet::show(Vec2 at, AnyLook look, int steps) {
+    constexpr float farthest_glide = 10 * tile_size;  // whoever is farther away didn't walk there
+    if (!std::exchange(shown_, true) || glm::distance(at, target_) > farthest_glide) teleport(at);
     target_ = at;
+    steps_left_ = std::max(steps, 1);
+    is_news_ = true;
     look_ = std::move(look);
+    std::visit([this](const auto& one) { take_from(*this, one); }, look_);
 }
 
 void Puppet::step() {
-    if (steps_since_news_++ > 0) std::visit([](auto& look) { run_on(look); }, look_);
+    if (!std::exchange(is_news_, false)) std::visit([](auto& look) { run_on(look); }, look_);
     if (steps_left_ <= 0) return;
     place = steps_left_ == 1 ? target_ : place + (target_ - place) / static_cast<float>(steps_left_);
     --steps_left_;

@@ -2,6 +2,8 @@
 #include "game/world/proto_world.hpp"
 #include "game/world/surfaces.hpp"
 
+#include <ranges>
+
 // What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
 // all that changes is made again from the marks whenever a chunk comes back.
 namespace qf {
@@ -25,6 +27,33 @@ void ProtoWorld::restore(const SeedMarks& marks) {
         settle_water_in(chunk->key);
     }
     if (!marks.spell_rifts.empty()) replace_rifts(marks.spell_rifts);
+}
+
+// --- as others see it ---
+
+static std::vector<ChangedLand::Cell> cells_of(const auto& places) {
+    std::vector<ChangedLand::Cell> cells;
+    for (const Vec2i place : places) cells.push_back({place.x, place.y});
+    return cells;
+}
+
+ChangedLand ProtoWorld::changed_land() const {
+    return {.craters = {craters_.all().begin(), craters_.all().end()},
+            .trampled = cells_of(trampled_.all()),
+            .lifted_rocks = cells_of(lifted_rocks_.all()),
+            .ruins = cells_of(std::views::keys(ruined_))};
+}
+
+void ProtoWorld::follow(const ChangedLand& host) {
+    const ChangedLand here = changed_land();
+    if (here == host) return;
+    for (const CraterDisk& crater : host.craters) apply_meteor_impact(crater);
+    for (const auto& [x, y] : host.trampled) sync_trampled({{Vec2i(x, y)}});
+    for (const auto& [x, y] : host.lifted_rocks)
+        if (!lifted_rocks_.contains({x, y})) lift_terrain_rock(surface_center({x, y}));
+    for (const auto& [x, y] : host.ruins) apply_house_ruin({x, y});
+    for (const ChangedLand::Cell& ruin : here.ruins)
+        if (std::ranges::find(host.ruins, ruin) == host.ruins.end()) restore_house({ruin[0], ruin[1]});
 }
 
 // --- craters ---

@@ -52,7 +52,8 @@ DungeonWorld::DungeonWorld(int stages, std::string_view site) : layout_(stages, 
             add(std::move(chunk));
         }
     }
-    spawn_ = tile_center(DungeonLayout::spawn);
+    constexpr Vec2i hall_spawn{10, 11};
+    spawn_ = tile_center(layout_.is_hall() ? hall_spawn : DungeonLayout::spawn);
 }
 
 Vec2 DungeonWorld::dungeon_stage_spawn(int stage, int nth) const {
@@ -78,11 +79,21 @@ void DungeonWorld::dungeon_unlock_stage(int stage) {
     }
 }
 
+void DungeonWorld::stand_in_hall(std::span<const TileRect> blocks) {
+    for (const auto& chunk : chunks()) {
+        for (const auto& floor : layout_.floors()) fill(*chunk, floor.area, floor.material);
+        for (const TileRect& block : blocks) fill(*chunk, block, Tile::temple_wall);
+        refresh_ground(*chunk);
+    }
+}
+
 Vec2 DungeonWorld::random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const {
     return ProtoWorld::random_walkable_in_ring(center, nearest, farthest, rng, true);
 }
 
 Rect DungeonWorld::camera_terrain_bounds(Vec2, const Rect&) const {
+    constexpr Rect whole_hall{{0, 0}, {640, 360}};
+    if (layout_.is_hall()) return whole_hall;
     return pixels_of(layout_.bounds()).grown(backdrop_margin);
 }
 

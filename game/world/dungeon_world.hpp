@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/land/dungeon_layout.hpp"
+#include "game/content/dungeon_layout.hpp"
 #include "game/world/proto_world.hpp"
 
 namespace qf {
@@ -11,11 +11,14 @@ public:
     explicit DungeonWorld(int stages, std::string_view site = "");
 
     const DungeonLayout& layout() const { return layout_; }
+    const DungeonLayout* dungeon() const override { return &layout_; }
     Vec2 dungeon_stage_anchor(int stage) const { return dungeon_stage_spawn(stage, 0); }
     Vec2 dungeon_stage_spawn(int stage, int nth) const;  // 0 to 7
     bool dungeon_stage_contains(int stage, Vec2 at) const;
+    Vec2 dungeon_door(int stage) const { return pixels_of(DungeonLayout::stage(stage).door).center(); }
     Vec2 dungeon_exit_point() const { return tile_center(layout_.exit_tile()); }
-    void dungeon_unlock_stage(int stage);  // opens its gate; again does nothing
+    void dungeon_unlock_stage(int stage);                  // opens its gate; again does nothing
+    void stand_in_hall(std::span<const TileRect> blocks);  // they bar the way, and no others
 
     Vec2 random_walkable_in_ring(Vec2 center, float nearest, float farthest, Rng& rng, bool) const override;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override { return !air_path_clear(from, to); }
@@ -26,5 +29,8 @@ private:
 
     DungeonLayout layout_;
 };
+
+// Where guardians are practised on. Nobody gets lost there.
+inline bool is_hall(const ProtoWorld& world) { return world.dungeon() && world.dungeon()->is_hall(); }
 
 }

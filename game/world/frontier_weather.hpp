@@ -18,6 +18,10 @@ Front sky(Biome biome, int phase);
 struct HostSky {
     int phase = 0;
     Sky chosen = Sky::local;  // by the host's player
+    static void fields(auto& field, auto& sky) {
+        field("phase", sky.phase, between(0, 3));
+        field("chosen", sky.chosen);
+    }
 };
 
 // Who takes the place of an ordinary creature there while a front passes. `ground` are those who live there.

@@ -22,6 +22,7 @@ struct CraterDisk {
     bool overlaps(const CraterDisk& other) const {
         return glm::distance(at, other.at) < radius + other.radius;
     }
+    FIELDS(at, radius)
     bool operator==(const CraterDisk&) const = default;
 };
 

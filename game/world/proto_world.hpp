@@ -17,12 +17,35 @@
 
 namespace qf {
 
+class DungeonLayout;
+
+// All that hunters have made of a world. A guest's follows that of its host.
+struct ChangedLand {
+    using Cell = std::array<std::int32_t, 2>;
+
+    std::vector<CraterDisk> craters;
+    std::vector<Cell> trampled, lifted_rocks;  // tiles; squares of 8 pixels
+    std::vector<Cell> ruins;                   // houses, by their keys
+
+    static void fields(auto& field, auto& land) {
+        field("craters", land.craters, at_most(world_marks::crater_capacity));
+        field("trampled", land.trampled, at_most(world_marks::trample_limit));
+        field("lifted_rocks", land.lifted_rocks, at_most(world_marks::trample_limit));
+        field("ruins", land.ruins, at_most(1024));
+    }
+    bool operator==(const ChangedLand&) const = default;
+};
+
 // The ground of a running hunt: its loaded chunks, and every question that bodies ask of them. What is not
 // loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
 class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+
+    virtual const DungeonLayout* dungeon() const {
+        return nullptr;
+    }  // the rooms below the ground, where it is that
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);
@@ -54,10 +77,12 @@ public:
     void set_monument(const Rect& foot);
 
     // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
-    void restore(const SeedMarks& marks);                   // of earlier hunts, before anybody walks here
-    bool apply_meteor_impact(const CraterDisk& crater);     // false: nothing has changed
-    void sync_trampled(std::span<const Vec2i> tiles);       // what grows there lies flat from now on
-    void lift_terrain_rock(Vec2 at);                        // the loose one in that square of 8 pixels
+    void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
+    bool apply_meteor_impact(const CraterDisk& crater);  // false: nothing has changed
+    void sync_trampled(std::span<const Vec2i> tiles);    // what grows there lies flat from now on
+    void lift_terrain_rock(Vec2 at);                     // the loose one in that square of 8 pixels
+    ChangedLand changed_land() const;
+    void follow(const ChangedLand& host);                   // a guest, its host's
     void open_rift(const SpellRift& rift);                  // the oldest closes when there are too many
     void sync_spell_rifts(const SpellRiftState& received);  // a guest, its host's
     const SpellRiftState& spell_rift_snapshot() const { return rifts_; }
@@ -160,7 +185,8 @@ private:
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;
-    RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{1024};  // tiles; squares of 8 pixels
+    RecentPlaces trampled_{world_marks::trample_limit},
+        lifted_rocks_{world_marks::trample_limit};  // tiles; squares of 8 pixels
     ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrail> trail_;

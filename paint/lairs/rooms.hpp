@@ -1,16 +1,33 @@
 #pragma once
 
-#include "paint/toolbox/painting.hpp"
+#include "paint/lairs/part.hpp"
 
-// The rooms of the shrine below the wilds, each whole in one picture without any light: its floor, and its
-// far wall above that. Nothing in them blocks the way, so what is large stands at the far wall, water is
-// shallow, and the ground is calm where a guardian waits.
 namespace qf::paint {
 
-Picture causeway();
-Picture reed_hall();
-Picture belfry();
-Picture ossuary();
-Picture sanctum();
+// The shrine below the wilds.
+void causeway(Part& room);
+void reed_hall(Part& room);
+void belfry(Part& room);
+void ossuary(Part& room);
+void sanctum(Part& room);
+
+void tower_stair(Part& room);
+void tower_landing(Part& room);
+void tower_lantern(Part& room);
+
+void cave_mouth(Part& room);
+void cave_belly(Part& room);
+
+void tomb_wake(Part& room);
+void tomb_shelves(Part& room);
+void tomb_bed(Part& room);
+
+void small_room(Part& room);  // of any lair: something lies in its middle
+
+// Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
+// for lamps and spells to light.
+Picture shrine_hall();
+Picture unlit_shrine_hall();
+Picture water_of_shrine_hall();  // what moves on it
 
 }

@@ -96,6 +96,9 @@ void ContractBoard::fill_board(Control& rows) {
         .min_size(0, button_height)
         .restyle(accent_button(gold))
         .on_press([this] { turn_to(Leaf::rivals, {rivals_.first()}); });
+    rows.add<Button>(t("guild_contract")).named("GuildContract").min_size(0, button_height).on_press([this] {
+        host.go_to("guild_battle");
+    });
     rows.add<Button>(t("army_contract", contracts::dark_army_contract_size(hunter())))
         .named("ArmyContract")
         .min_size(0, button_height)

@@ -59,6 +59,9 @@ void HavenScreen::enter_city() {
     if (menu_) menu_->remove();
     menu_ = {};
     devices.input.actions.release_all();  // what is held was meant for the menu
+    duel_.shows_score = true;
+    const auto& pets = session.hunter().companions.pets;
+    if (!pets.empty()) duel_.set_bond(pets.front());
     plaza_ = &controls.root().add<PlazaControls>(*this);
     plaza_->refresh({"HuntExit"});
 }
@@ -94,6 +97,11 @@ void HavenScreen::go_hunting() { panels.open<HuntExit>(*this); }
 void HavenScreen::toggle_language() {
     ProtoLang::change_lang();
     testimony_.hush();
+    plaza_->refresh();
+}
+
+void HavenScreen::toggle_duel() {
+    duel_.paused = !duel_.paused;
     plaza_->refresh();
 }
 
@@ -197,6 +205,7 @@ void HavenScreen::talk() {
 // --- time ---
 
 void HavenScreen::fixed_step(double) {
+    if (!panels && !shows_classes()) duel_.step();
     if (menu_mode()) return;
     const bool somebody_rested = deeds::tick_haven_companions(session, static_cast<float>(step_seconds));
     if (panels && somebody_rested) panels.top()->refresh();
@@ -226,29 +235,37 @@ void HavenScreen::look_around() {
 void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
+    if (menu_ && !panels) menu_->step(static_cast<float>(time.real_seconds));
     if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
         plaza_->refresh();
     if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
         hint(t("nothing_is_saved"));  // the plaza's own line lies hidden
     time_s_ += time.seconds;
-    menu_mode() ? practice_.show_class(menu_->class_shown()) : practice_.take_turns();
+    if (!shows_classes()) {
+        if (!panels) duel_.frame(time);
+        courtyard_.excitement = duel_.excitement();
+        return;
+    }
+    practice_.show_class(menu_->class_shown());
     practice_.step(time.seconds);
 }
 
 // --- the picture ---
 
+// The first one doesn't wait for everybody to be loaded, so that the menu answers at once.
+static constexpr double first_picture_s = 0.02;
+
 void HavenScreen::draw(Canvas& canvas) {
     courtyard_.draw(canvas, time_s_);
     draw_people(canvas);
+    if (time_s_ >= first_picture_s && !shows_classes()) duel_.draw(canvas);
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);
     ControlScreen::draw(canvas);
 }
 
-// The first picture doesn't wait for everybody to be loaded, so that the menu answers at once.
 void HavenScreen::draw_people(Canvas& canvas) const {
-    constexpr double first_picture_s = 0.02;
     if (time_s_ < first_picture_s) return;
     auto scope = canvas.push();
     canvas.program(courtyard_.people());
@@ -258,7 +275,7 @@ void HavenScreen::draw_people(Canvas& canvas) const {
                                .accent = station.accent,
                                .highlighted = !menu_mode() && is_chosen(station.name),
                                .beat = std::fmod(time_s_ / station.breath_s, 1.0)});
-    practice_.draw(canvas);
+    if (shows_classes()) practice_.draw(canvas);
     if (!menu_mode()) hunter_.draw(canvas, time_s_);
 }
 
@@ -266,6 +283,8 @@ std::vector<std::string> HavenScreen::state_lines() const {
     auto lines = ControlScreen::state_lines();
     if (menu_) {
         lines.push_back("class " + menu_->class_shown());
+        if (const TitleCinematic* chronicle = menu_->cinematic())
+            lines.push_back(fmt::format("shot {}", chronicle->shot_index() + 1));
         for (const SaveListRow& save : menu_->saves())
             lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
         return lines;
@@ -277,6 +296,7 @@ std::vector<std::string> HavenScreen::state_lines() const {
     lines.push_back(fmt::format("near {}", nearby_.empty() ? "nobody" : nearby_));
     lines.push_back(fmt::format("says {}", testimony_.speaker()));
     lines.push_back(fmt::format("open {}", panels ? panels.top()->name() : "nothing"));
+    lines.emplace_back(duel_.paused ? "the duel waits" : "the duel goes on");
     return lines;
 }
 

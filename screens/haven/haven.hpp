@@ -7,6 +7,7 @@
 #include "screens/haven/craft_table.hpp"
 #include "screens/haven/haven_plaza.hpp"
 #include "screens/haven/plaza_hunter.hpp"
+#include "screens/haven/ring_duel.hpp"
 #include "screens/haven/ring_practice.hpp"
 #include "screens/haven/stations.hpp"
 #include "screens/haven/testimony.hpp"
@@ -38,12 +39,14 @@ public:
     void open_character(CharacterTab tab);
     void go_hunting();
     void toggle_language();
+    void toggle_duel();
     void return_to_menu();
 
     // --- what they show ---
     bool is_chosen(std::string_view button) const;  // by pointer or key, or since the hunter stands there
     std::string help() const;
     bool somebody_speaks() const { return testimony_.speaks(); }
+    bool duel_paused() const { return duel_.paused; }
 
     // --- for panels ---
     void hint(std::string_view text) override { testimony_.say("", text, ProtoTheme::gold); }
@@ -64,6 +67,8 @@ private:
     bool is_live() const override { return !menu_mode(); }
     bool asks_for_sheet(const InputEvent& event) const;
     void open_menu(const std::vector<std::string>& notices);
+    // Whoever makes a new hunter sees in the ring how each class strikes. Everybody else has the duel there.
+    bool shows_classes() const { return menu_ && menu_->makes_new_hunter(); }
     void look_around();
     void talk();
     void panels_changed();
@@ -72,6 +77,7 @@ private:
 
     HavenPlaza courtyard_;
     RingPractice practice_;
+    RingDuel duel_{courtyard_.people()};
     PlazaHunter hunter_;
     Testimony testimony_;
     ui::Handle<TitleMenu> menu_;

@@ -22,20 +22,32 @@ std::unique_ptr<Screen> open_haven(Devices& devices, const bench::Arguments& giv
 
 const bench::ScreenMaker haven{"haven", open_haven};
 
-// Pictures and all, once somebody has looked at it for a while.
+// Pictures and all, at its most, while somebody who has a hunter watches every round that is fought in the
+// ring. A frame that reads pictures takes more, but keeps nothing of it.
 double look_at_title() {
+    constexpr int watched_s = 80, frames_a_second = 4;
+    constexpr double frame_s = 1.0 / frames_a_second;
     const bench::Arguments none{{}};
     bench::BenchDevices devices(none);
+    {
+        Session session;
+        bench::log_in_guest(session, none);
+        session.leave_character();
+    }
     Offscreen offscreen;
     Renderer renderer;
     HavenAlone title(*devices, none, HavenScreen::Mode::title);
-    for (int frames = 0; frames < 60; ++frames) {
-        title.frame_step({.real_seconds = step_seconds, .seconds = step_seconds});
+    double most = 0, before = 0;
+    for (int frame = 0; frame < watched_s * frames_a_second; ++frame) {
+        for (int i = 0; i < 60 / frames_a_second; ++i) title.fixed_step(step_seconds);
+        title.frame_step({.real_seconds = frame_s, .seconds = frame_s});
         title.draw(renderer.begin({}));
         renderer.end();
         renderer.read();
+        const double now = memory_in_use_mib();
+        most = std::max(most, std::min(now, std::exchange(before, now)));
     }
-    return memory_in_use_mib();
+    return most;
 }
 
 const bench::Measure memory{"title_memory", "MiB", 150, look_at_title};

@@ -81,6 +81,7 @@ void PlazaControls::build() {
     // What can't be pressed while something lies over the courtyard doesn't look as if it could.
     auto& in_play = add<Layer>().anchored(Anchor::all()).hidden(static_cast<bool>(haven_.panels));
     add_stations(in_play);
+    add_watch(in_play);
     add_gate(in_play);
     add_help(in_play);
     add_dock(in_play);
@@ -119,10 +120,18 @@ void PlazaControls::add_stations(Control& in_play) {
     }
 }
 
+void PlazaControls::add_watch(Control& in_play) {
+    put(in_play.add<Button>(t(haven_.duel_paused() ? "hv_exhibition_resume" : "hv_exhibition_pause")),
+        {{270, 68}, {100, 18}})
+        .named("WatchControl")
+        .neighbours({.up = "WatchControl", .down = "HuntExit", .left = "Forge", .right = "Enchanter"})
+        .on_press([this] { haven_.toggle_duel(); });
+}
+
 void PlazaControls::add_gate(Control& in_play) {
     put(in_play.add<Button>(t("hv_go_hunting")).variation("PrimaryButton"), {{252, 296}, {136, 24}})
         .named("HuntExit")
-        .neighbours({.up = "", .down = "BiomeJournal", .left = "Stash", .right = "Contracts"})
+        .neighbours({.up = "WatchControl", .down = "BiomeJournal", .left = "Stash", .right = "Contracts"})
         .on_press([this] { haven_.go_hunting(); });
 }
 

@@ -15,6 +15,7 @@ private:
     void build() override;
     void add_titles();
     void add_stations(ui::Control& in_play);
+    void add_watch(ui::Control& in_play);
     void add_gate(ui::Control& in_play);
     void add_help(ui::Control& in_play);
     void add_dock(ui::Control& in_play);

@@ -43,11 +43,6 @@ void RingPractice::Hunter::dress() {
     fit_body(look.body, worn, false);
 }
 
-void RingPractice::take_turns() {
-    constexpr double turn_s = 9;
-    shown_ = class_ids[static_cast<std::size_t>(age_s_ / turn_s) % class_ids.size()];
-}
-
 Vec2 RingPractice::Hunter::feet() const { return haven::ring.center() + direction_at(angle) * circle; }
 
 void RingPractice::Hunter::step(double seconds, bool is_shown) {

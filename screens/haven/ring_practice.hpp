@@ -15,7 +15,6 @@ class RingPractice {
 public:
     RingPractice();
     void show_class(std::string_view class_id) { shown_ = class_id; }
-    void take_turns();  // one after the other steps forward
     void step(double seconds);
     void draw(Canvas& canvas) const;
 

@@ -1,7 +1,6 @@
 #include "screens/hud/hint_line.hpp"
 
 #include "engine/text/lang.hpp"
-#include "game/world/dungeon_world.hpp"
 
 namespace qf {
 
@@ -21,7 +20,7 @@ float width_in(HudLayout layout) {
 
 // Of a legend that hunts here, awake or not.
 std::string_view legend_of(const Stage& stage) {
-    for (const auto* bodies : {&stage.creatures.all(), &stage.sleepers()})
+    for (const auto* bodies : {&stage.side(Side::creatures).all(), &stage.sleepers()})
         for (const Body* body : *bodies) {
             const CreatureLook* look = creature_look(*body);
             if (look && !body->dead && look->tag->rank == CreatureRank::legendary) return look->tag->name;
@@ -94,7 +93,7 @@ std::string HintLine::ambient_hint() const {
                          KeyBindings::fixed_key_label(KeyBindings::class_key));
     if (shown.hunter.slot(bestial_slot))
         hint += t("hud_hint_rend", KeyBindings::fixed_key_label(KeyBindings::bestial_key));
-    if (dynamic_cast<const DungeonWorld*>(&shown.world)) return hint;
+    if (shown.world.dungeon()) return hint;
     hint += t("hud_hint_regions");
     if (const std::string_view legend = legend_of(shown.stage); !legend.empty())
         hint += t("hud_hint_leg", legend);

@@ -32,6 +32,18 @@ struct HudShown {
     HudLayout layout = HudLayout::full;  // in which it was written last
 
     bool touch() const { return layout == HudLayout::touch; }
+    // Of the hunter that is played. At home a guest has another one.
+    std::string_view class_id() const { return hunter.hosted ? worn().class_id : session.class_id(); }
+    int level() const { return hunter.hosted ? worn().level : session.level(); }
+
+private:
+    const WornLook& worn() const {
+        static const WornLook nobody;
+        const Body* body = stage.find(hunter.who);
+        const LookRef look = body ? body->look() : LookRef();
+        const auto* seen = std::get_if<const HunterLook*>(&look);
+        return seen ? *(*seen)->worn : nobody;
+    }
 };
 
 // A plate of the HUD. Presses go through it into the world, unless it stops the pointer. `HuntHud::build`

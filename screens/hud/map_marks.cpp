@@ -1,6 +1,7 @@
 #include "screens/hud/map_marks.hpp"
 
 #include "screens/hud/canvas_geometry.hpp"
+#include "screens/hud/party_lines.hpp"
 
 #include <algorithm>
 
@@ -30,6 +31,7 @@ void add_sleepers(MapMarks& marks, const Stage& stage) {
 }
 
 void add_waypoint(MapMarks& marks, const HudShown& shown) {
+    if (shown.hunter.hosted) return;
     const WaypointEntry& pins =
         recorded(shown.session.hunter().travels.hunt_waypoints, shown.world.hunt_seed());
     marks.waypoint = HuntWaypoints::position(pins, pins.target);
@@ -52,6 +54,7 @@ MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function
     std::ranges::stable_sort(marks.ranked, {}, &MapMarks::Ranked::rank);
     for (const Body& friendly : stage.side(Side::hunters))
         if (creature_look(friendly)) marks.companions.push_back(friendly.place);
+    for (const Ally& ally : allies_in(shown)) marks.allies.push_back(ally.body->place);
     if (const auto entrance = shown.world.guarded_entrance())
         marks.gate = {entrance->gate, shown.world.guarded_entrance_is_open(entrance->id)};
     add_waypoint(marks, shown);

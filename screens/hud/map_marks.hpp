@@ -12,9 +12,9 @@ struct MapMarks {
         Vec2 at{0, 0};
         CreatureRank rank = CreatureRank::elite;
     };
-    std::vector<Vec2> crowd;     // those without a rank
-    std::vector<Ranked> ranked;  // the strongest last
-    std::vector<Vec2> companions;
+    std::vector<Vec2> crowd;               // those without a rank
+    std::vector<Ranked> ranked;            // the strongest last
+    std::vector<Vec2> companions, allies;  // allies: other hunters
     MapSigns signs;
     struct Gate {
         Vec2 at{0, 0};

@@ -150,6 +150,12 @@ void Minimap::draw_marks(Canvas& canvas) const {
     for (Vec2 companion : marks_.companions)
         canvas.rect({glm::round(glm::clamp(on_map(companion), Vec2(1), Vec2(side_ - 2))), {2, 2}},
                     Color(0x59d6e6));
+    for (Vec2 ally : marks_.allies) {  // outside of it, on the way there
+        const Vec2 at =
+            within(on_map(ally), 2) ? glm::round(on_map(ally)) : edge_point(on_map(ally), hunter, side_);
+        canvas.rect(square(at, 5), dark);
+        canvas.rect(square(at, 3), CombatHud::ally);
+    }
     draw_places(canvas);
     if (marks_.signs.swarm_front) draw_swarm(canvas, hunter);
     if (marks_.waypoint) draw_waypoint(canvas, hunter);

@@ -49,7 +49,8 @@ private:
     std::string text_;
 };
 
-// What the hunter can begin here. The nearest has the key for it; each can be pressed.
+// What the hunter can begin here. The first has the key for it, the second the key that turns to it; each can
+// be pressed.
 class OfferPlate : public HudPart {
 public:
     static constexpr int most = 6;

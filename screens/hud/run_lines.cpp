@@ -25,7 +25,7 @@ void draw_diamond(Canvas& canvas, Vec2 middle, float half, Color color) {
 }
 
 void ChargeLine::draw(Canvas& canvas, Rect at) const {
-    const ClassCharge* charge = shown_.session.learner().tree.charge();
+    const ClassCharge* charge = class_tree(shown_.class_id()).charge();
     if (!charge || shown_.hunter.charge_stacks <= 0) return;
     const TextStyle style = CombatHud::text_style(magic, shown_.touch(), size_micro);
     draw_diamond(canvas, at.pos + Vec2(3, at.size.y / 2 - 0.5f), 2, magic);
@@ -40,6 +40,7 @@ RunSummary::RunSummary(const HudShown& shown) : shown_(shown) {
 }
 
 void RunSummary::draw(Canvas& canvas, Rect at) const {
+    if (shown_.hunter.hosted) return;
     const HunterState& hunter = shown_.session.hunter();
     TextStyle style = CombatHud::text_style(pale, shown_.touch());
     if (!shown_.touch()) style.outline = 0;
@@ -67,6 +68,7 @@ bool CompanionLines::held_back() const {
 }
 
 void CompanionLines::draw(Canvas& canvas, Rect at) const {
+    if (shown_.hunter.hosted) return;
     constexpr Color well(0x7fe7ff);
     Vec2 line = at.pos;
     for (const PetRecord& companion : shown_.session.hunter().companions.pets) {

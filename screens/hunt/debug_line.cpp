@@ -21,7 +21,7 @@ void DebugLine::renew(const Stage& stage) {
     const double per_second = since_renewed_s_ > 0 ? frames_ / since_renewed_s_ : 0;
     text_ = {ProtoLang::t("debug_frames", std::lround(per_second), memory_in_use_mib()),
              ProtoLang::t("debug_card", CardMemory::in_use_mib(), stage.bodies.all().size()),
-             ProtoLang::t("debug_foes", stage.creatures.all().size(), stage.sleepers().size())};
+             ProtoLang::t("debug_foes", stage.side(Side::creatures).all().size(), stage.sleepers().size())};
 }
 
 void DebugLine::draw(Canvas& canvas) const {

@@ -30,6 +30,7 @@ void KeyHelp::build() {
     row(keys_.skill_key_summary(), "kb_slots_v");
     fixed(KeyBindings::flask_key, "kb_flask_v");
     fixed(KeyBindings::accept_key, "kb_accept_v");
+    fixed(Key::enter, "kb_next_offer_v");
     if (has_snares_) row("F", "kb_f_v");
     if (has_mount_) row("Z", "kb_z_v");
     if (hunter_.mount_attack_ready >= 0)

@@ -1,6 +1,7 @@
 #include "screens/hunt/render_governor.hpp"
 
 #include "game/creatures/proto_creature.hpp"
+#include "game/stage/map_signs.hpp"
 
 #include <algorithm>
 #include <utility>
@@ -9,11 +10,17 @@ namespace qf {
 
 RenderGovernor::Crowd RenderGovernor::crowd_in(const Stage& stage, Rect seen) {
     constexpr int many_warnings = 20, boss_group = 4;
-    int swarm = 0, bosses = 0;
-    for (const ProtoCreature& creature : stage.creatures) {
-        swarm += creature.placed_as.swarm;
-        bosses += creature.is_boss() && seen.grown(creature.body_radius).contains(creature.place);
+    int swarm = 0, bosses = 0, common = 0;
+    for (const ProtoCreature& creature : stage.creatures) swarm += creature.placed_as.swarm;
+    for (const Body& body : stage.side(Side::creatures)) {
+        const CreatureLook* look = creature_look(body);
+        if (!look || !look->is_foe()) continue;
+        bosses += look->tag->rank >= CreatureRank::boss && seen.grown(body.body_radius).contains(body.place);
+        common += look->tag->rank == CreatureRank::regular;
     }
+    // A guest only sees them: while a swarm comes, all are taken for a part of it.
+    const auto* signs = stage.shown<MapSigns>();
+    if (stage.creatures.all().empty() && signs && signs->swarm_front) swarm = common;
     return {swarm, bosses >= boss_group || stage.telegraphs.has_crowded_warnings(many_warnings, seen)};
 }
 

@@ -20,14 +20,16 @@ struct Cloth {
 // Draws everybody on a stage from their looks alone, and those who have just fallen.
 class BodiesView {
 public:
-    BodiesView(Stage& stage, WorldView& world, const Swings* swings = nullptr)
-        : stage_(stage), world_(world), swings_(swings), impacts_(stage) {}
+    // `light` paints them as it falls where they stand.
+    BodiesView(Stage& stage, const Program* light, const Swings* swings = nullptr)
+        : stage_(stage), light_(light), swings_(swings), impacts_(stage) {}
 
     void step(float seconds) { impacts_.step(seconds); }
     void set_effects(float intensity) { effects_ = intensity; }
+    bool shows_plates = true;  // false: something else says who they are
 
-    // What bodies do to the light, which the world must know before it is drawn.
-    void cast(float share_of_step);
+    // What bodies do to the light of a world, which must know before it is drawn.
+    void cast(WorldView& world, float share_of_step) const;
     void draw(Canvas& canvas, const Rect& seen, float share_of_step) const;
 
     // Whom the player leads. Without them nobody stands out.
@@ -50,7 +52,7 @@ private:
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
 
     const Stage& stage_;
-    WorldView& world_;
+    const Program* light_;
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
     float effects_ = 1;  // how much of what hunters wear glows

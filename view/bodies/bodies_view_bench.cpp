@@ -29,13 +29,13 @@ double record_swarm() {
     stage.step();
 
     WorldView world(streamer.world());
-    BodiesView bodies(stage, world);
+    BodiesView bodies(stage, world.scenery().program());
     Gpu gpu;
     Recording recording(gpu);
     return bench::milliseconds([&] {
         recording.clear();
         Canvas canvas(recording, {640, 360}, 2);
-        bodies.cast(0.5f);
+        bodies.cast(world, 0.5f);
         bodies.draw(canvas, {{0, 0}, {1280, 520}}, 0.5f);
         recording.sorted();
     });

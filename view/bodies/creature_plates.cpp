@@ -1,5 +1,6 @@
 #include "view/bodies/creature_plates.hpp"
 
+#include "view/kit/combat_hud.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/enemy_health.hpp"
 
@@ -28,6 +29,8 @@ TextStyle name_style(const CreatureTag& tag) {
     return {.size = 8, .color = Color(0xffd166), .outline = 1, .align = Align::center};
 }
 
+constexpr TextStyle ally_style{.size = 8, .color = CombatHud::ally, .outline = 1, .align = Align::center};
+
 Vec2 name_place(const CreatureLook& look, Vec2 at) {
     constexpr float base_line = 8;
     const float above_bar = EnemyHealth::nameplate_top(look.bar_y, style_of(*look.tag));
@@ -41,6 +44,12 @@ void CreaturePlates::add(const CreatureLook& look, Vec2 at) {
     Rect bar = EnemyHealth::body_rect(look.tag->body_radius, look.bar_y, style_of(*look.tag));
     bar.pos += glm::round(at);
     plates_.push_back({&look, at, bar});
+}
+
+void CreaturePlates::add(const HunterLook& ally, Vec2 at) {
+    constexpr float above_head = 36, above_rider = 48;
+    if (ally.visible && !ally.worn->name.empty())
+        allies_.push_back({&ally, glm::round(at - Vec2(0, ally.mount ? above_rider : above_head))});
 }
 
 bool CreaturePlates::claim(const Rect& room) {
@@ -67,6 +76,10 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
     });
     taken_.clear();
     if (hunter) taken_.push_back({*hunter - body * Vec2(0.5f, 0.9f), body});
+    for (const Ally& ally : allies_) {
+        const float width = text_width(ally.look->worn->name, ally_style);
+        taken_.push_back({ally.line - Vec2(width / 2, 8), {width, 13}});
+    }
     for (Plate& plate : plates_) {
         if (plate.look->ally) continue;
         plate.has_level = plate.look->is_foe() && claim({plate.bar.pos - Vec2(14, 1), {13, 7}});
@@ -91,7 +104,21 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
         if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
     }
+    for (const Ally& ally : allies_) draw_ally(canvas, ally);
     plates_.clear();
+    allies_.clear();
+}
+
+void CreaturePlates::draw_ally(Canvas& canvas, const Ally& ally) const {
+    constexpr Vec2 bar{26, 2};
+    auto scope = canvas.push();
+    if (ally.look->dead) canvas.tint(Color(1, 1, 1, 0.5f));
+    canvas.text(ally.look->worn->name, ally.line, ally_style);
+    if (ally.look->health >= 1) return;
+    const Rect well{ally.line + Vec2(-bar.x / 2, 3), bar};
+    canvas.rect(well.grown(1), ProtoTheme::shadow_edge);
+    canvas.rect({well.pos, {std::round(bar.x * std::max(ally.look->health, 0.0f)), bar.y}},
+                CombatHud::health);
 }
 
 }

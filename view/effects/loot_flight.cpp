@@ -119,8 +119,9 @@ void LootFlight::step() {
 }
 
 void LootFlight::arrive(const Taken& one) {
+    if (is_hidden(one.thing)) return;
     const bool is_gold = one.thing.kind == PickupKind::gold;
-    if (!is_hidden(one.thing)) stage_.tell(PlaySfx{is_gold ? Sfx::coin : Sfx::pickup, one.home, -10});
+    stage_.tell(PlaySfx{is_gold ? Sfx::coin : Sfx::pickup, one.home, -10});
     if (is_gold) stage_.tell(GoldArrived{one.home - Vec2(0, 18), one.thing.amount});
     for (FloatingText text : one.says) {  // it ran on meanwhile
         text.at += one.home - one.thing.at - Vec2(0, 18);

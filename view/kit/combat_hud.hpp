@@ -8,6 +8,7 @@ namespace qf::CombatHud {
 
 inline constexpr Color health{0x64ad82}, danger{0xd1645d};
 inline constexpr Color stamina{0x79cbbd}, spent{0x35434c};
+inline constexpr Color ally{0x7fd8ff};        // another hunter of the party
 inline constexpr Color flask_burn{0xa6f0c2};  // the flask still heals
 inline constexpr Color channel_lip{0x48525a}, steel{0x111a21}, bevel{0x29363e};
 

@@ -7,6 +7,7 @@
 #include "game/career/rivals.hpp"
 #include "game/content/companion_skill.hpp"
 #include "game/content/endgame_drops.hpp"
+#include "game/content/lair_chapter.hpp"
 #include "game/items/item_tables.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/skills/hunter_class.hpp"
@@ -54,6 +55,7 @@ static void check_icons(const bench::Report& report) {
     for (const RuneDef& rune : ProtoItems::rune_defs()) expect("runes.json", rune.key);
     for (const EndgameDrop& drop : EndgameDrops::all())
         if (drop.prestige) expect("hunt_endgame_drops.json", drop.prestige->key);
+    for (const Artifact& artifact : lair_chapter().release.artifacts) expect("chapter.json", artifact.id);
     for (std::string_view id : class_ids)
         for (const SkillDef& skill : class_tree(id).nodes()) expect("skill_trees", skill.id);
     for (const CompanionSkillDef& skill : companion_tables().skills) expect("companions.json", skill.id);

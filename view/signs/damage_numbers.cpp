@@ -58,6 +58,7 @@ ProtoDamage::ProtoDamage(Stage& stage)
 // What somebody close by has just said needs no second time.
 void ProtoDamage::say(Label label) {
     constexpr float just_now_s = 0.5f, close_by = 120;
+    if (compact) return;
     const bool said = std::ranges::any_of(labels_, [&](const Label& other) {
         return other.text == label.text && other.age < std::min(just_now_s, other.life) &&
                glm::distance(other.at, label.at) < close_by;

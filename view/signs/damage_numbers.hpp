@@ -24,7 +24,7 @@ public:
 
     EffectsQuality quality;
     float over_head = 0;   // pixels that something else takes there
-    bool compact = false;  // for duels that are only watched: smaller, shorter, closer together
+    bool compact = false;  // for duels that are only watched: small, short and close together, without words
 
     void step(float seconds);
     // From where they are seen, in each frame. None covers the hunter whom the player leads: what befalls

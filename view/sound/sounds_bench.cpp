@@ -1,5 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "engine/files/files.hpp"
+#include "view/sound/battle_sounds.hpp"
 #include "view/sound/cast_layers.hpp"
 #include "view/sound/craft_sounds.hpp"
 #include "view/sound/recipes.hpp"
@@ -43,6 +44,11 @@ static std::vector<NamedSound> all_sounds() {
     all.push_back({"anvil_struck", ProtoSfx::anvil_struck()});
     all.push_back({"steel_refused", ProtoSfx::steel_refused()});
     all.push_back({"spirit_bound", ProtoSfx::spirit_bound()});
+    all.push_back({"army_marches", ProtoSfx::army_marches()});
+    all.push_back({"armies_clash", ProtoSfx::armies_clash()});
+    all.push_back({"army_roars", ProtoSfx::army_roars()});
+    all.push_back({"horn_ours", ProtoSfx::horn(true)});
+    all.push_back({"horn_theirs", ProtoSfx::horn(false)});
     all.push_back({"ground_fire", ProtoSfx::ground_fire()});
     for (const CastLayers::Guised& one : CastLayers::by_guise())
         all.push_back({fmt::format("cast_{}", word_of(one.guise)), as_heard(one.layer)});

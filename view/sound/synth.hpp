@@ -24,6 +24,20 @@ Wave wave(double seconds, int rate, Sample sample) {
     return made;
 }
 
+// One that can be played over and over. Noise never ends where it began, so its end runs into its beginning.
+template <class Sample>
+Wave endless(double seconds, int rate, Sample sample) {
+    constexpr double joint_s = 0.5;
+    Wave whole = wave(seconds + joint_s, rate, sample);
+    const auto joint = static_cast<std::size_t>(joint_s * rate), length = whole.size() - joint;
+    for (std::size_t i = 0; i < joint; ++i) {
+        const double share = static_cast<double>(i) / static_cast<double>(joint);
+        whole[i] = static_cast<float>(whole[i] * std::sqrt(share) + whole[length + i] * std::sqrt(1 - share));
+    }
+    whole.resize(length);
+    return whole;
+}
+
 // The phase of a tone that may glide, in whole turns.
 class Phase {
 public:

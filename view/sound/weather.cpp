@@ -7,19 +7,11 @@ using namespace synth;
 
 namespace {
 
-constexpr double loop_s = 4, joint_s = 0.5;
+constexpr double loop_s = 4;
 
-// Noise never ends where it began, so its end runs into its beginning.
 template <class Sample>
 Wave loop(Sample sample) {
-    Wave whole = wave(loop_s + joint_s, weather_rate, sample);
-    const auto joint = static_cast<std::size_t>(joint_s * weather_rate), length = whole.size() - joint;
-    for (std::size_t i = 0; i < joint; ++i) {
-        const double share = static_cast<double>(i) / static_cast<double>(joint);
-        whole[i] = static_cast<float>(whole[i] * std::sqrt(share) + whole[length + i] * std::sqrt(1 - share));
-    }
-    whole.resize(length);
-    return whole;
+    return endless(loop_s, weather_rate, sample);
 }
 
 // Rises and falls `times` in a loop.

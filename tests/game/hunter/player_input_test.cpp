@@ -184,6 +184,18 @@ TEST_F(PlayerInputTest, with_keys_alone_one_strikes_what_one_walks_towards) {
     EXPECT_EQ(hunter->intent.aim, Vec2(5, 80));
 }
 
+TEST_F(PlayerInputTest, whoever_turns_to_an_offer_keeps_it_in_reach) {
+    sheet.offers = {{"go_down", {}}, {"talk", {}}, {"read", {}}};
+    EXPECT_EQ(input.offer(0)->key, "go_down");
+    input.turn_offers();
+    std::swap(sheet.offers[0], sheet.offers[1]);  // it is the nearest now
+    EXPECT_EQ(input.offer(0)->key, "talk");
+    EXPECT_EQ(input.offer(2)->key, "read");
+    sheet.offers.erase(sheet.offers.begin());
+    EXPECT_EQ(input.offer(0)->key, "go_down");
+    EXPECT_FALSE(input.offer(2));
+}
+
 TEST(CastInput, NamesSlotsAsTheDeviceInUseDoes) {
     Actions actions;
     const KeyBindings keys(actions, "no such folder/keys.cfg");

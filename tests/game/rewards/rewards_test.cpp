@@ -244,9 +244,7 @@ TEST_F(RewardsTest, GuestsFindTheirOwnGear) {
     struct Bags : GuestBags {
         std::vector<ItemRecord> given;
         bool full = true;
-        bool belongs_to_guest(const ProtoPlayer& body) const override {
-            return body.role == HunterRole::guest;
-        }
+        bool finds_gear(const ProtoPlayer&) const override { return true; }
         bool give(ProtoPlayer&, const ItemRecord& item) override {
             if (!full) given.push_back(item);
             return !full;

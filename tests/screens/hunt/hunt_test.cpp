@@ -284,7 +284,7 @@ private:
     void hear() {
         hunter = sheet_of(host_.player());
         hunter.hosted = true;
-        puppet_.show(hunter.place, {});
+        puppet_.show(hunter.place, {}, 1);
     }
     Hunt& host_;
     Stage seen_;

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <string_view>
+
+namespace qf {
+
+inline int fail(std::string_view why) {  // gives the program's exit code
+    fmt::print(stderr, "qf-server: {}\n", why);
+    return 1;
+}
+
+}

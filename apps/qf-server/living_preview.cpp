@@ -1,0 +1,76 @@
+#include "apps/qf-server/living_preview.hpp"
+
+#include "apps/qf-server/fail.hpp"
+#include "engine/net/udp_socket.hpp"
+#include "game/builds/proto_build.hpp"
+#include "game/career/companions.hpp"
+#include "game/lairs/capture_profiles.hpp"
+#include "game/lairs/trial_report.hpp"
+#include "game/lairs/wired_hunter.hpp"
+
+#include <chrono>
+#include <thread>
+
+namespace qf {
+
+namespace {
+
+// A wisp of the hall, so that there is somebody to command.
+std::vector<PetRecord> usual_companions(Rng& rng) {
+    constexpr float health = 90;
+    const std::optional<PetRecord> wisp = companions::roll_pet(*CaptureProfiles::guard(1, 3, health), rng);
+    return wisp ? std::vector{*wisp} : std::vector<PetRecord>();
+}
+
+// Whatever has come since the last tick, but never without end.
+void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
+    constexpr int most = 64;
+    std::array<std::byte, sizeof(TrialInput) + 1> room;
+    std::uint16_t from = 0;
+    for (int i = 0; i < most; ++i) {
+        std::span<std::byte> datagram(room);
+        if (!socket.receive(datagram, from)) return;
+        if (from == player) report.receive(datagram);
+    }
+}
+
+// In a lair it is the hunter whom the line tells of; null: it tells of nobody. Elsewhere it is somebody
+// usual.
+std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, TrialMode mode, Rng& rng) {
+    if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told) : nullptr;
+    const auto& builds = build_catalog().builds;
+    const BuildDef& usual = *std::ranges::find(builds, BuildKind::player, &BuildDef::kind);
+    return std::make_unique<ProtoBuild>(make_player_build(usual, rng, true));
+}
+
+}
+
+int living_preview(const bench::Arguments& given) {
+    const UdpSocket socket;
+    const auto player = static_cast<std::uint16_t>(given.number("client-port", 0));
+    if (!socket || player == 0) return fail("nobody can be reached at that port");
+    const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
+    const std::optional<HuntBuild> told = BuildWire::decode(given.option("hunt-build"));
+    Rng rng(given.seed());
+    const std::unique_ptr<BuildSource> hunter = hunter_of(told, mode, rng);
+    if (!hunter) return fail("--hunt-build tells of no hunter");
+
+    LairCollection collection{given.has("profile") ? files::Path(given.option("profile"))
+                                                   : LairCollection::usual_file()};
+    Trial::Terms terms{.lair = given.option("lair"), .mode = mode, .seed = given.seed()};
+    if (mode != TrialMode::lair) terms.companions = usual_companions(rng);
+    if (told) terms.snares = told->snares;
+    Trial trial(*hunter, std::move(terms), &collection);
+    TrialReport report(trial, static_cast<std::uint32_t>(given.number("token", 0)));
+
+    constexpr std::chrono::microseconds tick(33'333);
+    for (auto next = std::chrono::steady_clock::now(); !report.is_over();
+         std::this_thread::sleep_until(next += tick)) {
+        hear(socket, player, report);
+        report.step();
+        socket.send(report.packet(), player);
+    }
+    return trial.keep() ? 0 : 1;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/geometry.hpp"
+
+#include <array>
+
+// All soldiers of the guild's battle lie in one picture, since thousands of them are one call: for either
+// army a row for each figure, and in it a cell for each pose. Painter and field both read the rows here.
+namespace qf::ArmySheet {
+
+enum class Figure { spearman, swordsman, archer, rider, beast, banner };
+enum Pose { stands, walks, treads, draws, strikes, cheers, jumps, lies };  // banners: as they wave
+constexpr int pose_count = 8;
+
+constexpr int density = 2;  // pixels to a logical one
+constexpr int cell_width = 32;
+constexpr std::array<int, 6> heights{26, 26, 26, 30, 14, 40};
+constexpr int army_height = 162;
+constexpr int ground = 3;  // the rows of a cell below the feet
+
+struct Cell {
+    Vec2i corner, size, foot;  // where its feet are, from its corner
+};
+
+constexpr Cell cell(bool ours, Figure figure, int pose) {
+    int top = ours ? 0 : army_height;
+    for (int row = 0; row < static_cast<int>(figure); ++row) top += heights[static_cast<std::size_t>(row)];
+    const int height = heights[static_cast<std::size_t>(figure)];
+    const int foot = figure < Figure::banner ? cell_width / 2 : 3;  // cloth flies to the right of its pole
+    return {{pose * cell_width, top}, {cell_width, height}, {foot, height - ground}};
+}
+
+constexpr Vec2i size{cell_width * pose_count, 2 * army_height};
+static_assert(cell(false, Figure::banner, 0).corner.y + heights.back() == size.y);
+
+}

@@ -1,0 +1,50 @@
+#include "game/lairs/capture_profiles.hpp"
+
+#include "engine/base/color.hpp"
+#include "game/content/creatures.hpp"
+#include "game/content/slug.hpp"
+
+#include <array>
+
+namespace qf::CaptureProfiles {
+
+namespace {
+
+constexpr std::string_view wisp = "gloamfen_wisp", boar = "fen_boar", golem = "golem";
+constexpr std::array<std::array<std::string_view, 3>, 3> guard_rigs{
+    {{boar, boar, wisp}, {golem, wisp, wisp}, {wisp, wisp, wisp}}};
+
+Bilingual name_of(std::string_view rig, const std::string& species) {
+    const CreatureEntry* known = creature_entry(species);
+    return known ? known->name : Bilingual{capitalised(rig), ""};
+}
+
+}
+
+std::string_view guard_rig(int room, int slot) {
+    constexpr int rooms = guard_rigs.size(), slots = guard_rigs[0].size();
+    if (room < 1 || room > rooms || slot < 1 || slot > slots) return "";
+    return guard_rigs[static_cast<std::size_t>(room - 1)][static_cast<std::size_t>(slot - 1)];
+}
+
+std::optional<CaptureProfile> guard(int room, int slot, float hp) {
+    const std::string_view rig = guard_rig(room, slot);
+    if (rig.empty()) return std::nullopt;
+    const bool floats = rig == wisp;
+    constexpr Color tint(guard_tint);
+    CaptureProfile body;
+    body.species = "core.creature." + std::string(rig);
+    body.species_name = name_of(rig, body.species);
+    body.bundle = rig;
+    body.archetype = floats ? "wisp" : "brute";
+    body.element = floats ? "umbral" : "physical";
+    body.visual_rig = floats ? "wisp" : rig == boar ? "lunger" : "brute";
+    body.base_hp = hp;
+    body.base_damage = floats ? 14 : 19;
+    body.scale = guard_scale;
+    body.body_radius = 11;
+    body.tint = {tint.r, tint.g, tint.b};
+    return body;
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/content/dungeon_layout.hpp"
+
+#include <vector>
+
+namespace qf::paint {
+
+// A stretch of a lair's ground, pixel by pixel: where one walks, which walls face us over that, and what is
+// left standing around both. Places count from the stretch's upper left corner.
+class Hollow {
+public:
+    // `rough`: how far its edges stray from the tiles, in pixels.
+    Hollow(const DungeonLayout& layout, const Rect& area, float wall, float rough);
+
+    bool is_floor(int x, int y) const { return at(x, y).is_floor; }
+    float up(int x, int y) const { return at(x, y).up; }  // of a wall there, above its foot; 0: none
+    float from_edge(int x, int y) const {
+        return at(x, y).from_edge;
+    }  // of floor to rock, or of rock to the open
+    float from_wall(int x, int y) const { return at(x, y).from_wall; }  // of floor to the wall behind it
+
+private:
+    struct Spot {
+        bool is_floor = false;
+        float up = 0, from_edge = 1e3f, from_wall = 1e3f;
+    };
+    const Spot& at(int x, int y) const { return const_cast<Hollow*>(this)->at(x, y); }
+    Spot& at(int x, int y);
+    void raise_walls(int wall);
+    void measure_edges();
+
+    static constexpr int beside = 8;  // is known beyond the stretch; below it, all from which a wall may rise
+    int width_, height_;
+    std::vector<Spot> spots_;
+};
+
+}

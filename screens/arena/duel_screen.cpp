@@ -1,0 +1,195 @@
+#include "screens/arena/duel_screen.hpp"
+
+#include "engine/base/log.hpp"
+#include "engine/text/lang.hpp"
+#include "game/arena/requests.hpp"
+#include "game/stage/countdown.hpp"
+#include "screens/arena/trace_ghosts.hpp"
+#include "view/kit/combat_hud.hpp"
+#include "view/kit/depths.hpp"
+#include "view/kit/enemy_health.hpp"
+
+#include <fmt/format.h>
+
+namespace qf {
+
+// --- what there is to watch ---
+
+static MatchPlan at_leisure(MatchPlan plan) {
+    plan.waits_s = 1;
+    return plan;
+}
+
+WatchedDuels watched_duels(const bench::Arguments& given) {
+    WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
+    const MatchRequest asked = MatchRequest::of(given);
+    if (given.has("replay")) {
+        const auto trace = ArenaTrace::read(given.option("replay"));
+        if (!trace) return watched;
+        watched.say(trace->loaded_line(given.option("replay")));
+        watched.replayed = std::make_shared<const ArenaTrace>(*trace);
+        watched.rotation = {at_leisure(replay_of(watched.replayed))};
+    } else if (!asked.a.empty()) {
+        watched.rotation = {at_leisure(asked.plan())};
+    } else {
+        for (const auto& [a, b] : build_catalog().rotation) {
+            MatchRequest next = asked;
+            next.a = a, next.b = b;
+            watched.rotation.push_back(at_leisure(next.plan()));
+        }
+    }
+    if (watched.rotation.empty()) log::error("arena: no matchups (builds.json missing or empty)");
+    return watched;
+}
+
+DuelScreen::DuelScreen(WatchedDuels watched) : watched_(std::move(watched)) { begin_match(0); }
+
+// --- one after the other ---
+
+// Those that nobody can fight are passed over; where that is true of all, there is nothing to watch.
+void DuelScreen::begin_match(std::size_t number) {
+    for (std::size_t tries = 0; tries < watched_.rotation.size(); ++tries, ++number) {
+        number_ = number;
+        view_.reset();
+        duel_.reset();
+        match_.emplace(watched_.rotation[number % watched_.rotation.size()]);
+        begin_duel();
+        if (duel_) return;
+    }
+    quit();
+}
+
+void DuelScreen::begin_duel() {
+    constexpr float end_s = 1.4f;
+    view_.reset();
+    ends_in_s_ = end_s;
+    duel_ = match_->begin_duel();
+    if (duel_) view_.emplace(duel_->stage, nullptr);
+    if (watched_.replayed) drift_.emplace(watched_.replayed);
+}
+
+void DuelScreen::end_duel() {
+    const EpisodeResult& result = match_->end_duel(*duel_);
+    if (!match_->is_over()) return begin_duel();
+    if (watched_.say) {
+        watched_.say(line_of(match_->results));
+        if (drift_) watched_.say(drift_->verdict(result));
+    }
+    begin_match(number_ + 1);
+}
+
+void DuelScreen::game_input(InputEvent& event) {
+    if (!event.pressed || event.repeat || event.kind != InputEvent::Kind::key) return;
+    switch (event.key) {
+        case Key::q: return quit();
+        case Key::n: return begin_match(number_ + 1);
+        case Key::r: return begin_match(number_);
+        case Key::digit_1: steps_at_once_ = 1; break;
+        case Key::digit_2: steps_at_once_ = 2; break;
+        case Key::digit_3: steps_at_once_ = 4; break;
+        default: break;
+    }
+}
+
+void DuelScreen::fixed_step(double) {
+    for (int i = 0; i < steps_at_once_ && duel_; ++i) {
+        duel_->step();
+        if (drift_) drift_->measure(duel_->duel);
+        if (duel_->duel.outcome() == Duel::Outcome::open) continue;
+        ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
+        if (ends_in_s_ <= 0) end_duel();
+    }
+}
+
+// --- the picture ---
+
+void DuelScreen::frame_step(const FrameTime& time) {
+    if (!duel_) return;
+    view_->frame(time);
+    follow(static_cast<float>(time.seconds));
+}
+
+void DuelScreen::follow(float seconds) {
+    const Body *a = duel_->duel.fighter(0).body(), *b = duel_->duel.fighter(1).body();
+    if (!a || !b) return;
+    const float zoom = glm::clamp(230 / std::max(glm::distance(a->place, b->place), 120.0f), 0.75f, 1.5f);
+    camera_.center = lerp(camera_.center, (a->place + b->place) / 2.0f, std::min(4 * seconds, 1.0f));
+    camera_.zoom += (zoom - camera_.zoom) * std::min(2 * seconds, 1.0f);
+}
+
+void DuelScreen::draw(Canvas& canvas) {
+    if (!duel_) return;
+    draw_floor(canvas);
+    view_->draw(canvas, camera_);
+    if (drift_) {
+        auto scope = canvas.push();
+        canvas.transform(camera_.to_canvas());
+        canvas.depth(depth::own_hunter);
+        draw_ghosts(canvas, *drift_, duel_->duel);
+    }
+    draw_plates(canvas);
+}
+
+void DuelScreen::draw_floor(Canvas& canvas) const {
+    constexpr float night_around = 2000;
+    const float radius = duel_->floor.radius, side = 2 * radius + night_around;
+    canvas.view({.time = static_cast<float>(std::fmod(duel_->stage.real_time, 3600.0))});
+    auto scope = canvas.push();
+    canvas.depth(depth::ground);
+    canvas.transform(camera_.to_canvas());
+    canvas.quads(floor_, std::array{Quad{Transform::scale(Vec2(side)), {}, {radius, side}}});
+}
+
+std::string DuelScreen::standing() const {
+    if (drift_) {
+        const ArenaTrace& trace = drift_->trace();
+        return fmt::format("REPLAY {}  t {}/{}   {}", trace.policy.substr(trace.policy.rfind('/') + 1),
+                           drift_->frame(), trace.frames.size(), drift_->summary());
+    }
+    const Duel& duel = duel_->duel;
+    const MatchResults& results = match_->results;
+    return fmt::format("ARENA  ep {}/{}   {} : {} ({} draws)   {}", results.episodes.size() + 1,
+                       match_->plan.episodes, results.wins_a, results.wins_b, results.draws,
+                       duel.waits()                            ? "INTRO"
+                       : duel.outcome() != Duel::Outcome::open ? "END"
+                                                               : "");
+}
+
+void DuelScreen::draw_plates(Canvas& canvas) const {
+    auto scope = canvas.push();
+    canvas.depth(depth::screen::hud);
+    auto plate = [&](float top, std::string_view text, Color color) {
+        const Rect at{{6, top}, {628, 18}};
+        CombatHud::draw_plate(canvas, at);
+        const TextStyle style{.size = ProtoTheme::size_body, .color = color, .align = Align::center};
+        canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
+    };
+    plate(4, standing(), ProtoTheme::pale);
+    plate(336, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
+    for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
+}
+
+void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
+    constexpr Vec2 size(220, 24);
+    const ArenaFighter& fighter = duel_->duel.fighter(side);
+    const bool right = side == 1;
+    const Rect bar{{right ? 640 - 6 - size.x : 6, 24}, size};
+    CombatHud::draw_plate(canvas, bar, duel_tints[side]);
+    canvas.text(fmt::format("{}  ·  {}", ProtoLang::pick(fighter.def().name), fighter.policy_id()),
+                bar.pos + Vec2(right ? size.x - 5 : 5, 9),
+                {.size = ProtoTheme::size_body,
+                 .color = ProtoTheme::pale,
+                 .align = right ? Align::right : Align::left});
+    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 11), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
+                          duel_tints[side].mixed(Color(0x302330), 0.16f), right);
+}
+
+std::vector<std::string> DuelScreen::state_lines() const {
+    if (!duel_) return {"nobody fights"};
+    const Duel& duel = duel_->duel;
+    return {fmt::format("{} against {}", duel.fighter(0).def().name.en, duel.fighter(1).def().name.en),
+            fmt::format("duel {} of {}", match_->results.episodes.size() + 1, match_->plan.episodes),
+            duel.waits() ? "they wait" : "they fight"};
+}
+
+}

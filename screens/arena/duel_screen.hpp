@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/app/screen.hpp"
+#include "engine/bench/bench.hpp"
+#include "game/arena/trace.hpp"
+#include "view/bodies/duel_view.hpp"
+
+namespace qf {
+
+// What there is to watch, and who reads along.
+struct WatchedDuels {
+    std::vector<MatchPlan> rotation;                           // one after the other, for ever
+    std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
+    std::function<void(std::string_view line)> say = nullptr;  // how each match ended
+};
+
+// What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
+// --policy-b P --episodes N` these two, with `--replay TRACE` a duel that was fought before. An empty
+// rotation when that can't be shown, which the log says.
+WatchedDuels watched_duels(const bench::Arguments& given);
+
+// Duels in a window: a camera that follows both, their bars, and how the match stands.
+class DuelScreen : public Screen {
+public:
+    explicit DuelScreen(WatchedDuels watched);
+
+    void game_input(InputEvent& event) override;
+    void fixed_step(double real_seconds) override;
+    void frame_step(const FrameTime& time) override;
+    void draw(Canvas& canvas) override;
+    std::vector<std::string> state_lines() const override;
+
+private:
+    void begin_match(std::size_t number);
+    void begin_duel();
+    void end_duel();
+    void follow(float seconds);
+    std::string standing() const;
+    void draw_floor(Canvas& canvas) const;
+    void draw_plates(Canvas& canvas) const;
+    void draw_bar(Canvas& canvas, std::size_t side) const;
+
+    WatchedDuels watched_;
+    std::size_t number_ = 0;  // of the match in the rotation
+    std::optional<Match> match_;
+    std::unique_ptr<DuelStage> duel_;
+    std::optional<DuelView> view_;
+    std::optional<TraceDrift> drift_;
+    Camera camera_;
+    Program floor_{"arena_floor"};
+    int steps_at_once_ = 1;
+    float ends_in_s_ = 0;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/arena/qf_guild_battle.hpp"
+#include "game/session/session.hpp"
+#include "game/stage/looks.hpp"
+#include "view/bodies/dressed_hunter.hpp"
+
+namespace qf {
+
+// The hunter in the midst of the armies, in what they wear, with the ring of their strike.
+class BattleHero {
+public:
+    static constexpr std::string_view strike_id = "guild.skill.standard_strike";
+    static constexpr Color tint{0xffd784};
+
+    explicit BattleHero(const Session& session);
+
+    void take_mark();  // that the player chose for the strike
+    void strike();
+    void rest() { flash_s_ = 0; }
+    void frame(const QfGuildBattle& battle, float share_of_step, float seconds);
+    void draw(Canvas& canvas, double time_s) const;
+    bool shows_strike() const;
+    const std::string& mark() const { return mark_; }
+
+private:
+    static constexpr float flash_lasts_s = 0.14f;
+    void draw_call(Canvas& canvas) const;
+
+    const Session& session_;
+    HunterLook look_;
+    HunterFigure figure_;
+    std::string mark_;
+    Vec2 at_{0, 0};
+    float flash_s_ = 0;
+    QfGuildBattle::Order order_ = QfGuildBattle::Order::none;
+    float called_s_ = 0;  // since they called it out
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/page.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/arena/qf_guild_battle.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+// What is written over and under the field: how the armies stand, what to do, and the ways out.
+class BattleHud : public ui::Page {
+public:
+    BattleHud(const ScreenNeeds& needs, std::function<void()> restart, std::function<void()> leave);
+
+    struct News {
+        QfGuildBattle::Snapshot battle;
+        std::optional<int> victories;  // of this hunter, once this one is written down
+    };
+    void tell(const News& news);
+
+private:
+    void build() override;
+    void draw(Canvas& canvas, Rect at) const override;
+    void add_header();
+    void add_orders();
+    void say(const News& news);
+
+    const ScreenNeeds needs_;
+    std::function<void()> restart_, leave_;
+    News news_;
+    ui::Handle<ui::Label> counts_, attachments_, status_;
+    std::vector<Connection> heard_;
+};
+
+}

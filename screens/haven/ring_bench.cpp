@@ -1,0 +1,77 @@
+#include "engine/canvas/scene.hpp"
+#include "screens/haven/haven_plaza.hpp"
+#include "screens/haven/ring_duel.hpp"
+
+#include <fmt/format.h>
+
+// The scene `ring`: the duel in the courtyard, `--seconds` after the beginning of its `--round`, 1 to 3,
+// with a `--companion gloamfen_stalker`.
+namespace qf {
+
+namespace {
+
+void show(Canvas& canvas, const bench::Arguments& given) {
+    HavenPlaza courtyard;
+    RingDuel duel(courtyard.people(), Rng(given.seed()));
+    duel.shows_score = true;
+    if (given.has("companion")) {
+        const std::string species = "core.creature." + given.option("companion");
+        duel.set_bond(PetRecord{.uid = 1, .species = species, .chassis = {.species = species}});
+    }
+    while (duel.round() < given.number("round", 1)) duel.step();
+    const double seconds = given.number("seconds", 5);
+    for (int i = 0; i < static_cast<int>(seconds * 60); ++i) {
+        duel.step();
+        duel.frame({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 1});
+    }
+    courtyard.excitement = duel.excitement();
+    courtyard.draw(canvas, seconds);
+    duel.draw(canvas);
+}
+
+const bench::Scene scene{"ring", show};
+
+double microseconds_of_a_step() {
+    constexpr int steps = 60 * 60;
+    Exhibition exhibition = RingDuel::exhibition(Rng(1));
+    auto watch = [&] {
+        for (int i = 0; i < steps; ++i) exhibition.step();
+    };
+    return bench::milliseconds(watch, 5) * 1000 / steps;
+}
+
+// A show is dull when everybody knows how it ends, or when it is over at once.
+int show_outcomes(const bench::Arguments& given) {
+    struct Tally {
+        int rounds = 0, first = 0, draws = 0;
+        float seconds = 0;
+    };
+    std::map<std::string, Tally> all;
+    Exhibition exhibition = RingDuel::exhibition(Rng(given.seed()));
+    for (int i = 0; i < static_cast<int>(given.number("rounds", 90)); ++i) {
+        const int number = exhibition.number();
+        const std::array sides = exhibition.score()->sides;
+        Tally& one = all[fmt::format("{} : {}", sides[0].name, sides[1].name)];
+        Duel::Outcome outcome = Duel::Outcome::open;
+        while (exhibition.number() == number) {
+            if (outcome == Duel::Outcome::open) one.seconds += Body::step_s;
+            outcome = exhibition.score()->outcome;
+            exhibition.step();
+        }
+        ++one.rounds;
+        one.first += outcome == Duel::Outcome::first;
+        one.draws += outcome == Duel::Outcome::draw;
+    }
+    for (const auto& [who, one] : all)
+        fmt::print("{:<40}{:4.0f}% {:4.1f} s\n", who, 100 * (one.first + one.draws / 2.0) / one.rounds,
+                   one.seconds / static_cast<float>(one.rounds));
+    return 0;
+}
+
+const bench::Command ring{"ring", "[--rounds 90]  how the duels in the Haven end, and how long they last",
+                          show_outcomes};
+const bench::Measure step{"a step of the duel in the ring", "µs", 20, microseconds_of_a_step};
+
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/app/screen.hpp"
+#include "game/arena/exhibition.hpp"
+
+namespace qf {
+
+class DuelView;
+class Program;
+
+// The duel in the ring of the Haven's courtyard, behind the title too, with its score above it.
+class RingDuel {
+public:
+    explicit RingDuel(const Program* light, Rng rng = Rng::from_entropy());  // the light of the courtyard
+    ~RingDuel();
+    static Exhibition exhibition(Rng rng);  // the three rounds that are fought there
+
+    bool shows_score = false, paused = false;
+    void set_bond(std::optional<PetRecord> companion) { exhibition_.set_bond(std::move(companion)); }
+
+    // Neither while something lies over it.
+    void step();
+    float excitement() const { return excitement_; }    // of whoever watches: from 0 to 1, after a great blow
+    int round() const { return exhibition_.number(); }  // from 1
+    void frame(const FrameTime& time);
+    void draw(Canvas& canvas);
+
+private:
+    void draw_score(Canvas& canvas) const;
+
+    const Program* light_;
+    Exhibition exhibition_;
+    std::unique_ptr<DuelView> view_;
+    int shown_ = 0;  // the round that the view belongs to
+    float excitement_ = 0;
+    Connection blows_;
+};
+
+}

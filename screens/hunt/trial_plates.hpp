@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/page.hpp"
+#include "game/hunt/played_trial.hpp"
+#include "game/hunter/cast_input.hpp"
+
+namespace qf {
+
+// How a trial stands, beside the HUD: the round, the artifacts to carry, and what came of it once it is over.
+class TrialPlates : public ui::Kind<TrialPlates, ui::Page> {
+public:
+    struct Ways {
+        std::function<void()> move_on, read;
+    };
+    TrialPlates(PlayedTrial& trial, Ways ways);
+
+    void follow(CastInput::Device device);  // in each frame
+
+private:
+    void build() override;
+    void build_corner();
+    void build_end();
+    void add_artifact(ui::Control& row, std::size_t place);
+
+    PlayedTrial& trial_;
+    Ways ways_;
+    TrialStanding now_;
+    CastInput::Device device_ = CastInput::Device::keyboard;  // on which one goes on
+};
+
+}

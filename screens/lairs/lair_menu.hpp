@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/app/control_screen.hpp"
+#include "game/content/lair_chapter.hpp"
+#include "game/lairs/lair_collection.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+// All lairs on one page: where to go, how often somebody was there, and what came up again.
+class LairMenu : public ControlScreen {
+public:
+    LairMenu(const ScreenNeeds& needs, const LairCollection& collection);
+
+    void game_input(InputEvent& event) override;
+    void draw(Canvas& canvas) override;
+
+private:
+    void add_ways(ui::Control& rows);
+    void add_lairs(ui::Control& rows);
+    void add_lair(ui::Control& cells, const PlayableLair& lair);
+    void add_artifacts(ui::Control& rows);
+    void explore();
+    void enter_hall(const std::string& rush_in = "");
+    bool log_in(std::string_view name);
+    void go_home();
+
+    ScreenNeeds needs_;
+    const LairCollection& collection_;
+};
+
+}

@@ -1,0 +1,32 @@
+#include "engine/app/screen_maker.hpp"
+#include "game/content/lair_chapter.hpp"
+#include "screens/lairs/lair_menu.hpp"
+
+namespace qf {
+
+namespace {
+
+// The scene `lairs`, with what somebody has who was down there for a while; `--new`: who never was.
+struct Owner {
+    Session session;
+    KeyBindings keys;
+    LairCollection collection{files::user_folder() / "lairs.txt"};
+    Owner(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+        if (given.has("new")) return;
+        const auto& lairs = lair_chapter().playable.lairs;
+        for (std::size_t been : {0, 0, 0, 0, 0, 2}) collection.record_clear(lairs[been].id);
+    }
+};
+
+struct MenuAlone : private Owner, public LairMenu {
+    MenuAlone(Devices& devices, const bench::Arguments& given)
+        : Owner(devices, given), LairMenu({devices, session, keys}, collection) {}
+};
+
+const bench::ScreenMaker menu{"lairs", [](Devices& devices, const bench::Arguments& given) {
+                                  return std::make_unique<MenuAlone>(devices, given);
+                              }};
+
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/app/control_screen.hpp"
+#include "game/coop/mp_net.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+// Where hunters meet before they hunt together: one hosts, the others join by an address.
+class LobbyScreen : public ControlScreen {
+public:
+    LobbyScreen(const ScreenNeeds& needs, MpNet& net);
+    std::vector<std::string> state_lines() const override;
+
+private:
+    MpNet& net_;
+    std::array<Connection, 3> heard_;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/containers.hpp"
+#include "game/coop/messages.hpp"
+#include "view/bodies/dressed_hunter.hpp"
+
+namespace qf {
+
+// The four places of a party, side by side before the gate. Beside each hunter stands a lantern, which burns
+// once they are ready. The page that shows them keeps one.
+class PartyPlaces {
+public:
+    void build(ui::Control& rows, const Party& party, PeerId own);
+
+private:
+    struct Place {
+        RosterEntry who;
+        HunterLook look;
+    };
+    void add_place(ui::Control& row, const RosterEntry& who, std::string_view role);
+    void draw(Canvas& canvas, Rect at);
+
+    std::vector<Place> places_;  // those that are taken
+    HunterFigure figure_;
+    double drawn_at_s_ = 0;
+};
+
+}

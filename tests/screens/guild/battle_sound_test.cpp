@@ -1,0 +1,31 @@
+#include "screens/guild/battle_sound.hpp"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+using namespace qf;
+
+// How loud these seconds are, in decibels below full scale; and nothing may go beyond that.
+static double loudness(Audio& audio, BattleSound& sound, QfGuildBattle& battle, int seconds) {
+    double power = 0, count = 0;
+    for (int i = 0; i < 30 * seconds; ++i) {
+        battle.step({battle.hero_position(1).x < -19 ? 1 : 0, 0}, true);
+        sound.step(battle);
+        for (const float sample : audio.mix(QfGuildBattle::step_s)) {
+            EXPECT_LE(std::abs(sample), 1);
+            power += sample * sample, ++count;
+        }
+    }
+    return 10 * std::log10(power / count + 1e-12);
+}
+
+TEST(BattleSound, swells_with_the_fight) {
+    Audio audio(Audio::Output::offline);
+    QfGuildBattle battle;
+    BattleSound sound(audio);
+    const double setting_out = loudness(audio, sound, battle, 3), meeting = loudness(audio, sound, battle, 3),
+                 fighting = loudness(audio, sound, battle, 3);
+    RecordProperty("decibels", fmt::format("{:.1f} {:.1f} {:.1f}", setting_out, meeting, fighting));
+    EXPECT_GT(fighting, setting_out + 3);
+    EXPECT_GT(fighting, meeting);
+}

@@ -1,0 +1,30 @@
+#include "screens/guild/guild_battle.hpp"
+#include "game/settings/settings.hpp"
+#include "tests/screens/screen_test.hpp"
+
+using namespace qf;
+
+using GuildBattleTest = ScreenTest;
+
+TEST_F(GuildBattleTest, shows_no_ring_to_whoever_wants_none) {
+    ASSERT_TRUE(session.login("Mira"));
+    for (const bool wanted : {true, false}) {
+        settings().display.cast_indicators = wanted;
+        GuildBattleScene scene(needs);
+        input.actions.press("attack");
+        scene.frame_step({.real_seconds = 0.04, .seconds = 0.04});
+        input.actions.release_all();
+        EXPECT_EQ(scene.battle().snapshot().strikes, 1);
+        const auto lines = scene.state_lines();
+        EXPECT_EQ(std::ranges::count(lines, wanted ? "ring shown" : "ring hidden"), 1);
+    }
+    settings().display.cast_indicators = true;
+}
+
+// After a long frame the battle is slower, and doesn't jump.
+TEST_F(GuildBattleTest, catches_up_four_steps_at_most) {
+    ASSERT_TRUE(session.login("Mira"));
+    GuildBattleScene scene(needs);
+    scene.frame_step({.real_seconds = 3, .seconds = 3});
+    EXPECT_EQ(scene.battle().snapshot().ticks, 4);
+}

@@ -1,0 +1,45 @@
+#include "screens/lairs/lair_menu.hpp"
+
+#include "tests/engine/ui/player.hpp"
+#include "tests/screens/screen_test.hpp"
+
+namespace qf {
+namespace {
+
+struct LairMenuTest : ScreenTest {
+    LairCollection collection{files::user_folder() / "lairs.txt"};
+};
+
+TEST_F(LairMenuTest, somebody_of_their_own_goes_to_see_a_lair) {
+    LairMenu menu(needs, collection);
+    ui::Player{menu.controls}.click("Explore");
+    EXPECT_EQ(session.player_name(), "Lair Explorer");
+    EXPECT_EQ(menu.take_next()->screen, "tour");
+}
+
+TEST_F(LairMenuTest, whoever_hunted_last_fights_in_the_hall) {
+    session.login("Mira", {.class_id = "core.class.reaver"});
+    ASSERT_TRUE(session.leave_character());
+    LairMenu menu(needs, collection);
+    ui::Player{menu.controls}.click("Practice");
+    EXPECT_EQ(session.player_name(), "Mira");
+    EXPECT_EQ(menu.take_next()->screen, "trial");
+    ui::Player{menu.controls}.click("Back");
+    EXPECT_FALSE(session.logged_in());
+}
+
+// Nobody is left behind who isn't saved yet.
+TEST_F(LairMenuTest, whoever_is_not_saved_stays) {
+    session.login("Mira", {.class_id = "core.class.reaver"});
+    folder.block(session.save_path());
+    session.change().gold = 7;
+    LairMenu menu(needs, collection);
+    ui::Player player{menu.controls};
+    player.click("Explore");
+    EXPECT_EQ(session.player_name(), "Mira");
+    EXPECT_FALSE(menu.take_next());
+    EXPECT_TRUE(player.shows(ProtoLang::t("hunter_not_saved", "Mira")));
+}
+
+}
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/app/screen.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/effects/fields_view.hpp"
+#include "view/effects/proto_fx.hpp"
+#include "view/signs/damage_numbers.hpp"
+#include "view/signs/warnings_view.hpp"
+
+namespace qf {
+
+// A stage that has no world around it, drawn into whatever place it is shown.
+class DuelView {
+public:
+    enum class Seen { close, far };  // from afar its numbers are small, and nobody reads words
+    DuelView(Stage& stage, const Program* light, Seen from = Seen::close);
+
+    void frame(const FrameTime& time);
+    void draw(Canvas& canvas, const Camera& camera);
+
+private:
+    const Stage& stage_;
+    float share_ = 0;  // of the step gone by
+    ProtoFx fx_;
+    BodiesView bodies_;
+    WarningsView warnings_;
+    FieldsView fields_;
+    ProtoDamage numbers_;
+};
+
+}
