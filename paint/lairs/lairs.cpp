@@ -42,16 +42,8 @@ std::string facts_of(const DungeonLayout& lair, const LairPart& part) {
 }
 
 std::vector<Order> plan() {
-    const std::vector<DungeonLayout> lairs{DungeonLayout(5),
-                                           DungeonLayout(4),
-                                           DungeonLayout(3),
-                                           DungeonLayout(2),
-                                           DungeonLayout(1),
-                                           DungeonLayout(3, DungeonLayout::tower),
-                                           DungeonLayout(2, DungeonLayout::cave),
-                                           DungeonLayout(3, DungeonLayout::tomb)};
     std::vector<Order> orders;
-    for (const DungeonLayout& lair : lairs) {
+    for (const DungeonLayout& lair : painted_lairs()) {
         const std::string around = lair_earth_picture(lair);
         if (std::ranges::find(orders, around, &Order::name) == orders.end())
             orders.push_back({around,
