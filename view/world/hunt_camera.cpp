@@ -144,12 +144,15 @@ Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
 // A room is seen whole, wherever the hunter stands in it, and the view glides to the next. There is nothing
 // to see in the earth around them, unless somebody looks from farther away.
 Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame) {
-    constexpr float earth = 72, glides = 5;
-    center = kept_within(pixels_of(lair.bounds()).grown(earth), center, half, center);
+    constexpr float glides = 5, earth = 48;
+    auto with_far_wall = [](const TileRect& floor) {
+        const Rect ground = pixels_of(floor);
+        return Rect{ground.pos - Vec2(0, lair_wall), ground.size + Vec2(0, lair_wall)};
+    };
+    center.y = kept_within(with_far_wall(lair.bounds()).grown(earth), center, half, center).y;
     if (const DungeonLayout::Stage* stage = lair.stage_at(tile_of(frame.focus))) {
-        const Rect floor = pixels_of(stage->room);
-        const Rect room{floor.pos - Vec2(0, lair_wall), floor.size + Vec2(0, lair_wall)};
-        center = kept_within(room.grown(lair_rim), center, half, room.center());
+        const Rect room = with_far_wall(stage->room);
+        center = kept_within(room, center, half, room.center());
     }
     if (!into_lair_) into_lair_ = center;
     return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
