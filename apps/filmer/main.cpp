@@ -38,12 +38,15 @@ static Pixels take(const Plate& plate, Renderer& renderer, Vec2i size) {
     constexpr int no_workers = 0;
     settings() = {};
     Jobs jobs(no_workers);
-    return plate.take(renderer, jobs, size);
+    return plate.take(renderer, jobs, plate.size.value_or(size));
 }
 
+// As wide as the canvas, wherever it is drawn in its own size.
 static paint::Picture painted(const Pixels& pixels) {
+    constexpr float canvas_width = 640;
     paint::Picture picture{.colors = paint::Image(pixels.size.x, pixels.size.y),
-                           .normals = paint::Image(pixels.size.x, pixels.size.y)};
+                           .normals = paint::Image(pixels.size.x, pixels.size.y),
+                           .scale = static_cast<float>(pixels.size.x) / canvas_width};
     std::memcpy(picture.colors.pixels().data(), pixels.rgba.data(), pixels.rgba.size());
     return picture;
 }
@@ -57,8 +60,11 @@ static bool write_chronicle(const files::Path& art, std::span<const paint::Pictu
     const auto side = static_cast<std::size_t>(atlas.page_size);
     for (const paint::Picture& plate : plates) {
         const int page = static_cast<int>(pages.size()), width = plate.colors.width();
-        atlas.pictures.push_back(
-            {.name = plate.name, .page = page, .width = width, .height = plate.colors.height()});
+        atlas.pictures.push_back({.name = plate.name,
+                                  .page = page,
+                                  .width = width,
+                                  .height = plate.colors.height(),
+                                  .scale = plate.scale});
         AtlasPage& filled = pages.emplace_back(PageLayer::colour, page);
         filled.rgba.resize(4 * side * side);
         const auto row = 4 * static_cast<std::size_t>(width);

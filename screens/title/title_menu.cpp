@@ -153,7 +153,8 @@ void TitleMenu::add_settings(Control& rows) {
             .restyle(ProtoTheme::navigation());
     };
     add_button("Language", "lang_toggle", [this] { toggle_language(); });
-    add_button("Options", "menu_options", [this] { panels_.open<OptionsPanel>(needs_, panels_); });
+    add_button("Options", "menu_options",
+               [this] { panels_.open<OptionsPanel>(needs_, panels_, CombatOptions::Player(), go_to); });
     add_button("Quit", "hv_quit", [this] { quit(); });
 }
 
