@@ -1,5 +1,6 @@
 #include "view/world/hunt_camera.hpp"
 
+#include "game/content/lair_rooms.hpp"
 #include "game/settings/display.hpp"
 
 #include <cmath>
@@ -24,6 +25,13 @@ Vec2 shortened(Vec2 vector, float by) {
 }
 
 bool alike(float a, float b) { return std::abs(a - b) < 1e-5f; }
+
+// The middle of a view that stays inside; `larger` where it can't.
+Vec2 kept_within(const Rect& bounds, Vec2 center, Vec2 half, Vec2 larger) {
+    const Vec2 first = bounds.pos + half, last = bounds.end() - half;
+    return {first.x < last.x ? std::clamp(center.x, first.x, last.x) : larger.x,
+            first.y < last.y ? std::clamp(center.y, first.y, last.y) : larger.y};
+}
 
 bool holds(const Rect& outer, const Rect& inner) {
     return inner.pos.x >= outer.pos.x && inner.pos.y >= outer.pos.y && inner.end().x <= outer.end().x &&
@@ -90,7 +98,10 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
         ease_zoom(frame, movement + pan_ - pan_before + frame.lookahead - lookahead_before);
     keep_hunter_in_sight(frame);
 
-    Vec2 center = frame.focus + pan_ + frame.lookahead + frame.shake, half = camera_.canvas * 0.5f / zoom_;
+    const Vec2 from = frame.focus + frame.lookahead, half = camera_.canvas * 0.5f / zoom_;
+    const DungeonLayout* lair = world_.dungeon();
+    const Vec2 pan = lair && !lair->is_hall() ? look_into_lair(*lair, from + pan_, half, frame) - from : pan_;
+    const Vec2 center = from + in_sight(pan, frame) + frame.shake;
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
     Rect ready = world_.camera_terrain_bounds(frame.focus, view);
     bool nothing_ready = ready.size == Vec2(0);
@@ -121,10 +132,30 @@ void HuntCameraZoom::keep_hunter_in_sight(const Frame& frame) {
     const Rect clear = frame.clear.size == Vec2(0) ? Rect{{0, 0}, camera_.canvas} : frame.clear;
     const float share = before_ ? 1 - std::exp(-eagerness * frame.seconds) : 1;
     clear_ = {lerp(clear_.pos, clear.pos, share), lerp(clear_.size, clear.size, share)};
+    pan_ = in_sight(pan_, frame);
+}
 
+Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
     const Vec2 edge = glm::min(Vec2(nearest_to_edge), clear_.size * 0.5f), middle = camera_.canvas * 0.5f;
     const Vec2 least = (middle - clear_.end() + edge) / zoom_, most = (middle - clear_.pos - edge) / zoom_;
-    pan_ = glm::clamp(pan_, least - frame.lookahead, most - frame.lookahead);
+    return glm::clamp(pan, least - frame.lookahead, most - frame.lookahead);
+}
+
+// A room is seen whole, wherever the hunter stands in it, and the view glides to the next. There is nothing
+// to see in the earth around them, unless somebody looks from farther away.
+Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame) {
+    constexpr float glides = 5, earth = 48;
+    auto with_far_wall = [](const TileRect& floor) {
+        const Rect ground = pixels_of(floor);
+        return Rect{ground.pos - Vec2(0, lair_wall), ground.size + Vec2(0, lair_wall)};
+    };
+    center.y = kept_within(with_far_wall(lair.bounds()).grown(earth), center, half, center).y;
+    if (const DungeonLayout::Stage* stage = lair.stage_at(tile_of(frame.focus))) {
+        const Rect room = with_far_wall(stage->room);
+        center = kept_within(room, center, half, room.center());
+    }
+    if (!into_lair_) into_lair_ = center;
+    return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
 }
 
 // Gives the zoom at which the view fits.
