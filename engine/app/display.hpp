@@ -31,6 +31,8 @@ public:
     // The screen without its bars and docks, and where on it the window stands.
     virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }
     virtual void place(Rect) {}
+    virtual void fill_desktop() {}
+    bool has_its_place = false;  // once it was given one, only the player moves it
     virtual bool vsync() const { return false; }
     virtual void set_vsync(bool) {}
 

@@ -179,6 +179,12 @@ void Window::place(Rect rect) {
     SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
 }
 
+// Where no desktop manages windows, its size alone must do.
+void Window::fill_desktop() {
+    place(usable_area());
+    if (parts_) SDL_MaximizeWindow(parts_->window);
+}
+
 bool Window::vsync() const { return parts_ && SDL_GL_GetSwapInterval() != 0; }
 
 void Window::set_vsync(bool on) {

@@ -31,6 +31,7 @@ public:
     void set_full_screen(bool full) override;
     Rect usable_area() const override;
     void place(Rect rect) override;
+    void fill_desktop() override;
     bool vsync() const override;
     void set_vsync(bool on) override;
     bool touch_screen() const override;

@@ -12,32 +12,32 @@ static std::string_view word_of_site(std::string_view site) {
 }
 
 static Rect with_walls(const TileRect& floor) {
-    constexpr Vec2 before(lair_rim, lair_wall), around(2 * lair_rim, lair_wall + lair_rim);
     const Rect ground = pixels_of(floor);
-    return {ground.pos - before, ground.size + around};
+    return {ground.pos - lair_corner, ground.size + lair_corner + Vec2(lair_rim)};
 }
 
 std::vector<LairPart> lair_parts(const DungeonLayout& layout) {
     constexpr Rect canvas{{0, 0}, {640, 360}};
-    if (layout.is_hall()) return {{"hall_unlit", canvas, 0}};
-    const std::string_view site = word_of_site(layout.site());
+    if (layout.is_hall()) return {{"hall/unlit", canvas}};
     const int last = layout.count() - 1;
     std::vector<LairPart> parts;
-    for (int i = 0; i <= last; ++i)
-        parts.push_back({fmt::format("{}_way_{}", site, i), with_walls(DungeonLayout::stage(i).link), -1, i});
+    auto add = [&](const char* name, const TileRect& floor, LairPart::Kind kind, int stage) {
+        parts.push_back({fmt::format("{}/{}{}", word_of_site(layout.site()), name, stage), with_walls(floor),
+                         kind, stage});
+    };
+    for (int i = 0; i <= last; ++i) add("way_", DungeonLayout::stage(i).link, LairPart::way, i);
     for (const DungeonLayout::SideRoom& side : DungeonLayout::side_rooms) {
         if (!layout.has(side)) continue;
-        parts.push_back({fmt::format("{}_side_way_{}", site, side.stage), with_walls(side.link)});
-        parts.push_back({fmt::format("{}_side_{}", site, side.stage), with_walls(side.room)});
+        add("passage_", side.link, LairPart::passage, side.stage);
+        add("small_", side.room, LairPart::small_room, side.stage);
     }
-    for (int i = 0; i <= last; ++i)
-        parts.push_back({fmt::format("{}_{}", site, i), with_walls(DungeonLayout::stage(i).room), i});
-    parts.push_back({fmt::format("{}_end_{}", site, last), with_walls(DungeonLayout::stage(last).vestibule)});
+    add("end_", DungeonLayout::stage(last).vestibule, LairPart::landing, last);
+    for (int i = 0; i <= last; ++i) add("", DungeonLayout::stage(i).room, LairPart::room, i);
     return parts;
 }
 
 std::string lair_earth_picture(const DungeonLayout& layout) {
-    return fmt::format("{}_earth", word_of_site(layout.site()));
+    return fmt::format("{}/earth", word_of_site(layout.site()));
 }
 
 std::array<Vec2, 2> lamps_at_door(int stage) {
@@ -55,7 +55,7 @@ Vec2 lair_room_corner(const DungeonLayout& layout, int stage) {
 const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
     using enum LairRoomLights::Light;
     constexpr Color moon{0x8cc4ff}, storm{0xa8b8ff}, day{0xffe2b0}, deep{0x74f0d0}, candle{0xffb070},
-        grave{0xb48cff}, pale{0xb8c4e0};
+        grave{0xb48cff}, pale{0xb8c4e0}, fire{0xff9a48};
     static const std::array<std::vector<LairRoomLights>, 5> all{{
         {
             {{{flame, {86, 12}}, {flame, {154, 12}}, {rune, {22, 274}}, {rune, {410, 274}}}, {300, 84}, moon},
@@ -71,23 +71,27 @@ const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
              moon},
         },
         {
-            {{{rune, {150, 16}}, {rune, {290, 16}}, {flame, {40, 190}}, {flame, {392, 190}}},
-             {222, 70},
-             moon},
-            {{{flame, {120, 30}}, {flame, {340, 30}}, {rune, {40, 240}}, {rune, {424, 240}}},
-             {232, 80},
+            {{{flame, {150, 16}}, {flame, {318, 16}}, {rune, {40, 190}}, {rune, {392, 190}}},
+             {236, 60},
+             pale},
+            {{{flame, {258, 16}}, {flame, {350, 16}}, {rune, {40, 240}}, {rune, {424, 240}}},
+             {176, 80},
              storm},
-            {{{lilac, {150, 16}}, {lilac, {312, 16}}, {rune, {40, 200}}, {rune, {424, 200}}}, {232, 70}, day},
+            {{{flame, {150, 16}}, {flame, {312, 16}}, {lilac, {40, 200}}, {lilac, {424, 200}}},
+             {232, 50},
+             fire},
         },
         {
-            {{{flame, {160, 30}}, {flame, {276, 26}}, {rune, {60, 214}}, {rune, {380, 206}}}, {216, 80}, day},
-            {{{rune, {84, 64}}, {rune, {350, 34}}, {rune, {66, 272}}, {rune, {398, 272}}}, {232, 90}, deep},
+            {{{flame, {160, 30}}, {flame, {392, 130}}, {rune, {60, 214}}, {rune, {308, 244}}},
+             {216, 80},
+             day},
+            {{{rune, {84, 64}}, {rune, {350, 34}}, {rune, {44, 206}}, {rune, {420, 206}}}, {232, 90}, deep},
         },
         {
             {{{flame, {140, 14}}, {flame, {290, 14}}, {lilac, {30, 196}}, {lilac, {402, 196}}},
              {216, 70},
              candle},
-            {{{rune, {120, 14}}, {rune, {344, 14}}, {flame, {30, 254}}, {flame, {434, 254}}},
+            {{{flame, {120, 14}}, {flame, {344, 14}}, {lilac, {30, 254}}, {lilac, {434, 254}}},
              {232, 90},
              candle},
             {{{lilac, {140, 14}}, {lilac, {324, 14}}, {flame, {30, 208}}, {flame, {434, 208}}},

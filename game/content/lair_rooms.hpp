@@ -7,9 +7,13 @@ namespace qf {
 
 // Lairs are painted whole, part by part: what their painter and whoever shows and lights them must agree on.
 struct LairPart {
-    std::string picture;      // "tower_1", "tower_way_0"
-    Rect area;                // of the ground
-    int room = -1, way = -1;  // the stage whose room it is, or that whose door lies in it; -1 for small ones
+    // A way has the door of its stage in it, and leads to the next room or to a landing. Small rooms have
+    // passages without one.
+    enum Kind : unsigned char { room, way, landing, small_room, passage };
+    std::string picture;  // "tower/1", "tower/way_0"
+    Rect area;            // of the ground
+    Kind kind = room;
+    int stage = 0;
 };
 
 // In the order in which they lie over one another. Pictures of the same name are the same in every lair.
@@ -18,8 +22,10 @@ std::vector<LairPart> lair_parts(const DungeonLayout& layout);
 constexpr int lair_earth = 384;
 std::string lair_earth_picture(const DungeonLayout& layout);
 
-// Walls are as high as three hunters. A picture reaches up to their top, and over those beside it.
+// Walls are as high as three hunters, and a picture reaches over them to all sides: there is its floor's
+// corner.
 constexpr int lair_wall = 94, lair_rim = 32;
+constexpr Vec2 lair_corner{lair_rim, lair_wall + lair_rim};
 
 struct LairRoomLights {
     enum class Light : unsigned char { flame, rune, lilac };

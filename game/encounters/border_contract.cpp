@@ -128,12 +128,13 @@ void BorderContract::say_who_is_here() {
     constexpr float named_within = 80;
     float nearest = named_within;
     std::optional<Task> name;
-    auto consider = [&](const Body* body, const ContractWords& words) {
+    auto consider = [&](const Body* body, const ContractWords& words,
+                        std::string_view text = "border_somebody") {
         if (!body || body->dead || away(body->place) >= nearest) return;
         nearest = away(body->place);
-        name = {.text = "border_somebody", .at = body->place, .reach = named_within, .with = {words.name}};
+        name = {.text = std::string(text), .at = body->place, .reach = named_within, .with = {words.name}};
     };
-    consider(stage().find(father_), table.father);
+    consider(stage().find(father_), table.father, "border_choice");
     consider(stage().find(son_), table.son);
     consider(stage().find(avenger_), table.avenger);
     consider(stage().find(patron_), table.patron);

@@ -55,6 +55,7 @@ void FerryGuardian::step() {
         if (!start) return;
         place_ = shore_beside(world_, *start);
     }
+    if (!is_solid_) stand_firm();
     if (!is_read()) reader_ = {};
     const float step = per_s * Body::step_s;
     tiger_ = is_read() ? std::min(tiger_ + step, seen) : std::max(tiger_ - step, 0.0f);
@@ -64,6 +65,14 @@ void FerryGuardian::step() {
         stage().tasks.push_back({.text = "ferry_guardian_lore", .at = *place_, .reach = read_within});
     else
         stage().offers.push_back({this, "ferry_guardian_inspect", *place_, read_within});
+}
+
+// Once nobody stands where it does, who may have left the last hunt there.
+void FerryGuardian::stand_firm() {
+    constexpr Rect plinth{{-21, -10}, {42, 10}};
+    if (stage().hunters.nearest(*place_, plinth.size.x)) return;
+    world_.set_monument({*place_ + plinth.pos, plinth.size});
+    is_solid_ = true;
 }
 
 bool FerryGuardian::is_read() const {

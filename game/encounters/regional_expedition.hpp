@@ -46,6 +46,7 @@ private:
         bool over = false;
     };
 
+    bool is_laid_to_rest(const RegionalLegend& legend) const;
     bool is_wanted(const EndgameDrop* contract) const;  // it was accepted, or is hunted again
     void search();
     void discover(const Arena& arena);

@@ -52,6 +52,7 @@ private:
     std::optional<HazardCycle> land_;  // strikes beside its leader
     std::vector<SideFind> finds_;
     DungeonClearResult won_;
+    float won_s_ = 0;           // since the last door opened
     bool opened_seal_ = false;  // at the arch above, by this run
     bool fell_ = false, left_ = false;
 };

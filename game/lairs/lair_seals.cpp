@@ -44,7 +44,7 @@ void LairSeals::show(Stage& stage) const {
     std::vector<Piece>& pieces = stage.show<Pieces>().of["lair"];
     pieces.clear();
     for (const Seal& seal : seals_)
-        pieces.push_back({.picture = seal.struck ? "lairs/seal_struck" : "lairs/seal",
+        pieces.push_back({.picture = seal.struck ? "lairs/doors/bell_struck" : "lairs/doors/bell",
                           .at = seal.at,
                           .glow = seal.struck ? std::nullopt : std::optional(glow)});
 }

@@ -81,6 +81,10 @@ struct WorldChunkRecord {
     std::optional<KeepSite> guarded_entrance;
     std::optional<MarketHamletRecord> market_hamlet;  // chunk (0, 0)
     std::optional<FrontierTownRecord> frontier_town;  // chunk (1, -1)
+
+    Vec2 place_of(const LairEntrance& lair) const {  // in the world
+        return tile_center(first_tile(key) + Vec2i(lair.x, lair.y));
+    }
     bool operator==(const WorldChunkRecord&) const = default;
 };
 

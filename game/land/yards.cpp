@@ -2,6 +2,7 @@
 
 #include "engine/base/hash.hpp"
 #include "game/land/groves.hpp"
+#include "game/land/herd.hpp"
 #include "game/land/worldgen/arithmetic.hpp"
 #include "game/land/worldgen/built_ground.hpp"
 
@@ -13,7 +14,8 @@ constexpr Vec2 head_of_the_first_road{24, 16};  // hunters begin beside it, and 
 
 class Surveyor {
 public:
-    explicit Surveyor(Chunk& chunk) : chunk_(chunk), first_(first_tile(chunk.key)) {}
+    explicit Surveyor(Chunk& chunk)
+        : chunk_(chunk), first_(first_tile(chunk.key)), herd_(Herd::in(chunk, chunk.seed)) {}
 
     std::vector<Rect> furnish() {
         if (chunk_.key == Vec2i{0, 0}) {
@@ -41,6 +43,7 @@ private:
         for (int y = low.y; y <= high.y; ++y)
             for (int x = low.x; x <= high.x; ++x)
                 if (!soft({x, y})) return false;
+        if (herd_ && herd_->pasture().overlaps(plot)) return false;
         constexpr int parapet = 3;  // tiles that its walls cover
         const TileRect bridge = worldgen::bridge_deck.grown(parapet);
         if (chunk_.bridge &&
@@ -227,6 +230,7 @@ private:
 
     Chunk& chunk_;
     Vec2i first_;
+    std::optional<Herd> herd_;  // nobody fences in where it runs
     std::vector<Rect> plots_;
     std::vector<Vec2> gardens_;
 };

@@ -5,6 +5,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/content/bestiary_catalog.hpp"
 #include "game/content/creatures.hpp"
+#include "game/content/newcomers.hpp"
 #include "game/population/great_ones.hpp"
 
 #include <fmt/format.h>
@@ -66,6 +67,7 @@ void OpeningPacks::spawn_pack(const Pack& pack) {
         const Newborn who = Newborn::of(species, stage().rng, affix);
         auto creature = who.make();
         creature->loot.guaranteed_stone = pack.number == 0 && j == 0;
+        if (j == 0 && is_newcomer(wilds_.level())) creature->loot.item_chance = 1;
         const ProtoCreature& placed = spawn(std::move(creature), pack, 0, 3 * tile_px);
         if (affix != EliteAffix::none) elites_.settle(placed, who);
     }

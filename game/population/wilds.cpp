@@ -69,9 +69,7 @@ bool Wilds::frontier_ground(Vec2 at) const {
     if (!stage.host.permits_natural_spawn(at)) return false;
     auto within = [&](float gap) { return [at, gap](Vec2 other) { return glm::distance(at, other) < gap; }; };
     if (std::ranges::any_of(opening_packs, within(pack_gap))) return false;
-    auto stands_at = [&](const LairEntrance& lair) {
-        return tile_center(first_tile(here->key) + Vec2i(lair.x, lair.y));
-    };
+    auto stands_at = [&](const LairEntrance& lair) { return here->place_of(lair); };
     if (std::ranges::any_of(here->entrances, within(lair_gap), stands_at)) return false;
     const std::optional<MarketHamletRecord>& hamlet = world.market_hamlet();
     const std::optional<FrontierTownRecord>& town = world.town_site();

@@ -126,7 +126,7 @@ void SettlementRoster::go_on(Day& day, TownActor& actor) {
     if (day.actor == lent_) return;
     if (const Body* from = stage().find_living(danger); from && !actor.injured())
         return flee(day, actor, from->place);
-    if (talk_ && talk_->with == day.actor) return actor.stand();
+    if (speaker_ == day.actor) return actor.stand();
     const std::string& to = day.stops[actor.injured() ? 0 : day.next];
     const Vec2 there = place_of(to);
     if (actor.walk(there)) return;
@@ -199,7 +199,8 @@ void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
     });
     if (spoken == days_.end()) return;
     TownActor& actor = *stage().find(spoken->second.actor);
-    talk_ = {stage().ref(hunter), spoken->second.actor};
+    talk_.begin(hunter);
+    speaker_ = spoken->second.actor;
     actor.face(hunter.place);
     TalkBegun talk{.who = hunter.id(),
                    .resident = actor.id_in_graph,
@@ -215,16 +216,11 @@ void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
     stage().tell(talk);
 }
 
-// Nobody talks on with somebody who has left, or with a hunter who has.
 void SettlementRoster::follow_talk() {
-    if (!talk_) return;
-    const ProtoPlayer* hunter = stage().find(talk_->hunter);
-    const TownActor* with = stage().find(talk_->with);
-    const bool goes_on = !silent && hunter && hunter->present() && with && !with->leaving() &&
-                         glm::distance(hunter->place, with->place) <= hearing;
-    if (goes_on) return;
-    if (hunter) stage().tell(TalkEnded{hunter->id()});
-    talk_.reset();
+    const TownActor* speaker = stage().find(speaker_);
+    const bool willing = speaker && !speaker->leaving() && !silent;
+    talk_.follow(stage(), willing ? speaker->place : Vec2(), hearing, willing);
+    if (!talk_) speaker_ = {};
 }
 
 std::string SettlementRoster::worry_of(const Resident& who) const {

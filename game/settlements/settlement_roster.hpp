@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/session/session.hpp"
+#include "game/settlements/conversation.hpp"
 #include "game/settlements/town_actor.hpp"
 #include "game/stage/stage.hpp"
 #include "game/world/proto_world.hpp"
@@ -49,10 +50,6 @@ private:
         float waits_s = 1;
         Connection hurt;
     };
-    struct Talk {
-        Ref<ProtoPlayer> hunter;
-        Ref<TownActor> with;
-    };
     void gather(std::optional<int> leg);
     void let_in(const std::string& id, std::vector<std::string> stops);
     void send_home();
@@ -74,7 +71,8 @@ private:
     std::map<std::string, Day, std::less<>> days_;
     std::map<std::string, float, std::less<>> health_;  // of those who were hurt in this hunt
     std::optional<std::optional<int>> gathered_for_;    // which leg; not yet: none
-    std::optional<Talk> talk_;
+    Conversation talk_;
+    Ref<TownActor> speaker_;  // with whom
     Ref<TownActor> lent_;
     float next_look_s_ = 0;
 };

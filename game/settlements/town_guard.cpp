@@ -38,7 +38,7 @@ void TownGuard::stand_down() {
 void TownGuard::take_damage(const Hit& hit) {
     const Body* by = stage().find(hit.source);
     ProtoCreature::take_damage(hit);
-    if (hit.amount > 0 && (!by || by->side == Side::hunters)) assaulted.emit();
+    if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
 }
 
 // A hunter who dodges slips through their hands.

@@ -10,7 +10,7 @@ class TownGuard : public ProtoCreature {
 public:
     TownGuard();
 
-    Signal<> assaulted;  // a hunter has struck them
+    Signal<bool> hurt;  // by a hunter, or not
     Signal<ProtoPlayer&> apprehended;
 
     void pursue(const Body& whom);

@@ -51,7 +51,10 @@ void WatchTown::post_guards() {
         TownGuard& guard = stage().add(std::move(made));
         guard.hp = post.wounded_to.value_or(guard.max_hp);
         post.guard = stage().ref(guard);
-        post.assaulted = guard.assaulted.connect([this] { assaulted(); });
+        post.hurt = guard.hurt.connect([this, &post, &guard](bool by_hunter) {
+            if (by_hunter) return assaulted();
+            post.wounded_to = guard.hp;
+        });
         post.apprehended = guard.apprehended.connect([this](ProtoPlayer& hunter) { arrest(hunter); });
     }
 }
@@ -79,7 +82,7 @@ void WatchTown::leave_town() {
     if (Raider* raider = stage().find(raider_)) raider->leave();
     for (Post& post : posts_) {
         if (TownGuard* guard = stage().find(post.guard)) guard->leave();
-        post.assaulted = post.apprehended = {};
+        post.hurt = post.apprehended = {};
     }
     guarded_ = pursues_ = false;
     custody_left_ = 0;
@@ -144,7 +147,6 @@ void WatchTown::ground_struck(const GroundBlow& blow) {
         TownGuard* guard = stage().find(post.guard);
         if (!guard || !blow.ground.touches(guard->place, guard->body_radius)) continue;
         guard->take_damage({.amount = blow.damage, .source = stage().ref<Body>(blow.by)});
-        post.wounded_to = guard->hp;
         if (guard->is_spent()) guard->stand_down();
     }
 }

@@ -26,7 +26,7 @@ private:
         Vec2 beside;  // the town's middle
         Ref<TownGuard> guard = {};
         std::optional<float> wounded_to = std::nullopt;  // by monsters, until they can rest
-        Connection assaulted = {}, apprehended = {};
+        Connection hurt = {}, apprehended = {};
     };
     WatchTownLaw record() const;
     Vec2 ground_at(Vec2 beside) const;  // where one can stand there

@@ -11,6 +11,7 @@ public:
     explicit DungeonWorld(int stages, std::string_view site = "");
 
     const DungeonLayout& layout() const { return layout_; }
+    const DungeonLayout* dungeon() const override { return &layout_; }
     Vec2 dungeon_stage_anchor(int stage) const { return dungeon_stage_spawn(stage, 0); }
     Vec2 dungeon_stage_spawn(int stage, int nth) const;  // 0 to 7
     bool dungeon_stage_contains(int stage, Vec2 at) const;
@@ -30,9 +31,6 @@ private:
 };
 
 // Where guardians are practised on. Nobody gets lost there.
-inline bool is_hall(const ProtoWorld& world) {
-    const auto* dungeon = dynamic_cast<const DungeonWorld*>(&world);
-    return dungeon && dungeon->layout().is_hall();
-}
+inline bool is_hall(const ProtoWorld& world) { return world.dungeon() && world.dungeon()->is_hall(); }
 
 }

@@ -15,6 +15,20 @@ std::uint64_t bit_of(Vec2i cell) {
     return std::uint64_t{1} << ((cell.y & 7) * house_cells_each_way + (cell.x & 7));
 }
 
+void index_foundation(Chunk& chunk, const Rect& foundation) {
+    const Vec2i low = cell_of(foundation.pos), high = cell_of(foundation.end());
+    for (int y = low.y; y <= high.y; ++y)
+        for (int x = low.x; x <= high.x; ++x)
+            if (Vec2i{x >> 3, y >> 3} == chunk.key) chunk.foundation_cells |= bit_of({x, y});
+}
+
+void build_on(Chunk& chunk, const Rect& foundation) {
+    const Vec2i first = first_tile(chunk.key);
+    if (!foundation.overlaps(pixels_of({first.x, first.y, chunk_side, chunk_side}))) return;
+    chunk.foundations.push_back(foundation);
+    index_foundation(chunk, foundation);
+}
+
 }
 
 // --- chunks ---
@@ -26,12 +40,8 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (added.frontier_town && added.key == Vec2i{1, -1}) town_site_ = added.frontier_town;
     if (guarded_.remember(added)) added.map_block = map_block(added.tiles, added.biome);
     refresh_ground(added);
-    for (const Rect& foundation : added.foundations) {
-        const Vec2i low = cell_of(foundation.pos), high = cell_of(foundation.end());
-        for (int y = low.y; y <= high.y; ++y)
-            for (int x = low.x; x <= high.x; ++x)
-                if (Vec2i{x >> 3, y >> 3} == added.key) added.foundation_cells |= bit_of({x, y});
-    }
+    for (const Rect& foundation : added.foundations) index_foundation(added, foundation);
+    for (const Rect& monument : monuments_) build_on(added, monument);
     for (std::size_t i = 0; i < added.dressing.props.size(); ++i)
         if (const Vec2i tile = tile_of(added.dressing.props[i].foot); chunk_of_tile(tile) == added.key)
             added.props_on[index_in_chunk(tile)] = static_cast<std::uint16_t>(i + 1);
@@ -40,6 +50,11 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     index_rifts();
     settle_water_in(added.key);
     chunk_loaded.emit(added.key);
+}
+
+void ProtoWorld::set_monument(const Rect& foot) {
+    monuments_.push_back(foot);
+    for (const auto& chunk : chunks()) build_on(*chunk, foot);
 }
 
 void ProtoWorld::remove(Vec2i key) {

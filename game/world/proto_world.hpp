@@ -17,6 +17,8 @@
 
 namespace qf {
 
+class DungeonLayout;
+
 // All that hunters have made of a world. A guest's follows that of its host.
 struct ChangedLand {
     using Cell = std::array<std::int32_t, 2>;
@@ -40,6 +42,10 @@ class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+
+    virtual const DungeonLayout* dungeon() const {
+        return nullptr;
+    }  // the rooms below the ground, where it is that
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);
@@ -66,6 +72,9 @@ public:
     bool guarded_entrance_is_open(std::string_view id) const { return guarded_.is_open(id); }
     void set_guarded_entrance_open(std::string_view id, bool open);
     void set_fortress_barrier(const Rect& breach);  // an empty one clears the way
+
+    // Solid from now on, as old ruins are: whoever sets it up sees to it that nobody stands there.
+    void set_monument(const Rect& foot);
 
     // --- what hunters change for good (changed_ground.cpp). Whoever changes it writes it down as well. ---
     void restore(const SeedMarks& marks);                // of earlier hunts, before anybody walks here
@@ -172,6 +181,7 @@ private:
     ChunkGrid grid_;
     GuardedGrounds guarded_;
     Rect barrier_;
+    std::vector<Rect> monuments_;
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;

@@ -109,8 +109,7 @@ bool ProtoWorld::may_tear(const Rect& gap) const {
     if (!here || chunk_of(banks.pos) != chunk_of(banks.end()) || !can_fracture(*here)) return false;
     if (holds_any(banks.grown(tile_px), std::array{Vec2(0, 0), boot_position_})) return false;
     for (const LairEntrance& lair : here->entrances)
-        if (banks.grown(from_entrances).contains(tile_center(first_tile(here->key) + Vec2i{lair.x, lair.y})))
-            return false;
+        if (banks.grown(from_entrances).contains(here->place_of(lair))) return false;
     const Rect from_town = banks.grown(from_people);
     if (town_site_ && from_town.contains(town_site_->site())) return false;
     if (market_hamlet_ && from_town.contains(market_hamlet_->site())) return false;

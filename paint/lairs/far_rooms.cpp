@@ -61,7 +61,7 @@ void tower_lantern(Part& room) {
         const float out = glm::length(from);
         const float turn = std::abs(std::remainder(angle_of(from) + tau / 32, tau / 16)) * out;
         const bool ray = out > 52 && out < 122 && turn < 2.4f;
-        return worn(ramps::gold, ray || std::abs(out - 46) < 2 || std::abs(out - 128) < 3, at, level);
+        return worn(ramps::trim, ray || std::abs(out - 46) < 2 || std::abs(out - 128) < 3, at, level);
     }});
     room.raise({.piers = {104, 178, 286, 360},
                 .openings = {{Opening::window, 141, 15, 20, 78, &moonlight},
@@ -111,6 +111,28 @@ void cave_belly(Part& room) {
     room.stand(bones(country(Biome::umbral_depths), 1), 330, 300);
 }
 
+// --- a small one ---
+
+void small_room(Part& room) {
+    const Ramp& stone = room.masonry().wall;
+    const bool is_rock = room.masonry().kind == Masonry::rock;
+    static constexpr Vec2 middle{72, 54};
+    room.lay({.inlay = [is_rock](Vec2 at, float& level) {
+        const float out = away(at, middle);
+        return worn(ramps::bone, !is_rock && (std::abs(out - 46) < 2 || std::abs(out - 39) < 1), at, level);
+    }});
+    if (is_rock) {
+        room.raise();
+        for (int x : {24, 116}) room.lean(crystals(country(Biome::umbral_depths), x % 3), x, 8);
+        return;
+    }
+    room.raise({.piers = {36, 108},
+                .openings = {{Opening::niche, 16, 11, 14, 62},
+                             {Opening::niche, 72, 24, 8, 80},
+                             {Opening::niche, 128, 11, 14, 62}}});
+    room.lean(bellwether(stone, 52), 72, -6);
+}
+
 // --- the tomb: everybody here has been waiting for a visit ---
 
 void tomb_wake(Part& room) {
@@ -119,7 +141,7 @@ void tomb_wake(Part& room) {
         const float aside = std::abs(at.y - 146);
         const bool border = std::abs(aside - 30) < 2,
                    sign = aside < 24 && std::abs(std::remainder(at.x, 36.0f)) + aside * 0.7f < 11;
-        return worn(ramps::rose, at.x > 30 && at.x < 402 && (border || sign), at, level);
+        return worn(ramps::bone, at.x > 30 && at.x < 402 && (border || sign), at, level);
     }});
     room.raise({.piers = {82, 158, 176, 304, 350},
                 .openings = {{Opening::window, 240, 50, 22, 90, &rose_light},

@@ -14,16 +14,15 @@ namespace qf::paint {
 
 namespace {
 
-// Whatever has no furniture of its own is a way, or a small room.
-void furnish(std::string_view name, Part& part) {
+void furnish(const LairPart& what, Part& part) {
     static const std::map<std::string_view, void (*)(Part&)> rooms{
-        {"shrine_0", causeway},     {"shrine_1", reed_hall},    {"shrine_2", belfry},
-        {"shrine_3", ossuary},      {"shrine_4", sanctum},      {"tower_0", tower_stair},
-        {"tower_1", tower_landing}, {"tower_2", tower_lantern}, {"cave_0", cave_mouth},
-        {"cave_1", cave_belly},     {"tomb_0", tomb_wake},      {"tomb_1", tomb_shelves},
-        {"tomb_2", tomb_bed}};
-    const auto room = rooms.find(name);
-    if (room != rooms.end()) return room->second(part);
+        {"shrine/0", causeway},     {"shrine/1", reed_hall},    {"shrine/2", belfry},
+        {"shrine/3", ossuary},      {"shrine/4", sanctum},      {"tower/0", tower_stair},
+        {"tower/1", tower_landing}, {"tower/2", tower_lantern}, {"cave/0", cave_mouth},
+        {"cave/1", cave_belly},     {"tomb/0", tomb_wake},      {"tomb/1", tomb_shelves},
+        {"tomb/2", tomb_bed}};
+    if (what.kind == LairPart::room) return rooms.at(what.picture)(part);
+    if (what.kind == LairPart::small_room) return small_room(part);
     part.lay();
     part.raise();
 }
@@ -36,8 +35,8 @@ std::string facts_of(const DungeonLayout& lair, const LairPart& part) {
         if (pixels_of(floor.area).grown(lair_wall).overlaps(part.area))
             facts +=
                 fmt::format(" {},{},{},{}", floor.area.x, floor.area.y, floor.area.width, floor.area.height);
-    if (part.room >= 0)
-        for (const LairRoomLights::Lamp& lamp : lair_room_lights(lair.site(), part.room).lamps)
+    if (part.kind == LairPart::room)
+        for (const LairRoomLights::Lamp& lamp : lair_room_lights(lair.site(), part.stage).lamps)
             facts += fmt::format(" {}:{},{}", static_cast<int>(lamp.light), lamp.foot.x, lamp.foot.y);
     return facts;
 }
@@ -63,12 +62,12 @@ std::vector<Order> plan() {
             if (std::ranges::find(orders, part.picture, &Order::name) != orders.end()) continue;
             auto paint = [lair, part](bool water) {
                 Part painted(lair, part);
-                furnish(part.picture, painted);
+                furnish(part, painted);
                 return water ? painted.water() : painted.finished();
             };
             const std::string facts = facts_of(lair, part);
             orders.push_back({part.picture, [paint] { return paint(false); }, facts, "paint/lairs"});
-            if (part.room >= 0)
+            if (part.kind == LairPart::room)
                 orders.push_back({part.picture + "_water", [paint] { return paint(true); }, facts + " water",
                                   "paint/lairs"});
         }
@@ -77,20 +76,20 @@ std::vector<Order> plan() {
     auto add = [&](const char* name, auto... what) {
         orders.push_back({name, [=] { return std::invoke(what...).finish("", 1); }, {}, {}});
     };
-    orders.push_back({"hall", shrine_hall, {}, {}});
-    orders.push_back({"hall_unlit", unlit_shrine_hall, {}, {}});
-    orders.push_back({"hall_unlit_water", water_of_shrine_hall, {}, {}});
-    add("seal", door_bell, stone, false);
-    add("seal_struck", door_bell, stone, true);
-    add("basin", basin, stone, true);
-    add("basin_taken", basin, stone, false);
-    add("chest", chest, false);
-    add("chest_taken", chest, true);
-    add("gate_across_4", gate_across, 4);
-    add("gate_across_6", gate_across, 6);
-    add("gate_along_4", gate_along, 4);
-    add("way_up", way_up, stone, true);
-    add("way_up_shut", way_up, stone, false);
+    orders.push_back({"hall/seen", shrine_hall, {}, {}});
+    orders.push_back({"hall/unlit", unlit_shrine_hall, {}, {}});
+    orders.push_back({"hall/unlit_water", water_of_shrine_hall, {}, {}});
+    add("doors/bell", door_bell, stone, false);
+    add("doors/bell_struck", door_bell, stone, true);
+    add("finds/basin", basin, stone, true);
+    add("finds/basin_taken", basin, stone, false);
+    add("finds/chest", chest, false);
+    add("finds/chest_taken", chest, true);
+    add("doors/across_4", gate_across, 4);
+    add("doors/across_6", gate_across, 6);
+    add("doors/along_4", gate_along, 4);
+    add("doors/way_up", way_up, stone, true);
+    add("doors/way_up_shut", way_up, stone, false);
     return orders;
 }
 

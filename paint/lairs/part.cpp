@@ -9,7 +9,7 @@ namespace qf::paint {
 Part::Part(const DungeonLayout& layout, const LairPart& part)
     : part_(part),
       masonry_(masonry_of(layout.site())),
-      lights_(part.room < 0 ? nullptr : &lair_room_lights(layout.site(), part.room)),
+      lights_(part.kind == LairPart::room ? &lair_room_lights(layout.site(), part.stage) : nullptr),
       hollow_(layout, part.area, lair_wall, masonry_.rough),
       picture_(static_cast<int>(part.area.size.x), static_cast<int>(part.area.size.y)),
       water_(picture_.width(), picture_.height()) {}
@@ -20,7 +20,7 @@ void Part::raise(const Wall& wall) {
 }
 
 void Part::stand(const Painting& thing, int x, int y) {
-    const Vec2i foot = Vec2i(corner) + Vec2i(x, y);
+    const Vec2i foot = Vec2i(lair_corner) + Vec2i(x, y);
     for (int row = thing.from().y; row < thing.to().y; ++row)
         for (int column = thing.from().x; column < thing.to().x; ++column) {
             if (thing.at(column, row).clear()) continue;
@@ -30,13 +30,13 @@ void Part::stand(const Painting& thing, int x, int y) {
 }
 
 void Part::lean(const Painting& thing, int x, int out) {
-    int y = 0;
-    while (y < picture_.height() && !hollow_.is_floor(x + static_cast<int>(corner.x), y)) ++y;
-    stand(thing, x, y - static_cast<int>(corner.y) + out);
+    int y = lair_rim;  // above it others may have their floors
+    while (y < picture_.height() && !hollow_.is_floor(x + static_cast<int>(lair_corner.x), y)) ++y;
+    stand(thing, x, y - static_cast<int>(lair_corner.y) + out);
 }
 
 void Part::pour(int x, int half) {
-    const int middle = x + static_cast<int>(corner.x);
+    const int middle = x + static_cast<int>(lair_corner.x);
     for (int column = middle - half; column < middle + half; ++column)
         for (int y = 0; y < picture_.height(); ++y) {
             const float up = hollow_.up(column, y);
@@ -57,9 +57,9 @@ Picture Part::finished() {
         for (const LairRoomLights::Lamp& lamp : lights_->lamps)
             stand(stone_lamp(masonry_.wall, *shine[static_cast<std::size_t>(lamp.light)]), lamp.foot.x,
                   lamp.foot.y);
-    if (part_.way >= 0)
-        for (Vec2 foot : lamps_at_door(part_.way)) {
-            const Vec2i there(foot - part_.area.pos - corner);
+    if (part_.kind == LairPart::way)
+        for (Vec2 foot : lamps_at_door(part_.stage)) {
+            const Vec2i there(foot - part_.area.pos - lair_corner);
             stand(stone_lamp(masonry_.wall, ramps::flame), there.x, there.y);
         }
     return picture_.finish("", 1);

@@ -23,8 +23,7 @@ public:
     Picture water() const { return water_.finish("", 1); }  // what moves on it
 
 private:
-    Stretch stretch() const { return {masonry_, hollow_, part_.area.pos, corner}; }
-    static constexpr Vec2 corner{lair_rim, lair_wall};
+    Stretch stretch() const { return {masonry_, hollow_, part_.area.pos, lair_corner}; }
 
     const LairPart part_;
     const Masonry& masonry_;

@@ -29,7 +29,7 @@ void causeway(Part& room) {
               .inlay =
                   [](Vec2 at, float& level) {
                       const bool line = std::abs(std::abs(at.y - middle) - 38) < 2 && at.x > 30 && at.x < 402;
-                      return worn(ramps::gold, line, at, level);
+                      return worn(ramps::trim, line, at, level);
                   }});
     room.raise({.piers = {-20, 12, 82, 158, 258, 342, 412, 452},
                 .openings = {{Opening::door, 44, 24, 0, 74, &ramps::rune},
@@ -67,7 +67,7 @@ void reed_hall(Part& room) {
                 .openings = {{Opening::breach, 110, 44, 8, 84, &moonlight},
                              {Opening::niche, 227, 14, 14, 60},
                              {Opening::window, 383, 14, 24, 74, &moonlight},
-                             {Opening::niche, 452, 14, 14, 60}}});
+                             {Opening::niche, 440, 14, 14, 60}}});
     room.stand(great_bell(58, BellPlace::sunken), 112, 34);
     room.stand(bellwether(stone, 36), 227, -13);
     room.stand(great_column(stone, 58, true, 2), 420, 10);
@@ -86,7 +86,7 @@ void belfry(Part& room) {
               .inlay =
                   [](Vec2 at, float& level) {
                       const float out = away(at, middle);
-                      return worn(ramps::gold, std::abs(out - 74) < 3 || std::abs(out - 40) < 2 || out < 9,
+                      return worn(ramps::trim, std::abs(out - 74) < 3 || std::abs(out - 40) < 2 || out < 9,
                                   at, level);
                   }});
     room.raise({.piers = {-22, 6, 96, 176, 288, 368, 458, 486},
@@ -120,15 +120,13 @@ void ossuary(Part& room) {
                       const bool ring = std::abs(out - 60) < 2 || std::abs(out - 130) < 3;
                       return worn(ramps::bone, ring || spoke, at, level);
                   }});
-    room.raise({.piers = {-22, 36, 114, 186, 294, 366, 444, 502},
-                .openings = {{Opening::niche, 7, 15, 14, 62},
-                             {Opening::niche, 75, 18, 14, 70},
-                             {Opening::niche, 150, 18, 14, 70},
+    room.raise({.piers = {12, 108, 190, 290, 372, 468},
+                .openings = {{Opening::niche, 60, 22, 14, 72},
+                             {Opening::niche, 149, 22, 14, 72},
                              {Opening::niche, 240, 32, 10, 80},
-                             {Opening::niche, 330, 18, 14, 70},
-                             {Opening::niche, 405, 18, 14, 70},
-                             {Opening::niche, 473, 15, 14, 62}}});
-    for (int x : {7, 75, 150, 330, 405}) room.stand(bellwether(stone, 40), x, -13);
+                             {Opening::niche, 331, 22, 14, 72},
+                             {Opening::niche, 420, 22, 14, 72}}});
+    for (int x : {60, 149, 331}) room.stand(bellwether(stone, 48), x, -13);
     room.stand(bellwether(stone, 72), 240, -9);
     room.stand(bones(country(DungeonLayout::biome), 1), 60, 60);
     room.stand(bones(country(DungeonLayout::biome), 0), 420, 96);
@@ -147,16 +145,15 @@ void sanctum(Part& room) {
                       const Vec2 from = (at - middle) / Vec2(1, 0.62f);
                       const float turn = std::abs(std::remainder(std::atan2(from.y, from.x), tau / 8)) * out;
                       const bool ray = out > 34 && out < 92 && turn < 5 * (92 - out) / 58;
-                      return worn(ramps::gold, ray || std::abs(out - 30) < 2 || std::abs(out - 98) < 3, at,
+                      return worn(ramps::trim, ray || std::abs(out - 30) < 2 || std::abs(out - 98) < 3, at,
                                   level);
                   }});
-    room.raise({.piers = {-22, 48, 118, 202, 254, 370, 422, 470},
-                .openings = {{Opening::window, 13, 16, 20, 78, &choir_light},
-                             {Opening::window, 83, 16, 20, 78, &choir_light},
+    room.raise({.piers = {6, 62, 118, 202, 254, 370, 438},
+                .openings = {{Opening::window, 34, 16, 20, 78, &choir_light},
+                             {Opening::window, 90, 16, 20, 78, &choir_light},
                              {Opening::window, 228, 13, 20, 74, &choir_light},
                              {Opening::window, 312, 40, 14, 88, &choir_light},
-                             {Opening::window, 396, 13, 20, 74, &choir_light},
-                             {Opening::window, 446, 13, 20, 74, &choir_light}}});
+                             {Opening::window, 404, 18, 20, 78, &choir_light}}});
     room.stand(great_bell(46, BellPlace::hangs), 312, -8);
     room.stand(great_column(stone, 88, false, 4), 254, 10);
     room.stand(great_column(stone, 88, false, 5), 370, 10);

@@ -22,6 +22,8 @@ void tomb_wake(Part& room);
 void tomb_shelves(Part& room);
 void tomb_bed(Part& room);
 
+void small_room(Part& room);  // of any lair: something lies in its middle
+
 // Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
 // for lamps and spells to light.
 Picture shrine_hall();

@@ -1,10 +1,11 @@
 #include "paint/studio/cache.hpp"
 
-#include <cstring>
-
+#include <unistd.h>
 #include <zstd.h>
 
 #include <cstdlib>
+#include <cstring>
+#include <fstream>
 
 namespace qf::paint::cache {
 
@@ -57,6 +58,20 @@ std::optional<Picture> find(const std::string& key) {
     return picture;
 }
 
+// Never waits for the disk, as files::write does: what a power cut damages is painted again.
+static void write(const fs::path& path, const std::string& bytes) {
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
+    const fs::path unfinished = path.string() + "." + std::to_string(::getpid()) + ".tmp";
+    std::ofstream file(unfinished, std::ios::binary);
+    file << bytes;
+    file.close();
+    if (file)
+        fs::rename(unfinished, path, ignored);
+    else
+        fs::remove(unfinished, ignored);
+}
+
 void keep(const std::string& key, const Picture& picture) {
     Header header{picture.colors.width(), picture.colors.height(), picture.foot.x, picture.foot.y,
                   picture.scale};
@@ -64,8 +79,10 @@ void keep(const std::string& key, const Picture& picture) {
     for (const Image* layer : {&picture.colors, &picture.normals})
         layers.append(reinterpret_cast<const char*>(layer->pixels().data()), layer_size(header));
     std::string packed(ZSTD_compressBound(layers.size()), 0);
-    packed.resize(ZSTD_compress(packed.data(), packed.size(), layers.data(), layers.size(), 3));
-    files::write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
+    std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);  // shows what a power cut damaged
+    packed.resize(ZSTD_compress2(packer.get(), packed.data(), packed.size(), layers.data(), layers.size()));
+    write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
 }
 
 void forget_old() {

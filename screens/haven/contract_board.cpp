@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/content/creatures.hpp"
@@ -20,6 +21,16 @@ using ProtoLang::t;
 
 ContractBoard::ContractBoard(HavenScreen& host)
     : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
+
+// Enter takes what Eron calls for, and never leads into a battle by itself.
+void ContractBoard::entered() {
+    Service::entered();
+    const FirstMountState mount = deeds::first_mount_quest_status(host.session).state;
+    const bool calls = mount == FirstMountState::ready || mount == FirstMountState::offered;
+    for (std::string_view name : {"ClaimContract", calls ? "FirstMountQuest" : "AcceptContract",
+                                  "ClaimMerchantBounty", "AcceptContract"})
+        if (interface()->focus(name)) return;
+}
 
 std::string ContractBoard::title() const {
     switch (leaf_) {
@@ -162,7 +173,7 @@ void ContractBoard::add_patrol_button(Control& rows, const HuntContract& patrol)
             if (!deeds::advance_contract(host.session, patrol.id)) return refresh();
             paid_ = started ? &patrol : nullptr;
             if (paid_) host.play_ui(Sfx::victory, -14);
-            refresh();
+            refresh({"AcceptContract", "CloseService"});
         });
 }
 

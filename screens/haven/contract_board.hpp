@@ -15,6 +15,7 @@ public:
 private:
     enum class Leaf { board, first_mount, rivals };
 
+    void entered() override;
     std::string title() const override;
     bool cancel() override;
     void add_above(ui::Control& column) override;

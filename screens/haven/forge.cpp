@@ -72,6 +72,7 @@ void Forge::add_changes(Control& rows, const ItemRecord& item) {
     for (const std::string& change :
          SkillCard::changes(wearing(host.session, item), wearing(host.session, better)))
         rows.add<Label>(change).wrapped().color(ProtoTheme::lumen);
+    add_outlook(rows, item);
     const StatTotals now = ProtoItems::stat_totals(item), then = ProtoItems::stat_totals(better);
     for (const auto& [stat, value] : now)
         if (then[stat] != value)
@@ -79,6 +80,19 @@ void Forge::add_changes(Control& rows, const ItemRecord& item) {
     if (item.enchant)
         note(rows,
              t("hv_forge_enchant_note", item.enchant->value, ProtoItems::stat_name(item.enchant->stat)));
+}
+
+// One step is hardly felt; all that can't fail are.
+void Forge::add_outlook(Control& rows, const ItemRecord& item) {
+    ItemRecord sure = item;
+    while (sure.upgrade_tier < ProtoItems::forge_max_tier && ProtoItems::upgrade_fail_chance(sure) <= 0)
+        ++sure.upgrade_tier;
+    if (sure.upgrade_tier <= item.upgrade_tier + 1) return;
+    const auto changes = SkillCard::changes(wearing(host.session, item), wearing(host.session, sure));
+    if (!changes.empty())
+        rows.add<Label>(t("hv_forge_outlook", sure.upgrade_tier, changes.front()))
+            .wrapped()
+            .color(ProtoTheme::gold);
 }
 
 void Forge::add_upgrade(Control& rows, const ItemRecord& item) {

@@ -16,6 +16,7 @@ private:
     void add_beside(ui::Control& row) override;
     void add_anvil(ui::Control& rows);
     void add_changes(ui::Control& rows, const ItemRecord& item);
+    void add_outlook(ui::Control& rows, const ItemRecord& item);
     void add_upgrade(ui::Control& rows, const ItemRecord& item);
 
     void upgrade(const ItemRecord& shown);

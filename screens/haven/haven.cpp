@@ -36,6 +36,8 @@ HavenScreen::HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<
         if (plaza_) plaza_->refresh();  // the plates below make room
     };
     mode == Mode::title ? open_menu(notices) : enter_city();
+    if (mode == Mode::home && !notices.empty() && !notices.front().empty())
+        testimony_.say(t("home_again"), notices.front(), ProtoTheme::gold, 12);
 }
 
 void HavenScreen::open_menu(const std::vector<std::string>& notices) {
@@ -233,6 +235,7 @@ void HavenScreen::look_around() {
 void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
+    if (menu_ && !panels) menu_->step(static_cast<float>(time.real_seconds));
     if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
         plaza_->refresh();
     if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
@@ -280,6 +283,8 @@ std::vector<std::string> HavenScreen::state_lines() const {
     auto lines = ControlScreen::state_lines();
     if (menu_) {
         lines.push_back("class " + menu_->class_shown());
+        if (const TitleCinematic* chronicle = menu_->cinematic())
+            lines.push_back(fmt::format("shot {}", chronicle->shot_index() + 1));
         for (const SaveListRow& save : menu_->saves())
             lines.push_back(fmt::format("saved {}, {}, level {}", save.name, save.class_id, save.level));
         return lines;

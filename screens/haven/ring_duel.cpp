@@ -11,7 +11,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99}, middle{320, 180};  // of the sand that the score leaves free
+constexpr Vec2 score_at{197, 99}, middle{320, 184};  // of the sand that the score leaves free
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
@@ -19,9 +19,9 @@ std::vector<Exhibition::Round> rounds() {
     auto side = [](const char* name, const char* policy) {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.04f, 1}},
-            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.9f, 1.4f}},
-            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.7f, 5.5f}}};
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.05f, 1}},
+            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.8f, 1.4f}},
+            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.4f, 5.5f}}};
 }
 
 std::string title_of(const Exhibition::Score& score) {

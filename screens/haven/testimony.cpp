@@ -19,11 +19,10 @@ bool Testimony::has_room(Rect page) const {
     return page.end().y + below_page <= controls_.root().canvas_rect().end().y;
 }
 
-void Testimony::say(std::string_view who, std::string_view words, Color accent) {
-    constexpr double shown_s = 7;
+void Testimony::say(std::string_view who, std::string_view words, Color accent, double seconds) {
     constexpr float width = 616;
     hush();
-    left_s_ = shown_s;
+    left_s_ = seconds;
     speaker_ = who;
     auto& plate = controls_.above().add<Panel>().named("ResidentTestimony").stops_pointer(false);
     const bool over_page = controls_.top() != &controls_.root();

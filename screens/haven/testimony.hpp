@@ -13,7 +13,7 @@ public:
 
     std::function<void()> changed;  // somebody began to speak, or has finished
 
-    void say(std::string_view who, std::string_view words, Color accent);
+    void say(std::string_view who, std::string_view words, Color accent, double seconds = 7);
     void hush();
     void step(double real_seconds);
     bool has_room(Rect page) const;  // below it

@@ -1,7 +1,6 @@
 #include "screens/hud/hint_line.hpp"
 
 #include "engine/text/lang.hpp"
-#include "game/world/dungeon_world.hpp"
 
 namespace qf {
 
@@ -94,7 +93,7 @@ std::string HintLine::ambient_hint() const {
                          KeyBindings::fixed_key_label(KeyBindings::class_key));
     if (shown.hunter.slot(bestial_slot))
         hint += t("hud_hint_rend", KeyBindings::fixed_key_label(KeyBindings::bestial_key));
-    if (dynamic_cast<const DungeonWorld*>(&shown.world)) return hint;
+    if (shown.world.dungeon()) return hint;
     hint += t("hud_hint_regions");
     if (const std::string_view legend = legend_of(shown.stage); !legend.empty())
         hint += t("hud_hint_leg", legend);

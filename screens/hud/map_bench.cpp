@@ -1,4 +1,5 @@
 #include "engine/canvas/scene.hpp"
+#include "game/world/dungeon_world.hpp"
 #include "screens/hud/map_window.hpp"
 
 namespace qf {

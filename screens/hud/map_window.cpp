@@ -8,10 +8,10 @@ namespace {
 
 constexpr std::uint32_t void_pixel = 0xff16120c;  // MapWindow::void_color, as chunks keep their pixels
 
-int tiles_across(const DungeonWorld* dungeon) {
+int tiles_across(const DungeonLayout* dungeon) {
     constexpr int margin = 2;
     if (!dungeon) return MapWindow::chunks_across * chunk_side;
-    const TileRect& rooms = dungeon->layout().bounds();
+    const TileRect& rooms = dungeon->bounds();
     return std::max(rooms.width, rooms.height) + 2 * margin;
 }
 
@@ -19,7 +19,7 @@ int tiles_across(const DungeonWorld* dungeon) {
 
 MapWindow::MapWindow(ProtoWorld& world)
     : world_(world),
-      dungeon_(dynamic_cast<const DungeonWorld*>(&world)),
+      dungeon_(world.dungeon()),
       tiles_(tiles_across(dungeon_)),
       changes_{world.chunk_loaded.connect([this](Vec2i key) { stale_.push_back(key); }),
                world.chunk_unloaded.connect([this](Vec2i key) { stale_.push_back(key); }),
@@ -28,7 +28,7 @@ MapWindow::MapWindow(ProtoWorld& world)
                    for_each_chunk_in(area, [this](Vec2i key) { stale_.push_back(key); });
                })} {
     if (!dungeon_) return;
-    const TileRect& rooms = dungeon_->layout().bounds();
+    const TileRect& rooms = dungeon_->bounds();
     origin_ = {rooms.x - (tiles_ - rooms.width) / 2, rooms.y - (tiles_ - rooms.height) / 2};
 }
 

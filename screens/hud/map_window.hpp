@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/canvas/texture.hpp"
-#include "game/world/dungeon_world.hpp"
+#include "game/content/dungeon_layout.hpp"
+#include "game/world/proto_world.hpp"
 
 #include <vector>
 
@@ -27,7 +28,7 @@ private:
     void paint(Vec2i chunk);
 
     ProtoWorld& world_;
-    const DungeonWorld* dungeon_;
+    const DungeonLayout* dungeon_;
     int tiles_;
     Vec2i origin_{0, 0};  // the tile in its upper left corner
     std::optional<Vec2i> center_;

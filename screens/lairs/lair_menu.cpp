@@ -100,11 +100,11 @@ void LairMenu::add_lairs(Control& rows) {
 
 // A look into its deepest room. It is dark until somebody has been there.
 static void add_view(Control& rows, const LairDef& lair, bool dark) {
-    constexpr float high = 50, above = 38;  // of the far wall, with what hangs there
+    constexpr float high = 50, above = 38 + lair_rim;  // of the far wall, with what hangs there
     const int deepest = static_cast<int>(lair.rooms.size()) - 1;
     const float middle = lair_room_lights("", deepest).shine.x + lair_rim;
     rows.add<Drawing>(
-            [room = picture(fmt::format("lairs/shrine_{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
+            [room = picture(fmt::format("lairs/shrine/{}", deepest)), middle, dark](Canvas& canvas, Rect at) {
                 auto scope = canvas.push();
                 canvas.clip(at);
                 canvas.draw(room, {at.pos + Vec2(std::round(at.size.x / 2 - middle), -above), room.size},
@@ -162,7 +162,7 @@ void LairMenu::game_input(InputEvent& event) {
 
 // The hall lies behind it.
 void LairMenu::draw(Canvas& canvas) {
-    const Picture hall = picture("lairs/hall");
+    const Picture hall = picture("lairs/hall/seen");
     const Vec2 size = hall.size * std::max(canvas.size().x / hall.size.x, canvas.size().y / hall.size.y);
     canvas.draw(hall, {(canvas.size() - size) * 0.5f, size});
     ControlScreen::draw(canvas);

@@ -134,7 +134,7 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) con
             [&](auto look) {
                 if constexpr (std::is_same_v<decltype(look), const HunterLook*>) {
                     draw(canvas, posed(*look, body->id()), at, body->id() == led_);
-                    if (body->id() != led_) plates_.add(*look, at);
+                    if (shows_plates && body->id() != led_) plates_.add(*look, at);
                 } else if constexpr (!std::is_same_v<decltype(look), std::monostate>)
                     draw(canvas, *look, at);
             },

@@ -14,11 +14,6 @@ bool is_airborne(const Body& body) {
     return hunter && (*hunter)->airborne;
 }
 
-WorldView view_of(ProtoWorld& world) {
-    auto* dungeon = dynamic_cast<DungeonWorld*>(&world);
-    return dungeon ? WorldView(*dungeon) : WorldView(world);
-}
-
 }
 
 StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched)
@@ -26,7 +21,7 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
       ground_(world),
       watched_(watched),
       jobs_(jobs),
-      world_(view_of(world)),
+      world_(world),
       obstacles_(jobs, world),
       footfalls_{stage.hear<GrassFootfall>([this](const GrassFootfall& fall) {
                      world_.grass().offer(fall.who, fall.at, fall.radius, fall.strength);
@@ -77,7 +72,7 @@ void StageView::frame(const FrameTime& time) {
     world_.step(seconds, GrassMotion::Walker{hunter->id(), hunter->place});
     world_.scenery().open(is_airborne(*hunter) ? nullptr : ground_.house_around(hunter->place));
     keep_in_sight(*hunter);
-    stand_out(*hunter, seconds);
+    if (!filmed) stand_out(*hunter, seconds);
 }
 
 // The hunter, and the foes that are nearest: nobody should be struck from behind a tree by who can't be seen.
@@ -157,6 +152,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
+    bodies_.shows_plates = !filmed;
     bodies_.cast(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();
     if (pieces) pieces_.cast(*pieces, seen_);
@@ -189,13 +185,17 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         signatures_.draw(canvas);
         motes_.draw(canvas);
     }
+    if (!filmed) draw_figures(canvas, camera, hunter);
+    post_.draw(canvas, camera.to_canvas());
+}
+
+void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
     numbers_.over_head = OwnHunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
     if (hunter && !hunter->dead)
         OwnHunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
     hurt_.draw(canvas, beside_panel);
-    post_.draw(canvas, camera.to_canvas());
 }
 
 void StageView::draw_ghosts(Canvas& canvas) const {

@@ -33,12 +33,14 @@ public:
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
     std::optional<Rect> beside_panel;  // what an open panel leaves of the screen
+    bool filmed = false;               // without what only a player needs: bars, numbers and marks
 
 private:
     void set_quality(EffectsQuality quality);
     void keep_in_sight(const Body& hunter);
     void stand_out(const Body& hunter, float seconds);
     void draw_ghosts(Canvas& canvas) const;
+    void draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter);
     void draw_glints(Canvas& canvas) const;
     void drift_motes(float seconds);
     void look_up(float seconds, Vec2 from);

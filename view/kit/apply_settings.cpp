@@ -7,6 +7,7 @@
 #include "view/kit/theme.hpp"
 
 #include <optional>
+#include <utility>
 
 namespace qf {
 
@@ -20,16 +21,22 @@ void fit_windowed(Display& display) {
     if (display.mode() == Display::Mode::window) display.place(fitted_window(display.usable_area()));
 }
 
+// Where only one canvas fits, a window of that size would be a stamp: it takes all the desktop leaves free.
+static void open_well(Display& display) {
+    const bool small_screen = fitted_window(display.usable_area()).size == display.canvas;
+    small_screen ? display.fill_desktop() : fit_windowed(display);
+}
+
 void apply_saved(Display& display) {
-    static bool applied_before = false;
     const bool was_full = display.mode() == Display::Mode::full_screen;
     const bool wants_full = settings().display.mode == WindowMode::fullscreen;
-    const bool untouched = !applied_before && display.size() == Display().size();
+    const bool is_new = !std::exchange(display.has_its_place, true) && display.size() == Display().size();
     if (was_full != wants_full)
         display.set_full_screen(wants_full);  // else a maximised window stays as it is
     apply_saved_scale(display);
-    if (display.has_window() && (untouched || was_full)) fit_windowed(display);
-    applied_before = true;
+    if (!display.has_window()) return;
+    if (is_new && !wants_full) return open_well(display);
+    if (was_full) fit_windowed(display);
 }
 
 void cycle_mode(Display& display) {

@@ -24,7 +24,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
     canvas.depth(depth::world_texts);
     for (const auto& chunk : world_.chunks())
         for (const LairEntrance& arch : chunk->entrances) {
-            const Vec2 at = tile_center(first_tile(chunk->key) + Vec2i(arch.x, arch.y));
+            const Vec2 at = chunk->place_of(arch);
             if (!seen.grown(tallest).contains(at)) continue;
             draw_motes(canvas, at);
             canvas.text(name_of(arch), at + below,

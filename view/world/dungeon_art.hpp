@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/canvas/mesh.hpp"
-#include "game/world/dungeon_world.hpp"
+#include "game/content/lair_rooms.hpp"
+#include "game/world/proto_world.hpp"
 #include "view/atmosphere/lamp.hpp"
 #include "view/world/camera.hpp"
 #include "view/world/standing.hpp"
@@ -14,21 +14,27 @@ namespace qf {
 // whatever flies through it. Its gates fall when it grows quiet, and its water moves.
 class DungeonArt {
 public:
-    explicit DungeonArt(DungeonWorld& world);
+    explicit DungeonArt(const ProtoWorld& world);  // of one below the ground
 
-    void look_at(const Canvas& canvas);  // first in each frame: builds it anew when a door has opened
     std::span<const Lamp> lamps() const { return lamps_; }
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const;
     Program& water() { return water_program_; }
 
 private:
+    struct Part {
+        Rect area;
+        Picture picture, water;
+    };
     bool is_shut(int stage) const;
+    void draw_earth(Canvas& canvas, const Rect& seen) const;
+    void draw_doors(Canvas& canvas) const;
 
-    const DungeonWorld& world_;
-    std::vector<Lamp> lamps_;
-    Mesh built_, water_;
+    const ProtoWorld& world_;
+    const DungeonLayout& layout_;
+    const std::vector<Lamp> lamps_;
+    std::vector<Part> parts_;
+    Picture earth_;
     Program water_program_{"lair_water"};
-    Connection door_opened_;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "view/world/hunt_camera.hpp"
 
+#include "game/content/dungeon_layout.hpp"
 #include "game/settings/display.hpp"
 
 #include <cmath>
@@ -90,7 +91,8 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
         ease_zoom(frame, movement + pan_ - pan_before + frame.lookahead - lookahead_before);
     keep_hunter_in_sight(frame);
 
-    Vec2 center = frame.focus + pan_ + frame.lookahead + frame.shake, half = camera_.canvas * 0.5f / zoom_;
+    const Vec2 from = frame.focus + frame.lookahead, half = camera_.canvas * 0.5f / zoom_;
+    const Vec2 center = from + in_sight(keep_to_lair(from + pan_, half) - from, frame) + frame.shake;
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
     Rect ready = world_.camera_terrain_bounds(frame.focus, view);
     bool nothing_ready = ready.size == Vec2(0);
@@ -121,10 +123,24 @@ void HuntCameraZoom::keep_hunter_in_sight(const Frame& frame) {
     const Rect clear = frame.clear.size == Vec2(0) ? Rect{{0, 0}, camera_.canvas} : frame.clear;
     const float share = before_ ? 1 - std::exp(-eagerness * frame.seconds) : 1;
     clear_ = {lerp(clear_.pos, clear.pos, share), lerp(clear_.size, clear.size, share)};
+    pan_ = in_sight(pan_, frame);
+}
 
+Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
     const Vec2 edge = glm::min(Vec2(nearest_to_edge), clear_.size * 0.5f), middle = camera_.canvas * 0.5f;
     const Vec2 least = (middle - clear_.end() + edge) / zoom_, most = (middle - clear_.pos - edge) / zoom_;
-    pan_ = glm::clamp(pan_, least - frame.lookahead, most - frame.lookahead);
+    return glm::clamp(pan, least - frame.lookahead, most - frame.lookahead);
+}
+
+// There is nothing to see in the earth around its rooms, unless somebody looks from farther away.
+Vec2 HuntCameraZoom::keep_to_lair(Vec2 center, Vec2 half) const {
+    constexpr float earth = 72;
+    const DungeonLayout* lair = world_.dungeon();
+    if (!lair || lair->is_hall()) return center;
+    const Rect rooms = pixels_of(lair->bounds()).grown(earth);
+    const Vec2 first = rooms.pos + half, last = rooms.end() - half;
+    return {first.x < last.x ? std::clamp(center.x, first.x, last.x) : center.x,
+            first.y < last.y ? std::clamp(center.y, first.y, last.y) : center.y};
 }
 
 // Gives the zoom at which the view fits.

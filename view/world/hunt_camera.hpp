@@ -39,6 +39,8 @@ private:
     void heed_settings();
     void ease_zoom(const Frame& frame, Vec2 moved_by);
     void keep_hunter_in_sight(const Frame& frame);
+    Vec2 in_sight(Vec2 pan, const Frame& frame) const;
+    Vec2 keep_to_lair(Vec2 center, Vec2 half) const;
     float stay_on_ready_ground(Vec2 focus, const Rect& ready);
 
     const ProtoWorld& world_;

@@ -2,7 +2,8 @@
 
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/texture.hpp"
-#include "game/world/dungeon_world.hpp"
+#include "game/content/dungeon_layout.hpp"
+#include "game/world/proto_world.hpp"
 
 #include <array>
 #include <optional>
@@ -17,7 +18,7 @@ public:
     static constexpr int side = 8;                    // chunks; more never come into view at once
     static constexpr int period = side * chunk_size;  // world pixels after which places repeat
 
-    explicit LandMap(ProtoWorld& world, const DungeonLayout* dungeon = nullptr);
+    explicit LandMap(ProtoWorld& world);
     LandMap(const LandMap&) = delete;
     LandMap& operator=(const LandMap&) = delete;
 

@@ -5,11 +5,8 @@
 namespace qf {
 
 void Mason::piece(const char* name, Vec2 at, Color tint, Vec2 most) {
-    part(name, {{0, 0}, glm::min(landmark(name).size, most)}, at, tint);
-}
-
-void Mason::part(const char* name, Rect of, Vec2 at, Color tint) {
-    canvas_.draw(landmark(name).part(of), {glm::round(at), of.size}, tint);
+    const Vec2 size = glm::min(landmark(name).size, most);
+    canvas_.draw(landmark(name).part({{0, 0}, size}), {glm::round(at), size}, tint);
 }
 
 void Mason::centered(const char* name, Vec2 middle, Color tint) {
@@ -25,7 +22,8 @@ void Mason::stretched_turned(const char* name, Rect into, Vec2 around) {
 }
 
 void Mason::lamp(Vec2 at, Color flame) {
-    lamps.push_back(hung_);
+    constexpr Lamp hung{{0, 6}, 62, 0.85f, 0.4f, 2.6f};
+    lamps.push_back(hung);
     lamps.back().place += at;
     lamps.back().tint = flame;
     const char* kind = flame.g > flame.r ? "aqua_lantern" : flame.b > flame.r ? "violet_lantern" : "lantern";

@@ -13,13 +13,10 @@ class Mason {
 public:
     static constexpr float wall_piece = 24, wall_thickness = 32;
 
-    // `hung` is what each of its lamps sheds, around a point beside it.
-    explicit Mason(Canvas& canvas, const Lamp& hung = {{0, 6}, 62, 0.85f, 0.4f, 2.6f})
-        : canvas_(canvas), hung_(hung) {}
+    explicit Mason(Canvas& canvas) : canvas_(canvas) {}
 
     // With the upper left corner there; cut off, not squeezed, where less fits.
     void piece(const char* name, Vec2 at, Color tint = {}, Vec2 most = Vec2(1e6f));
-    void part(const char* name, Rect of, Vec2 at, Color tint);
     void centered(const char* name, Vec2 middle, Color tint = {});
     void stretched(const char* name, Rect into, Color tint = {});
     // Laid from north to south in place of west to east, around a point.
@@ -37,7 +34,6 @@ public:
 
 private:
     Canvas& canvas_;
-    Lamp hung_;
 };
 
 }

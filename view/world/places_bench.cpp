@@ -1,6 +1,6 @@
 #include "view/world/places_bench.hpp"
 
-#include "game/encounters/herd.hpp"
+#include "game/land/herd.hpp"
 #include "game/land/hunt_world.hpp"
 
 #include <cstdio>

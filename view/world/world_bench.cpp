@@ -2,6 +2,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
+#include "game/world/dungeon_world.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/world/ground_cells.hpp"
 #include "view/world/places_bench.hpp"

@@ -7,14 +7,12 @@ namespace qf {
 
 WorldView::WorldView(ProtoWorld& world)
     : land_(world), trail_(world), scenery_(world, land_), rooks_(world), ambient_(world.hunt_seed()) {
-    share_light();
-}
-
-WorldView::WorldView(DungeonWorld& world)
-    : land_(world, &world.layout()), trail_(world), scenery_(world, land_), dungeon_(world), rooks_(world) {
-    constexpr Color torchlight{0.62f, 0.6f, 0.78f};
-    darkness_.set_skylight(torchlight, 0);
-    fog_.weather = 0;
+    if (world.dungeon()) {
+        constexpr Color torchlight{0.62f, 0.6f, 0.78f};
+        dungeon_.emplace(world);
+        darkness_.set_skylight(torchlight, 0);
+        fog_.weather = 0;
+    }
     share_light();
 }
 
@@ -67,11 +65,9 @@ void WorldView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     land_.show(seen);
     scenery_.look_at(canvas, camera);
     for (const Lamp& lamp : scenery_.lamps()) darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
-    if (dungeon_) {
-        dungeon_->look_at(canvas);
+    if (dungeon_)
         for (const Lamp& lamp : dungeon_->lamps())
             darkness_.queue_light(lamp.at(clock_s_, darkness_.effects));
-    }
     if (const auto flash = ambient_.flash(seen)) darkness_.queue_light(*flash);
     View view = darkness_.shine(canvas, camera.to_canvas(), seen, day_s, clock_s_);
     shadows_.paint(canvas, view,

@@ -24,7 +24,6 @@ namespace qf {
 class WorldView {
 public:
     explicit WorldView(ProtoWorld& world);
-    explicit WorldView(DungeonWorld& world);
     WorldView(const WorldView&) = delete;
     WorldView& operator=(const WorldView&) = delete;
 

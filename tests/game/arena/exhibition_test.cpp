@@ -39,6 +39,7 @@ TEST(Exhibition, has_the_players_companion_in_it_from_the_next_round_of_hunters_
     watch_next_round(exhibition);
     EXPECT_EQ(companions(), 0u);
     watch_next_round(exhibition);
+    for (int i = 0; i < 70; ++i) exhibition.step();
     EXPECT_EQ(companions(), 1u);
 }
 

@@ -88,6 +88,11 @@ TEST_F(RegionsTest, ALegendWakesForWhoeverReachesItsArenaAndFallsOnce) {
     fell_all();
     leave_and_return();
     EXPECT_TRUE(foes().empty());
+    deeds::record_myth_boss(session, legend);
+    auto& drops = stage.open(std::make_unique<Drops>(session, *hunter, true));
+    stage.open(std::make_unique<RegionalExpedition>(session, *wilds, drops));
+    leave_and_return();
+    EXPECT_TRUE(foes().empty()) << "nor in the next hunt";
 }
 
 TEST_F(RegionsTest, TheLandStrikesWhereItHasWarned) {

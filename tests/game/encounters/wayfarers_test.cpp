@@ -63,6 +63,7 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
     stage.step();
     const Vec2 at = *guardian.place();
     EXPECT_LT(glm::distance(at, *world.start()), 95);
+    EXPECT_FALSE(world.is_walkable(at - Vec2(0, 4))) << "nobody walks through it";
     auto shown = [&] { return stage.shown<Pieces>()->of.at("ferry_guardian"); };
     stay(at + Vec2(-20, 8));
     EXPECT_EQ(shown().size(), 1u);

@@ -115,6 +115,8 @@ TEST_F(WildlifeTest, AHerdLivesByItsClockAndWalksOnOpenGround) {
                 const bool hides = phase >= 26.5f && phase <= 34, roams = phase < 25 || phase > 36;
                 EXPECT_TRUE(hides ? animal.seen == 0 : !roams || animal.seen == 1) << phase;
             }
+        for (const Furniture& piece : chunk.dressing.yards)
+            EXPECT_FALSE(herd->pasture().contains(piece.foot)) << "a fence in its way";
         EXPECT_FALSE(herd->dragon(21.9f));
         EXPECT_TRUE(herd->dragon(25));
     }

@@ -19,6 +19,7 @@ protected:
     void begin() {
         hunt = std::make_unique<Hunt>(session, jobs, HuntPlan{.seed = 7});
         while (!hunt->boot()) jobs.work_for(5);
+        hunt->step(Body::step_s);  // whatever encounters set up stands there from now on
     }
     void go_to(Vec2 at) { stand_at(at, at); }
     // Until the land around a place in sight is there.

@@ -29,6 +29,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
         const auto& opener = static_cast<const ProtoCreature&>(*stage().creatures.all().front());
         EXPECT_EQ(opener.entry().id, "core.creature.gloamfen_stalker");
         EXPECT_TRUE(opener.loot.guaranteed_stone);
+        EXPECT_EQ(opener.loot.item_chance == 1, level == 1) << "a newcomer's first find";
         std::set<CreatureRank> ranks;
         for (const ProtoCreature& creature : stage().creatures) {
             EXPECT_FALSE(wilds->swarm_spawn_visible(creature.place, 0));

@@ -26,13 +26,14 @@ protected:
         for (int i = 0; i < seconds * 60; ++i) {
             hunt->player().hp = hunt->player().max_hp = 1e9f;
             hunt->step(Body::step_s);
+            jobs.work_for(1000);
         }
     }
     std::size_t awake() { return stage().creatures.all().size(); }
     void kill(ProtoCreature& creature) { creature.take_damage({.amount = 1e9f}); }
 
     TestFolder folder;
-    Jobs jobs;
+    Jobs jobs{0};  // the land is there in the same step on every machine
     Session session;
     std::unique_ptr<Wilds> wilds;
     std::unique_ptr<Hunt> hunt;  // goes first: its encounters ask the wilds

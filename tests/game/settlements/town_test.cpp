@@ -176,6 +176,8 @@ TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisi
     arrive({1, -1});
     strike(*people->actor(hild), 10);
     run(0.1f);
+    ProtoCreature& guard = *stage.creatures.begin();
+    guard.take_damage({.amount = 5, .source = stage.ref<Body>(guard)});  // no hunter's blow
     world.remove({1, -1});
     run_until([&] { return !people->town(); }, 1);
     EXPECT_EQ(stage.creatures.all().size(), 0);
@@ -185,6 +187,8 @@ TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisi
     world.add(dress(*source.window({1, -1}, {1, -1}), {1, -1}, true));
     run(1);
     EXPECT_EQ(stage.creatures.all().size(), 2);
+    const ProtoCreature& back = *stage.creatures.begin();
+    EXPECT_LT(back.hp, back.max_hp) << "with their wounds";
     EXPECT_TRUE(people->actor(hild)->injured());
 }
 

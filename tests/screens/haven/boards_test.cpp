@@ -22,6 +22,7 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     click("Contracts");
     click("AcceptContract");
     EXPECT_FALSE(offers("ClaimContract")) << "what fell before doesn't count";
+    EXPECT_EQ(ui::Player{haven->controls}.focus(), "CloseService");
     click("CloseService");
     const Station& board = stations().back();
     EXPECT_FALSE(board.owes(session));
@@ -29,6 +30,7 @@ TEST_F(BoardsTest, APatrolCountsFromWhenItWasTakenAndPaysOnce) {
     session.change().kills += first.kills;
     EXPECT_TRUE(board.owes(session)) << "his plate calls";
     click("Contracts");
+    EXPECT_EQ(ui::Player{haven->controls}.focus(), "ClaimContract") << "Enter collects";
     auto* claim = dynamic_cast<ui::Button*>(haven->controls.find("ClaimContract"));
     claim->act();
     claim->act();  // before the page is written anew

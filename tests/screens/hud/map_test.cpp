@@ -4,6 +4,7 @@
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
+#include "game/world/dungeon_world.hpp"
 
 namespace qf {
 namespace {

@@ -59,8 +59,9 @@ TEST_F(TitleTest, AHunterStartsWithWhatWasChosenAndIsOfferedAgain) {
     open();
     EXPECT_EQ(text_of("QuickStart"), "Play as Hunter");
     name_hunter("  Mira ");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Mira");
     click("Gloam Mage");
-    click("EnterWorld");
+    click("QuickStart");  // as the button below it: she still chooses her skills
     for (const char* skill : {"gm_unravel", "gm_gloambolt"}) click(skill);  // the recommended ones go
     EXPECT_TRUE(shows("Choose at least two skills."));
     click("ConfirmBuild");
@@ -183,7 +184,7 @@ TEST_F(TitleTest, WhoPlayedLastIsOfferedFirstUntilAnotherIsChosen) {
     EXPECT_EQ(text_of("QuickStart"), "Play as Frida");
     EXPECT_TRUE(controls().root().find<ui::Button>("Gloam Mage")->on());
     name_hunter("Nobody yet");
-    EXPECT_EQ(text_of("QuickStart"), "Play as Gloria");
+    EXPECT_EQ(text_of("QuickStart"), "Play as Nobody yet");
     name_hunter("Frida");
     click("Reaver");
     EXPECT_EQ(typed_name(), "") << "she stays what she is: that is for somebody new";

@@ -9,14 +9,16 @@ namespace qf {
 struct Desk : Display {
     Mode now = Mode::window;
     Rect window{{0, 0}, {1280, 720}};
+    Rect screen{{0, 40}, {2560, 1400}};
     bool synced = true;
 
     bool has_window() const override { return true; }
     Vec2i size() const override { return Vec2i(window.size); }
     Mode mode() const override { return now; }
     void set_full_screen(bool full) override { now = full ? Mode::full_screen : Mode::window; }
-    Rect usable_area() const override { return {{0, 40}, {2560, 1400}}; }
+    Rect usable_area() const override { return screen; }
     void place(Rect rect) override { window = rect; }
+    void fill_desktop() override { now = Mode::maximized; }
     bool vsync() const override { return synced; }
     void set_vsync(bool on) override { synced = on; }
 };
@@ -45,6 +47,13 @@ TEST(WindowSettings, a_new_window_gets_its_size_once_and_again_after_full_screen
     ProtoDisplay::apply_saved(desk);
     EXPECT_EQ(desk.now, Display::Mode::window);
     EXPECT_EQ(desk.window, fitted);
+}
+
+TEST(WindowSettings, a_new_window_is_no_stamp_on_a_small_screen) {
+    Desk desk;
+    desk.screen = {{0, 0}, {1366, 728}};
+    ProtoDisplay::apply_saved(desk);
+    EXPECT_EQ(desk.now, Display::Mode::maximized);
 }
 
 TEST(WindowSettings, full_screen_has_two_keys) {

@@ -1,16 +1,12 @@
 #include "view/world/dungeon_art.hpp"
-#include "engine/canvas/offscreen.hpp"
-#include "engine/canvas/renderer.hpp"
 
 #include <gtest/gtest.h>
+#include "game/world/dungeon_world.hpp"
 
 namespace qf {
 
 // Two lamps stand at every door; what else shines in a room depends on whose lair it is.
 TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
-    Offscreen offscreen;
-    if (!offscreen) GTEST_SKIP() << "no OpenGL here";
-    Renderer renderer;
     struct Case {
         int stages;
         std::string_view site;
@@ -20,13 +16,9 @@ TEST(DungeonArtTest, every_lair_has_lamps_of_its_own) {
                              Case{2, DungeonLayout::cave, 14}}) {
         DungeonWorld world(lair.stages, lair.site);
         DungeonArt art(world);
-        art.look_at(renderer.begin({}));
         EXPECT_EQ(art.lamps().size(), lair.lamps) << lair.site;
         for (const Lamp& lamp : art.lamps())
             EXPECT_TRUE(pixels_of(world.layout().bounds()).contains(lamp.place));
-        world.dungeon_unlock_stage(0);
-        art.look_at(renderer.begin({}));
-        EXPECT_EQ(art.lamps().size(), lair.lamps) << "after a door has opened";
     }
 }
 

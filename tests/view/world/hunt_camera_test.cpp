@@ -1,6 +1,7 @@
 #include "view/world/hunt_camera.hpp"
 
 #include "game/settings/display.hpp"
+#include "game/world/dungeon_world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -55,6 +56,19 @@ TEST_F(HuntCameraTest, eases_to_the_wanted_zoom_and_keeps_what_lies_under_the_po
     EXPECT_GT(glm::length(off), 10);
     step(camera, hunter + Vec2(glm::length(off) / 0.75f + 1, 0));
     EXPECT_LT(std::abs(camera.camera().center.y - hunter.y), 1);
+}
+
+// The earth around its rooms is nothing to look at, but whoever stands at their edge is still seen.
+TEST_F(HuntCameraTest, keeps_to_the_rooms_of_a_lair) {
+    DungeonWorld lair(3);
+    HuntCameraZoom camera(lair);
+    const Vec2 corner = pixels_of(DungeonLayout::stage(0).room).pos + 8.0f,
+               middle = lair.dungeon_stage_anchor(1);
+    const Rect seen = step(camera, corner).seen();
+    EXPECT_TRUE(seen.contains(corner));
+    EXPECT_GT(seen.pos.x, corner.x - 130);
+    EXPECT_LT(glm::distance(HuntCameraZoom(lair).follow({.focus = middle, .seconds = frame}).center, middle),
+              1);
 }
 
 TEST_F(HuntCameraTest, never_loses_the_hunter_behind_an_edge_or_a_plate) {

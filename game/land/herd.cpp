@@ -1,4 +1,4 @@
-#include "game/encounters/herd.hpp"
+#include "game/land/herd.hpp"
 
 #include "engine/base/rng.hpp"
 
@@ -75,7 +75,7 @@ int pose_at(const Hours& now, int number, float phase) {
 
 }
 
-std::optional<Herd> Herd::in(const WorldChunkRecord& chunk, HuntSeed seed) {
+std::optional<Herd> Herd::in(const WorldChunkRecord& chunk, std::uint32_t seed) {
     constexpr int tries = 72, patience = 24;
     const bool mountains = chunk.biome == Biome::palecrown_peaks;
     if (!mountains && chunk.biome != Biome::everbloom_wilds) return {};
@@ -103,6 +103,12 @@ std::optional<Herd> Herd::in(const WorldChunkRecord& chunk, HuntSeed seed) {
     found->offset = rng.range(0.0f, 7.0f);
     found->way = rng.next() % 2 == 1 ? -1.0f : 1.0f;
     return found;
+}
+
+Rect Herd::pasture() const {
+    constexpr Vec2 herd(32, 20);  // around its middle, with its young
+    const Vec2 reach = glm::abs(trail) + herd;
+    return {center - reach, 2.0f * reach};
 }
 
 float Herd::phase(double seconds) const { return static_cast<float>(std::fmod(seconds + offset, period)); }

@@ -17,8 +17,9 @@ struct Herd {
     float way = 1;                  // along the trail, or back: -1
 
     static std::optional<Herd> in(const WorldChunkRecord& chunk,
-                                  HuntSeed seed);  // in few countries, and one at most
+                                  std::uint32_t seed);  // in few countries, and one at most
 
+    Rect pasture() const;               // all that it ever walks on
     float phase(double seconds) const;  // seconds of its day
     struct Animal {
         Vec2 at{0, 0};

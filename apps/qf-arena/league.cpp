@@ -1,0 +1,206 @@
+#include "apps/qf-arena/league.hpp"
+
+#include "engine/jobs/jobs.hpp"
+#include "game/arena/ai_defaults.hpp"
+#include "game/arena/requests.hpp"
+#include "game/league/run_folders.hpp"
+#include "game/league/tournament.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <sstream>
+
+using namespace qf;
+using bench::Arguments;
+
+namespace {
+
+int refuse(std::string_view why) {
+    fmt::print(stderr, "league: {}\n", why);
+    return 1;
+}
+
+int whole(const Arguments& given, std::string_view name, int otherwise, int most = 100000) {
+    return static_cast<int>(std::clamp(given.number(name, otherwise), 1.0, static_cast<double>(most)));
+}
+
+int jobs(const Arguments& given) { return whole(given, "jobs", Jobs::usual_workers(), 256); }
+
+std::vector<std::string> split(const std::string& list) {
+    std::vector<std::string> all;
+    std::istringstream words(list);
+    for (std::string word; std::getline(words, word, ',');)
+        if (!word.empty()) all.push_back(word);
+    return all;
+}
+
+// "scripted@core.arena.bog_golem,native@core.arena.bog_golem"
+std::vector<Sparring> opponents(const std::string& list) {
+    std::vector<Sparring> all;
+    for (const std::string& word : split(list))
+        all.push_back({word.substr(word.find('@') + 1), word.substr(0, word.find('@'))});
+    return all;
+}
+
+// "default", or another that the repository names.
+std::optional<NetShape> shape_called(const files::Path& repository, const std::string& name) {
+    if (name == "default") return NetShape();
+    const auto file = files::read(repository / "ml/training/architectures.json");
+    const auto shapes = from_json<std::map<std::string, NetShape>>(file.value_or(""));
+    const auto found = shapes.find(name);
+    return found == shapes.end() ? std::nullopt : std::optional(found->second);
+}
+
+struct Trainee {
+    std::string key, build;
+};
+
+// Whom the arguments name, or every creature.
+std::vector<Trainee> trainees(const Arguments& given) {
+    std::vector<Trainee> all;
+    if (!given.has("all")) {
+        const std::string key = given.option("key"), build = full_build_id(given.option("build", key));
+        if (is_valid_key(key) && build_catalog().find(build)) all.push_back({key, build});
+        return all;
+    }
+    for (const BuildDef& def : build_catalog().builds)
+        if (def.kind == BuildKind::creature) all.push_back({ArenaAIDefaults::key_for(def.id), def.id});
+    return all;
+}
+
+TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
+    return {.opponents = opponents(given.option("opponents")),
+            .generations = whole(given, "generations", 3),
+            .population = whole(given, "pop", 6, 4096),
+            .episodes = whole(given, "episodes", 4, 1000),
+            .jobs = jobs(given),
+            .seed = given.seed(),
+            .shape = shape,
+            .pace = {.reach = given.number("reach", 0.05), .step = given.number("step", 0.02)}};
+}
+
+// A folder of ml/runs, and none outside it.
+std::optional<std::string> run_folder(const std::string& given) {
+    const files::Path path = files::Path(given).lexically_normal(), name = path.filename();
+    if (path.parent_path() != "ml/runs" || name.empty() || name.string().starts_with('.'))
+        return std::nullopt;
+    return path.string();
+}
+
+int train(const Arguments& given, const LeagueFolders& folders) {
+    const auto shape = shape_called(folders.repository, given.option("net", "default"));
+    const std::vector<Trainee> all = trainees(given);
+    if (!shape) return refuse("no net is shaped like " + given.option("net"));
+    if (all.empty()) return refuse("--key names whom to train, or --all");
+    const TrainingPlan plan = plan_of(given, *shape);
+    if (!given.has("run-dir")) {
+        for (const Trainee& one : all)
+            if (!League(folders, one.key, one.build).train(plan)) return 1;
+        return 0;
+    }
+    const auto run = run_folder(given.option("run-dir"));
+    if (!run) return refuse("--run-dir is a folder of ml/runs");
+    RunConfig config{.started = now_as_text(),
+                     .mode = "es",
+                     .seeded_from = "nothing",
+                     .es = {plan.generations, plan.population, plan.episodes, plan.jobs}};
+    for (const Trainee& one : all) config.keys.push_back({one.key, one.build});
+    return train_run({folders.repository, *run}, config, plan) ? 0 : 1;
+}
+
+int gate(const Arguments& given, const LeagueFolders& folders) {
+    const std::vector<Trainee> all = trainees(given);
+    if (all.empty()) return refuse("--key names whom to judge");
+    bool passed = true;
+    for (const Trainee& one : all)
+        passed &= League(folders, one.key, one.build).gate(whole(given, "episodes", 40, 10000), jobs(given));
+    fmt::print("{}\n", passed ? "PASS" : "fail");
+    return passed ? 0 : 1;
+}
+
+int tournament(const Arguments& given, const LeagueFolders& folders) {
+    const auto shape = shape_called(folders.repository, given.option("net", "default"));
+    const std::vector<Trainee> all = trainees(given);
+    if (!shape || all.empty()) return refuse("--key names whom to train, or --all");
+    TournamentPlan plan{.training = plan_of(given, *shape),
+                        .best_of = whole(given, "best-of", 5, 99),
+                        .gate_episodes = whole(given, "gate-episodes", 20, 10000)};
+    std::vector<std::string> methods = split(given.option("methods", "es"));
+    std::erase_if(methods, [](const std::string& method) { return !can_train_by(method); });
+    if (methods.empty()) return refuse("nobody here trains by " + given.option("methods"));
+    plan.methods = methods;
+    for (const Trainee& one : all) {
+        plan.key = one.key, plan.build = one.build;
+        const auto verdict = play_tournament(folders, plan);
+        if (!verdict) return 1;
+        const auto file = write_verdict(folders, "tournament__" + one.key, to_json(*verdict, "  "));
+        if (!file) return 1;
+        fmt::print("{}: {} wins, {} -> {}\n", one.key, verdict->champion,
+                   verdict->deployed ? "and plays from now on" : "and nothing changes", file->string());
+    }
+    return 0;
+}
+
+int versus(const Arguments& given, const LeagueFolders& folders) {
+    auto side = [&](const std::string& which) {
+        const std::string spec = given.option(which);
+        return VerdictSide{spec, spec,
+                           full_build_id(given.option(which + "-build", given.option("a-build")))};
+    };
+    const auto score = play_versus(
+        folders, {side("a"), side("b"), whole(given, "best-of", 9, 999), whole(given, "episodes", 3, 1000)});
+    if (!score) return 1;
+    const VersusVerdict& verdict = score->verdict;
+    const auto file = write_verdict(folders, "versus", to_json(verdict, "  "), given.option("out"));
+    if (!file) return 1;
+    fmt::print("{} {} : {} {} -> {}\n", verdict.a.label, verdict.rounds_a, verdict.rounds_b, verdict.b.label,
+               file->string());
+    return 0;
+}
+
+int ladder(const Arguments& given, const LeagueFolders& folders) {
+    LadderPlan plan{.episodes = whole(given, "episodes", 1, 1000),
+                    .jobs = jobs(given),
+                    .deployed_only = given.has("deployed-only")};
+    const std::string wanted = full_build_id(given.option("arena"));
+    for (const BuildDef& def : build_catalog().builds)
+        if (def.kind == BuildKind::creature &&
+            (given.has("all-arenas") || wanted.empty() || def.id == wanted))
+            plan.arenas.push_back(def.id);
+    if (!given.has("all-arenas") && !plan.arenas.empty()) plan.arenas.resize(1);
+    if (plan.arenas.empty()) return refuse("no creature is called " + given.option("arena"));
+    const auto verdict = play_ladder(folders, plan);
+    const auto file = verdict ? write_verdict(folders, "ladder", to_json(*verdict, "  "), given.option("out"))
+                              : std::nullopt;
+    if (!file) return 1;
+    for (const LadderVerdict::Row& row : verdict->table)
+        fmt::print("{:2}  {:<32}{:4} points, wins {:3.0f}%\n", row.rank, row.label, row.points,
+                   100 * row.win_rate);
+    fmt::print("-> {}\n", file->string());
+    return 0;
+}
+
+int promote(const Arguments& given, const LeagueFolders& folders) {
+    const auto run = run_folder(given.word(1));
+    if (!run) return refuse("promote takes a folder of ml/runs");
+    const int promoted = promote_run(folders, {folders.repository, *run});
+    fmt::print("{} nets play from now on\n", promoted);
+    return promoted > 0 ? 0 : 1;
+}
+
+}
+
+std::optional<int> run_league(const Arguments& given) {
+    using Command = int (*)(const Arguments&, const LeagueFolders&);
+    static const std::map<std::string, Command> commands{{"train", train},           {"gate", gate},
+                                                         {"tournament", tournament}, {"versus", versus},
+                                                         {"ladder", ladder},         {"promote", promote}};
+    const auto command = commands.find(given.word(0));
+    if (command == commands.end()) return std::nullopt;
+    const files::Path repository = std::filesystem::absolute(given.option("repo", "."));
+    if (!std::filesystem::exists(repository / "content/data/arena/builds.json"))
+        return refuse(repository.string() + " is not where this game is made: --repo says where that is");
+    ArenaAIDefaults::set_repository(repository);
+    return command->second(given, {repository});
+}

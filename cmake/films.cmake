@@ -1,0 +1,13 @@
+# The title shows pictures of the real game. They are taken by a program of ours as a step of the build, into art/, and
+# shared between checkouts like painted ones.
+qf_program(filmer)
+target_sources(filmer PRIVATE
+    paint/studio/cache.cpp paint/studio/sources.cpp paint/toolbox/fingerprint.cpp paint/toolbox/image.cpp
+    view/world/places_bench.cpp)  # which finds where to stand
+set(QF_FILMS ${CMAKE_BINARY_DIR}/art/filmed)
+add_custom_command(OUTPUT ${QF_FILMS}
+    COMMAND filmer plates ${CMAKE_BINARY_DIR}/art
+    COMMAND ${CMAKE_COMMAND} -E touch ${QF_FILMS}
+    DEPENDS filmer ${QF_ART} ${CMAKE_SOURCE_DIR}/content/data/title_cinematic.json
+    COMMENT "Taking pictures for the title" USES_TERMINAL)
+add_custom_target(films ALL DEPENDS ${QF_FILMS})

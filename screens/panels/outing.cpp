@@ -1,0 +1,69 @@
+#include "screens/panels/outing.hpp"
+
+#include "engine/text/lang.hpp"
+#include "game/career/contracts.hpp"
+#include "game/content/progression.hpp"
+#include "game/items/item_texts.hpp"
+#include "game/items/rarity.hpp"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+namespace qf {
+
+using ProtoLang::t;
+
+namespace {
+
+// Of the patrol that Eron pays for next: what is still missing, or that it is done.
+std::string next_pay(const HunterState& hunter) {
+    const HuntContract* patrol = contracts::current_contract(hunter);
+    if (!patrol || hunter.contracts.contract_start_kills < 0) return {};
+    const std::string_view name = ProtoLang::pick(patrol->name);
+    if (contracts::contract_ready(hunter, *patrol)) return t("home_contract_done", name);
+    const int left = patrol->kills - contracts::contract_kills(hunter, *patrol);
+    return left > 0 ? t("home_contract", name, left) : std::string();
+}
+
+std::string next_level(const HunterState& hunter) {
+    if (hunter.level >= ProtoProgression::mastery_start) return {};
+    const auto status = ProtoProgression::pre_mastery_status(hunter.kills + hunter.risk_xp);
+    const int all = ProtoProgression::kills_for_level(status.level);
+    return t("home_next_level", hunter.level + 1,
+             std::max(static_cast<int>(std::lround(all * (1 - status.progress))), 1));
+}
+
+}
+
+Outing::Outing(const Session& session)
+    : kills_(session.hunter().kills), level_(session.hunter().level), gold_(session.hunter().gold) {
+    for (const ItemRecord* item : belongings::owned_items(session.hunter())) owned_.insert(item->uid);
+}
+
+const ItemRecord* Outing::best_find(const HunterState& now) const {
+    const ItemRecord* best = nullptr;
+    auto worth = [](const ItemRecord& item) {
+        return std::pair(ProtoItems::rarity_rank(item.rarity), item.power);
+    };
+    for (const ItemRecord* item : belongings::owned_items(now))
+        if (ProtoItems::is_gear(*item) && !owned_.contains(item->uid) &&
+            (!best || worth(*item) > worth(*best)))
+            best = item;
+    return best;
+}
+
+std::string Outing::told(const Session& session) const {
+    const HunterState& now = session.hunter();
+    std::vector<std::string> lines;
+    if (now.kills > kills_) lines.push_back(t("home_felled", now.kills - kills_));
+    if (now.gold != gold_) lines.push_back(t("home_gold", fmt::format("{:+}", now.gold - gold_)));
+    if (now.level > level_) lines.push_back(t("home_level", level_, now.level));
+    if (const ItemRecord* find = best_find(now))
+        lines.push_back(t("home_find", ProtoItems::item_name(*find)));
+    if (lines.empty()) return {};
+    for (std::string& promise : std::array{next_pay(now), next_level(now)})
+        if (!promise.empty()) lines.push_back(std::move(promise));
+    return fmt::format("{}", fmt::join(lines, "  ·  "));
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/session/session.hpp"
+
+namespace qf {
+
+// What a hunter had when they went out, so that whoever comes home reads what it was good for.
+class Outing {
+public:
+    explicit Outing(const Session& session);
+    // What came of it, and what is nearly reached. "": nothing came of it.
+    std::string told(const Session& session) const;
+
+private:
+    const ItemRecord* best_find(const HunterState& now) const;
+
+    int kills_, level_;
+    std::int64_t gold_;
+    std::set<std::int64_t> owned_;
+};
+
+}

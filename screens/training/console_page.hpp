@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/page.hpp"
+#include "game/league/training_desk.hpp"
+
+namespace qf {
+
+// All controls of the training console: whom to train and how on the left, and what came of it in the tabs.
+// Whatever they do, the desk does; the page only shows how that stands.
+class ConsolePage : public ui::Kind<ConsolePage, ui::Page> {
+public:
+    ConsolePage(TrainingDesk& desk, std::function<void()> back);
+
+private:
+    using Work = std::function<void()>;
+    ui::Button& add_button(ui::Control& row, std::string_view text, Work work);
+    void build() override;
+    bool cancel() override { return back_(), true; }
+
+    // --- on the left (console_page.cpp) ---
+    void add_jobs(ui::Control& rows);
+    void add_roster(ui::Control& rows);
+    void add_knobs(ui::Control& rows);
+
+    // --- the tabs (console_tabs.cpp) ---
+    void add_progress(ui::Control& rows);
+    void add_runs(ui::Control& rows);
+    void add_nets(ui::Control& rows);
+    void add_default_ai(ui::Control& rows);
+    void add_versus(ui::Control& rows);
+    void add_history(ui::Control& rows);
+    void add_ranks(ui::Control& rows);
+
+    TrainingDesk& desk_;
+    std::function<void()> back_;
+    std::vector<const BuildDef*> roster_;  // creatures first, hunters last
+    std::string run_, net_;                // what is chosen in the lists
+    std::string about_;                    // whom the history is about; "": everybody
+    int ai_mode_ = 0, ladder_episodes_ = 1;
+    bool every_arena_ = false, pins_only_ = false;
+};
+
+}
