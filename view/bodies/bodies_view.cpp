@@ -58,6 +58,19 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
 }
 
+// Who hunt together share their light: four whole lamps burn the night white. Nobody's jumps when one comes
+// or goes.
+float lamp_of(const Body& hunter, const Stage& stage) {
+    constexpr float whole = 0.8f, together = 40, apart = 120;
+    float sharing = 0;
+    for (const Body& other : stage.side(hunter.side)) {
+        const LookRef look = other.look();
+        if (std::holds_alternative<const HunterLook*>(look))
+            sharing += 1 - glm::smoothstep(together, apart, glm::distance(other.place, hunter.place));
+    }
+    return whole / std::max(sharing, 1.0f);
+}
+
 // Ice turns and is pushed, but never bends.
 Transform unbent(const Transform& pose) {
     Transform turned = Transform::turn(angle_of({pose.x.x + pose.y.y, pose.x.y - pose.y.x}));
@@ -106,7 +119,8 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
         if (auto* hunter = std::get_if<const HunterLook*>(&look); hunter && (*hunter)->visible) {
             if (under_water(**hunter, at) == 0)
                 shadow((*hunter)->mount ? *(*hunter)->mount : (*hunter)->body, at);
-            world.darkness().queue_light({{at - Vec2(0, 8), 110, 0.8f, Color(1, 0.86f, 0.66f)}, true});
+            world.darkness().queue_light(
+                {{at - Vec2(0, 8), 110, lamp_of(*body, stage_), Color(1, 0.86f, 0.66f)}, true});
         }
         if (auto* creature = std::get_if<const CreatureLook*>(&look); creature && !(*creature)->dead) {
             shadow((*creature)->body, at);
