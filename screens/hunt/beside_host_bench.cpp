@@ -140,6 +140,45 @@ double uneven_steps() {
     return std::sqrt(squares / static_cast<double>(steps.size()));
 }
 
+// What a picture of a fight costs who plays it, without the work of the graphics card.
+double frame_ms(HuntScreen& screen, const std::function<void()>& before) {
+    constexpr int warm_up = 60, watched = 240;
+    Offscreen offscreen;
+    Renderer renderer;
+    std::vector<double> frames;
+    for (int i = 0; i < warm_up + watched; ++i) {
+        before();
+        const double from = worked_ms();
+        screen.HuntScreen::fixed_step(Body::step_s);
+        screen.HuntScreen::frame_step({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 0.5f});
+        screen.HuntScreen::draw(renderer.begin({}));
+        if (i >= warm_up) frames.push_back(worked_ms() - from);
+        renderer.end();
+        offscreen.finish();
+    }
+    std::ranges::nth_element(frames, frames.begin() + watched / 2);
+    return frames[watched / 2];
+}
+
+// A guest's frame, as a share of that of who plays the same alone.
+double guest_frame() {
+    const Arguments fight = arguments_of("--foes 12 --foe brute --class mage --peace");
+    double alone = 0, guest = 0;
+    {
+        BenchDevices devices(fight);
+        const std::unique_ptr<Screen> screen = screen_maker("hunt")->make(*devices, fight);
+        alone = frame_ms(static_cast<HuntScreen&>(*screen), [] {});
+    }
+    {
+        BenchDevices devices(fight);
+        GuestScene scene(*devices, fight);
+        guest = frame_ms(scene, [&] { scene.pass(); });
+    }
+    fmt::print("alone {:.2f} ms, as a guest {:.2f} ms\n", alone, guest);
+    return guest / alone;
+}
+
+const Measure guest_frames{"guest_frame_beside_one_alone", "x", 1, guest_frame};
 const Measure gliding{"guest_uneven_steps", "px", 0.5, uneven_steps};
 
 }

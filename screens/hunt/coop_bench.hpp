@@ -56,6 +56,7 @@ public:
     void fixed_step(double real_seconds) override;
 
     void draw_host(Canvas& canvas);
+    using LoneGuest::pass;
     LoneHost& lone_host() { return *host; }
     GuestHunt& guest_hunt() const { return static_cast<GuestHunt&>(played()); }
 
