@@ -23,6 +23,7 @@ private:
     struct Remote {
         Ref<RemoteHunter> body;
         GuestInput input = {};
+        std::uint32_t obeys = 0, obeyed = 0;  // the input that the body acts on, and has acted on
         CastGate casts = {};
         float dead_s = 0;
     };

@@ -42,8 +42,8 @@ public:
         float progress = anim.progress_, speed = anim.speed_;
         bool playing = anim.playing_;
         field("frame", frame);  // first what changes all the time: it compresses better
-        field("progress", progress, in_steps(0.1));
-        field("speed", speed, in_steps(0.05));
+        field("progress", progress, in_steps(0.01));
+        field("speed", speed, in_steps(0.01));
         field("playing", playing);
         field("clip", clip);
         field("set", set);
