@@ -104,8 +104,13 @@ int main(int count, char** given) {
             if (trials_apart) return std::make_unique<TrialScreen>(needs, trial_apart(session, lair));
             return std::make_unique<TrialScreen>(needs, lairs, lair ? *lair : "");
         }
-        if (next.screen == "training")
-            return std::make_unique<TrainingConsole>(devices, find_repository(), training);
+        if (next.screen == "training") {
+            const files::Path repository = find_repository();
+            if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
+            WatchedDuels watched = watched_duels(bench::Arguments({}));  // who only plays can't train
+            watched.then = "title";
+            return std::make_unique<DuelScreen>(std::move(watched));
+        }
         if (next.screen == "arena") return std::make_unique<DuelScreen>(duels);
         if (next.screen == "guild_battle") return std::make_unique<GuildBattleScene>(needs);
         if (next.screen == "showroom") return std::make_unique<DuduzivorShowroom>(needs);
