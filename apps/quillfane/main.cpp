@@ -107,7 +107,9 @@ int main(int count, char** given) {
         if (next.screen == "training") {
             const files::Path repository = find_repository();
             if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
-            WatchedDuels watched = watched_duels(bench::Arguments({}));  // who only plays can't train
+            // Who only plays can't train, but watch those that were.
+            WatchedDuels watched = watched_duels(
+                bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
             watched.then = "title";
             return std::make_unique<DuelScreen>(std::move(watched));
         }
