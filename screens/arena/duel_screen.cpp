@@ -23,6 +23,7 @@ static MatchPlan at_leisure(MatchPlan plan) {
 WatchedDuels watched_duels(const bench::Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
+    watched.out = asked.out;
     if (given.has("replay")) {
         const auto trace = ArenaTrace::read(given.option("replay"));
         if (!trace) return watched;
@@ -75,12 +76,20 @@ void DuelScreen::end_duel() {
         watched_.say(line_of(match_->results));
         if (drift_) watched_.say(drift_->verdict(result));
     }
+    write_results(watched_.out, match_->results);
     begin_match(number_ + 1);
 }
 
 void DuelScreen::game_input(InputEvent& event) {
-    if (!event.pressed || event.repeat || event.kind != InputEvent::Kind::key) return;
+    if (!event.pressed || event.repeat) return;
+    if (event.kind == InputEvent::Kind::pad_button) {
+        if (event.pad_button == PadButton::b) quit();
+        if (event.pad_button == PadButton::a) begin_match(number_ + 1);
+        return;
+    }
+    if (event.kind != InputEvent::Kind::key) return;
     switch (event.key) {
+        case Key::escape:
         case Key::q: return quit();
         case Key::n: return begin_match(number_ + 1);
         case Key::r: return begin_match(number_);
@@ -112,8 +121,12 @@ void DuelScreen::frame_step(const FrameTime& time) {
 void DuelScreen::follow(float seconds) {
     const Body *a = duel_->duel.fighter(0).body(), *b = duel_->duel.fighter(1).body();
     if (!a || !b) return;
-    const float zoom = glm::clamp(230 / std::max(glm::distance(a->place, b->place), 120.0f), 0.75f, 1.5f);
-    camera_.center = lerp(camera_.center, (a->place + b->place) / 2.0f, std::min(4 * seconds, 1.0f));
+    constexpr float between_plates = 210, plates_push = 14;  // nobody fights behind them
+    const float apart = glm::distance(a->place, b->place), above = std::abs(a->place.y - b->place.y);
+    const float zoom = std::min(glm::clamp(230 / std::max(apart, 120.0f), 0.75f, 1.5f),
+                                between_plates / std::max(above, 1.0f));
+    const Vec2 middle = (a->place + b->place) / 2.0f - Vec2(0, plates_push / camera_.zoom);
+    camera_.center = lerp(camera_.center, middle, std::min(4 * seconds, 1.0f));
     camera_.zoom += (zoom - camera_.zoom) * std::min(2 * seconds, 1.0f);
 }
 

@@ -12,6 +12,7 @@ struct WatchedDuels {
     std::vector<MatchPlan> rotation;                           // one after the other, for ever
     std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
     std::function<void(std::string_view line)> say = nullptr;  // how each match ended
+    std::string out;                                           // "": its results go into no file
 };
 
 // What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
