@@ -47,7 +47,6 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
-// With --arena it shows duels and nothing else: see screens/arena/duel_screen.hpp.
 // With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
     TrialGuest::Asked asked;
