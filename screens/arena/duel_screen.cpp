@@ -51,7 +51,7 @@ DuelScreen::DuelScreen(WatchedDuels watched) : watched_(std::move(watched)) { be
 void DuelScreen::begin_match(std::size_t number) {
     for (std::size_t tries = 0; tries < watched_.rotation.size(); ++tries, ++number) {
         number_ = number;
-        view_.reset();
+        view_.reset(), jolts_.reset();
         duel_.reset();
         match_.emplace(watched_.rotation[number % watched_.rotation.size()]);
         begin_duel();
@@ -62,10 +62,10 @@ void DuelScreen::begin_match(std::size_t number) {
 
 void DuelScreen::begin_duel() {
     constexpr float end_s = 1.4f;
-    view_.reset();
+    view_.reset(), jolts_.reset();
     ends_in_s_ = end_s;
     duel_ = match_->begin_duel();
-    if (duel_) view_.emplace(duel_->stage, nullptr);
+    if (duel_) view_.emplace(duel_->stage, nullptr), jolts_.emplace(duel_->stage);
     if (watched_.replayed) drift_.emplace(watched_.replayed);
 }
 
@@ -103,6 +103,7 @@ void DuelScreen::game_input(InputEvent& event) {
 void DuelScreen::fixed_step(double) {
     for (int i = 0; i < steps_at_once_ && duel_; ++i) {
         duel_->step();
+        jolts_->step(camera_.center);
         if (drift_) drift_->measure(duel_->duel);
         if (duel_->duel.outcome() == Duel::Outcome::open) continue;
         ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
@@ -132,24 +133,26 @@ void DuelScreen::follow(float seconds) {
 
 void DuelScreen::draw(Canvas& canvas) {
     if (!duel_) return;
-    draw_floor(canvas);
-    view_->draw(canvas, camera_);
+    Camera camera = camera_;
+    camera.center += jolts_->shake();
+    draw_floor(canvas, camera);
+    view_->draw(canvas, camera);
     if (drift_) {
         auto scope = canvas.push();
-        canvas.transform(camera_.to_canvas());
+        canvas.transform(camera.to_canvas());
         canvas.depth(depth::own_hunter);
         draw_ghosts(canvas, *drift_, duel_->duel);
     }
     draw_plates(canvas);
 }
 
-void DuelScreen::draw_floor(Canvas& canvas) const {
+void DuelScreen::draw_floor(Canvas& canvas, const Camera& camera) const {
     constexpr float night_around = 2000;
     const float radius = duel_->floor.radius, side = 2 * radius + night_around;
     canvas.view({.time = static_cast<float>(std::fmod(duel_->stage.real_time, 3600.0))});
     auto scope = canvas.push();
     canvas.depth(depth::ground);
-    canvas.transform(camera_.to_canvas());
+    canvas.transform(camera.to_canvas());
     canvas.quads(floor_, std::array{Quad{Transform::scale(Vec2(side)), {}, {radius, side}}});
 }
 
@@ -189,11 +192,11 @@ void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
     const Rect bar{{right ? 640 - 6 - size.x : 6, 24}, size};
     CombatHud::draw_plate(canvas, bar, duel_tints[side]);
     canvas.text(fmt::format("{}  ·  {}", ProtoLang::pick(fighter.def().name), fighter.policy_id()),
-                bar.pos + Vec2(right ? size.x - 5 : 5, 9),
+                bar.pos + Vec2(right ? size.x - 5 : 5, 10),
                 {.size = ProtoTheme::size_body,
                  .color = ProtoTheme::pale,
                  .align = right ? Align::right : Align::left});
-    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 11), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
+    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 12), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
                           duel_tints[side].mixed(Color(0x302330), 0.16f), right);
 }
 

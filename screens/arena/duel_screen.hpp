@@ -4,6 +4,7 @@
 #include "engine/bench/bench.hpp"
 #include "game/arena/trace.hpp"
 #include "view/bodies/duel_view.hpp"
+#include "view/effects/jolts.hpp"
 
 namespace qf {
 
@@ -37,7 +38,7 @@ private:
     void end_duel();
     void follow(float seconds);
     std::string standing() const;
-    void draw_floor(Canvas& canvas) const;
+    void draw_floor(Canvas& canvas, const Camera& camera) const;
     void draw_plates(Canvas& canvas) const;
     void draw_bar(Canvas& canvas, std::size_t side) const;
 
@@ -46,6 +47,7 @@ private:
     std::optional<Match> match_;
     std::unique_ptr<DuelStage> duel_;
     std::optional<DuelView> view_;
+    std::optional<Jolts> jolts_;
     std::optional<TraceDrift> drift_;
     Camera camera_;
     Program floor_{"arena_floor"};
