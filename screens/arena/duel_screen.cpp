@@ -20,6 +20,11 @@ static MatchPlan at_leisure(MatchPlan plan) {
     return plan;
 }
 
+static bool nobody_can_fight(MatchPlan plan) {
+    plan.record_dir.clear();
+    return !Match(plan).begin_duel();
+}
+
 WatchedDuels watched_duels(const bench::Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
@@ -40,6 +45,7 @@ WatchedDuels watched_duels(const bench::Arguments& given) {
         }
     }
     if (watched.rotation.empty()) log::error("arena: no matchups (builds.json missing or empty)");
+    std::erase_if(watched.rotation, nobody_can_fight);
     return watched;
 }
 
@@ -47,7 +53,7 @@ DuelScreen::DuelScreen(WatchedDuels watched) : watched_(std::move(watched)) { be
 
 // --- one after the other ---
 
-// Those that nobody can fight are passed over; where that is true of all, there is nothing to watch.
+// A net may have gone since: then the next ones fight, and without any there is nothing to watch.
 void DuelScreen::begin_match(std::size_t number) {
     for (std::size_t tries = 0; tries < watched_.rotation.size(); ++tries, ++number) {
         number_ = number;
