@@ -111,26 +111,45 @@ void cave_belly(Part& room) {
     room.stand(bones(country(Biome::umbral_depths), 1), 330, 300);
 }
 
-// --- a small one ---
+// --- small ones: something lies in their middle, in a worn ring ---
 
-void small_room(Part& room) {
-    const Ramp& stone = room.masonry().wall;
-    const bool is_rock = room.masonry().kind == Masonry::rock;
-    static constexpr Vec2 middle{72, 54};
-    room.lay({.inlay = [is_rock](Vec2 at, float& level) {
-        const float out = away(at, middle);
-        return worn(ramps::bone, !is_rock && (std::abs(out - 46) < 2 || std::abs(out - 39) < 1), at, level);
+static void lay_ring(Part& room, const Ramp& ink) {
+    room.lay({.inlay = [&ink](Vec2 at, float& level) {
+        const float out = away(at, {72, 54});
+        return worn(ink, std::abs(out - 46) < 2 || std::abs(out - 39) < 1, at, level);
     }});
-    if (is_rock) {
-        room.raise();
-        for (int x : {24, 116}) room.lean(crystals(country(Biome::umbral_depths), x % 3), x, 8);
-        return;
-    }
+}
+
+void small_chapel(Part& room) {
+    lay_ring(room, ramps::bone);
     room.raise({.piers = {36, 108},
                 .openings = {{Opening::niche, 16, 11, 14, 62},
                              {Opening::niche, 72, 24, 8, 80},
                              {Opening::niche, 128, 11, 14, 62}}});
-    room.lean(bellwether(stone, 52), 72, -6);
+    room.lean(bellwether(room.masonry().wall, 52), 72, -6);
+}
+
+void small_loft(Part& room) {
+    lay_ring(room, ramps::steel);
+    room.raise({.piers = {38, 106}, .openings = {{Opening::breach, 72, 27, 22, 86, &moonlight}}});
+    room.lean(great_column(room.masonry().wall, 40, true, 3), 18, 10);
+    room.lean(great_column(room.masonry().wall, 58, true, 8), 126, 10);
+}
+
+void small_hollow(Part& room) {
+    const Country& deep = country(Biome::umbral_depths);
+    room.lay();
+    room.raise();
+    for (int x : {24, 44, 116}) room.lean(crystals(deep, x % 3), x, 6 + x % 5);
+    for (Vec2i at : {Vec2i(18, 44), Vec2i(30, 58), Vec2i(124, 52)})
+        room.stand(glowshroom(deep, at.x % 3), at.x, at.y);
+    room.lean(bones(deep, 1), 82, 12);
+}
+
+void small_tomb(Part& room) {
+    lay_ring(room, ramps::bone);
+    room.raise();
+    room.lean(shelves_of_graves(room.masonry().wall, 116, 3), 72, 0);
 }
 
 // --- the tomb: everybody here has been waiting for a visit ---
