@@ -26,7 +26,7 @@ private:
     void tell_of_snares();
     void adopt_the_caught();
     void book();
-    bool is_won() const { return link_.state().result == 1; }
+    bool is_won() const { return link().state().result == 1; }
 
     Session& session_;
     Hunt& above_;
