@@ -61,7 +61,7 @@ void LairGuest::step(double real_seconds) {
 
 void LairGuest::show() {
     TrialGuest::show();
-    if (is_won() && !won_) book();
+    if (is_won() && link().state().unsaved == 0 && !std::exchange(booked_, true)) book();
     show_slots();
     show_progress();
     show_way_up();
@@ -69,18 +69,23 @@ void LairGuest::show() {
     adopt_the_caught();
 }
 
-// The other program has kept it with what was collected, so it isn't told again.
+// What couldn't be saved is tried once more.
+void LairGuest::leave() {
+    if (is_won() && !won_) book();
+    TrialGuest::leave();
+}
+
 void LairGuest::book() {
-    if (link().state().unsaved > 0) return;
     run_.quieten();
     while (run_.advance()) run_.quieten();
-    session_.change().lairs.hunt_dungeons[run_.lair_id()].rush_synced = true;
+    // The other program has written it into the collection, too.
+    if (link().state().unsaved == 0) session_.change().lairs.hunt_dungeons[run_.lair_id()].rush_synced = true;
     won_.book(session_, run_, above_.traits().records);
     won_.tell(stage(), hunter.who);
 }
 
 void LairGuest::show_way_up() {
-    constexpr Vec2 way_up{584, 180};
+    constexpr Vec2 way_up = TrialRooms::door;
     constexpr float reach = 42;
     hunter.offers.clear();
     if (!is_won()) return;
@@ -91,17 +96,18 @@ void LairGuest::show_way_up() {
 void LairGuest::show_slots() {
     const TrialState& now = link().state();
     const TrialWaits& waits = link().waits();
+    constexpr std::size_t in_state = 4;  // so many skills; the others follow at the end
     hunter.charge_stacks = static_cast<int>(now.cooldowns[4]);
     for (std::size_t slot = 0; slot < build_.slots.size(); ++slot) {
         const SkillDef& skill = build_.slots[slot];
         if (!skill) continue;
-        const float left = slot < 4 ? now.cooldowns[slot] : waits.left[slot - 4];
+        const float left = slot < in_state ? now.cooldowns[slot] : waits.left[slot - in_state];
         hunter.slots[slot] = {.skill_id = skill.id,
                               .name = skill.name,
                               .kind = skill.kind,
                               .shape = GroundAim::shape(skill),
-                              .left_s = left / 30,
-                              .cooldown_s = waits.whole[slot] / 30};
+                              .left_s = left * trial_tick_s,
+                              .cooldown_s = waits.whole[slot] * trial_tick_s};
     }
 }
 

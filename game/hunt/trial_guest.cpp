@@ -93,11 +93,11 @@ void TrialGuest::show() {
     hunter.hp = now.hp, hunter.max_hp = now.max_hp;
     hunter.dodges = static_cast<int>(now.dodges);
     hunter.flasks = static_cast<int>(now.flasks);
-    hunter.flask_heal_left_s = now.flask_heal / 30;
+    hunter.flask_heal_left_s = now.flask_heal * trial_tick_s;
     auto wait = [this](CastSlot slot, std::string_view skill, float ticks) {
         SlotSheet& sheet = hunter.slots[static_cast<std::size_t>(slot)];
         sheet.skill_id = skill;
-        sheet.left_s = ticks / 30;
+        sheet.left_s = ticks * trial_tick_s;
         sheet.cooldown_s = std::max(sheet.cooldown_s, sheet.left_s);
     };
     wait(bestial_slot, Innate::shadow_rend, now.cooldowns[2]);
