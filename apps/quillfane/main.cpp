@@ -51,7 +51,7 @@ static void leave(Session& session, Window& window) {
 // With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 // With "--trials-apart" trials, and lairs whose guardian the trials know, run in a program of their own.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
-    TrialGuest::Asked asked;
+    AskedTrial asked;
     if (rush_in) asked.mode = TrialMode::rush, asked.lair = *rush_in;
     return std::make_unique<TrialGuest>(session, asked);
 }
