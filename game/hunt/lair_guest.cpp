@@ -131,7 +131,7 @@ void LairGuest::tell_of_snares() {
         stage().tell(FloatingText{hunter.place + above_head, key, colour, std::move(with)});
     };
     const TrialLairState& lair = link_.lair();
-    switch (static_cast<Answer>(lair.answer)) {
+    switch (static_cast<Answer>(static_cast<int>(lair.answer))) {
         case Answer::no_snare: return say("msg_no_snare");
         case Answer::no_target: return say("msg_no_capture_target");
         case Answer::too_strong:

@@ -14,6 +14,7 @@ namespace {
 
 constexpr double tick_s = 1.0 / 30, silence_s = 3;
 constexpr int largest_packet = 32768, most_in_a_step = 64;
+constexpr float largest_number = 1e9f;
 constexpr std::uint32_t said_until_heard =
     TrialInput::retry | TrialInput::capture | TrialInput::go_on | TrialInput::flask;
 constexpr std::uint32_t casts =  // in a lair none of these may be lost, either
@@ -96,7 +97,7 @@ bool TrialLink::read(std::span<const std::byte> body) {
     std::memcpy(numbers.data(), body.data(), sizeof(float) * numbers.size());
     const std::size_t fixed = float_at(sizeof state_ + in_lair) + collected;
     if (numbers.size() < fixed || (of_ == Of::hall && numbers.size() > fixed) ||
-        !std::ranges::all_of(numbers, [](float number) { return std::isfinite(number); }))
+        !std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= largest_number; }))
         return false;
     const std::optional<TrialWaits> waits = read_tail(std::span(numbers).subspan(fixed));
     if (!waits) return false;

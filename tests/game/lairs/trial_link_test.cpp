@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
 
 namespace qf {
@@ -81,6 +82,21 @@ TEST_F(TrialLinkTest, WhoeverReadsOnlyPauses) {
     link.paused = false;
     pass(5);
     EXPECT_LT(link.state().tick, tick) << "the press was kept for later";
+}
+
+TEST_F(TrialLinkTest, BelievesOnlyNumbers) {
+    pass(4);
+    const float tick = link.state().tick;
+    for (float bad : {NAN, -INFINITY, 1e20f}) {
+        std::vector<std::byte> packet = report.packet();
+        std::memcpy(packet.data() + sizeof(TrialStateHead) + sizeof(float), &bad, sizeof bad);
+        server.send(packet, link.port());
+        link.step(1 / 30.0);
+        EXPECT_FALSE(link.has_news()) << bad;
+    }
+    EXPECT_EQ(link.state().tick, tick);
+    pass(1);
+    EXPECT_TRUE(link.has_news());
 }
 
 TEST_F(TrialLinkTest, BelievesNobodyElse) {

@@ -264,7 +264,8 @@ TEST_F(TrialTest, WhateverAPeerSendsTheFightGoesOn) {
         const std::uint32_t sequence = input.sequence + 1;
         input = std::bit_cast<TrialInput>(words);
         input.tag = TrialInput::usual_tag, input.token = token, input.sequence = sequence;
-        input.buttons &= ~(TrialInput::quit | (nth % 40 ? TrialInput::retry | TrialInput::paused : 0u));
+        input.buttons &=
+            ~(TrialInput::quit | (trial.is_over() ? 0u : TrialInput::retry | TrialInput::paused));
         if (!report.receive(std::as_bytes(std::span(&input, 1)))) --input.sequence;
         report.step();
     }
