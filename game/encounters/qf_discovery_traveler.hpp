@@ -7,7 +7,7 @@
 namespace qf {
 
 // Whether an envoy is about in a square of the land, and from which side they come. Each world has its own
-// answers, and they never change.
+// answers, and they never change; where hunts begin, there always is one.
 struct QfDiscoveryTraveler {
     static constexpr float square = 192;  // pixels
     static constexpr int most_misses = 2;
@@ -17,7 +17,9 @@ struct QfDiscoveryTraveler {
         return static_cast<int>(hash32(sector.x, sector.y, seed) % 8);
     }
     static bool roll(HuntSeed seed, Vec2i sector, int misses) {
-        return misses >= most_misses || hash32(sector.x, sector.y, std::int64_t{seed} + 1) % 2 == 0;
+        const bool at_start = sector == glm::clamp(sector, -1, 0);
+        return misses >= most_misses || at_start ||
+               hash32(sector.x, sector.y, std::int64_t{seed} + 1) % 2 == 0;
     }
 };
 

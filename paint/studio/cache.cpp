@@ -35,8 +35,17 @@ static std::size_t layer_size(const Header& header) {
            sizeof(std::uint32_t);
 }
 
-std::optional<Picture> find(const std::string& key) {
+std::optional<std::string> find_file(const std::string& key) {
     auto bytes = files::read(path_of(key));
+    std::error_code ignored;
+    if (bytes) fs::last_write_time(path_of(key), fs::file_time_type::clock::now(), ignored);
+    return bytes;
+}
+
+void keep_file(const std::string& key, std::string_view bytes) { files::write(path_of(key), bytes); }
+
+std::optional<Picture> find(const std::string& key) {
+    const auto bytes = find_file(key);
     Header header;
     if (!bytes || bytes->size() < sizeof header) return std::nullopt;
     std::memcpy(&header, bytes->data(), sizeof header);
@@ -53,8 +62,6 @@ std::optional<Picture> find(const std::string& key) {
                     header.scale};
     std::memcpy(picture.colors.pixels().data(), layers.data(), layer_size(header));
     std::memcpy(picture.normals.pixels().data(), layers.data() + layer_size(header), layer_size(header));
-    std::error_code ignored;
-    fs::last_write_time(path_of(key), fs::file_time_type::clock::now(), ignored);
     return picture;
 }
 

@@ -23,6 +23,7 @@ namespace qf {
 class HavenScreen : public ControlScreen, public PanelHost, private HavenLink {
 public:
     enum class Mode { title, home };
+    // With what the player is told first: at home, what came of the last hunt.
     HavenScreen(const ScreenNeeds& needs, Mode mode, const std::vector<std::string>& notices = {});
 
     OpenPanels panels;

@@ -7,6 +7,7 @@
 #include "engine/ui/text_field.hpp"
 #include "game/hunt/hunt_plan.hpp"
 #include "game/session/solo_worlds.hpp"
+#include "screens/panels/outing.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -75,7 +76,10 @@ void HuntExit::fill(Control& rows) {
 // --- the gate ---
 
 void HuntExit::fill_gate(Control& rows) {
-    if (hunter().kills == 0) note(rows, t("hunt_first_gate"));
+    if (hunter().kills == 0)
+        note(rows, t("hunt_first_gate"));
+    else
+        rows.add<Label>(nearly_reached(hunter())).wrapped().color(ProtoTheme::lumen);
     seed_.add_to(rows);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));

@@ -18,8 +18,9 @@ namespace {
 // Of the patrol that Eron pays for next: what is still missing, or that it is done.
 std::string next_pay(const HunterState& hunter) {
     const HuntContract* patrol = contracts::current_contract(hunter);
-    if (!patrol || hunter.contracts.contract_start_kills < 0) return {};
+    if (!patrol) return {};
     const std::string_view name = ProtoLang::pick(patrol->name);
+    if (hunter.contracts.contract_start_kills < 0) return t("home_contract_open", name);
     if (contracts::contract_ready(hunter, *patrol)) return t("home_contract_done", name);
     const int left = patrol->kills - contracts::contract_kills(hunter, *patrol);
     return left > 0 ? t("home_contract", name, left) : std::string();
@@ -33,6 +34,18 @@ std::string next_level(const HunterState& hunter) {
              std::max(static_cast<int>(std::lround(all * (1 - status.progress))), 1));
 }
 
+std::string joined(const std::vector<std::string>& facts) {
+    return fmt::format("{}", fmt::join(facts, "  ·  "));
+}
+
+}
+
+std::string nearly_reached(const HunterState& hunter) {
+    const int points = hunter.training.attribute_points + hunter.skills.skill_points;
+    std::vector<std::string> promises{next_pay(hunter), next_level(hunter),
+                                      points > 0 ? t("home_points", points) : std::string()};
+    std::erase(promises, "");
+    return joined(promises);
 }
 
 Outing::Outing(const Session& session)
@@ -54,6 +67,7 @@ const ItemRecord* Outing::best_find(const HunterState& now) const {
 
 std::string Outing::told(const Session& session) const {
     const HunterState& now = session.hunter();
+    if (now.kills < kills_) return {};  // a moment from before was brought back
     std::vector<std::string> lines;
     if (now.kills > kills_) lines.push_back(t("home_felled", now.kills - kills_));
     if (now.gold != gold_) lines.push_back(t("home_gold", fmt::format("{:+}", now.gold - gold_)));
@@ -61,9 +75,7 @@ std::string Outing::told(const Session& session) const {
     if (const ItemRecord* find = best_find(now))
         lines.push_back(t("home_find", ProtoItems::item_name(*find)));
     if (lines.empty()) return {};
-    for (std::string& promise : std::array{next_pay(now), next_level(now)})
-        if (!promise.empty()) lines.push_back(std::move(promise));
-    return fmt::format("{}", fmt::join(lines, "  ·  "));
+    return joined(lines) + "\n" + nearly_reached(now);
 }
 
 }

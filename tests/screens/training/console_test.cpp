@@ -49,7 +49,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
                 ADD_FAILURE() << canvas.x << "x" << canvas.y << " " << at << ": " << fault;
         };
         ui::Player player{controls};
-        for (const char* tab : {"PROGRESS", "RUNS", "NETS", "VERSUS", "RANK"}) {
+        for (const char* tab : {"PROGRESS", "RUNS", "NETS", "VERSUS", "RANK", "LAB"}) {
             player.click(tab);
             look(tab);
             for (const char* list : {"Runs", "Nets"})
