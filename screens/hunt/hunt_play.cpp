@@ -155,10 +155,9 @@ void HuntPlay::open_menu(PauseMenu::Leaf first) {
 }
 
 void HuntPlay::open_character() {
-    if (MpNet* host = hunt_.hosted_by())
-        panels_.open<PersonalEquipment>(*host);
-    else
-        panels_.open<CharacterPanel>(*this, character_);
+    MpNet* host = hunt_.hosted_by();
+    if (!host) return void(panels_.open<CharacterPanel>(*this, character_));
+    if (host->in_game()) panels_.open<PersonalEquipment>(*host);  // it may have just ended
 }
 
 // Its button on a gamepad casts where nothing is offered.
