@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/career/contracts.hpp"
+#include "game/career/mounts.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
@@ -42,7 +43,9 @@ std::string joined(const std::vector<std::string>& facts) {
 
 std::string nearly_reached(const HunterState& hunter) {
     const int points = hunter.training.attribute_points + hunter.skills.skill_points;
-    std::vector<std::string> promises{next_pay(hunter), next_level(hunter),
+    const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
+    std::vector<std::string> promises{next_pay(hunter), std::string(eagle ? t("home_eagle") : ""),
+                                      next_level(hunter),
                                       points > 0 ? t("home_points", points) : std::string()};
     std::erase(promises, "");
     return joined(promises);
