@@ -2,6 +2,7 @@
 
 #include "engine/jobs/jobs.hpp"
 #include "game/arena/ai_defaults.hpp"
+#include "game/arena/requests.hpp"
 #include "game/league/run_folders.hpp"
 #include "game/league/tournament.hpp"
 
@@ -59,7 +60,7 @@ struct Trainee {
 std::vector<Trainee> trainees(const Arguments& given) {
     std::vector<Trainee> all;
     if (!given.has("all")) {
-        const std::string key = given.option("key"), build = given.option("build");
+        const std::string key = given.option("key"), build = full_build_id(given.option("build", key));
         if (is_valid_key(key) && build_catalog().find(build)) all.push_back({key, build});
         return all;
     }
@@ -91,7 +92,7 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_called(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
     if (!shape) return refuse("no net is shaped like " + given.option("net"));
-    if (all.empty()) return refuse("--key and --build name whom to train, or --all");
+    if (all.empty()) return refuse("--key names whom to train, or --all");
     const TrainingPlan plan = plan_of(given, *shape);
     if (!given.has("run-dir")) {
         for (const Trainee& one : all)
@@ -110,7 +111,7 @@ int train(const Arguments& given, const LeagueFolders& folders) {
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
     const std::vector<Trainee> all = trainees(given);
-    if (all.empty()) return refuse("--key and --build name whom to judge");
+    if (all.empty()) return refuse("--key names whom to judge");
     bool passed = true;
     for (const Trainee& one : all)
         passed &= League(folders, one.key, one.build).gate(whole(given, "episodes", 40, 10000), jobs(given));
@@ -121,7 +122,7 @@ int gate(const Arguments& given, const LeagueFolders& folders) {
 int tournament(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_called(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
-    if (!shape || all.empty()) return refuse("--key and --build name whom to train, or --all");
+    if (!shape || all.empty()) return refuse("--key names whom to train, or --all");
     TournamentPlan plan{.training = plan_of(given, *shape),
                         .best_of = whole(given, "best-of", 5, 99),
                         .gate_episodes = whole(given, "gate-episodes", 20, 10000)};
@@ -144,7 +145,8 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
 int versus(const Arguments& given, const LeagueFolders& folders) {
     auto side = [&](const std::string& which) {
         const std::string spec = given.option(which);
-        return VerdictSide{spec, spec, given.option(which + "-build", given.option("a-build"))};
+        return VerdictSide{spec, spec,
+                           full_build_id(given.option(which + "-build", given.option("a-build")))};
     };
     const auto score = play_versus(
         folders, {side("a"), side("b"), whole(given, "best-of", 9, 999), whole(given, "episodes", 3, 1000)});
@@ -161,9 +163,10 @@ int ladder(const Arguments& given, const LeagueFolders& folders) {
     LadderPlan plan{.episodes = whole(given, "episodes", 1, 1000),
                     .jobs = jobs(given),
                     .deployed_only = given.has("deployed-only")};
+    const std::string wanted = full_build_id(given.option("arena"));
     for (const BuildDef& def : build_catalog().builds)
         if (def.kind == BuildKind::creature &&
-            (given.has("all-arenas") || def.id == given.option("arena", def.id)))
+            (given.has("all-arenas") || wanted.empty() || def.id == wanted))
             plan.arenas.push_back(def.id);
     if (!given.has("all-arenas") && !plan.arenas.empty()) plan.arenas.resize(1);
     if (plan.arenas.empty()) return refuse("no creature is called " + given.option("arena"));

@@ -1,19 +1,36 @@
 #include "engine/bench/bench.hpp"
 
 #include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace qf;
+
+static bool holds(const bench::Measure& measure) {
+    const double value = measure.run();
+    const bool ok = value <= measure.bound;
+    fmt::print("{} {:.3g} {} {} {}\n", measure.name, value, measure.unit, measure.bound, ok ? "ok" : "over");
+    return ok;
+}
+
+// In a program of its own, which nobody has left memory and threads to.
+static bool holds_alone(const bench::Measure& measure) {
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    if (child < 0) return holds(measure);
+    if (child == 0) std::exit(holds(measure) ? 0 : 1);
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (WIFSIGNALED(status)) fmt::print("{} was ended by signal {}\n", measure.name, WTERMSIG(status));
+    return status == 0;
+}
 
 static int measure(const bench::Arguments& arguments) {
     int measured = 0, over = 0;
     for (const bench::Measure* measure : bench::measures()) {
         if (arguments.words() > 0 && !measure->name.starts_with(arguments.word(0))) continue;
         ++measured;
-        double value = measure->run();
-        bool ok = value <= measure->bound;
-        over += !ok;
-        fmt::print("{} {:.3g} {} {} {}\n", measure->name, value, measure->unit, measure->bound,
-                   ok ? "ok" : "over");
+        over += !holds_alone(*measure);
     }
     if (measured == 0) fmt::print(stderr, "nothing that is measured is called \"{}\"\n", arguments.word(0));
     return measured == 0 || over > 0 ? 1 : 0;

@@ -10,7 +10,8 @@ ItemList& ItemList::items(std::span<const Item> items, int chosen) {
     auto& column = add<Column>(0);
     for (const Item& item : items) {
         int index = static_cast<int>(rows_.size());
-        auto& row = column.add<Button>(item.text, "ListRow").align_text(Align::left).tooltip(item.tooltip);
+        auto& row = column.add<Button>(item.text, "ListRow").align_text(Align::left).shortened();
+        row.tooltip(item.tooltip);
         if (item.icon) row.icon(item.icon);
         if (item.color) row.color(*item.color);
         row.toggles(index == chosen).focusable(item.selectable).stops_pointer(item.selectable);

@@ -22,13 +22,12 @@ MatchRequest MatchRequest::of(const bench::Arguments& given) {
             .seed = saturated<std::uint64_t>(given.number("seed", 2026))};
 }
 
-// "fen_boar_alpha" is "core.arena.fen_boar_alpha".
-static std::string full_id(const std::string& build) {
+std::string full_build_id(const std::string& build) {
     return build.empty() || build.find('.') != std::string::npos ? build : "core.arena." + build;
 }
 
 MatchPlan MatchRequest::plan() const {
-    return {.sides = {{{full_id(a), policy_a}, {full_id(b.empty() ? a : b), policy_b}}},
+    return {.sides = {{{full_build_id(a), policy_a}, {full_build_id(b.empty() ? a : b), policy_b}}},
             .episodes = episodes,
             .time_limit_s = time_limit,
             .seed = seed,

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float reach = 3 * tile_size, confirm_s = 3, enraged_s = 5;
 constexpr float chance_when_whole = 0.25f, chance_of_wounds = 0.6f;
-constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7a);
+using namespace snare_colours;
 
 }
 

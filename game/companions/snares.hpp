@@ -11,6 +11,10 @@ struct SnareTargets {
 SnareTargets snare_targets(const Stage& stage, Vec2 from);
 bool snare_holds(ProtoCreature& creature);  // if not, it is furious for a while
 
+namespace snare_colours {  // of what is said to them
+inline constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7a);
+}
+
 // A creature that is weak enough may follow the hunter instead of dying: it is worn down, and a snare is
 // thrown over it.
 class Snares : public Encounter {

@@ -84,6 +84,13 @@ bool DungeonLayout::has_floor(Vec2i tile) const {
                        [&](const Floor& floor) { return floor.area.contains(tile); });
 }
 
+const DungeonLayout::Stage* DungeonLayout::stage_at(Vec2i tile) const {
+    const auto end = stages.begin() + count_;
+    const auto found =
+        std::find_if(stages.begin(), end, [&](const Stage& s) { return s.room.contains(tile); });
+    return found == end ? nullptr : &*found;
+}
+
 // The whole rectangles count here, whatever the lair made of them.
 Paver DungeonLayout::paver_band(Vec2i tile, Paver base) const {
     auto belongs_to = [&](int nth, int last) {

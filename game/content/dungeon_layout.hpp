@@ -64,6 +64,7 @@ public:
 
     bool has_floor(Vec2i tile) const;
     Paver paver_band(Vec2i tile, Paver base) const;
+    const Stage* stage_at(Vec2i tile) const;  // in whose room it lies
     Tile door_floor(Vec2i tile) const;
     Vec2i exit_tile() const;
 

@@ -16,6 +16,18 @@ static Rect with_walls(const TileRect& floor) {
     return {ground.pos - lair_corner, ground.size + lair_corner + Vec2(lair_rim)};
 }
 
+const std::vector<DungeonLayout>& painted_lairs() {
+    static const std::vector<DungeonLayout> all{DungeonLayout(5),
+                                                DungeonLayout(4),
+                                                DungeonLayout(3),
+                                                DungeonLayout(2),
+                                                DungeonLayout(1),
+                                                DungeonLayout(3, DungeonLayout::tower),
+                                                DungeonLayout(2, DungeonLayout::cave),
+                                                DungeonLayout(3, DungeonLayout::tomb)};
+    return all;
+}
+
 std::vector<LairPart> lair_parts(const DungeonLayout& layout) {
     constexpr Rect canvas{{0, 0}, {640, 360}};
     if (layout.is_hall()) return {{"hall/unlit", canvas}};

@@ -16,6 +16,10 @@ struct LairPart {
     int stage = 0;
 };
 
+// All lairs that are painted. Those in the shrine's rooms may end behind each of them, others have all
+// theirs.
+const std::vector<DungeonLayout>& painted_lairs();
+
 // In the order in which they lie over one another. Pictures of the same name are the same in every lair.
 std::vector<LairPart> lair_parts(const DungeonLayout& layout);
 // Around all of them lies earth: a square picture, again and again.

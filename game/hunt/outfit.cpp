@@ -1,6 +1,8 @@
 #include "game/hunt/outfit.hpp"
 
 #include "game/hunter/dressing.hpp"
+#include "game/session/character_file.hpp"
+#include "game/session/loading.hpp"
 
 namespace qf {
 
@@ -19,6 +21,14 @@ WornLook worn_by(const Session& session) {
     put_on_gear(worn, session, reckon_stats(session, Balance::hunt));
     put_on_wardrobe(worn, session.hunter());
     return worn;
+}
+
+std::optional<WornLook> worn_by_saved(std::string_view name) {
+    const SavedCharacter saved = character_file::look_at(character_file::main_save(name));
+    if (!saved.document.root()) return std::nullopt;
+    Session nobody;
+    nobody.edit() = load_hunter(saved.document.root(), default_class).hunter;
+    return worn_by(nobody);
 }
 
 void Outfit::step() {

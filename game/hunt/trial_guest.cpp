@@ -21,23 +21,30 @@ std::optional<ChildProcess> start(const files::Path& server, const TrialLink& li
     const std::string lair = asked.lair.empty() ? lair_chapter().playable.lairs.front().id : asked.lair;
     std::error_code error;
     if (link.port() == 0 || !std::filesystem::exists(server, error)) return std::nullopt;
-    return ChildProcess::start(
-        {.arguments = {server.string(), "--living-preview", "--client-port", std::to_string(link.port()),
-                       "--token", std::to_string(link.token()), "--mode", std::string(word_of(asked.mode)),
-                       "--lair", lair, "--profile", std::filesystem::absolute(asked.profile, error).string(),
-                       "--seed", std::to_string(asked.seed), "--entrance-chunk", ""}});
+    std::vector<std::string> arguments{
+        server.string(),    "--living-preview",
+        "--client-port",    std::to_string(link.port()),
+        "--token",          std::to_string(link.token()),
+        "--mode",           std::string(word_of(asked.mode)),
+        "--lair",           lair,
+        "--profile",        std::filesystem::absolute(asked.profile, error).string(),
+        "--seed",           std::to_string(asked.seed),
+        "--entrance-chunk", asked.entrance};
+    if (!asked.hunt_build.empty()) arguments.insert(arguments.end(), {"--hunt-build", asked.hunt_build});
+    return ChildProcess::start({.arguments = std::move(arguments)});
 }
 
 }
 
 TrialGuest::TrialGuest(Session& session, const Asked& asked, const files::Path& server)
-    : figures_(stage_, worn_by(session)),
-      link_(new_token(), lair_chapter().simulation_stamp),
+    : link_(new_token(), lair_chapter().simulation_stamp,
+            asked.mode == TrialMode::lair ? TrialLink::Of::lair : TrialLink::Of::hall),
+      figures_(stage_, worn_by(session)),
       server_(start(server, link_, asked)),
       looked_at_s_(clock::seconds()) {
     hunter.who = TrialFigures::hunter;
     hunter.hosted = true;
-    link_.wants.artifact = first_carried;
+    if (asked.mode != TrialMode::lair) link_.wants.artifact = first_carried;
 }
 
 // It saves what was won before it goes. Whoever has forgotten how to go is ended.
@@ -93,6 +100,11 @@ void TrialGuest::ask() {
         const auto index = static_cast<std::size_t>(slot);
         if (intent.casts[index].count != asked_.casts[index].count) link_.press(button);
     }
+    for (CastSlot slot = 0; slot < class_slot; ++slot) {  // a lair's hunter has them
+        const auto index = static_cast<std::size_t>(slot);
+        if (intent.casts[index].count != asked_.casts[index].count)
+            link_.cast(TrialInput::first_slot << slot, intent.casts[index].at);
+    }
     asked_ = intent;
 }
 
@@ -101,6 +113,7 @@ void TrialGuest::ask() {
 void TrialGuest::show() {
     const TrialState& now = link_.state();
     figures_.show(now, link_.before());
+    figures_.show_shots(link_.lair());
     hunter.blocked = blocked;
     hunter.dead = now.hp <= 0;
     hunter.hp = now.hp, hunter.max_hp = now.max_hp;
@@ -141,7 +154,7 @@ TrialStanding TrialGuest::standing() const {
                            .kept = now.unsaved == 0,
                            .carried = place(now.artifact, artifacts - 1)};
     for (float owned : now.owned) standing.owned.push_back(static_cast<int>(owned));
-    const std::vector<float>& more = link_.behind();
+    const std::span<const float> more = link_.collected();
     for (std::size_t i = 0; i + 1 < more.size(); ++i) standing.owned.push_back(static_cast<int>(more[i]));
     for (float won : {now.earned, more.empty() ? now.earned : more.back()})
         if (place(won, artifacts) < artifacts && standing.result == Trial::Result::won)

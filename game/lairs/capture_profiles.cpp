@@ -2,6 +2,7 @@
 
 #include "engine/base/color.hpp"
 #include "game/content/creatures.hpp"
+#include "game/content/progression.hpp"
 #include "game/content/slug.hpp"
 
 #include <array>
@@ -44,6 +45,28 @@ std::optional<CaptureProfile> guard(int room, int slot, float hp) {
     body.scale = guard_scale;
     body.body_radius = 11;
     body.tint = {tint.r, tint.g, tint.b};
+    return body;
+}
+
+// Its second phase says how hard it strikes.
+std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp) {
+    constexpr float usual_damage = 24, hp_share = 0.2f, damage_share = 0.45f;
+    const LairCreature* known = lair_chapter().creature(lair.creature);
+    if (!known) return std::nullopt;
+    const float damage = lair.phases.empty()
+                             ? usual_damage
+                             : lair.phases[std::min<std::size_t>(1, lair.phases.size() - 1)].damage;
+    CaptureProfile body;
+    body.species = known->id;
+    body.species_name = known->name;
+    body.archetype = "guardian";
+    body.kit = known->skills;
+    body.scale = 0.5f;
+    body.base_hp = hp * hp_share;
+    body.base_damage = damage * damage_share;
+    body.body_radius = 9.5f;
+    body.sprite_lift = 0;
+    body.power_edge = static_cast<float>(ProtoProgression::boss_edge);
     return body;
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "game/career/pet_record.hpp"
+#include "game/content/lair_chapter.hpp"
 
-// The lesser guards of the shrine, who are no species of the wilds, as companions.
+// Who is caught in the shrine, as a companion: its lesser guards, who are no species of the wilds, and those
+// who have a lair there.
 namespace qf::CaptureProfiles {
 
 inline constexpr float guard_scale = 0.82f;
@@ -13,5 +15,6 @@ std::string_view guard_rig(int room, int slot);
 
 // As it was caught, with so much health at level 1; none elsewhere.
 std::optional<CaptureProfile> guard(int room, int slot, float hp);
+std::optional<CaptureProfile> guardian(const PlayableLair& lair, float hp);
 
 }

@@ -14,13 +14,16 @@ namespace {
 
 constexpr double tick_s = 1.0 / 30, silence_s = 3;
 constexpr int largest_packet = 32768, most_in_a_step = 64;
+constexpr float largest_number = 1e9f;
 constexpr std::uint32_t said_until_heard =
     TrialInput::retry | TrialInput::capture | TrialInput::go_on | TrialInput::flask;
+constexpr std::uint32_t casts =  // in a lair none of these may be lost, either
+    TrialInput::dodge | TrialInput::bestial | TrialInput::class_skill | 63 * TrialInput::first_slot;
 
 }
 
-TrialLink::TrialLink(std::uint32_t token, std::uint32_t stamp)
-    : socket_(largest_packet * (most_in_a_step + 1)), token_(token), stamp_(stamp) {
+TrialLink::TrialLink(std::uint32_t token, std::uint32_t stamp, Of of)
+    : socket_(largest_packet * (most_in_a_step + 1)), token_(token), stamp_(stamp), of_(of) {
     if (!socket_) trouble_ = Trouble::no_socket;
 }
 
@@ -33,7 +36,7 @@ void TrialLink::step(double seconds) {
     if (silent_s_ > silence_s) trouble_ = Trouble::silence;
     if (since_sent_s_ < tick_s) return;
     since_sent_s_ = 0;
-    const std::uint32_t repeated = pressed_ & said_until_heard;
+    const std::uint32_t repeated = pressed_ & (said_until_heard | (of_ == Of::lair ? casts : 0u));
     if (repeated != 0) awaited_ |= repeated, awaited_from_ = 0;
     const std::uint32_t buttons = wants.buttons | pressed_ | awaited_;
     if (peer_ == 0) return;
@@ -51,6 +54,7 @@ void TrialLink::send(std::uint32_t buttons) {
     input.token = token_;
     input.sequence = ++sent_;
     input.buttons = buttons;
+    if (buttons & aimed_) input.aim = cast_at_;
     socket_.send(std::as_bytes(std::span(&input, 1)), peer_);
 }
 
@@ -75,25 +79,40 @@ bool TrialLink::accept(std::span<const std::byte> datagram, std::uint16_t from) 
     TrialStateHead head;
     if (datagram.size() < sizeof head) return false;
     std::memcpy(&head, datagram.data(), sizeof head);
-    if (head.tag != TrialStateHead().tag || head.token != token_) return false;
+    const std::array<char, 4> tag = of_ == Of::lair ? TrialStateHead::lair_tag : TrialStateHead().tag;
+    if (head.tag != tag || head.token != token_) return false;
     if (head.stamp != stamp_) return trouble_ = Trouble::other_stamp, false;
-    const std::size_t more = lair_chapter().release.artifacts.size() - state_.owned.size() + 1;
     if (head.sequence <= heard_ || (peer_ != 0 && from != peer_) ||
-        head.floats != float_at(sizeof state_) + more ||
-        datagram.size() != sizeof head + sizeof(float) * head.floats)
+        datagram.size() != sizeof head + sizeof(float) * head.floats || !read(datagram.subspan(sizeof head)))
         return false;
-    std::vector<float> numbers(head.floats);
-    std::memcpy(numbers.data(), datagram.data() + sizeof head, sizeof(float) * numbers.size());
-    if (!std::ranges::all_of(numbers, [](float number) { return std::isfinite(number); })) return false;
-    before_ = state_;
-    std::memcpy(&state_, datagram.data() + sizeof head, sizeof state_);
-    behind_.assign(numbers.end() - static_cast<std::ptrdiff_t>(more), numbers.end());
     if (std::exchange(heard_, head.sequence) == 0) before_ = state_;
+    return true;
+}
+
+// Nothing changes before all of it makes sense.
+bool TrialLink::read(std::span<const std::byte> body) {
+    const std::size_t in_lair = of_ == Of::lair ? sizeof lair_ : 0;
+    const std::size_t collected = lair_chapter().release.artifacts.size() - state_.owned.size() + 1;
+    std::vector<float> numbers(body.size() / sizeof(float));
+    std::memcpy(numbers.data(), body.data(), sizeof(float) * numbers.size());
+    const std::size_t fixed = float_at(sizeof state_ + in_lair) + collected;
+    if (numbers.size() < fixed || (of_ == Of::hall && numbers.size() > fixed) ||
+        !std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= largest_number; }))
+        return false;
+    const std::optional<TrialWaits> waits = read_tail(std::span(numbers).subspan(fixed));
+    if (!waits) return false;
+    waits_ = *waits;
+    before_ = state_;
+    std::memcpy(&state_, body.data(), sizeof state_);
+    std::memcpy(&lair_, body.data() + sizeof state_, in_lair);
+    collected_.assign(numbers.begin() + static_cast<std::ptrdiff_t>(fixed - collected),
+                      numbers.begin() + static_cast<std::ptrdiff_t>(fixed));
     return true;
 }
 
 void TrialLink::note_heard() {
     if (awaited_from_ == 0 || state_.heard < static_cast<float>(awaited_from_)) return;
+    aimed_ &= ~awaited_ | pressed_;
     awaited_ = awaited_from_ = 0;
 }
 

@@ -13,18 +13,19 @@ constexpr std::array<TrialRooms::Plan, TrialRooms::last> plans{
     {{{TileRect{12, 9, 4, 2}, TileRect{24, 12, 4, 2}}, {584, 180}},
      {{TileRect{13, 12, 3, 3}, TileRect{24, 8, 3, 3}}, {584, 180}},
      {}}};
-constexpr std::array<Vec2, TrialRooms::slots> places{{{0, 0}, {430, 130}, {470, 235}, {530, 180}}};
+constexpr std::array<Vec2, TrialRooms::slots> places{{{0, 0}, {470, 120}, {470, 235}, {530, 180}}};
 
-CreatureEntry species_of(const CaptureProfile& guard) {
+}
+
+std::unique_ptr<ProtoCreature> make_guard(int room, int slot) {
+    const CaptureProfile guard = CaptureProfiles::guard(room, slot, 0).value();
     CreatureEntry species{.id = guard.species,
                           .name = guard.species_name,
                           .archetype = guard.visual_rig.value_or(guard.archetype),
                           .bundle = guard.bundle};
     species.scale = guard.scale;
     species.element = guard.element;
-    return species;
-}
-
+    return make_creature(species);
 }
 
 const TrialRooms::Plan& TrialRooms::plan() const { return plans[static_cast<std::size_t>(room_ - 1)]; }
@@ -33,7 +34,7 @@ void TrialRooms::enter(int room, int level) {
     room_ = room;
     hall_.stand_in_hall(room < last ? std::span<const TileRect>(plan().walls) : std::span<const TileRect>());
     for (int slot = 1; slot < slots; ++slot) {
-        auto guard = make_creature(species_of(*CaptureProfiles::guard(room, slot, 0)));
+        auto guard = make_guard(room, slot);
         guard->place = guard->pack_anchor = places[static_cast<std::size_t>(slot)];
         guard->spawn_level_override = level;
         guards_[static_cast<std::size_t>(slot)] = hunter_.stage().ref(hunter_.stage().add(std::move(guard)));

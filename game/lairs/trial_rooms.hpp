@@ -6,6 +6,8 @@
 
 namespace qf {
 
+std::unique_ptr<ProtoCreature> make_guard(int room, int slot);  // 1 to 3, both
+
 // The way to a guardian, where a trial is a whole lair: two passages, whose doors open once their guards are
 // gone, and his own room. Whoever is weak there may be caught, for as many snares as the hunter has brought.
 class TrialRooms {

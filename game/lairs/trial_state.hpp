@@ -96,14 +96,6 @@ struct TrialLairState {
 };
 static_assert(float_at(offsetof(TrialLairState, snares)) == 96 && float_at(sizeof(TrialLairState)) == 111);
 
-// And at the very end there: no surface, no whirlwind, and how long the six skills wait.
-struct TrialCooldowns {
-    float surfaces = 0, whirlwinds = 0;
-    std::array<float, 6> whole{};
-    std::array<float, 2> left{};  // of the last two; the others stand in the state
-};
-static_assert(float_at(sizeof(TrialCooldowns)) == 10);
-
 struct TrialStateHead {
     static constexpr std::array<char, 4> lair_tag{'Q', 'L', 'S', '5'};
 

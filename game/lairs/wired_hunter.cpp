@@ -18,7 +18,7 @@ const HunterClass& class_of(const DerivedStats& stats) {
     return found == hunter_classes.end() ? hunter_classes.front() : *found;
 }
 
-// Where hunters usually have so much health, without anything that gives more of it.
+// Where hunters usually strike so hard. Health depends far more on what they have learned.
 int level_with(double times_the_first) {
     int level = 1;
     while (level < ProtoProgression::level_cap && ProtoProgression::curve(level) < times_the_first) ++level;
@@ -42,7 +42,8 @@ ProjectileModifiers modifiers_of(const ProjectileRecipe& shot) {
 
 WiredHunter::WiredHunter(const HuntBuild& build) : class_id_(class_of(build.stats).id), runes_(build.runes) {
     const DerivedStats newcomer = ProtoStats::compute(*this);
-    level_ = level_with(build.stats.max_hp / newcomer.max_hp);
+    constexpr double with_first_weapon = 1.16;
+    level_ = level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
     if (build.stats.dodge_recharge_s > 0)
         attributes_[Attribute::agility] =
             points_for(newcomer.dodge_recharge_s / build.stats.dodge_recharge_s);

@@ -27,6 +27,9 @@ public:
     void tournament();
     void gate();
     void stop();
+    // In the lab: a short training against itself and two hunters.
+    std::vector<std::string> trial_opponents() const;
+    void start_trial();
     void watch();   // the newest net, in a window
     void replay();  // a duel of it, traced and fought again
 
@@ -66,6 +69,7 @@ private:
     void start(std::string_view log, const TrainingKnobs::Arguments& arguments, FeedReader feed);
     void train_in_folder(bool everybody);
     void follow(FeedReader feed);
+    void read_feed();
     std::string policy_of(const std::string& spec) const;  // what the arena calls it: a net by its path
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);
     void write_default_ai(

@@ -61,7 +61,7 @@ void tower_lantern(Part& room) {
         const float out = glm::length(from);
         const float turn = std::abs(std::remainder(angle_of(from) + tau / 32, tau / 16)) * out;
         const bool ray = out > 52 && out < 122 && turn < 2.4f;
-        return worn(ramps::gold, ray || std::abs(out - 46) < 2 || std::abs(out - 128) < 3, at, level);
+        return worn(ramps::trim, ray || std::abs(out - 46) < 2 || std::abs(out - 128) < 3, at, level);
     }});
     room.raise({.piers = {104, 178, 286, 360},
                 .openings = {{Opening::window, 141, 15, 20, 78, &moonlight},
@@ -141,7 +141,7 @@ void tomb_wake(Part& room) {
         const float aside = std::abs(at.y - 146);
         const bool border = std::abs(aside - 30) < 2,
                    sign = aside < 24 && std::abs(std::remainder(at.x, 36.0f)) + aside * 0.7f < 11;
-        return worn(ramps::rose, at.x > 30 && at.x < 402 && (border || sign), at, level);
+        return worn(ramps::bone, at.x > 30 && at.x < 402 && (border || sign), at, level);
     }});
     room.raise({.piers = {82, 158, 176, 304, 350},
                 .openings = {{Opening::window, 240, 50, 22, 90, &rose_light},

@@ -338,4 +338,49 @@ Painting stone_bed(const Ramp& stone) {
     return bed;
 }
 
+// Their blade lies on the lid, where it can't be taken along.
+Painting hunters_tomb(const Ramp& stone, int wide, int deep) {
+    constexpr int high = 14, lip = 4;
+    const int half = wide / 2;
+    Painting tomb(wide + 8, deep + high + 8, {half + 4, deep + high + 4});
+    for (int up = 0; up < high + deep; ++up)
+        for (int x = -half; x < half; ++x) {
+            const int from_side = std::min(x + half, half - 1 - x), away = up - high;
+            const auto at = static_cast<float>(x);
+            if (away < 0) {  // its front stands back below the lid
+                const bool lid = up >= high - lip, foot = up < 3;
+                if (!lid && !foot && from_side < 2) continue;
+                const bool panel = !lid && !foot && std::abs(std::remainder(at, 16.0f)) < 5;
+                const float level = lid ? 3.6f : foot ? 2.4f : panel ? 1.0f : 2.0f;
+                tomb.put(x, -up, stone, level - 0.014f * at + 0.1f * hills(at / 5, up / 3.0f, 6));
+                continue;
+            }
+            const int from_edge = std::min({from_side, away, deep - 1 - away});
+            const float level = from_edge < 1     ? 4.4f
+                                : from_edge < lip ? 3.7f
+                                : from_edge == lip
+                                    ? 1.6f
+                                    : 3.0f + 0.6f * hills(at / 9, static_cast<float>(away) / 5, 4);
+            tomb.put(x, -up, stone, level - 0.01f * at, Vec3(0, -0.7f, 0.5f));
+        }
+    const bool lies_across = wide > deep;
+    const int reach = std::max(wide, deep) / 2 - 2 * lip - 2, guard = -reach / 2;
+    for (int along = -reach; along < reach; ++along) {
+        const bool cross = std::abs(along - guard) < 2, hilt = along < guard || cross;
+        const int thick = cross ? 5 : along < guard || along > reach - 3 ? 1 : 2;
+        for (int off = -thick; off < thick; ++off)
+            tomb.put(lies_across ? along : off, (lies_across ? off : along) - high - deep / 2,
+                     hilt ? ramps::gold : ramps::steel,
+                     off < 0 ? 3.6f
+                     : hilt  ? 2.2f
+                             : 1.9f);
+    }
+    for (int x = -half; x < half; ++x)  // moss hangs over its lip
+        if (const float grows = hills(static_cast<float>(x) / 4, 3, 9); grows > 0.15f)
+            for (int down = 0; down < whole(9 * grows); ++down)
+                tomb.put(x, -high + 1 + down, ramps::moss, 2.8f - 0.25f * static_cast<float>(down));
+    tomb.outline(Painting::Line::inside);
+    return tomb;
+}
+
 }

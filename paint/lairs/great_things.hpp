@@ -12,5 +12,6 @@ Painting ribs(int side);  // of something that came in here; -1: from the left, 
 Painting shelves_of_graves(const Ramp& stone, int wide, int seed);
 Painting bier(const Ramp& stone);
 Painting stone_bed(const Ramp& stone);
+Painting hunters_tomb(const Ramp& stone, int wide, int deep);  // it stands on so much ground
 
 }

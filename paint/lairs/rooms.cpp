@@ -29,7 +29,7 @@ void causeway(Part& room) {
               .inlay =
                   [](Vec2 at, float& level) {
                       const bool line = std::abs(std::abs(at.y - middle) - 38) < 2 && at.x > 30 && at.x < 402;
-                      return worn(ramps::gold, line, at, level);
+                      return worn(ramps::trim, line, at, level);
                   }});
     room.raise({.piers = {-20, 12, 82, 158, 258, 342, 412, 452},
                 .openings = {{Opening::door, 44, 24, 0, 74, &ramps::rune},
@@ -86,7 +86,7 @@ void belfry(Part& room) {
               .inlay =
                   [](Vec2 at, float& level) {
                       const float out = away(at, middle);
-                      return worn(ramps::gold, std::abs(out - 74) < 3 || std::abs(out - 40) < 2 || out < 9,
+                      return worn(ramps::trim, std::abs(out - 74) < 3 || std::abs(out - 40) < 2 || out < 9,
                                   at, level);
                   }});
     room.raise({.piers = {-22, 6, 96, 176, 288, 368, 458, 486},
@@ -145,7 +145,7 @@ void sanctum(Part& room) {
                       const Vec2 from = (at - middle) / Vec2(1, 0.62f);
                       const float turn = std::abs(std::remainder(std::atan2(from.y, from.x), tau / 8)) * out;
                       const bool ray = out > 34 && out < 92 && turn < 5 * (92 - out) / 58;
-                      return worn(ramps::gold, ray || std::abs(out - 30) < 2 || std::abs(out - 98) < 3, at,
+                      return worn(ramps::trim, ray || std::abs(out - 30) < 2 || std::abs(out - 98) < 3, at,
                                   level);
                   }});
     room.raise({.piers = {6, 62, 118, 202, 254, 370, 438},

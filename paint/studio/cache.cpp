@@ -1,10 +1,11 @@
 #include "paint/studio/cache.hpp"
 
-#include <cstring>
-
+#include <unistd.h>
 #include <zstd.h>
 
 #include <cstdlib>
+#include <cstring>
+#include <fstream>
 
 namespace qf::paint::cache {
 
@@ -34,8 +35,17 @@ static std::size_t layer_size(const Header& header) {
            sizeof(std::uint32_t);
 }
 
-std::optional<Picture> find(const std::string& key) {
+std::optional<std::string> find_file(const std::string& key) {
     auto bytes = files::read(path_of(key));
+    std::error_code ignored;
+    if (bytes) fs::last_write_time(path_of(key), fs::file_time_type::clock::now(), ignored);
+    return bytes;
+}
+
+void keep_file(const std::string& key, std::string_view bytes) { files::write(path_of(key), bytes); }
+
+std::optional<Picture> find(const std::string& key) {
+    const auto bytes = find_file(key);
     Header header;
     if (!bytes || bytes->size() < sizeof header) return std::nullopt;
     std::memcpy(&header, bytes->data(), sizeof header);
@@ -52,9 +62,21 @@ std::optional<Picture> find(const std::string& key) {
                     header.scale};
     std::memcpy(picture.colors.pixels().data(), layers.data(), layer_size(header));
     std::memcpy(picture.normals.pixels().data(), layers.data() + layer_size(header), layer_size(header));
-    std::error_code ignored;
-    fs::last_write_time(path_of(key), fs::file_time_type::clock::now(), ignored);
     return picture;
+}
+
+// Never waits for the disk, as files::write does: what a power cut damages is painted again.
+static void write(const fs::path& path, const std::string& bytes) {
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
+    const fs::path unfinished = path.string() + "." + std::to_string(::getpid()) + ".tmp";
+    std::ofstream file(unfinished, std::ios::binary);
+    file << bytes;
+    file.close();
+    if (file)
+        fs::rename(unfinished, path, ignored);
+    else
+        fs::remove(unfinished, ignored);
 }
 
 void keep(const std::string& key, const Picture& picture) {
@@ -64,8 +86,10 @@ void keep(const std::string& key, const Picture& picture) {
     for (const Image* layer : {&picture.colors, &picture.normals})
         layers.append(reinterpret_cast<const char*>(layer->pixels().data()), layer_size(header));
     std::string packed(ZSTD_compressBound(layers.size()), 0);
-    packed.resize(ZSTD_compress(packed.data(), packed.size(), layers.data(), layers.size(), 3));
-    files::write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
+    std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);  // shows what a power cut damaged
+    packed.resize(ZSTD_compress2(packer.get(), packed.data(), packed.size(), layers.data(), layers.size()));
+    write(path_of(key), std::string(reinterpret_cast<const char*>(&header), sizeof header) + packed);
 }
 
 void forget_old() {

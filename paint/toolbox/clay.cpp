@@ -4,51 +4,9 @@
 
 namespace qf::paint {
 
-// --- distances ---
-
-static float plate_distance(const ClaySolid& s, Vec3 point) {
-    const Vec3 corners[3] = {s.a, s.b, s.c};
-    Vec3 normal = glm::cross(s.b - s.a, s.a - s.c);
-    int inside = 0;
-    float nearest = 1e9f;
-    for (int i = 0; i < 3; ++i) {
-        Vec3 edge = corners[(i + 1) % 3] - corners[i], at = point - corners[i];
-        inside += glm::dot(glm::cross(edge, normal), at) >= 0;
-        Vec3 out = edge * share(glm::dot(edge, at) / glm::dot(edge, edge)) - at;
-        nearest = std::min(nearest, glm::dot(out, out));
-    }
-    if (inside == 3) {
-        float above = glm::dot(normal, point - s.a);
-        nearest = above * above / glm::dot(normal, normal);
-    }
-    return std::sqrt(nearest) - s.radius_a;
-}
-
 Vec3 ClaySolid::local(Vec3 point) const {
     Vec3 at = point - a;
     return {glm::dot(at, side), glm::dot(at, depth), glm::dot(at, along)};
-}
-
-float ClaySolid::distance(Vec3 point) const {
-    switch (kind) {
-        case Kind::limb: {
-            Vec3 bone = b - a, at = point - a;
-            float t = share(glm::dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
-            return glm::length(at - bone * t) - qf::lerp(radius_a, radius_b, t);
-        }
-        case Kind::egg: {
-            Vec3 at = local(point) / b, steep = at / b;
-            float out = glm::length(at), slope = glm::length(steep);
-            return slope < 1e-6f ? -std::min({b.x, b.y, b.z}) : out * (out - 1) / slope;
-        }
-        case Kind::block: {
-            Vec3 out = glm::abs(local(point)) - b + radius_a;
-            return glm::length(glm::max(out, Vec3(0))) + std::min(std::max({out.x, out.y, out.z}), 0.0f) -
-                   radius_a;
-        }
-        case Kind::plate: break;
-    }
-    return plate_distance(*this, point);
 }
 
 // --- kneading ---

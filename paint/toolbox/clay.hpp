@@ -33,7 +33,6 @@ struct ClaySolid {
     int part = 0, layer = 0;
     bool carves = false;  // takes away from its part
 
-    float distance(Vec3 point) const;
     Vec3 local(Vec3 point) const;
 };
 

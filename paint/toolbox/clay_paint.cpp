@@ -46,11 +46,13 @@ public:
 
     Painting paint() {
         look_at_corners();
+        find_wanted();
         for (int top = 0; top < height_; top += block)
             for (int left = 0; left < width_; left += block) {
-                look_into(left, top);
+                if (!look_into(left, top)) continue;
                 for (int y = top; y < std::min(top + block, height_); ++y)
-                    for (int x = left; x < std::min(left + block, width_); ++x) settle(x, y);
+                    for (int x = left; x < std::min(left + block, width_); ++x)
+                        if (wanted_[index(x, y)]) settle(x, y);
             }
         painting_.tidy(Painting::Tidy::within_materials, 2);
         draw_creases();
@@ -61,7 +63,8 @@ public:
     }
 
 private:
-    static constexpr int block = 16, samples = 4;
+    static constexpr int block = 8, samples = 4;
+    static constexpr int reach = 6;  // pixels; farther off no rule changes a pixel
 
     Painting sheet() const {
         constexpr int margin = 1;  // for the outline
@@ -74,9 +77,14 @@ private:
         return Vec2(x - static_cast<float>(foot_.x), static_cast<float>(foot_.y) - y) / view_.density;
     }
 
-    void look_into(int left, int top) {
+    // Refuses a block that is so far from the only wanted layer that it changes none of its pixels.
+    bool look_into(int left, int top) {
         Vec2 from = place(static_cast<float>(left), static_cast<float>(top + block + 1));
-        eye_.look_into(from, from + static_cast<float>(block + 1) / view_.density);
+        Vec2 to = from + static_cast<float>(block + 1) / view_.density;
+        const float far = reach / view_.density;
+        if (view_.only_layer >= 0 && !eye_.may_see(view_.only_layer, from - far, to + far)) return false;
+        eye_.look_into(from, to);
+        return true;
     }
 
     Vec3 normal_at(const Few& solids, Vec3 point) const {
@@ -87,14 +95,15 @@ private:
         return unit(sum);
     }
 
-    // Finds the paint at a place of the picture, and unless `only_paint` how bright it is there.
-    Look look(float x, float y, bool only_paint = false) {
+    // Finds the paint at a place of the picture, and unless `only_paint` how bright it is there. Nothing is
+    // expected to stand nearer to the viewer than `nearest`.
+    Look look(float x, float y, bool only_paint = false, float nearest = nowhere) {
         Look seen;
         Vec2 at = place(x, y);
         const Ray& ray = eye_.ray(at);
         if (ray.solids.empty()) return seen;
         Vec3 base = eye_.base(at);
-        Met met = follow(ray, base, eye_.towards());
+        Met met = follow(ray, base, eye_.towards(), nearest);
         if (!met.solid) return seen;
         seen.solid = met.solid;
         seen.clay = met.solid->clay;
@@ -138,10 +147,24 @@ private:
         corners_.resize(static_cast<std::size_t>(width_ + 1) * static_cast<std::size_t>(height_ + 1));
         for (int top = 0; top <= height_; top += block)
             for (int left = 0; left <= width_; left += block) {
-                look_into(left, top);
+                if (!look_into(left, top)) continue;
                 for (int y = top; y <= std::min(top + block - 1, height_); ++y)
                     for (int x = left; x <= std::min(left + block - 1, width_); ++x)
                         corner(x, y) = look(static_cast<float>(x), static_cast<float>(y));
+            }
+    }
+
+    // All pixels, or those near enough to the only wanted layer to change one of its own.
+    void find_wanted() {
+        wanted_.assign(finished_.size(), view_.only_layer < 0);
+        if (view_.only_layer < 0) return;
+        for (int y = 0; y <= height_; ++y)
+            for (int x = 0; x <= width_; ++x) {
+                const ClaySolid* solid = corner(x, y).solid;
+                if (!solid || solid->layer != view_.only_layer) continue;
+                for (int row = std::max(y - reach, 0); row < std::min(y + reach, height_); ++row)
+                    std::fill(wanted_.begin() + index(std::max(x - reach, 0), row),
+                              wanted_.begin() + index(std::min(x + reach, width_), row), true);
             }
     }
 
@@ -159,9 +182,13 @@ private:
         auto [darkest, brightest] = std::minmax_element(
             corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.tone < b.tone; });
         if (brightest->tone - darkest->tone < 0.08f) return dab(x, y, corners);
+        auto [farthest, nearest] = std::minmax_element(
+            corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.depth < b.depth; });
+        const float start = 2 * nearest->depth - farthest->depth + 0.5f;
         looks_.clear();
         for (Vec2 inside : {Vec2(0.25f, 0.25f), Vec2(0.75f, 0.25f), Vec2(0.25f, 0.75f), Vec2(0.75f, 0.75f)}) {
-            Look inner = look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y);
+            Look inner =
+                look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, false, start);
             if (inner.same_paint(corners[0])) looks_.push_back(inner);
         }
         dab(x, y, looks_.empty() ? std::span<const Look>(corners) : looks_);
@@ -192,7 +219,8 @@ private:
         for (std::size_t i = 0; i < seen.size(); ++i) {
             if (!seen[i].same_paint(*winner) || count++ % every != 0) continue;
             Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
-            looks_.push_back(look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y));
+            looks_.push_back(look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, false,
+                                  seen[i].depth));
         }
         dab(x, y, looks_);
     }
@@ -288,6 +316,7 @@ private:
     Vec2i foot_;
     std::vector<Look> corners_, looks_;
     std::vector<Look> finished_;
+    std::vector<char> wanted_;
 };
 
 }

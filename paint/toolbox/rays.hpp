@@ -2,6 +2,7 @@
 
 #include "paint/toolbox/clay.hpp"
 
+#include <array>
 #include <span>
 
 // Rays that look for the surface of clay, for the painter of clay alone.
@@ -10,12 +11,27 @@ namespace qf::paint::rays {
 constexpr float nowhere = 1e9f;
 constexpr float touching = 0.05f;  // a ray this near to a surface has met it
 
+// What measuring the distance to a plate needs of it.
+struct Plate {
+    struct Edge {
+        Vec3 from{0}, along{0}, inwards{0};
+        float length2 = 0;
+    };
+    std::array<Edge, 3> edges;
+    Vec3 normal{0};
+    float normal2 = 0;
+};
+
 // A solid with the ball that holds it. `pull` is how far the
 // softest neighbour in its part can draw the surface out.
 struct Ready {
     const ClaySolid* solid;
     Vec3 middle;
     float reach, pull;
+    Plate plate;
+    Vec3 per_half = 1.0f / solid->b;  // of an egg
+
+    float distance(Vec3 point) const;
 };
 
 std::vector<Ready> made_ready(std::span<const ClaySolid> all);  // part by part, what carves comes last
@@ -37,7 +53,7 @@ struct Met {
     float along = 0;
 };
 
-Met follow(const Ray& ray, Vec3 base, Vec3 to_start);
+Met follow(const Ray& ray, Vec3 base, Vec3 to_start, float start = nowhere);
 
 // All solids, and for any direction of view those that a ray may meet.
 class Eye {
@@ -52,10 +68,14 @@ public:
     // Only what may show in this square is looked at until the next call.
     void look_into(Vec2 from, Vec2 to) {
         here_.clear();
-        for (const Seen& seen : seen_) {
-            Vec2 out = seen.place - glm::clamp(seen.place, from, to);
-            if (glm::dot(out, out) <= seen.radius * seen.radius) here_.push_back(&seen);
-        }
+        for (const Seen& seen : seen_)
+            if (seen.may_show(from, to)) here_.push_back(&seen);
+    }
+
+    bool may_see(int layer, Vec2 from, Vec2 to) const {
+        return std::ranges::any_of(seen_, [&](const Seen& seen) {
+            return seen.ready->solid->layer == layer && seen.may_show(from, to);
+        });
     }
 
     const Ray& ray(Vec2 place) {
@@ -87,6 +107,11 @@ private:
         const Ready* ready;
         Vec2 place;
         float towards, radius;
+
+        bool may_show(Vec2 from, Vec2 to) const {
+            Vec2 out = place - glm::clamp(place, from, to);
+            return glm::dot(out, out) <= radius * radius;
+        }
     };
 
     template <class Choose>

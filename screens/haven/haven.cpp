@@ -236,6 +236,7 @@ void HavenScreen::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
     testimony_.step(time.real_seconds);
     if (menu_ && !panels) menu_->step(static_cast<float>(time.real_seconds));
+    if (panels) panels.top()->frame(time.real_seconds);
     if (plaza_ && std::exchange(cannot_save_, session.cannot_save()) != session.cannot_save())
         plaza_->refresh();
     if (panels && session.cannot_save() && !testimony_.speaks() && testimony_.has_room(panels.top()->plate()))
@@ -256,9 +257,11 @@ void HavenScreen::frame_step(const FrameTime& time) {
 static constexpr double first_picture_s = 0.02;
 
 void HavenScreen::draw(Canvas& canvas) {
-    courtyard_.draw(canvas, time_s_);
-    draw_people(canvas);
-    if (time_s_ >= first_picture_s && !shows_classes()) duel_.draw(canvas);
+    if (!panels || !panels.top()->covers_screen()) {
+        courtyard_.draw(canvas, time_s_);
+        draw_people(canvas);
+        if (time_s_ >= first_picture_s && !shows_classes()) duel_.draw(canvas);
+    }
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (!menu_mode()) HavenPlaza::draw_dock_shade(canvas);

@@ -20,7 +20,7 @@ std::vector<Exhibition::Round> rounds() {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
     return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.05f, 1}},
-            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.84f, 1.4f}},
+            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.8f, 1.4f}},
             {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.4f, 5.5f}}};
 }
 

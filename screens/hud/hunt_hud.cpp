@@ -103,14 +103,17 @@ void HuntHud::build() {
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
     add<PlacePlate>(shown_).named("BiomeNotice").anchored(top(!thin ? 137 : touch ? 83 : 73));
 
-    const Vec2 beside_map = touch ? Vec2(-158, 59) : thin ? Vec2(-158, 49) : Vec2(-8, 186);
+    const bool has_map = !is_hall(shown_.world);
+    const Vec2 beside_map = !has_map ? Vec2(-8, touch ? 59 : 8)
+                            : touch  ? Vec2(-158, 59)
+                            : thin   ? Vec2(-158, 49)
+                                     : Vec2(-8, 186);
     add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
     add<TaskPlate>(shown_).named("Task");
     for (int number = 0; number < OfferPlate::most; ++number)
         add<OfferPlate>(shown_, number).named(OfferPlate::called(number));
-    if (!is_hall(shown_.world))
-        add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
+    if (has_map) add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
     stacked_on_ = -1;
     stack_plates();
 }

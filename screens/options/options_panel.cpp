@@ -41,10 +41,12 @@ void add_switch(Control& grid, std::string_view id, std::string_view title, bool
 
 }
 
-OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player)
+OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player,
+                           std::function<void(std::string_view)> go_to)
     : needs_(needs),
       panels_(panels),
       player_(std::move(player)),
+      go_to_(std::move(go_to)),
       music_(needs.devices.audio, Bus::music),
       sfx_(needs.devices.audio, Bus::sfx),
       keys_pressed_(needs.devices.input.noticed.connect([this](const InputEvent& event) {
@@ -72,11 +74,23 @@ void OptionsPanel::build() {
     add_display(section(groups, "opt_display_group"));
     add_sound(section(groups, "opt_sound_group"));
     add_visual(section(rows, "opt_visual_group"));
-    rows.add<Button>(t("opt_combat"))
+    add_ways(rows.add<Row>(6));
+}
+
+void OptionsPanel::add_ways(Control& row) {
+    row.add<Button>(t("opt_combat"))
         .named("OpenCombatOptions")
+        .wide()
         .min_size(0, 22)
         .restyle(ProtoTheme::accent_button(ProtoTheme::lumen))
         .on_press([this] { panels_.open<CombatOptions>(needs_, player_); });
+    if (!go_to_) return;
+    const auto add_way = [&](std::string_view id, std::string_view text, std::string_view screen) {
+        row.add<Button>(t(text)).named(id).wide().min_size(0, 22).on_press(
+            [this, screen] { go_to_(screen); });
+    };
+    add_way("DuduzivorShowroom", "opt_duduzivor_showroom", "showroom");
+    add_way("CameraStudy", "opt_camera_study", "study");
 }
 
 // A press goes on to the next value, and the page shows it.

@@ -11,7 +11,9 @@ namespace qf {
 // What the player prefers of window, sound and picture. All of it holds as soon as it is chosen.
 class OptionsPanel : public BlockingPanel {
 public:
-    OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player = {});
+    // With a way to other screens, it also leads to those where there is only something to look at.
+    OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player = {},
+                 std::function<void(std::string_view screen)> go_to = {});
 
 private:
     void entered() override;
@@ -21,6 +23,7 @@ private:
     void add_sound(ui::Control& rows);
     void add_volume(ui::Control& rows, std::string_view title, bool& on, float& volume, Bus bus);
     void add_visual(ui::Control& rows);
+    void add_ways(ui::Control& row);
     void add_cycle(ui::Control& rows, std::string_view title, std::string_view value,
                    std::function<void()> next);
     void sound_out(Bus bus);  // so that a change of the volume is heard
@@ -28,6 +31,7 @@ private:
     ScreenNeeds needs_;
     OpenPanels& panels_;
     CombatOptions::Player player_;
+    std::function<void(std::string_view)> go_to_;
     Voice music_, sfx_;
     PictureSample sample_;
     Connection keys_pressed_;  // the full screen has keys of its own

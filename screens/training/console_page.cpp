@@ -59,6 +59,7 @@ void ConsolePage::build() {
     add_nets(tabs.leaf("NETS", "NETS"));
     add_versus(tabs.leaf("VERSUS", "VERSUS"));
     add_ranks(tabs.leaf("RANK", "RANK"));
+    add_lab(tabs.leaf(ProtoLang::t("arena_lab_tab"), "LAB"));
 }
 
 // --- on the left ---

@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.hpp"
 #include "engine/ui/page.hpp"
+#include "game/arena/arena_specs.hpp"
 #include "game/league/training_desk.hpp"
 
 namespace qf {
@@ -32,11 +33,17 @@ private:
     void add_history(ui::Control& rows);
     void add_ranks(ui::Control& rows);
 
+    // --- the lab (console_lab.cpp) ---
+    void add_lab(ui::Control& rows);
+    void add_subject(ui::Control& rows);
+    void add_trial(ui::Control& rows);
+
     TrainingDesk& desk_;
     std::function<void()> back_;
     std::vector<const BuildDef*> roster_;  // creatures first, hunters last
-    std::string run_, net_;                // what is chosen in the lists
-    std::string about_;                    // whom the history is about; "": everybody
+    const ArenaSpecs specs_ = measure_builds();
+    std::string run_, net_;  // what is chosen in the lists
+    std::string about_;      // whom the history is about; "": everybody
     int ai_mode_ = 0, ladder_episodes_ = 1;
     bool every_arena_ = false, pins_only_ = false;
 };

@@ -1,6 +1,6 @@
 #include "view/world/hunt_camera.hpp"
 
-#include "game/content/dungeon_layout.hpp"
+#include "game/content/lair_rooms.hpp"
 #include "game/settings/display.hpp"
 
 #include <cmath>
@@ -25,6 +25,13 @@ Vec2 shortened(Vec2 vector, float by) {
 }
 
 bool alike(float a, float b) { return std::abs(a - b) < 1e-5f; }
+
+// The middle of a view that stays inside; `larger` where it can't.
+Vec2 kept_within(const Rect& bounds, Vec2 center, Vec2 half, Vec2 larger) {
+    const Vec2 first = bounds.pos + half, last = bounds.end() - half;
+    return {first.x < last.x ? std::clamp(center.x, first.x, last.x) : larger.x,
+            first.y < last.y ? std::clamp(center.y, first.y, last.y) : larger.y};
+}
 
 bool holds(const Rect& outer, const Rect& inner) {
     return inner.pos.x >= outer.pos.x && inner.pos.y >= outer.pos.y && inner.end().x <= outer.end().x &&
@@ -92,7 +99,9 @@ const Camera& HuntCameraZoom::follow(const Frame& frame) {
     keep_hunter_in_sight(frame);
 
     const Vec2 from = frame.focus + frame.lookahead, half = camera_.canvas * 0.5f / zoom_;
-    const Vec2 center = from + in_sight(keep_to_lair(from + pan_, half) - from, frame) + frame.shake;
+    const DungeonLayout* lair = world_.dungeon();
+    const Vec2 pan = lair && !lair->is_hall() ? look_into_lair(*lair, from + pan_, half, frame) - from : pan_;
+    const Vec2 center = from + in_sight(pan, frame) + frame.shake;
     Rect view = Rect{center - half, half * 2.0f}.grown(margin);
     Rect ready = world_.camera_terrain_bounds(frame.focus, view);
     bool nothing_ready = ready.size == Vec2(0);
@@ -132,15 +141,21 @@ Vec2 HuntCameraZoom::in_sight(Vec2 pan, const Frame& frame) const {
     return glm::clamp(pan, least - frame.lookahead, most - frame.lookahead);
 }
 
-// There is nothing to see in the earth around its rooms, unless somebody looks from farther away.
-Vec2 HuntCameraZoom::keep_to_lair(Vec2 center, Vec2 half) const {
-    constexpr float earth = 72;
-    const DungeonLayout* lair = world_.dungeon();
-    if (!lair || lair->is_hall()) return center;
-    const Rect rooms = pixels_of(lair->bounds()).grown(earth);
-    const Vec2 first = rooms.pos + half, last = rooms.end() - half;
-    return {first.x < last.x ? std::clamp(center.x, first.x, last.x) : center.x,
-            first.y < last.y ? std::clamp(center.y, first.y, last.y) : center.y};
+// A room is seen whole, wherever the hunter stands in it, and the view glides to the next. There is nothing
+// to see in the earth around them, unless somebody looks from farther away.
+Vec2 HuntCameraZoom::look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame) {
+    constexpr float glides = 5, earth = 48;
+    auto with_far_wall = [](const TileRect& floor) {
+        const Rect ground = pixels_of(floor);
+        return Rect{ground.pos - Vec2(0, lair_wall), ground.size + Vec2(0, lair_wall)};
+    };
+    center.y = kept_within(with_far_wall(lair.bounds()).grown(earth), center, half, center).y;
+    if (const DungeonLayout::Stage* stage = lair.stage_at(tile_of(frame.focus))) {
+        const Rect room = with_far_wall(stage->room);
+        center = kept_within(room, center, half, room.center());
+    }
+    if (!into_lair_) into_lair_ = center;
+    return *into_lair_ = lerp(*into_lair_, center, 1 - std::exp(-glides * frame.seconds));
 }
 
 // Gives the zoom at which the view fits.

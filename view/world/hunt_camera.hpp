@@ -40,15 +40,16 @@ private:
     void ease_zoom(const Frame& frame, Vec2 moved_by);
     void keep_hunter_in_sight(const Frame& frame);
     Vec2 in_sight(Vec2 pan, const Frame& frame) const;
-    Vec2 keep_to_lair(Vec2 center, Vec2 half) const;
+    Vec2 look_into_lair(const DungeonLayout& lair, Vec2 center, Vec2 half, const Frame& frame);
     float stay_on_ready_ground(Vec2 focus, const Rect& ready);
 
     const ProtoWorld& world_;
     bool touch_;
     float requested_zoom_, zoom_;
     Camera camera_;
-    Rect clear_;      // goes there evenly when a plate appears
-    Vec2 pan_{0, 0};  // from the hunter to the middle of the view, left over from zooming
+    Rect clear_;                     // goes there evenly when a plate appears
+    Vec2 pan_{0, 0};                 // from the hunter to the middle of the view, left over from zooming
+    std::optional<Vec2> into_lair_;  // the middle of the view, where there are rooms
     float zoomed_s_ago_ = 0;
     std::optional<Pivot> pivot_;
     std::optional<Frame> before_;

@@ -23,8 +23,14 @@ protected:
 };
 
 TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
-    const auto traced = trace_match(asked.plan());
+    const MatchRequest beasts{.a = "core.arena.fen_boar_alpha",
+                              .b = "core.arena.bog_golem",
+                              .policy_a = "scripted",
+                              .policy_b = "scripted",
+                              .episodes = 1};
+    const auto traced = trace_match(beasts.plan());
     ASSERT_TRUE(traced);
+    EXPECT_GT(traced->seconds, 30);
     ASSERT_TRUE(files::write(in_folder("trace.json"), traced->text()));
     const auto read = ArenaTrace::read(in_folder("trace.json"));
     ASSERT_TRUE(read);

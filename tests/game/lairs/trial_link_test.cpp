@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstring>
 
 namespace qf {
@@ -12,6 +13,10 @@ namespace {
 
 // Both ends of the line, in one program.
 struct TrialLinkTest : testing::Test {
+    explicit TrialLinkTest(TrialMode mode = TrialMode::practice)
+        : trial(build, {.mode = mode}),
+          link(token, lair_chapter().simulation_stamp,
+               mode == TrialMode::lair ? TrialLink::Of::lair : TrialLink::Of::hall) {}
     void hear() {
         std::array<std::byte, 64> room;
         std::uint16_t from = 0;
@@ -37,10 +42,10 @@ struct TrialLinkTest : testing::Test {
 
     static constexpr std::uint32_t token = 9;
     ProtoBuild build;
-    Trial trial{build, {}};
+    Trial trial;
     TrialReport report{trial, token};
     const UdpSocket server;
-    TrialLink link{token, lair_chapter().simulation_stamp};
+    TrialLink link;
     int packets = 0, loses_every = 1000;
 };
 
@@ -79,6 +84,21 @@ TEST_F(TrialLinkTest, WhoeverReadsOnlyPauses) {
     EXPECT_LT(link.state().tick, tick) << "the press was kept for later";
 }
 
+TEST_F(TrialLinkTest, BelievesOnlyNumbers) {
+    pass(4);
+    const float tick = link.state().tick;
+    for (float bad : {NAN, -INFINITY, 1e20f}) {
+        std::vector<std::byte> packet = report.packet();
+        std::memcpy(packet.data() + sizeof(TrialStateHead) + sizeof(float), &bad, sizeof bad);
+        server.send(packet, link.port());
+        link.step(1 / 30.0);
+        EXPECT_FALSE(link.has_news()) << bad;
+    }
+    EXPECT_EQ(link.state().tick, tick);
+    pass(1);
+    EXPECT_TRUE(link.has_news());
+}
+
 TEST_F(TrialLinkTest, BelievesNobodyElse) {
     pass(4);
     const float heard = link.state().heard;
@@ -100,6 +120,60 @@ TEST_F(TrialLinkTest, BelievesNobodyElse) {
     EXPECT_EQ(link.state().heard, heard);
     pass(1);
     EXPECT_EQ(link.trouble(), TrialLink::Trouble::none);
+}
+
+struct LairLinkTest : TrialLinkTest {
+    LairLinkTest() : TrialLinkTest(TrialMode::lair) {}
+};
+
+TEST_F(LairLinkTest, SaysHowItStandsInThere) {
+    pass(2);
+    EXPECT_EQ(link.state().room, 1);
+    EXPECT_EQ(link.state().exit, trial.rooms()->plan().exit);
+    EXPECT_EQ(link.lair().snares, 0);
+    link.press(TrialInput::capture);
+    EXPECT_FALSE(link.is_heard());
+    pass(4);
+    EXPECT_TRUE(link.is_heard());
+    EXPECT_EQ(link.lair().answer, static_cast<float>(TrialRooms::Answer::no_snare));
+}
+
+TEST_F(LairLinkTest, ACastGoesWhereItWasAimed) {
+    pass(2);
+    loses_every = 2;
+    link.cast(TrialInput::first_slot, {300, 200});
+    link.wants.aim = {10, 10};
+    const Intent& heard = trial.hunter().intent;
+    for (int i = 0; i < 9 && heard.casts[0].count == 0; ++i) pass(1);
+    EXPECT_EQ(heard.casts[0].at, Vec2(300, 200));
+    pass(30);
+    EXPECT_EQ(heard.casts[0].count, 1u);
+    EXPECT_EQ(heard.aim, Vec2(10, 10));
+}
+
+TEST(TrialTailTest, FindsHowLongSkillsWaitBehindTheGround) {
+    auto read = [](std::vector<float> tail) { return read_tail(tail); };
+    const std::vector<float> waits{1, 2, 3, 4, 5, 6, 7, 8};
+    auto behind = [&](std::vector<float> ground) {
+        ground.insert(ground.end(), waits.begin(), waits.end());
+        return read_tail(ground);
+    };
+    EXPECT_TRUE(read({}));
+    EXPECT_TRUE(read({0, 0}));
+    ASSERT_TRUE(behind({0, 0}));
+    EXPECT_EQ(behind({0, 0})->whole[5], 6);
+    EXPECT_EQ(behind({0, 0})->left[1], 8);
+    std::vector<float> two_cells{2, 40, 41, 1, 10, 10, 5, 9};
+    ASSERT_TRUE(behind(two_cells));
+    EXPECT_EQ(behind(two_cells)->left[0], 7);
+    std::vector<float> grid(302);
+    grid[0] = -1;
+    EXPECT_TRUE(behind(grid));
+    EXPECT_FALSE(read({0}));
+    EXPECT_FALSE(read({0.5f, 0}));
+    EXPECT_FALSE(read({-3, 0}));
+    EXPECT_FALSE(read({1, 0}));
+    EXPECT_FALSE(read({0, 9}));
 }
 
 }

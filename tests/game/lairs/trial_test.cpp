@@ -184,6 +184,8 @@ TEST_F(LairTrialTest, LeadsThroughTwoGuardedRoomsToItsGuardian) {
         EXPECT_EQ(report.state().guards, 3);
         for (const TileRect& wall : trial.rooms()->plan().walls)
             EXPECT_FALSE(trial.hall().is_walkable(pixels_of(wall).center()));
+        for (const ProtoCreature& guard : trial.stage().creatures)
+            EXPECT_TRUE(trial.hall().is_walkable(guard.place)) << "room " << room;
         clear_room();
         EXPECT_EQ(report.state().open, 1);
         walk_on();
@@ -262,7 +264,8 @@ TEST_F(TrialTest, WhateverAPeerSendsTheFightGoesOn) {
         const std::uint32_t sequence = input.sequence + 1;
         input = std::bit_cast<TrialInput>(words);
         input.tag = TrialInput::usual_tag, input.token = token, input.sequence = sequence;
-        input.buttons &= ~(TrialInput::quit | (nth % 40 ? TrialInput::retry | TrialInput::paused : 0u));
+        input.buttons &=
+            ~(TrialInput::quit | (trial.is_over() ? 0u : TrialInput::retry | TrialInput::paused));
         if (!report.receive(std::as_bytes(std::span(&input, 1)))) --input.sequence;
         report.step();
     }
@@ -311,6 +314,19 @@ TEST(CaptureProfilesTest, GuardsOfEachRoomAreCompanionsOfTheirOwn) {
     Rng rng(1);
     for (const CaptureProfile& body : {golem, wisp, CaptureProfiles::guard(1, 1, 50).value()})
         EXPECT_TRUE(companions::roll_pet(body, rng)) << body.species;
+}
+
+TEST(CaptureProfilesTest, GuardiansShrinkWhenTheyFollow) {
+    PlayableLair lair = lair_chapter().playable.lairs.front();
+    const CaptureProfile body = CaptureProfiles::guardian(lair, 1000).value();
+    EXPECT_EQ(body.base_hp, 200);
+    EXPECT_EQ(body.archetype, "guardian");
+    Rng rng(1);
+    EXPECT_TRUE(companions::roll_pet(body, rng));
+    lair.phases = {{.damage = 100}};
+    EXPECT_FLOAT_EQ(CaptureProfiles::guardian(lair, 1000)->base_damage, 45);
+    lair.creature = "core.creature.nobody";
+    EXPECT_FALSE(CaptureProfiles::guardian(lair, 1000));
 }
 
 }

@@ -50,9 +50,10 @@ TEST_F(DeskTest, trains_in_a_run_of_its_own_and_shows_how_that_goes) {
 
 TEST_F(DeskTest, stops_a_job_whole) {
     desk.choose(golem);
-    desk.knobs.generations = 999;
-    desk.train();
+    desk.start_trial();
     ASSERT_TRUE(desk.busy()) << desk.note;
+    EXPECT_NE(desk.command_line().find("scripted@core.arena.dusk_revenant"), std::string::npos)
+        << desk.command_line();
     desk.stop();
     EXPECT_FALSE(desk.busy());
     EXPECT_TRUE(desk.note.starts_with("train stopped (pid")) << desk.note;

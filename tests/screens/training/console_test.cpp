@@ -18,13 +18,14 @@ protected:
         train_run({folders.repository, "ml/runs/2027-01-01_023600-512__bog_golem-console__g1_p2_e2_j1"},
                   {.keys = {{"bog_golem", golem}}}, plan);
         League(folders, "bog_golem", golem).train(plan);
-        const VerdictSide net{"bog_golem@v1", "bog_golem@v1", golem}, script{"scripted", "scripted", golem};
+        const VerdictSide net{"/a/net/that/lies/far/away/from/all/others/and/has/a/long/name/bog_golem.json",
+                              "bog_golem@v1", golem},
+            script{"scripted", "scripted", golem};
         const auto versus = play_versus(folders, {.a = net, .b = script, .best_of = 3, .episodes = 1});
         write_verdict(folders, "versus", to_json(versus->verdict));
-        play_ladder(folders, {.arenas = {golem}});
-        desk.choose(golem);
-        desk.step();
+        write_verdict(folders, "ladder", to_json(*play_ladder(folders, {.arenas = {golem}})));
         desk.verdicts.scan();
+        desk.choose(golem);
         desk.set_side(0, desk.nets().front());
         desk.set_baseline(1, "scripted");
         desk.held = desk.verdicts.all().front().name;
@@ -48,7 +49,7 @@ TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
                 ADD_FAILURE() << canvas.x << "x" << canvas.y << " " << at << ": " << fault;
         };
         ui::Player player{controls};
-        for (const char* tab : {"PROGRESS", "RUNS", "NETS", "VERSUS", "RANK"}) {
+        for (const char* tab : {"PROGRESS", "RUNS", "NETS", "VERSUS", "RANK", "LAB"}) {
             player.click(tab);
             look(tab);
             for (const char* list : {"Runs", "Nets"})

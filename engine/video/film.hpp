@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/audio/sound.hpp"
+#include "engine/base/geometry.hpp"
+#include "engine/files/files.hpp"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace qf {
+
+// A film out of an Ogg file: pictures in Theora, sound in Vorbis. All of its sound is there at once, and each
+// picture is made when its time comes.
+class Film {
+public:
+    static std::unique_ptr<Film> read(const files::Path& path);  // nothing: there is none that can be played
+    ~Film();
+
+    Vec2i size() const;
+    double seconds() const;
+    const Sound& sound() const;
+
+    bool turn_to(double seconds);                      // true: `picture` is another one now
+    const std::vector<std::uint8_t>& picture() const;  // row by row: red, green, blue, alpha
+
+private:
+    struct Reel;
+    explicit Film(std::unique_ptr<Reel> reel);
+    std::unique_ptr<Reel> reel_;
+};
+
+}

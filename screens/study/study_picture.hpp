@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/canvas/canvas.hpp"
+#include "engine/canvas/program.hpp"
+#include "screens/study/proto_3d_world_data.hpp"
+#include "screens/study/study_camera.hpp"
+
+namespace qf {
+
+// The study's land in three dimensions: flat ground, rocks as boxes, plants as upright pictures. There is no
+// renderer behind it: each corner is projected and lit here, and drawn with the canvas.
+class StudyPicture {
+public:
+    StudyPicture(const Proto3DWorldData& land, Vec2 spawn);
+
+    // First in each picture. The hunter carries a lantern, and what stands before them opens around them.
+    void draw(Canvas& canvas, const StudyCamera& camera, Vec3 hunter, double time_s);
+    // Somebody who stands there, drawn in pixels from their feet on.
+    void stand(Canvas& canvas, const StudyCamera& camera, Vec3 feet,
+               const std::function<void(Canvas&)>& draw) const;
+
+private:
+    struct Glow {
+        Vec3 at, color;
+        float range;
+    };
+    struct Plant {
+        Vec3 foot;
+        Picture picture;
+        float shine;
+    };
+    void plant(Vec2 spawn);
+    void open_before(const StudyCamera& camera, Vec3 hunter);
+    Color light_at(Vec3 point, Vec3 normal, const StudyCamera& camera) const;
+    Vertex corner(const StudyCamera& camera, Vec3 point, Vec3 normal) const;
+    struct Shine {
+        float above = 1, below = 1;
+    };
+    void face(Canvas& canvas, const StudyCamera& camera, const std::array<Vec3, 4>& corners, Vec3 normal,
+              const Picture& picture, Shine light) const;
+    void draw_shadow(Canvas& canvas, const StudyCamera& camera, Vec3 foot, float radius) const;
+    void draw_ground(Canvas& canvas, const StudyCamera& camera, float time_s) const;
+    void draw_rock(Canvas& canvas, const StudyCamera& camera, Vec2i tile) const;
+    void draw_plant(Canvas& canvas, const StudyCamera& camera, const Plant& plant) const;
+
+    const Proto3DWorldData& land_;
+    std::vector<Plant> plants_;
+    std::vector<Glow> glows_;       // of mushrooms
+    std::vector<Glow> near_glows_;  // those that reach into the picture, and the lantern
+    Vec3 hunter_{0};
+    Program opening_{"study"};
+};
+
+}

@@ -1,0 +1,126 @@
+#include "engine/text/lang.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/popup.hpp"
+#include "engine/ui/shapes.hpp"
+#include "game/frames/enemy_art.hpp"
+#include "screens/training/console_page.hpp"
+#include "view/bodies/body_pictures.hpp"
+#include "view/kit/theme.hpp"
+
+// The lab: a great enemy, how its body strikes, and how it learns to win with it.
+namespace qf {
+
+using namespace ui;
+using ProtoLang::t;
+
+namespace {
+
+struct GreatEnemy {
+    std::string_view build, art;
+};
+constexpr std::array<GreatEnemy, 4> great_enemies{{{"core.arena.pyre_sovereign", "pyre_sovereign"},
+                                                   {"core.arena.terravore_colossus", "terravore_colossus"},
+                                                   {"core.arena.ashwing_matriarch", "boss"},
+                                                   {"core.arena.fenwitch_hag", "hag"}}};
+
+const GreatEnemy* great_enemy(std::string_view build) {
+    const auto found = std::ranges::find(great_enemies, build, &GreatEnemy::build);
+    return found == great_enemies.end() ? nullptr : &*found;
+}
+
+std::string name_of(std::string_view build) {
+    const BuildDef* def = build_catalog().find(build);
+    return def ? ProtoLang::pick(def->name) : std::string(build);
+}
+
+// How long it winds up, strikes and waits, each as wide as it is long.
+void draw_timing(Canvas& canvas, Rect at, const ArenaSpecs::Build& body) {
+    constexpr float strike_s = 0.035f, least_s = 0.05f, gap = 2;
+    const std::array<std::pair<float, Color>, 3> phases{
+        {{std::max(body.windup_time, least_s), Color(0xffb365)},
+         {strike_s, Color(0xa65037)},
+         {std::max(body.attack_cd, least_s), Color(0x515f60)}}};
+    float whole = 0;
+    for (const auto& [seconds, colour] : phases) whole += seconds;
+    for (const auto& [seconds, colour] : phases) {
+        const float width = std::max(std::round((at.size.x - 2 * gap) * seconds / whole), 2.0f);
+        canvas.rect({at.pos, {width, at.size.y}}, colour);
+        at.pos.x += width + gap;
+    }
+}
+
+}
+
+void ConsolePage::add_lab(Control& rows) {
+    add_subject(rows);
+    rows.add<Separator>();
+    add_trial(rows);
+}
+
+void ConsolePage::add_subject(Control& rows) {
+    const GreatEnemy* chosen = great_enemy(desk_.knobs.build);
+    std::vector<Option> options;
+    int place = -1;
+    for (const GreatEnemy& one : great_enemies) {
+        if (&one == chosen) place = static_cast<int>(options.size());
+        options.emplace_back(name_of(one.build));
+    }
+    auto& row = rows.add<Row>(8);
+    if (const FrameSet* frames = chosen ? EnemyArt::boss_frames(chosen->art) : nullptr) {
+        AnimState portrait(frames);
+        portrait.play("idle");
+        row.add<TextureRect>(picture_of(portrait), TextureRect::Fit::whole).exactly(96, 72);
+    }
+    auto& facts = row.add<Column>(4).wide();
+    facts.add<Label>(name_of(desk_.knobs.build)).color(ProtoTheme::gold);
+    if (const auto body = specs_.builds.find(desk_.knobs.build); body != specs_.builds.end()) {
+        const ArenaSpecs::Build& build = body->second;
+        facts
+            .add<Label>(t("arena_lab_body", std::lround(build.windup_time * 1000), build.attack_cd,
+                          static_cast<int>(build.kits.size())))
+            .color(ProtoTheme::pale)
+            .wrapped();
+        facts.add<Drawing>([build](Canvas& canvas, Rect at) { draw_timing(canvas, at, build); })
+            .tooltip(t("arena_lab_timing"))
+            .min_size(0, 6);
+    }
+    auto& pick = facts.add<Row>(4);
+    pick.add<DropDown>()
+        .caption(t("arena_lab_enemy"))
+        .named("GreatEnemy")
+        .options(std::move(options), place)
+        .on_pick([this](int index) {
+            desk_.choose(std::string(great_enemies[static_cast<std::size_t>(index)].build));
+            refresh();
+        })
+        .disabled(desk_.busy());
+}
+
+void ConsolePage::add_trial(Control& rows) {
+    std::string rivals;
+    for (const std::string& rival : desk_.trial_opponents())
+        rivals += (rivals.empty() ? "" : "  ·  ") + name_of(rival);
+    rows.add<Label>(t("arena_lab_rivals", rivals)).color(ProtoTheme::pale).wrapped();
+    rows.add<Row>(4)
+        .add<Button>(t("arena_lab_start"))
+        .named("StartTrial")
+        .variation("PrimaryButton")
+        .tooltip(t("arena_lab_budget"))
+        .disabled(desk_.busy())
+        .on_press([this] { desk_.start_trial(), refresh(); });
+
+    const TrainingRun& run = desk_.run();
+    if (run.scores().empty()) {
+        rows.add<Label>(t("arena_lab_empty")).color(ProtoTheme::dim).wrapped();
+        return;
+    }
+    const int generation = static_cast<int>(run.generations().size()), planned = run.start().generations;
+    rows.add<ProgressBar>(generation, std::max(planned, 1))
+        .text(t("arena_lab_phase", generation, std::max(planned, 1)));
+    for (const TrainingRun::Score& one : run.newest_scores())
+        rows.add<ProgressBar>(one.score).text(
+            t("arena_lab_share", one.opponent, std::lround(100 * one.score)));
+    rows.add<Label>(run.gate_text()).color(ProtoTheme::pale).wrapped();
+}
+
+}
