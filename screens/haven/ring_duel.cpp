@@ -19,7 +19,7 @@ std::vector<Exhibition::Round> rounds() {
     auto side = [](const char* name, const char* policy) {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.05f, 1}},
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.475f, 0.5f}},
             {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.8f, 1.4f}},
             {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.4f, 5.5f}}};
 }
