@@ -51,7 +51,7 @@ static void leave(Session& session, Window& window) {
 // With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 // With "--trials-apart" trials, and lairs whose guardian the trials know, run in a program of their own.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
-    TrialGuest::Asked asked;
+    AskedTrial asked;
     if (rush_in) asked.mode = TrialMode::rush, asked.lair = *rush_in;
     return std::make_unique<TrialGuest>(session, asked);
 }
@@ -115,8 +115,15 @@ int main(int count, char** given) {
             if (trials_apart) return std::make_unique<TrialScreen>(needs, trial_apart(session, lair));
             return std::make_unique<TrialScreen>(needs, lairs, lair ? *lair : "");
         }
-        if (next.screen == "training")
-            return std::make_unique<TrainingConsole>(devices, find_repository(), training);
+        if (next.screen == "training") {
+            const files::Path repository = find_repository();
+            if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
+            // Who only plays can't train, but watch those that were.
+            WatchedDuels watched = watched_duels(
+                bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+            watched.then = "title";
+            return std::make_unique<DuelScreen>(std::move(watched));
+        }
         if (next.screen == "arena") return std::make_unique<DuelScreen>(duels);
         if (next.screen == "guild_battle") return std::make_unique<GuildBattleScene>(needs);
         if (next.screen == "showroom") return std::make_unique<DuduzivorShowroom>(needs);

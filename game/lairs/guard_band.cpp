@@ -19,7 +19,7 @@ CreatureEntry species_of(std::string_view who) {
     const auto wild = BestiaryCatalog::entries(BestiaryCatalog::Kind::normal);
     const auto found = std::ranges::find(wild, who, &CreatureEntry::id);
     if (found == wild.end()) return {.archetype = std::string(who)};
-    constexpr float in_company = 0.55f;  // they all strike at once
+    constexpr float in_company = 0.75f;  // they all strike at once
     CreatureEntry guard = *found;
     guard.dmg_mult = in_company * guard.dmg_mult.value_or(1);
     return guard;

@@ -13,6 +13,8 @@
 
 namespace qf {
 
+static constexpr float keys_top = 336;  // of the plate that tells the keys, and is itself one to leave
+
 // --- what there is to watch ---
 
 static MatchPlan at_leisure(MatchPlan plan) {
@@ -63,7 +65,7 @@ void DuelScreen::begin_match(std::size_t number) {
         begin_duel();
         if (duel_) return;
     }
-    quit();
+    go(watched_.then);
 }
 
 void DuelScreen::begin_duel() {
@@ -87,16 +89,16 @@ void DuelScreen::end_duel() {
 }
 
 void DuelScreen::game_input(InputEvent& event) {
+    using Kind = InputEvent::Kind;
     if (!event.pressed || event.repeat) return;
-    if (event.kind == InputEvent::Kind::pad_button) {
-        if (event.pad_button == PadButton::b) quit();
-        if (event.pad_button == PadButton::a) begin_match(number_ + 1);
-        return;
-    }
-    if (event.kind != InputEvent::Kind::key) return;
+    if (event.kind == Kind::pad_button && event.pad_button == PadButton::a) return begin_match(number_ + 1);
+    if ((event.kind == Kind::pad_button && event.pad_button == PadButton::b) ||
+        (event.kind == Kind::mouse_button && event.place.y >= keys_top))
+        return go(watched_.then);
+    if (event.kind != Kind::key) return;
     switch (event.key) {
         case Key::escape:
-        case Key::q: return quit();
+        case Key::q: return go(watched_.then);
         case Key::n: return begin_match(number_ + 1);
         case Key::r: return begin_match(number_);
         case Key::digit_1: steps_at_once_ = 1; break;
@@ -187,7 +189,7 @@ void DuelScreen::draw_plates(Canvas& canvas) const {
         canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
     };
     plate(4, standing(), ProtoTheme::pale);
-    plate(336, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
+    plate(keys_top, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
 }
 

@@ -13,6 +13,7 @@ struct WatchedDuels {
     std::vector<MatchPlan> rotation;                           // one after the other, for ever
     std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
     std::function<void(std::string_view line)> say = nullptr;  // how each match ended
+    std::string then = "";                                     // the screen after this one; "": none
     std::string out;                                           // "": its results go into no file
 };
 

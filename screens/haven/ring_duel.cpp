@@ -23,7 +23,7 @@ std::vector<Exhibition::Round> rounds() {
     auto hunter = [](const char* name) {
         return MatchSide{"core.arena." + std::string(name), "scripted", show_policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.67f, 1.6f}},
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.475f, 0.5f}},
             {{hunter("dusk_revenant"), side("fen_boar_alpha", "default")}, {3.4f, 1.7f}},
             {{hunter("pale_concord"), hunter("bloodwarrant")}, {11, 9.3f}}};
 }

@@ -67,7 +67,7 @@ TEST(ArenaAIDefaults, choose_a_net_the_script_or_the_body_itself) {
     const Config config{.fallback = "scripted", .per_build = {{"core.arena.bog_golem", "native"}}};
     EXPECT_TRUE(policy_spec_for("core.arena.fen_boar_alpha", config).ends_with("fen_boar_alpha.json"));
     EXPECT_EQ(policy_spec_for("core.arena.bog_golem", config), "native");
-    EXPECT_EQ(policy_spec_for("core.arena.cinder_drake", config), "scripted");
+    EXPECT_EQ(policy_spec_for("core.arena.dusk_revenant", config), "scripted");
     EXPECT_EQ(mode_for("core.arena.cinder_drake", {.mode = "Native"}), "deployed");
 }
 
