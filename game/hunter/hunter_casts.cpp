@@ -35,8 +35,7 @@ bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
     const SkillDef* def = slot < class_slot ? build.skill_def(id) : nullptr;
     const bool committed = def ? use_skill(*this, *def, at) : execute_innate_cast(slot, at);
     if (committed)
-        stage().tell(
-            SlottedSpellCast{this->id(), std::string(id), origin, std::string(build.cast_sign(id))});
+        stage().tell(SlottedSpellCast{this->id(), std::string(id), origin, std::string(build.cast_sign(id))});
     return committed;
 }
 
