@@ -95,11 +95,6 @@ int main(int count, char** given) {
         using Mode = HavenScreen::Mode;
         if (next.screen == "title")
             return std::make_unique<HavenScreen>(needs, Mode::title, std::exchange(notices, {}));
-        if (next.screen == "haven") return std::make_unique<HavenScreen>(needs, Mode::home);
-        if (next.screen == "hunt" && trials_apart && !net.in_game())
-            return std::make_unique<HuntScreen>(
-                needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
-        if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
         if (next.screen == "haven") {
             std::vector<std::string> news;
             if (outing) news.push_back(outing->told(session));
@@ -108,6 +103,9 @@ int main(int count, char** given) {
         }
         if (next.screen == "hunt") {
             outing.emplace(session);
+            if (trials_apart && !net.in_game())
+                return std::make_unique<HuntScreen>(
+                    needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
             return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
         }
         if (next.screen == "trial") {  // with a lair: a rush there
