@@ -139,7 +139,10 @@ void HuntDungeon::show() {
             break;
         case LairMood::bells_hold: shown.lines.push_back(both("dungeon_bells", {seals_.left()})); break;
         case LairMood::seal_holds: shown.lines.push_back(both("seal_guardians", {band_->left()})); break;
-        case LairMood::seal_breaks: shown.lines.push_back(both("seal_break")); break;
+        case LairMood::seal_breaks:
+            shown.lines.push_back(both("seal_break"));
+            shown.lines.push_back(band_->legend());
+            break;
         case LairMood::quiet: shown.lines = won_.lines(run_, in_mood_s_); break;
     }
 }
