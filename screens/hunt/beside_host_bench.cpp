@@ -17,10 +17,22 @@ namespace qf::bench {
 
 namespace {
 
-constexpr std::array<std::string_view, 12> told_scenes{
-    "--scene refuge",           "--scene house", "--scene swarm", "--scene ambush", "--scene assault",
-    "--scene marshal",          "--scene town",  "--scene raid",  "--scene market", "--scene border",
-    "--foe matriarch --foes 1", "--foes 8"};
+constexpr std::array<std::string_view, 16> told_scenes{"--scene refuge",
+                                                       "--scene house",
+                                                       "--scene swarm",
+                                                       "--scene ambush",
+                                                       "--scene assault",
+                                                       "--scene marshal",
+                                                       "--scene town",
+                                                       "--scene raid",
+                                                       "--scene market",
+                                                       "--scene border",
+                                                       "--foe matriarch --foes 1",
+                                                       "--foes 8",
+                                                       "--foes 0 --mount gloam_eagle",
+                                                       "--foes 0 --moment pyre",
+                                                       "--foes 0 --moment burial",
+                                                       "--scene refuge --ruined"};
 
 Arguments arguments_of(std::string_view line) {
     std::vector<std::string> words;
@@ -99,7 +111,8 @@ int beside_host(const Arguments& given) {
     Offscreen offscreen;
     Renderer renderer;
     for (std::string_view told : told_scenes) {
-        const std::string name(told.substr(told.rfind(' ') == 7 ? 8 : 2));
+        std::string name(told.substr(2));
+        for (std::size_t at = 0; (at = name.find("--")) != std::string::npos;) name.erase(at, 2);
         if (given.words() > 0 && told.find(given.word(0)) == std::string_view::npos) continue;
         const Arguments asked = arguments_of(std::string(told) + " --peace");
         BenchDevices devices(asked);
