@@ -48,7 +48,6 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
-// With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 // With "--trials-apart" trials, and lairs whose guardian the trials know, run in a program of their own.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
     AskedTrial asked;
