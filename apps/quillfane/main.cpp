@@ -89,7 +89,7 @@ int main(int count, char** given) {
     const bool trials_apart = std::ranges::find(arguments, "--trials-apart") != arguments.end();
     Devices devices{input, audio, jobs, window};
     const ScreenNeeds needs{devices, session, keys};
-    std::optional<Outing> outing;  // of whoever hunts just now
+    std::optional<Outing> outing;  // of whoever hunts alone just now
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         using Mode = HavenScreen::Mode;
         if (next.screen == "title")
@@ -101,7 +101,7 @@ int main(int count, char** given) {
             return std::make_unique<HavenScreen>(needs, Mode::home, news);
         }
         if (next.screen == "hunt") {
-            outing.emplace(session);
+            if (!net.in_game()) outing.emplace(session);  // a party meets in the lobby again
             if (trials_apart && !net.in_game())
                 return std::make_unique<HuntScreen>(
                     needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
