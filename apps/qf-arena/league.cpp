@@ -43,11 +43,8 @@ std::vector<Sparring> opponents(const std::string& list) {
     return all;
 }
 
-// "default", or another that the repository names.
 std::optional<NetShape> shape_called(const files::Path& repository, const std::string& name) {
-    if (name == "default") return NetShape();
-    const auto file = files::read(repository / "ml/training/architectures.json");
-    const auto shapes = from_json<std::map<std::string, NetShape>>(file.value_or(""));
+    const auto shapes = net_shapes(repository);
     const auto found = shapes.find(name);
     return found == shapes.end() ? std::nullopt : std::optional(found->second);
 }

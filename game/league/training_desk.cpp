@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 namespace qf {
 
@@ -17,24 +18,23 @@ static double now_s() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-TrainingDesk::TrainingDesk(files::Path repository, LeagueJob& job)
-    : folders{std::move(repository)}, verdicts(folders.verdicts()), job_(job) {
+TrainingDesk::TrainingDesk(files::Path repository)
+    : folders{std::move(repository)}, verdicts(folders.verdicts()) {
     ArenaAIDefaults::set_repository(folders.repository);
+    knobs.jobs = usual_jobs(static_cast<int>(std::thread::hardware_concurrency()));
     verdicts.scan();
     if (folders.repository.empty()) note = missing_repository_note();
 }
 
 void TrainingDesk::step() {
-    const auto ended = job_.step();
-    if (ended) note = *ended, verdicts.scan();
+    if (const auto ended = job_.step()) note = *ended;
+    verdicts.scan();
+    if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
     if (const auto key = sweep_.at_work())  // the creature that it is at
         if (const files::Path path = feed_.path().parent_path() / (*key + ".jsonl"); path != feed_.path())
             follow(FeedReader(path));
     read_feed();
-    if (!ended || awaited_.empty()) return;
-    if (const std::string name = awaited_.filename().string(); verdicts.find(name)) held = name;
-    awaited_.clear();
 }
 
 void TrainingDesk::follow(FeedReader feed) {
@@ -54,8 +54,12 @@ void TrainingDesk::read_feed() {
 void TrainingDesk::choose(const std::string& build) {
     knobs.build = build;
     knobs.key = key_for(build);
+    show_progress();
+}
+
+void TrainingDesk::show_progress() {
     sweep_ = {};
-    follow(FeedReader(folders.progress(knobs.key)));
+    if (is_valid_key(knobs.key)) follow(FeedReader(folders.progress(knobs.key)));
 }
 
 bool TrainingDesk::may_start(bool needs_trainee) {
@@ -263,11 +267,11 @@ void TrainingDesk::run_versus() {
     std::string stamp = now_as_text();
     std::erase_if(stamp, [](char sign) { return sign == ':' || sign == '-'; });
     std::ranges::replace(stamp, 'T', '_');
-    awaited_ = folders.verdicts() / ("console_" + stamp + ".json");
+    awaited_ = "console_" + stamp + ".json";
     start("versus",
           {"versus", "--a", a.spec, "--b", b.spec, "--a-build", a.build, "--b-build",
            b.build.empty() ? a.build : b.build, "--best-of", std::to_string(best_of), "--episodes",
-           std::to_string(episodes_a_round), "--out", awaited_.string()},
+           std::to_string(episodes_a_round), "--out", (folders.verdicts() / awaited_).string()},
           FeedReader(folders.progress("versus"), false));
 }
 

@@ -190,10 +190,17 @@ void ConsolePage::add_history(Control& rows) {
         .named("About")
         .options(std::move(options), static_cast<int>(place) % static_cast<int>(names.size()))
         .on_pick([this, names](int index) { about_ = names[static_cast<std::size_t>(index)], refresh(); });
+    row.add<DropDown>()
+        .named("Kind")
+        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks")},
+                 verdict_kind_)
+        .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
     std::vector<const VerdictHistory::Entry*> shown;
     for (const VerdictHistory::Entry& entry : all)
-        if (about_.empty() || entry.is_about(about_)) shown.push_back(&entry);
+        if ((about_.empty() || entry.is_about(about_)) &&
+            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
+            shown.push_back(&entry);
     add_list<const VerdictHistory::Entry*>(
         rows, "History", shown, desk_.held,
         [](const VerdictHistory::Entry* entry) { return std::pair(entry->name, entry->line()); },
