@@ -97,8 +97,10 @@ void GuardBand::announce() {
 
 void GuardBand::arrive() {
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
-        ProtoCreature& came = spawn_dungeon_actor(
-            lair_.stage, {species_of(guard->who), guard->rank, lair_.level}, at, lair_.id);
+        const bool is_legend = lair_.legendary && guard->rank == CreatureRank::boss;
+        const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
+        ProtoCreature& came =
+            spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
         if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);

@@ -12,6 +12,9 @@
 #include "view/kit/theme.hpp"
 #include "view/sound/craft_sounds.hpp"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <cmath>
 
 namespace qf {
@@ -89,10 +92,9 @@ void Forge::add_outlook(Control& rows, const ItemRecord& item) {
         ++sure.upgrade_tier;
     if (sure.upgrade_tier <= item.upgrade_tier + 1) return;
     const auto changes = SkillCard::changes(wearing(host.session, item), wearing(host.session, sure));
-    if (!changes.empty())
-        rows.add<Label>(t("hv_forge_outlook", sure.upgrade_tier, changes.front()))
-            .wrapped()
-            .color(ProtoTheme::gold);
+    if (changes.empty()) return;
+    const std::string felt = fmt::format("{}", fmt::join(changes, " · "));
+    rows.add<Label>(t("hv_forge_outlook", sure.upgrade_tier, felt)).wrapped().color(ProtoTheme::gold);
 }
 
 void Forge::add_upgrade(Control& rows, const ItemRecord& item) {

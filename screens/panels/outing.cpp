@@ -1,7 +1,9 @@
 #include "screens/panels/outing.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/career/biomes.hpp"
 #include "game/career/contracts.hpp"
+#include "game/career/mounts.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
@@ -42,7 +44,9 @@ std::string joined(const std::vector<std::string>& facts) {
 
 std::string nearly_reached(const HunterState& hunter) {
     const int points = hunter.training.attribute_points + hunter.skills.skill_points;
-    std::vector<std::string> promises{next_pay(hunter), next_level(hunter),
+    const bool eagle = mounts::first_mount_quest_status(hunter).state == FirstMountState::ready;
+    std::vector<std::string> promises{next_pay(hunter), std::string(eagle ? t("home_eagle") : ""),
+                                      next_level(hunter),
                                       points > 0 ? t("home_points", points) : std::string()};
     std::erase(promises, "");
     return joined(promises);
@@ -51,6 +55,8 @@ std::string nearly_reached(const HunterState& hunter) {
 Outing::Outing(const Session& session)
     : kills_(session.hunter().kills), level_(session.hunter().level), gold_(session.hunter().gold) {
     for (const ItemRecord* item : belongings::owned_items(session.hunter())) owned_.insert(item->uid);
+    for (const BiomeJournalRow& country : biomes::hunt_biome_journal(session.hunter()))
+        if (country.unlocked) open_to_.insert(country.biome->id);
 }
 
 const ItemRecord* Outing::best_find(const HunterState& now) const {
@@ -74,6 +80,9 @@ std::string Outing::told(const Session& session) const {
     if (now.level > level_) lines.push_back(t("home_level", level_, now.level));
     if (const ItemRecord* find = best_find(now))
         lines.push_back(t("home_find", ProtoItems::item_name(*find)));
+    for (const BiomeJournalRow& country : biomes::hunt_biome_journal(now))
+        if (country.unlocked && !open_to_.contains(country.biome->id))
+            lines.push_back(t("home_country", ProtoLang::pick(country.biome->name)));
     if (lines.empty()) return {};
     return joined(lines) + "\n" + nearly_reached(now);
 }

@@ -19,7 +19,8 @@ private:
 
     int kills_, level_;
     std::int64_t gold_;
-    std::set<std::int64_t> owned_;
+    std::set<std::int64_t> owned_;   // pieces
+    std::set<std::string> open_to_;  // countries
 };
 
 }

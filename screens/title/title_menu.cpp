@@ -79,7 +79,7 @@ void TitleMenu::build() {
         .min_size(0, 25)
         .restyle(ProtoTheme::accent_button(ProtoTheme::gold))
         .on_press([this] { enter(); });
-    add_problems(rows);
+    add_news(rows);
     add_settings(rows);
     add_ways();
     if (cinematic_) add_chronicle();
@@ -135,8 +135,10 @@ void TitleMenu::add_classes(Control& rows) {
     rows.add<Label>(pick(chosen->desc)).variation("Hint").wrapped().min_size(0, 38);
 }
 
-void TitleMenu::add_problems(Control& rows) {
+void TitleMenu::add_news(Control& rows) {
     const std::string problem = whats_wrong();
+    if (problem.empty() && saves_.empty())  // nobody has hunted here yet
+        rows.add<Label>(t("menu_who")).variation("Hint").wrapped();
     if (!problem.empty())
         rows.add<Label>(problem).variation("Accent").wrapped().tooltip(
             (files::user_folder() / "saves").string());

@@ -30,7 +30,7 @@ private:
     void add_quick_start(ui::Control& rows);
     void add_name(ui::Control& rows);
     void add_classes(ui::Control& rows);
-    void add_problems(ui::Control& rows);
+    void add_news(ui::Control& rows);
     void add_settings(ui::Control& rows);
     void add_ways();
     void add_chronicle();
