@@ -24,8 +24,8 @@ private:
     std::string kind_, log_, command_line_;
 };
 
-// A window of the game that shows nothing but a duel; `arguments` are those of `quillfane --arena`. Nobody
-// follows it. False: it can't be opened.
-bool open_duel_window(std::vector<std::string> arguments);
+// A window of the game that shows nothing but a duel; `arguments` are those of `quillfane --arena`. Nothing:
+// it can't be opened.
+std::optional<ChildProcess> open_duel_window(std::vector<std::string> arguments);
 
 }

@@ -28,6 +28,7 @@ TrainingDesk::TrainingDesk(files::Path repository)
 
 void TrainingDesk::step() {
     if (const auto ended = job_.step()) note = *ended;
+    std::erase_if(windows_, [](ChildProcess& window) { return !window.running(); });
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
@@ -101,9 +102,11 @@ std::vector<std::string> TrainingDesk::trial_opponents() const {
 
 void TrainingDesk::start_trial() {
     if (!may_start(true)) return;
+    const TrainingKnobs chosen = knobs;
     knobs.opponents = trial_opponents();
     knobs.generations = 30, knobs.pop = 12, knobs.episodes = 4;
     train_in_folder(false);
+    knobs = chosen;
 }
 
 void TrainingDesk::train_all() {
@@ -146,11 +149,17 @@ std::string TrainingDesk::policy_of(const std::string& spec) const {
     return net ? registry.path_of(*net).string() : spec;
 }
 
+bool TrainingDesk::show_duel(std::vector<std::string> arguments) {
+    auto window = open_duel_window(std::move(arguments));
+    if (window) windows_.push_back(*window);
+    return window.has_value();
+}
+
 void TrainingDesk::open_window(const VerdictSide& a, const VerdictSide& b, int episodes,
                                const std::string& told) {
-    const bool opened = open_duel_window({"--a", a.build, "--b", b.build.empty() ? a.build : b.build,
-                                          "--policy-a", policy_of(a.spec), "--policy-b", policy_of(b.spec),
-                                          "--episodes", std::to_string(episodes)});
+    const bool opened = show_duel({"--a", a.build, "--b", b.build.empty() ? a.build : b.build, "--policy-a",
+                                   policy_of(a.spec), "--policy-b", policy_of(b.spec), "--episodes",
+                                   std::to_string(episodes)});
     note = opened ? told + " — [Q] closes the arena window" : "could not spawn the arena window";
 }
 
@@ -173,8 +182,7 @@ void TrainingDesk::replay() {
     const auto trace =
         trace_match({.sides = {{{knobs.build, net ? policy_of(net->ref()) : "scripted"}, {foe, "scripted"}}},
                      .seed = static_cast<std::uint64_t>(++replays_)});
-    const bool opened =
-        trace && files::write(file, trace->text()) && open_duel_window({"--replay", file.string()});
+    const bool opened = trace && files::write(file, trace->text()) && show_duel({"--replay", file.string()});
     note = opened ? fmt::format("replaying {} (seed {}) — [Q] closes the window", file.string(), replays_)
                   : "could not record a duel of " + knobs.key;
 }

@@ -71,11 +71,13 @@ private:
     void follow(FeedReader feed);
     void read_feed();
     std::string policy_of(const std::string& spec) const;  // what the arena calls it: a net by its path
+    bool show_duel(std::vector<std::string> arguments);
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);
     void write_default_ai(
         const std::function<void(std::string& mode, std::map<std::string, std::string>&)>& edit);
 
     LeagueJob job_;
+    std::vector<ChildProcess> windows_;  // in which somebody watches
     FeedReader feed_;
     TrainingRun run_;
     Sweep sweep_;

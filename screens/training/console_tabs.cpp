@@ -231,8 +231,9 @@ void ConsolePage::add_ranks(Control& rows) {
         rows.add<Label>("no global rank yet — RUN GLOBAL RANK writes one").color(ProtoTheme::dim).wrapped();
         return;
     }
-    rows.add<Label>(fmt::format("{} · {} entrants · {} pairing(s) · {}s", when, ladder->entrants.size(),
-                                ladder->pairings.size(), ladder->wall_s))
+    rows.add<Label>(fmt::format("{} · {} entrants · {} pairing(s) · arena {} · {}s", when,
+                                ladder->entrants.size(), ladder->pairings.size(), ladder->arena_names(),
+                                ladder->wall_s))
         .color(ProtoTheme::pale)
         .wrapped();
     add_list<LadderVerdict::Row>(
