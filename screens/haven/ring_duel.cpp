@@ -25,7 +25,7 @@ std::vector<Exhibition::Round> rounds() {
     };
     return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.475f, 0.5f}},
             {{hunter("dusk_revenant"), side("fen_boar_alpha", "default")}, {3.4f, 1.7f}},
-            {{hunter("pale_concord"), hunter("bloodwarrant")}, {11, 9.3f}}};
+            {{hunter("pale_concord"), hunter("bloodwarrant")}, {11.7f, 9.3f}}};
 }
 
 std::string title_of(const Exhibition::Score& score) {
