@@ -38,6 +38,8 @@ void Wayfinder::step(bool news) {
     constexpr float cadence_s = 0.5f;
     waits_ = news;
     if (!waits_) caption_s_ += Body::step_s;
+    if (is_hall(hunt_.world()) && !hunt_.hunter.dead)
+        caption_s_ = caption_life_s;  // the next round has begun
     next_look_s_ -= Body::step_s;
     if (next_look_s_ > 0 || !hunt_.traits().wild) return;
     next_look_s_ = cadence_s;
