@@ -48,9 +48,10 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
+// With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 // With "--trials-apart" trials, and lairs whose guardian the trials know, run in a program of their own.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
-    TrialGuest::Asked asked;
+    AskedTrial asked;
     if (rush_in) asked.mode = TrialMode::rush, asked.lair = *rush_in;
     return std::make_unique<TrialGuest>(session, asked);
 }
@@ -94,11 +95,6 @@ int main(int count, char** given) {
         using Mode = HavenScreen::Mode;
         if (next.screen == "title")
             return std::make_unique<HavenScreen>(needs, Mode::title, std::exchange(notices, {}));
-        if (next.screen == "haven") return std::make_unique<HavenScreen>(needs, Mode::home);
-        if (next.screen == "hunt" && trials_apart && !net.in_game())
-            return std::make_unique<HuntScreen>(
-                needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
-        if (next.screen == "hunt") return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
         if (next.screen == "haven") {
             std::vector<std::string> news;
             if (outing) news.push_back(outing->told(session));
@@ -107,6 +103,9 @@ int main(int count, char** given) {
         }
         if (next.screen == "hunt") {
             outing.emplace(session);
+            if (trials_apart && !net.in_game())
+                return std::make_unique<HuntScreen>(
+                    needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
             return std::make_unique<HuntScreen>(needs, next_hunt(net, session, jobs));
         }
         if (next.screen == "trial") {  // with a lair: a rush there
@@ -114,8 +113,15 @@ int main(int count, char** given) {
             if (trials_apart) return std::make_unique<TrialScreen>(needs, trial_apart(session, lair));
             return std::make_unique<TrialScreen>(needs, lairs, lair ? *lair : "");
         }
-        if (next.screen == "training")
-            return std::make_unique<TrainingConsole>(devices, find_repository(), training);
+        if (next.screen == "training") {
+            const files::Path repository = find_repository();
+            if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
+            // Who only plays can't train, but watch those that were.
+            WatchedDuels watched = watched_duels(
+                bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+            watched.then = "title";
+            return std::make_unique<DuelScreen>(std::move(watched));
+        }
         if (next.screen == "arena") return std::make_unique<DuelScreen>(duels);
         if (next.screen == "guild_battle") return std::make_unique<GuildBattleScene>(needs);
         if (next.screen == "showroom") return std::make_unique<DuduzivorShowroom>(needs);

@@ -38,6 +38,7 @@ Arguments::Arguments(std::span<const std::string> given) {
         } else if (i + 1 < given.size() && !given[i + 1].starts_with("--")) {
             value = given[++i];
         }
+        std::ranges::replace(name, '_', '-');  // either will do between its words
         options_[name] = value;
     }
 }

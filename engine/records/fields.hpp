@@ -145,6 +145,8 @@ void apply_limit(std::optional<T>& value, Limit limit) {
 
 template <class T>
 void apply_limit(T&, InSteps) {}
+template <class T>
+void apply_limit(std::optional<T>&, InSteps) {}
 
 template <class List, class... Limits>
 void apply_limit(List& list, const Each<Limits...>& each) {

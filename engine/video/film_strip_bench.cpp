@@ -8,14 +8,14 @@
 
 // A film at a glance: small pictures of it in rows, and how loud each of its seconds is.
 //
-//     workbench film art/teasers/aventura.ogv --out F.png --every 0.5
+//     workbench film art/teasers/aventura.ogv --out F.png --from 4 --to 7 --every 0.5 --shrunk 2
 namespace qf {
 
 namespace {
 
-constexpr int shrunk = 3, columns = 6;
+constexpr int columns = 6;
 
-void put(Pixels& sheet, const Film& film, Vec2i corner) {
+void put(Pixels& sheet, const Film& film, Vec2i corner, int shrunk) {
     const Vec2i small = film.size() / shrunk;
     for (int y = 0; y < small.y; ++y)
         for (int x = 0; x < small.x; ++x)
@@ -52,15 +52,17 @@ int show_film(const bench::Arguments& given) {
         return 1;
     }
     const double every = std::max(given.number("every", 0.5), 0.02);
-    const int count = static_cast<int>(film->seconds() / every) + 1;
+    const double from = given.number("from", 0), to = std::min(given.number("to", 1e6), film->seconds());
+    const int count = static_cast<int>(std::max(to - from, 0.0) / every) + 1;
+    const int shrunk = std::clamp(static_cast<int>(given.number("shrunk", 3)), 1, 8);
     const Vec2i small = film->size() / shrunk;
     Pixels sheet{{columns * small.x, (count + columns - 1) / columns * small.y}, {}};
     sheet.rgba.resize(static_cast<std::size_t>(4 * sheet.size.x * sheet.size.y));
     const double took = bench::milliseconds(
         [&] {
             for (int i = 0; i < count; ++i) {
-                film->turn_to(i * every);
-                put(sheet, *film, Vec2i(i % columns, i / columns) * small);
+                film->turn_to(from + i * every);
+                put(sheet, *film, Vec2i(i % columns, i / columns) * small, shrunk);
             }
         },
         1);
@@ -70,8 +72,9 @@ int show_film(const bench::Arguments& given) {
     return write_png(given.option("out", "film.png"), sheet) ? 0 : 1;
 }
 
-const bench::Command film{"film", "FILE --out PNG [--every 0.5]  a film's pictures, and how loud it is",
-                          show_film};
+const bench::Command film{
+    "film", "FILE --out PNG [--from S --to S --every S --shrunk 2]  a film's pictures, and how loud it is",
+    show_film};
 
 }
 

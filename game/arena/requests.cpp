@@ -40,13 +40,17 @@ bool write_result(const files::Path& path, std::string_view text) {
     return std::filesystem::is_directory(folder) && files::write(path, text);
 }
 
+bool write_results(const std::string& out, const MatchResults& results) {
+    if (out.empty() || write_result(out, to_json(results, "  "))) return true;
+    log::error("arena: cannot write " + out);
+    return false;
+}
+
 bool answer(const MatchRequest& asked, const Say& say) {
     const auto results = play_match(asked.plan());
     if (!results) return false;
     say(line_of(*results));
-    if (asked.out.empty() || write_result(asked.out, to_json(*results, "  "))) return true;
-    log::error("arena: cannot write " + asked.out);
-    return false;
+    return write_results(asked.out, *results);
 }
 
 namespace {

@@ -38,6 +38,7 @@ bool answer(const MatchRequest& asked, const Say& say);
 
 // Into a folder that is there: one that isn't was mistyped. False: not written.
 bool write_result(const files::Path& path, std::string_view text);
+bool write_results(const std::string& out, const MatchResults& results);  // nowhere when it is ""
 
 // Answers one request after the other, each a line of JSON, until there are no more. What one leaves out is
 // as in the last. Gives the program's exit code.

@@ -40,7 +40,10 @@ std::optional<ArenaTrace> ArenaTrace::read(const files::Path& path) {
     if (trace.schema != qf::schema)
         return refuse(
             fmt::format("--replay {} has schema '{}', expected {}", name, trace.schema, qf::schema));
+    if (root["drill"]) return refuse("--replay " + name + " is a drill, which only its trainer can play");
     if (trace.frames.empty()) return refuse("--replay " + name + " has no frames");
+    if (const double hz = root["tick_hz"].number().value_or(trace.tick_hz); hz != trace.tick_hz)
+        return refuse(fmt::format("--replay {} has {} frames a second", name, hz));
     if (trace.side_fields < fewest_fields || trace.side_fields > most_fields)
         return refuse(fmt::format("--replay {} has {} numbers for each side", name, trace.side_fields));
     const auto expected = static_cast<std::size_t>(1 + 2 * trace.side_fields);
@@ -51,7 +54,9 @@ std::optional<ArenaTrace> ArenaTrace::read(const files::Path& path) {
         return refuse(fmt::format("--replay {} stride {}, rows of {}, expected {}", name, stride.value_or(-1),
                                   (odd == trace.frames.end() ? trace.frames.front() : *odd).size(),
                                   expected));
-    if (!only_numbers(root["frames"])) return refuse("--replay " + name + " has frames that are no numbers");
+    if (!only_numbers(root["frames"]))
+        return refuse("--replay " + name +
+                      " has frames with something else than numbers, or far too large ones");
     return trace;
 }
 

@@ -20,6 +20,11 @@ std::string_view ProtoBuild::rune_effect(std::string_view socket) const {
     return rune == values_.skill_runes.end() ? std::string_view() : rune->second;
 }
 
+std::string_view ProtoBuild::cast_sign(std::string_view skill) const {
+    const auto chosen = values_.cast_signs.find(skill);
+    return chosen == values_.cast_signs.end() ? BuildSource::cast_sign(skill) : chosen->second;
+}
+
 static void wear(Equipment& equipment, const BuildGear& gear, int level, Rng& rng, bool exhibition) {
     auto slot = from_word<GearSlot>(gear.slot);
     if (!slot) return;

@@ -17,6 +17,7 @@ public:
         Attributes attributes;
         Equipment equipment;
         std::map<std::string, std::string, std::less<>> skill_runes;  // "cleave", "rend", "dodge": a rune key
+        std::map<std::string, std::string, std::less<>> cast_signs;   // skill to mark
         std::vector<std::string> learned_nodes;
         std::vector<std::string> skill_loadout = std::vector<std::string>(4);
     };
@@ -36,6 +37,7 @@ public:
     std::span<const std::string> skill_loadout() const override { return values_.skill_loadout; }
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override;
     std::string_view rune_effect(std::string_view socket) const override;
+    std::string_view cast_sign(std::string_view skill) const override;
     std::uint64_t revision() const override { return revision_; }
 
 private:

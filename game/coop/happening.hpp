@@ -16,6 +16,6 @@ using Happening =
                  Footstep, GrassFootfall, Dust, SpawnScorch, ElementsMet, MeteorCraterEvent, Burst, BladeArc,
                  ShaderBurst, Orbital, CastEffect, SparkLinks, RedThunder, AdvancedCast, Aura, Afterimage,
                  WornPulse, ScreenPulse, HeatHaze, StormStrike, Starfall, BruteSlam, RuinedHousesEvent,
-                 TrampledEvent, Dropped, Collected, Felled, ScreenFlash, TalkBegun>;
+                 TrampledEvent, Dropped, Collected, Felled, ScreenFlash, TalkBegun, TalkEnded>;
 
 }

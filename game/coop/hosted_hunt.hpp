@@ -17,7 +17,7 @@ public:
 
 private:
     MpNet& net_;
-    const Session& session_;
+    Session& session_;
     bool open_ = false;  // to guests
 };
 

@@ -36,7 +36,9 @@ void HuntBroadcast::show(const Hunters& hunters) {
     snapshot.sky = {FrontierWeather::phase(stage.step_count), settings().display.sky};
     snapshot.land = hunt_.world().changed_land();
     snapshot.moments = moments_;
-    for (const auto& [peer, hunter] : hunters) {
+    for (const auto& [peer, played] : hunters) {
+        const ProtoPlayer* hunter = played.hunter;
+        snapshot.obeyed[peer] = played.obeyed;
         snapshot.hunters[peer] = sheet_of(*hunter);
         for (const ProtoPickup* pickup : loot.within(hunter->sight.around(hunter->place).grown(tile_px)))
             if (pickup->recipient == hunter->id()) snapshot.loot.push_back(*pickup);

@@ -11,7 +11,11 @@ class HuntBroadcast {
 public:
     HuntBroadcast(MpNet& net, Hunt& hunt) : net_(net), hunt_(hunt) {}
 
-    using Hunters = std::map<PeerId, const ProtoPlayer*>;
+    struct Played {
+        const ProtoPlayer* hunter = nullptr;
+        std::uint32_t obeyed = 0;  // the last input that they have acted on
+    };
+    using Hunters = std::map<PeerId, Played>;
 
     void begin();
     void show(const Hunters& hunters);

@@ -41,13 +41,13 @@ public:
         int frame = anim.frame_;
         float progress = anim.progress_, speed = anim.speed_;
         bool playing = anim.playing_;
-        field("set", set);
-        field("phased", phased);
-        field("clip", clip);
-        field("frame", frame);
+        field("frame", frame);  // first what changes all the time: it compresses better
         field("progress", progress, in_steps(0.01));
         field("speed", speed, in_steps(0.01));
         field("playing", playing);
+        field("clip", clip);
+        field("set", set);
+        field("phased", phased);
         if constexpr (!std::is_const_v<std::remove_reference_t<decltype(anim)>>) {
             anim.set_ = known_set(set, phased);
             anim.join(clip, frame, progress, speed);

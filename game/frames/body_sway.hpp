@@ -21,10 +21,9 @@ struct BodySway {
     Transform over(const BodyPlace& rest) const;
     bool floats() const { return form != FloatForm::grounded; }
 
-    static void fields(auto& field, auto& sway) {
+    static void fields(auto& field, auto& sway) {  // each body breathes in its own time, wherever it is seen
         field("form", sway.form);
-        field("phase", sway.phase, in_steps(0.01));
-        field("travel", sway.travel, in_steps(0.01));
+        field("travel", sway.travel, in_steps(0.05));
     }
 };
 

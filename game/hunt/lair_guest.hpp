@@ -14,6 +14,7 @@ public:
 
     void step(double real_seconds) override;
     bool over() const override { return TrialGuest::over() || fallen_s_ > lies_s; }
+    void leave() override;
 
 private:
     static constexpr float lies_s = 4;  // then whoever fell rises above
@@ -26,7 +27,7 @@ private:
     void tell_of_snares();
     void adopt_the_caught();
     void book();
-    bool is_won() const { return link_.state().result == 1; }
+    bool is_won() const { return link().state().result == 1; }
 
     Session& session_;
     Hunt& above_;
@@ -37,6 +38,7 @@ private:
     std::array<bool, 12> adopted_{};  // of those who were caught
     std::uint32_t thrown_ = 0;        // snares, or what was meant to be some
     std::uint32_t accepted_ = 0;
+    bool booked_ = false;
     float won_s_ = 0, fallen_s_ = 0;
 };
 

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "engine/base/geometry.hpp"
+#include "game/stage/looks.hpp"
 
 #include <optional>
 
 namespace qf {
+
+class Stage;
 
 // A quick way out: a short rush that nothing can hurt. Three charges return one after another. A dodge toward
 // a rift in the ground vaults it.
@@ -25,6 +27,8 @@ public:
 
     bool running() const { return left_s_ > 0; }
     float seconds() const { return duration_s - left_s_; }  // since it began
+    bool leaves_image(
+        float before) const;  // behind itself, three times; the last look was so many seconds in
     int charges() const { return charges_; }
     float recharge_progress(float recharge_s) const;
     Vec2 direction() const { return direction_; }
@@ -41,5 +45,8 @@ private:
     Vec2 direction_{1, 0};
     std::optional<Vault> vault_;
 };
+
+// How it looks and sounds to whoever plays that hunter.
+void tell_dodge(Stage& stage, BodyId who, Vec2 from, Vec2 to);
 
 }

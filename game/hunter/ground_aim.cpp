@@ -124,6 +124,11 @@ Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flyin
     return origin;
 }
 
+Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step) {
+    constexpr float crater_swim_speed = 0.55f;
+    return world.ground_stride(from, step) * (world.is_crater_swimming(from) ? crater_swim_speed : 1);
+}
+
 std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin, Vec2 requested,
                                           const CastGeometry& geometry) {
     if (geometry.kind != SkillKind::dash_strike) return std::nullopt;

@@ -46,6 +46,9 @@ CastGeometry shape(const SkillDef& skill);
 Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying = false,
                    bool can_swim = false);
 
+// How far a step on foot gets: less uphill, and through deep water.
+Vec2 stride_on_foot(const WorldQueries& world, Vec2 from, Vec2 step);
+
 // Where a dash will stop; nothing for what is no dash.
 std::optional<Vec2> project_dash_endpoint(const WorldQueries& world, Vec2 origin, Vec2 requested,
                                           const CastGeometry& geometry);

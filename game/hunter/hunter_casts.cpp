@@ -34,7 +34,8 @@ bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
     const Vec2 origin = place;
     const SkillDef* def = slot < class_slot ? build.skill_def(id) : nullptr;
     const bool committed = def ? use_skill(*this, *def, at) : execute_innate_cast(slot, at);
-    if (committed) stage().tell(SlottedSpellCast{this->id(), std::string(id), origin});
+    if (committed)
+        stage().tell(SlottedSpellCast{this->id(), std::string(id), origin, std::string(build.cast_sign(id))});
     return committed;
 }
 

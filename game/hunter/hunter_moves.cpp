@@ -5,8 +5,7 @@ namespace qf {
 
 namespace {
 
-constexpr float crater_swim_speed = 0.55f, rift_hint_pause_s = 2, footfall_px = 20;
-constexpr float still = 0.05f;  // pixels; who moves less stands
+constexpr float rift_hint_pause_s = 2;
 
 }
 
@@ -20,8 +19,7 @@ void ProtoPlayer::_try_move(Vec2 step, bool follow_grade, Vec2 pushed) {
     const bool airborne = is_airborne(), walks = follow_grade && !airborne && step != Vec2(0);
     const bool can_swim = walks && !mounting.mounted();
     const Vec2 before = place;
-    if (walks) step = world.ground_stride(before, step);
-    if (can_swim && world.is_crater_swimming(before)) step *= crater_swim_speed;
+    if (walks) step = can_swim ? stride_on_foot(world, before, step) : world.ground_stride(before, step);
     step += pushed;
     if (step == Vec2(0)) return;
 
@@ -56,24 +54,7 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
     }
     if (role != HunterRole::local) return;
 
-    stage().tell(PlaySfx{Sfx::swing, place, -16});
-    stage().tell(Burst{.at = place,
-                       .direction = -direction,
-                       .amount = 8,
-                       .lifetime = 0.28f,
-                       .spread_deg = 24,
-                       .v_min = 60,
-                       .v_max = 150,
-                       .s_min = 0.6f,
-                       .s_max = 1.4f,
-                       .colour = {0.55f, 0.9f, 1, 0.75f}});
-    stage().tell(CastEffect{.shape = CastShape::ribbon_streak,
-                            .who = id(),
-                            .at = place,
-                            .to = far_bank.value_or(place + direction * Dodge::distance),
-                            .life = 0.25f,
-                            .width = 7,
-                            .tone = Tone::azure});
+    tell_dodge(stage(), id(), place, far_bank.value_or(place + direction * Dodge::distance));
     if (stats.rune_dodge == Rune::gale) wind_burst();
 }
 
@@ -81,8 +62,7 @@ void ProtoPlayer::begin_dodge(Vec2 way) {
 Vec2 ProtoPlayer::rush() {
     const float before = dodge.seconds();
     const Vec2 stride = dodge.step(step_s);
-    for (float moment : {0.02f, 0.055f, 0.09f})
-        if (!dodge.vaulting() && before < moment && moment <= dodge.seconds()) stage().tell(Afterimage{id()});
+    if (!dodge.vaulting() && dodge.leaves_image(before)) stage().tell(Afterimage{id()});
     return stride;
 }
 
@@ -93,27 +73,20 @@ void ProtoPlayer::advance_vault() {
     const WorldQueries& world = stage().world;
     if (!world.is_walkable(place)) place = world.resume_point(vault.from);
     dodge.land();
-    pose.tread_distance = 0;
+    pose.feet.distance = 0;
 }
 
 // --- feet ---
 
 void ProtoPlayer::tread(Vec2 moved) {
-    const float distance = glm::length(moved);
-    if (distance <= still || mounting.flying()) return;
-    pose.tread_distance += distance;
-    if (pose.tread_distance < footfall_px) return;
-    pose.tread_distance = std::fmod(pose.tread_distance, footfall_px);
-
+    if (mounting.flying()) return;
+    const std::optional<Vec2> foot = pose.feet.step(place, moved);
     const WorldQueries& world = stage().world;
-    if (world.is_crater_swimming(place)) return;
-    const Vec2 direction = moved / distance;
-    const Vec2 foot = place + left_of(direction) * (pose.left_foot ? 2.5f : -2.5f);
-    pose.left_foot = !pose.left_foot;
+    if (!foot || world.is_crater_swimming(place)) return;
     const bool rides = mounting.mounted();
-    stage().tell(GrassFootfall{id(), foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
+    stage().tell(GrassFootfall{id(), *foot, rides ? 39.0f : 33.0f, rides ? 1.15f : 1.0f});
     if (role == HunterRole::local && !rides)
-        stage().tell(Footstep{foot, direction, world.has_rocky_footing(place)});
+        stage().tell(Footstep{*foot, direction_of(moved), world.has_rocky_footing(place)});
 }
 
 }

@@ -8,7 +8,14 @@ namespace {
 
 float cooldown_of(const ProtoPlayer& hunter, CastSlot slot, const SkillDef& skill) {
     if (slot == class_slot) return hunter.stats.whirl_cd_s;
-    return slot == bestial_slot ? hunter.stats.rend_cd_s : hunter.cooldowns.duration(skill.id);
+    if (slot == bestial_slot) return hunter.stats.rend_cd_s;
+    const bool cools = hunter.cooldowns.left(skill.id) > 0;
+    return cools ? hunter.cooldowns.duration(skill.id) : hunter.stats.cooldown_of(skill);
+}
+
+float pace_of(const ProtoPlayer& hunter) {
+    const bool walks = hunter.can_act() && !hunter.is_held() && !hunter.mounting.mounted();
+    return walks ? hunter.walking_speed() : 0;
 }
 
 SlotSheet slot_of(const ProtoPlayer& hunter, CastSlot slot) {
@@ -40,6 +47,7 @@ HunterSheet sheet_of(const ProtoPlayer& hunter) {
                       .flask_heal_left_s = hunter.flask.heal_left_s(),
                       .charge_stacks = hunter.charge_stacks,
                       .mounted = hunter.mounting.mounted(),
+                      .pace = pace_of(hunter),
                       .mount_attack_ready = hunter.mounting.attack_ready(),
                       .aims_dropped = hunter.aims_dropped()};
     if (hunter.can_act())

@@ -6,7 +6,6 @@ namespace qf {
 
 namespace {
 
-constexpr float stride_px = 20;
 constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
 
 constexpr std::string_view clip_of(HunterAction action) {
@@ -61,8 +60,8 @@ void ProtoPlayer::animate(Vec2 moved) {
     const float pace = glm::clamp(distance / std::max(stats.move_speed * step_s, 0.01f), 0.45f, 1.7f);
     const Clip* walk = anim.set() ? anim.set()->find("walk") : nullptr;
     if (walk && anim.clip() == "attack" && role != HunterRole::fighter) {  // on with the foot that is next
-        const float phase = ((pose.left_foot ? 1 : 0) + pose.tread_distance / stride_px) / 2 *
-                            static_cast<float>(walk->frames.size());
+        const float phase =
+            ((pose.feet.left_foot ? 1 : 0) + pose.feet.phase()) / 2 * static_cast<float>(walk->frames.size());
         anim.join("walk", static_cast<int>(phase), phase - std::floor(phase), pace);
     } else {
         anim.play("walk", pace);
@@ -82,7 +81,7 @@ void ProtoPlayer::show() {
     sprite.position = Vec2(0, -body_pivot) + moved.offset;
     sprite.scale = moved.scale;
     if (look_.body.anim.clip() == "walk" && motion.free())
-        sprite.position.y -= std::sin(pi * pose.tread_distance / stride_px) * 1.4f;
+        sprite.position.y -= std::sin(pi * pose.feet.phase()) * 1.4f;
     sprite.position.y -= dodge.height();
     if (is_buried()) sprite.position.y += sunk_by(burial_left_);
     look_.body.tint = body_tint();

@@ -97,8 +97,6 @@ Vec2 ProtoPlayer::choose_stride() {
 
 Vec2 ProtoPlayer::walk_and_fight() {
     const Vec2 way = intent.move / std::max(glm::length(intent.move), 1.0f);
-    float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
-    if (role == HunterRole::local) speed *= buffs.now().move;
 
     if (pressed(Act::dodge)) ask_for_dodge();
     if (asked_.dodge > 0 && !mounting.mounted() && dodge.charges() > 0) begin_dodge(way);
@@ -110,7 +108,12 @@ Vec2 ProtoPlayer::walk_and_fight() {
         asked_.attack = 0;
         _attack();
     }
-    return way * (speed * step_s);
+    return way * (walking_speed() * step_s);
+}
+
+float ProtoPlayer::walking_speed() const {
+    const float speed = stats.move_speed * (has_status(Status::chill) ? 0.65f : 1.0f);
+    return role == HunterRole::local ? speed * buffs.now().move : speed;
 }
 
 // A rider gets off and dodges at once, unless there is no ground to stand on.

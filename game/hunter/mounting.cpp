@@ -107,7 +107,7 @@ bool Mounting::dismount(bool force) {
         }
         const std::optional<Vec2> landing = find_landing();
         if (!landing) return false;
-        rider_.pose.tread_distance = 0;
+        rider_.pose.feet.distance = 0;
         rider_.teleport(*landing);
     }
     if (ProtoPet* carrier = rider_.stage().find(std::exchange(carrier_, {}))) {

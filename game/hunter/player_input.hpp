@@ -54,6 +54,9 @@ public:
     Vec2 way() const { return way_; }              // that was walked last
     bool keys_lead() const { return keys_lead_; }  // the mouse rests, and shows no aim
 
+    void show_refusal(CastSlot slot) {  // of a cast that was asked for
+        if (slot < skill_slot_count) denied_[static_cast<std::size_t>(slot)] = deny_s;
+    }
     float skill_deny_flash(int slot) const {  // 1 right after a refusal, then fading
         return denied_[static_cast<std::size_t>(slot)] / deny_s;
     }

@@ -9,6 +9,7 @@
 #include "game/hunter/cooldowns.hpp"
 #include "game/hunter/dodge.hpp"
 #include "game/hunter/flask.hpp"
+#include "game/hunter/footfalls.hpp"
 #include "game/hunter/ground_aim.hpp"
 #include "game/hunter/hunter_stats.hpp"
 #include "game/hunter/innates.hpp"
@@ -63,10 +64,9 @@ struct Timers {
 
 // What its picture remembers from one step to the next.
 struct Pose {
-    float flash = 0;           // 1 right after a hit, then fading
-    float action_left = 0;     // seconds until its clip may change again
-    float tread_distance = 0;  // since the last footfall
-    bool left_foot = false;
+    float flash = 0;        // 1 right after a hit, then fading
+    float action_left = 0;  // seconds until its clip may change again
+    Footfalls feet;
 };
 
 // A hunter's body. Whoever plays it writes `intent`, and
@@ -119,7 +119,8 @@ public:
 
     // --- moving (hunter_moves.cpp) ---
     void _try_move(Vec2 step, bool follow_grade = false, Vec2 pushed = {0, 0});
-    void face(Vec2 direction);  // left or right
+    void face(Vec2 direction);    // left or right
+    float walking_speed() const;  // pixels a second, on foot
     bool faces_left() const { return look_.body.place.flip; }
     Vec2 hand() const { return place + Vec2(0, -10); }
 

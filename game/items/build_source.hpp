@@ -33,6 +33,9 @@ public:
     // The key of the rune in the socket of "cleave", "rend" or "dodge".
     virtual std::string_view rune_effect(std::string_view) const { return {}; }
 
+    // Which mark its player has chosen to see where that skill is aimed; others see it over the caster.
+    virtual std::string_view cast_sign(std::string_view) const { return "auto"; }
+
     // Another number whenever stats reckoned earlier no longer hold; bodies then refresh theirs.
     virtual std::uint64_t revision() const { return 0; }
 };

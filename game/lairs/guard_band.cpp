@@ -19,7 +19,7 @@ CreatureEntry species_of(std::string_view who) {
     const auto wild = BestiaryCatalog::entries(BestiaryCatalog::Kind::normal);
     const auto found = std::ranges::find(wild, who, &CreatureEntry::id);
     if (found == wild.end()) return {.archetype = std::string(who)};
-    constexpr float in_company = 0.55f;  // they all strike at once
+    constexpr float in_company = 0.75f;  // they all strike at once
     CreatureEntry guard = *found;
     guard.dmg_mult = in_company * guard.dmg_mult.value_or(1);
     return guard;
@@ -97,8 +97,10 @@ void GuardBand::announce() {
 
 void GuardBand::arrive() {
     for (const auto& [guard, at] : std::exchange(coming_, {})) {
-        ProtoCreature& came = spawn_dungeon_actor(
-            lair_.stage, {species_of(guard->who), guard->rank, lair_.level}, at, lair_.id);
+        const bool is_legend = lair_.legendary && guard->rank == CreatureRank::boss;
+        const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
+        ProtoCreature& came =
+            spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
         if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);

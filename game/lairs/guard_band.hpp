@@ -12,7 +12,8 @@ struct GuardedLair {
     const DungeonWorld& world;
     const Body& hunter;
     std::string_view id;
-    int level;  // of its hunter when they came down: whoever grows here has it easier
+    int level;               // of its hunter when they came down: whoever grows here has it easier
+    bool legendary = false;  // its guardian is met as the legend that he is
 };
 
 // Guards of a lair who fight together. Their leader calls them on, again and again; once it has fallen, the

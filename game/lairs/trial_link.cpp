@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-constexpr double tick_s = 1.0 / 30, silence_s = 3;
+constexpr double silence_s = 3;
 constexpr int largest_packet = 32768, most_in_a_step = 64;
 constexpr float largest_number = 1e9f;
 constexpr std::uint32_t said_until_heard =
@@ -34,7 +34,7 @@ void TrialLink::step(double seconds) {
     since_sent_s_ += seconds;
     receive();
     if (silent_s_ > silence_s) trouble_ = Trouble::silence;
-    if (since_sent_s_ < tick_s) return;
+    if (since_sent_s_ < trial_tick_s) return;
     since_sent_s_ = 0;
     const std::uint32_t repeated = pressed_ & (said_until_heard | (of_ == Of::lair ? casts : 0u));
     if (repeated != 0) awaited_ |= repeated, awaited_from_ = 0;

@@ -10,8 +10,8 @@ namespace qf {
 namespace {
 
 constexpr std::array<TrialRooms::Plan, TrialRooms::last> plans{
-    {{{TileRect{12, 9, 4, 2}, TileRect{24, 12, 4, 2}}, {584, 180}},
-     {{TileRect{13, 12, 3, 3}, TileRect{24, 8, 3, 3}}, {584, 180}},
+    {{{TileRect{12, 9, 4, 2}, TileRect{24, 12, 4, 2}}, TrialRooms::door},
+     {{TileRect{13, 12, 3, 3}, TileRect{24, 8, 3, 3}}, TrialRooms::door},
      {}}};
 constexpr std::array<Vec2, TrialRooms::slots> places{{{0, 0}, {470, 120}, {470, 235}, {530, 180}}};
 

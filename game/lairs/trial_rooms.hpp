@@ -13,6 +13,7 @@ std::unique_ptr<ProtoCreature> make_guard(int room, int slot);  // 1 to 3, both
 class TrialRooms {
 public:
     static constexpr int last = 3, slots = 4;  // in each room; the first slot is the guardian's
+    static constexpr Vec2 door{584, 180};      // it leads on, and up from the last room
     enum class Answer : std::uint8_t { none, no_snare, no_target, too_strong, resisted };  // to a snare
     struct Plan {
         std::array<TileRect, 2> walls;

@@ -59,9 +59,11 @@ bool boss_within(const Stage& stage, Vec2 at, float distance) {
 
 bool cruor_near(const Stage& stage, Vec2 at) {
     constexpr float storm_radius = 40 * tile_size;
-    for (const ProtoCreature& creature : stage.creatures)
-        if (creature.entry().storm_color == "red" && glm::distance(creature.place, at) < storm_radius)
-            return true;
+    for (const Body& body : stage.side(Side::creatures)) {
+        const CreatureLook* look = creature_look(body);
+        const bool calls_it = look && look->tag->design == EnemyMarks::Design::ivory_thundercrest;
+        if (calls_it && !look->dead && glm::distance(body.place, at) < storm_radius) return true;
+    }
     return false;
 }
 

@@ -4,6 +4,7 @@
 #include "game/population/frontier_bosses.hpp"
 #include "game/population/warlords.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/map_signs.hpp"
 
 #include <algorithm>
 
@@ -13,6 +14,8 @@ void Residency::step() {
     constexpr float cadence_s = 2;
     if (comes_due(next_sweep_s_, cadence_s, Body::step_s)) sweep();
     wake_one();
+    if (std::exchange(marked_, stage().sleepers().size()) != stage().sleepers().size())
+        mark_sleeping_bosses();
 }
 
 void Residency::sweep() {
@@ -62,6 +65,17 @@ void Residency::wake_one() {
         stage().wake(sleeper);
         if (other) stage().wake(*other);
         return;
+    }
+}
+
+// Every hunter's map knows where they lie.
+void Residency::mark_sleeping_bosses() {
+    std::vector<DormantBossMark>& marks = stage().show<MapSigns>().dormant_bosses;
+    marks.clear();
+    for (const Body* sleeper : stage().sleepers()) {
+        const CreatureLook* look = creature_look(*sleeper);
+        if (look && !sleeper->dead && look->tag->rank >= CreatureRank::boss)
+            marks.push_back({sleeper->place, look->tag->rank});
     }
 }
 

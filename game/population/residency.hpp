@@ -16,12 +16,13 @@ private:
     bool may_sleep(const ProtoCreature& creature, float far) const;  // `far`: from every hunter
     bool is_in_danger(const ProtoCreature& creature) const;          // a blow on its way may reach it
     void wake_one();
+    void mark_sleeping_bosses();
     Body* partner_of(const Body& sleeper) const;  // that sleeps as well
     bool may_wake(const Body& sleeper, std::size_t together) const;
 
     const Wilds& wilds_;
     float next_sweep_s_ = 0, wake_distance_ = 0;
-    std::size_t next_ = 0;  // of the sleepers
+    std::size_t next_ = 0, marked_ = 0;  // of the sleepers; how many there were
 };
 
 }

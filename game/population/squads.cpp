@@ -99,7 +99,7 @@ std::vector<ProtoCreature*> spawn_swarm_escort(Wilds& wilds, Rng& rng, const Squ
         creature->placed_as.army = order.army;
         if (order.army) creature->art.uniform = dark_army;
         ProtoCreature& placed = wilds.place(std::move(creature), order.positions[i], order.anchor);
-        placed.come_for(wilds.hunter);
+        if (const ProtoPlayer* prey = wilds.stage.hunters.nearest(placed.place)) placed.come_for(*prey);
         squad.push_back(&placed);
     }
     return squad;

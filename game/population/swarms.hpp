@@ -4,7 +4,7 @@
 
 namespace qf {
 
-// Every few minutes a wave of creatures forms up where nobody looks and marches in on the hunter, squad after
+// Every few minutes a wave of creatures forms up where nobody looks and marches in on a hunter, squad after
 // squad. Those who have come far meet many.
 class Swarms : public Encounter {
 public:
@@ -18,7 +18,7 @@ private:
     struct Wave {
         int remaining = 0;  // creatures that are still to come
         float elapsed_s = 0, next_squad_s = 0;
-        Vec2 origin{0, 0};                           // where the hunter stood
+        Vec2 origin{0, 0};                           // where its prey stood
         Vec2 entry{0, 0};                            // where it forms up
         Vec2 outward{0, 0};                          // the way from the first to the second
         std::vector<Vec2> places{};                  // of a squad
@@ -26,18 +26,21 @@ private:
         std::vector<Ref<ProtoCreature>> vanguard{};  // that squad, once it is there
     };
 
-    void watch_hunter();
+    const ProtoPlayer& prey() const;
+    void choose_prey();
+    bool somebody_lives() const;
+    void watch_hunters();
     void repopulate();
     std::vector<Vec2> plan_swarm_lane(Vec2 origin, Vec2 entry, Vec2 outward) const;
     bool may_appear_at(Vec2 at) const;  // free ground that nobody sees
     void advance_swarm();
     void send_squad(int size);
-    Vec2 arrival_of(const ProtoCreature& creature) const;  // between it and the hunter
-    void follow_hunter();
+    Vec2 arrival_of(const ProtoCreature& creature) const;  // between it and its prey
+    void follow_prey();
     void finish_swarm();
     void show_front();
-    int slots() const;  // for more around the hunter
-    int danger() const { return wilds_.danger_at(wilds_.hunter.place); }
+    int slots() const;  // for more around its prey
+    int danger() const { return wilds_.danger_at(prey().place); }
     double progress() const;
 
     Wilds& wilds_;
@@ -46,7 +49,8 @@ private:
     Wave wave_;
     float next_wave_s_, next_look_s_ = 0;
     int level_;
-    bool hunter_lay_dead_ = false;
+    bool all_lay_dead_ = false;
+    Ref<ProtoPlayer> prey_;
 };
 
 }

@@ -218,6 +218,8 @@ void KillRewards::claim_trophy(const ProtoCreature& creature) {
     if (won.status == RivalClaim::save_failed) return hint("msg_rival_reward_retry");
     if (!won) return;
     hint("msg_rival_reward_" + std::string(word_of(won.destination)), {won.name});
+    for (const Body* other : stage().hunters.all())
+        if (other != &hunter_) stage().tell(FieldHint{other->id(), "coop_trophy", {won.name}});
     stage().tell(PlayUi{Sfx::victory, -6});
 }
 

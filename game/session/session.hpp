@@ -128,6 +128,9 @@ public:
         return mastery::rank(hunter_.skills, id);
     }
     std::string_view rune_effect(std::string_view socket) const override;
+    std::string_view cast_sign(std::string_view skill) const override {
+        return indicators_.choice(hunter_, skill);
+    }
     std::uint64_t revision() const override { return revision_; }
 
     // --- what listeners hear, right after it happened ---

@@ -21,7 +21,8 @@
 // makes smaller, for each body, twenty times a second.
 namespace qf {
 
-constexpr InSteps to_tenths = in_steps(0.1), to_hundredths = in_steps(0.01), to_thousandths = in_steps(0.001);
+constexpr InSteps to_pixels = in_steps(1), to_halves = in_steps(0.5), to_tenths = in_steps(0.1),
+                  to_hundredths = in_steps(0.01), to_thousandths = in_steps(0.001);
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
 
@@ -60,15 +61,15 @@ struct SpriteLook {
         return transform()(Vec2(*set->root) + Vec2(shown->hand) - set->size() / 2.0f);
     }
     static void fields(auto& field, auto& sprite) {
-        field("anim", sprite.anim);
-        field("position", sprite.place.position, to_tenths);
         field("offset", sprite.place.offset, to_tenths);
         field("scale", sprite.place.scale, to_thousandths);
         field("flip", sprite.place.flip);
-        field("pose_x", sprite.pose.x, to_thousandths);
-        field("pose_y", sprite.pose.y, to_thousandths);
-        field("pose_origin", sprite.pose.origin, to_tenths);
         field("tint", sprite.tint, to_hundredths);
+        field("position", sprite.place.position, to_tenths);
+        field("pose_origin", sprite.pose.origin, to_tenths);
+        field("pose_x", sprite.pose.x, to_hundredths);
+        field("pose_y", sprite.pose.y, to_hundredths);
+        field("anim", sprite.anim);
     }
 };
 

@@ -23,7 +23,7 @@ struct DormantBossMark {
 // stage.show<MapSigns>().
 struct MapSigns {
     std::optional<SwarmFront> swarm_front;
-    std::vector<DormantBossMark> dormant_bosses;  // that sleep elsewhere: those of this stage are known
+    std::vector<DormantBossMark> dormant_bosses;  // that sleep out there
     std::vector<Vec2> refuges, sights, objectives;
     std::string shrine;          // a line that leads to the nearest lair
     std::string envoy_progress;  // a line about what an envoy was promised

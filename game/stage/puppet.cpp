@@ -37,6 +37,10 @@ void Puppet::show(Vec2 at, AnyLook look, int steps) {
     target_ = at;
     steps_left_ = std::max(steps, 1);
     is_news_ = true;
+    if (auto* creature = std::get_if<CreatureLook>(&look)) {
+        const auto* before = std::get_if<CreatureLook>(&look_);
+        creature->sway.phase = before ? before->sway.phase : static_cast<float>(id() % 16);
+    }
     look_ = std::move(look);
     std::visit([this](const auto& one) { take_from(*this, one); }, look_);
 }

@@ -9,6 +9,7 @@ namespace qf {
 class Puppet : public Body {
 public:
     void show(Vec2 at, AnyLook look, int steps);  // it gets there after so many of them
+    AnyLook& shown() { return look_; }            // whoever plays it sees it act before the others do
 
     void step() override;
     LookRef look() const override {

@@ -75,15 +75,22 @@ void tower_lantern(Part& room) {
 
 // --- the cave ---
 
+// How far inside of two shapes a place lies, where they leave no corner: water rounds them off.
+static float inside_both(float one, float other) {
+    constexpr float round = 16;
+    const Vec2 in = Vec2(one, other) + round;
+    return in.x + in.y - glm::length(in) - round;
+}
+
 void cave_mouth(Part& room) {
     room.lay({.depth =
                   [](Vec2 at) {
                       const float stream =
                           std::abs(at.x - 322 + 0.55f * (at.y - 40) + 13 * hills(at.y / 43, 2, 7));
-                      const bool ford = std::abs(at.y - 148) < 25;
+                      const float in = inside_both(24 - stream, std::abs(at.y - 148) - 23);
                       const float pool = away(at, {322, 44}) + 9 * hills(at.x / 27, at.y / 21, 6);
                       if (pool < 62) return 0.35f + 0.4f * smooth(62, 10, pool);
-                      return ford || stream > 24 ? 0.0f : 0.25f + 0.3f * smooth(24, 6, stream);
+                      return in <= 0 ? 0.0f : 0.25f + 0.3f * smooth(0, 16, in);
                   },
               .gleam = [](Vec2 at) { return at.y < 110 ? 0.55f : 0.25f; }});
     room.raise({.openings = {{Opening::dawn, 222, 46, 12, 90, &dawn_light}}});
@@ -98,7 +105,15 @@ void cave_mouth(Part& room) {
 
 void cave_belly(Part& room) {
     static constexpr Vec2 middle{232, 196};
-    room.lay({.depth = [](Vec2 at) { return moat(at, middle, 150); },
+    auto pools = [](Vec2 at) {  // around it, and between them the ways in
+        const Vec2 from = (at - middle) / Vec2(1, 0.62f);
+        const float out = glm::length(from) + 20 * hills(at.x / 41, at.y / 29, 5),
+                    off_ways =
+                        std::min(std::abs(from.x), std::abs(from.y)) + 14 * hills(at.x / 29, at.y / 21, 8);
+        const float in = inside_both(36 - std::abs(out - 150), off_ways - 20);
+        return in <= 0 ? 0.0f : 0.25f + 0.5f * smooth(0, 22, in);
+    };
+    room.lay({.depth = pools,
               .tone = [](Vec2 at) { return 0.4f * smooth(120, 40, away(at, middle)); },
               .gleam = [](Vec2 at) { return at.y < middle.y ? 0.5f : 0.2f; }});
     room.raise();
@@ -111,26 +126,45 @@ void cave_belly(Part& room) {
     room.stand(bones(country(Biome::umbral_depths), 1), 330, 300);
 }
 
-// --- a small one ---
+// --- small ones: something lies in their middle, in a worn ring ---
 
-void small_room(Part& room) {
-    const Ramp& stone = room.masonry().wall;
-    const bool is_rock = room.masonry().kind == Masonry::rock;
-    static constexpr Vec2 middle{72, 54};
-    room.lay({.inlay = [is_rock](Vec2 at, float& level) {
-        const float out = away(at, middle);
-        return worn(ramps::bone, !is_rock && (std::abs(out - 46) < 2 || std::abs(out - 39) < 1), at, level);
+static void lay_ring(Part& room, const Ramp& ink) {
+    room.lay({.inlay = [&ink](Vec2 at, float& level) {
+        const float out = away(at, {72, 54});
+        return worn(ink, std::abs(out - 46) < 2 || std::abs(out - 39) < 1, at, level);
     }});
-    if (is_rock) {
-        room.raise();
-        for (int x : {24, 116}) room.lean(crystals(country(Biome::umbral_depths), x % 3), x, 8);
-        return;
-    }
+}
+
+void small_chapel(Part& room) {
+    lay_ring(room, ramps::bone);
     room.raise({.piers = {36, 108},
                 .openings = {{Opening::niche, 16, 11, 14, 62},
                              {Opening::niche, 72, 24, 8, 80},
                              {Opening::niche, 128, 11, 14, 62}}});
-    room.lean(bellwether(stone, 52), 72, -6);
+    room.lean(bellwether(room.masonry().wall, 52), 72, -6);
+}
+
+void small_loft(Part& room) {
+    lay_ring(room, ramps::steel);
+    room.raise({.piers = {38, 106}, .openings = {{Opening::breach, 72, 27, 22, 86, &moonlight}}});
+    room.lean(great_column(room.masonry().wall, 40, true, 3), 18, 10);
+    room.lean(great_column(room.masonry().wall, 58, true, 8), 126, 10);
+}
+
+void small_hollow(Part& room) {
+    const Country& deep = country(Biome::umbral_depths);
+    room.lay();
+    room.raise();
+    for (int x : {24, 44, 116}) room.lean(crystals(deep, x % 3), x, 6 + x % 5);
+    for (Vec2i at : {Vec2i(18, 44), Vec2i(30, 58), Vec2i(124, 52)})
+        room.stand(glowshroom(deep, at.x % 3), at.x, at.y);
+    room.lean(bones(deep, 1), 82, 12);
+}
+
+void small_tomb(Part& room) {
+    lay_ring(room, ramps::bone);
+    room.raise();
+    room.lean(shelves_of_graves(room.masonry().wall, 116, 3), 72, 0);
 }
 
 // --- the tomb: everybody here has been waiting for a visit ---

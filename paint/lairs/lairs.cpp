@@ -17,13 +17,15 @@ namespace {
 
 void furnish(const LairPart& what, Part& part) {
     static const std::map<std::string_view, void (*)(Part&)> rooms{
-        {"shrine/0", causeway},     {"shrine/1", reed_hall},    {"shrine/2", belfry},
-        {"shrine/3", ossuary},      {"shrine/4", sanctum},      {"tower/0", tower_stair},
-        {"tower/1", tower_landing}, {"tower/2", tower_lantern}, {"cave/0", cave_mouth},
-        {"cave/1", cave_belly},     {"tomb/0", tomb_wake},      {"tomb/1", tomb_shelves},
-        {"tomb/2", tomb_bed}};
-    if (what.kind == LairPart::room) return rooms.at(what.picture)(part);
-    if (what.kind == LairPart::small_room) return small_room(part);
+        {"shrine/0", causeway},       {"shrine/1", reed_hall},        {"shrine/2", belfry},
+        {"shrine/3", ossuary},        {"shrine/4", sanctum},          {"tower/0", tower_stair},
+        {"tower/1", tower_landing},   {"tower/2", tower_lantern},     {"cave/0", cave_mouth},
+        {"cave/1", cave_belly},       {"tomb/0", tomb_wake},          {"tomb/1", tomb_shelves},
+        {"tomb/2", tomb_bed},         {"shrine/small", small_chapel}, {"tower/small", small_loft},
+        {"cave/small", small_hollow}, {"tomb/small", small_tomb}};
+    const std::string_view picture = what.picture;
+    if (what.kind == LairPart::room) return rooms.at(picture)(part);
+    if (what.kind == LairPart::small_room) return rooms.at(picture.substr(0, picture.find('_')))(part);
     part.lay();
     part.raise();
 }

@@ -22,7 +22,11 @@ void tomb_wake(Part& room);
 void tomb_shelves(Part& room);
 void tomb_bed(Part& room);
 
-void small_room(Part& room);  // of any lair: something lies in its middle
+// Beside them.
+void small_chapel(Part& room);
+void small_loft(Part& room);
+void small_hollow(Part& room);
+void small_tomb(Part& room);
 
 // Where guardians are practised on, in a picture as large as the canvas: as it is seen, and as it lies there
 // for lamps and spells to light.

@@ -13,6 +13,8 @@
 
 namespace qf {
 
+static constexpr float keys_top = 336;  // of the plate that tells the keys, and is itself one to leave
+
 // --- what there is to watch ---
 
 static MatchPlan at_leisure(MatchPlan plan) {
@@ -20,9 +22,15 @@ static MatchPlan at_leisure(MatchPlan plan) {
     return plan;
 }
 
+static bool nobody_can_fight(MatchPlan plan) {
+    plan.record_dir.clear();
+    return !Match(plan).begin_duel();
+}
+
 WatchedDuels watched_duels(const bench::Arguments& given) {
     WatchedDuels watched{.say = [](std::string_view line) { fmt::print("{}\n", line), std::fflush(stdout); }};
     const MatchRequest asked = MatchRequest::of(given);
+    watched.out = asked.out;
     if (given.has("replay")) {
         const auto trace = ArenaTrace::read(given.option("replay"));
         if (!trace) return watched;
@@ -39,6 +47,7 @@ WatchedDuels watched_duels(const bench::Arguments& given) {
         }
     }
     if (watched.rotation.empty()) log::error("arena: no matchups (builds.json missing or empty)");
+    std::erase_if(watched.rotation, nobody_can_fight);
     return watched;
 }
 
@@ -46,25 +55,25 @@ DuelScreen::DuelScreen(WatchedDuels watched) : watched_(std::move(watched)) { be
 
 // --- one after the other ---
 
-// Those that nobody can fight are passed over; where that is true of all, there is nothing to watch.
+// A net may have gone since: then the next ones fight, and without any there is nothing to watch.
 void DuelScreen::begin_match(std::size_t number) {
     for (std::size_t tries = 0; tries < watched_.rotation.size(); ++tries, ++number) {
         number_ = number;
-        view_.reset();
+        view_.reset(), jolts_.reset();
         duel_.reset();
         match_.emplace(watched_.rotation[number % watched_.rotation.size()]);
         begin_duel();
         if (duel_) return;
     }
-    quit();
+    go(watched_.then);
 }
 
 void DuelScreen::begin_duel() {
     constexpr float end_s = 1.4f;
-    view_.reset();
+    view_.reset(), jolts_.reset();
     ends_in_s_ = end_s;
     duel_ = match_->begin_duel();
-    if (duel_) view_.emplace(duel_->stage, nullptr);
+    if (duel_) view_.emplace(duel_->stage, nullptr), jolts_.emplace(duel_->stage);
     if (watched_.replayed) drift_.emplace(watched_.replayed);
 }
 
@@ -75,13 +84,21 @@ void DuelScreen::end_duel() {
         watched_.say(line_of(match_->results));
         if (drift_) watched_.say(drift_->verdict(result));
     }
+    write_results(watched_.out, match_->results);
     begin_match(number_ + 1);
 }
 
 void DuelScreen::game_input(InputEvent& event) {
-    if (!event.pressed || event.repeat || event.kind != InputEvent::Kind::key) return;
+    using Kind = InputEvent::Kind;
+    if (!event.pressed || event.repeat) return;
+    if (event.kind == Kind::pad_button && event.pad_button == PadButton::a) return begin_match(number_ + 1);
+    if ((event.kind == Kind::pad_button && event.pad_button == PadButton::b) ||
+        (event.kind == Kind::mouse_button && event.place.y >= keys_top))
+        return go(watched_.then);
+    if (event.kind != Kind::key) return;
     switch (event.key) {
-        case Key::q: return quit();
+        case Key::escape:
+        case Key::q: return go(watched_.then);
         case Key::n: return begin_match(number_ + 1);
         case Key::r: return begin_match(number_);
         case Key::digit_1: steps_at_once_ = 1; break;
@@ -94,6 +111,7 @@ void DuelScreen::game_input(InputEvent& event) {
 void DuelScreen::fixed_step(double) {
     for (int i = 0; i < steps_at_once_ && duel_; ++i) {
         duel_->step();
+        jolts_->step(camera_.center);
         if (drift_) drift_->measure(duel_->duel);
         if (duel_->duel.outcome() == Duel::Outcome::open) continue;
         ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
@@ -112,31 +130,37 @@ void DuelScreen::frame_step(const FrameTime& time) {
 void DuelScreen::follow(float seconds) {
     const Body *a = duel_->duel.fighter(0).body(), *b = duel_->duel.fighter(1).body();
     if (!a || !b) return;
-    const float zoom = glm::clamp(230 / std::max(glm::distance(a->place, b->place), 120.0f), 0.75f, 1.5f);
-    camera_.center = lerp(camera_.center, (a->place + b->place) / 2.0f, std::min(4 * seconds, 1.0f));
+    constexpr float between_plates = 210, plates_push = 14;  // nobody fights behind them
+    const float apart = glm::distance(a->place, b->place), above = std::abs(a->place.y - b->place.y);
+    const float zoom = std::min(glm::clamp(230 / std::max(apart, 120.0f), 0.75f, 1.5f),
+                                between_plates / std::max(above, 1.0f));
+    const Vec2 middle = (a->place + b->place) / 2.0f - Vec2(0, plates_push / camera_.zoom);
+    camera_.center = lerp(camera_.center, middle, std::min(4 * seconds, 1.0f));
     camera_.zoom += (zoom - camera_.zoom) * std::min(2 * seconds, 1.0f);
 }
 
 void DuelScreen::draw(Canvas& canvas) {
     if (!duel_) return;
-    draw_floor(canvas);
-    view_->draw(canvas, camera_);
+    Camera camera = camera_;
+    camera.center += jolts_->shake();
+    draw_floor(canvas, camera);
+    view_->draw(canvas, camera);
     if (drift_) {
         auto scope = canvas.push();
-        canvas.transform(camera_.to_canvas());
+        canvas.transform(camera.to_canvas());
         canvas.depth(depth::own_hunter);
         draw_ghosts(canvas, *drift_, duel_->duel);
     }
     draw_plates(canvas);
 }
 
-void DuelScreen::draw_floor(Canvas& canvas) const {
+void DuelScreen::draw_floor(Canvas& canvas, const Camera& camera) const {
     constexpr float night_around = 2000;
     const float radius = duel_->floor.radius, side = 2 * radius + night_around;
     canvas.view({.time = static_cast<float>(std::fmod(duel_->stage.real_time, 3600.0))});
     auto scope = canvas.push();
     canvas.depth(depth::ground);
-    canvas.transform(camera_.to_canvas());
+    canvas.transform(camera.to_canvas());
     canvas.quads(floor_, std::array{Quad{Transform::scale(Vec2(side)), {}, {radius, side}}});
 }
 
@@ -165,7 +189,7 @@ void DuelScreen::draw_plates(Canvas& canvas) const {
         canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
     };
     plate(4, standing(), ProtoTheme::pale);
-    plate(336, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
+    plate(keys_top, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
 }
 
@@ -176,11 +200,11 @@ void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
     const Rect bar{{right ? 640 - 6 - size.x : 6, 24}, size};
     CombatHud::draw_plate(canvas, bar, duel_tints[side]);
     canvas.text(fmt::format("{}  ·  {}", ProtoLang::pick(fighter.def().name), fighter.policy_id()),
-                bar.pos + Vec2(right ? size.x - 5 : 5, 9),
+                bar.pos + Vec2(right ? size.x - 5 : 5, 10),
                 {.size = ProtoTheme::size_body,
                  .color = ProtoTheme::pale,
                  .align = right ? Align::right : Align::left});
-    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 11), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
+    EnemyHealth::draw_bar(canvas, {bar.pos + Vec2(3, 12), {size.x - 6, 9}}, fighter.health(), BarStyle::duo,
                           duel_tints[side].mixed(Color(0x302330), 0.16f), right);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/bench/bench.hpp"
 #include "game/arena/trace.hpp"
 #include "view/bodies/duel_view.hpp"
+#include "view/effects/jolts.hpp"
 
 namespace qf {
 
@@ -12,6 +13,8 @@ struct WatchedDuels {
     std::vector<MatchPlan> rotation;                           // one after the other, for ever
     std::shared_ptr<const ArenaTrace> replayed = nullptr;      // of the one match that is a replay
     std::function<void(std::string_view line)> say = nullptr;  // how each match ended
+    std::string then = "";                                     // the screen after this one; "": none
+    std::string out;                                           // "": its results go into no file
 };
 
 // What a command line asks for: those who meet by the catalogue, with `--a BUILD --b BUILD --policy-a P
@@ -36,7 +39,7 @@ private:
     void end_duel();
     void follow(float seconds);
     std::string standing() const;
-    void draw_floor(Canvas& canvas) const;
+    void draw_floor(Canvas& canvas, const Camera& camera) const;
     void draw_plates(Canvas& canvas) const;
     void draw_bar(Canvas& canvas, std::size_t side) const;
 
@@ -45,6 +48,7 @@ private:
     std::optional<Match> match_;
     std::unique_ptr<DuelStage> duel_;
     std::optional<DuelView> view_;
+    std::optional<Jolts> jolts_;
     std::optional<TraceDrift> drift_;
     Camera camera_;
     Program floor_{"arena_floor"};

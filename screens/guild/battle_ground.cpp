@@ -19,6 +19,7 @@ void BattleGround::step(const QfGuildBattle& battle) {
     for (const Soldier& soldier : battle.soldiers()) {
         if (soldier.doing != Doing::walks && soldier.doing != Doing::runs && soldier.doing != Doing::strikes)
             continue;
+        if (std::abs(soldier.at.x) > QfGuildBattle::field.x / 2) continue;  // gone home
         const std::size_t here = index(cell_at(soldier.at));
         const float weight = soldier.rides ? 2.5f : 1;
         trodden_[here] = std::min(trodden_[here] + 0.006f * weight, 1.0f);

@@ -26,6 +26,8 @@ void BattleHero::strike() {
     look_.body.anim.restart("attack");
 }
 
+bool BattleHero::lies() const { return look_.body.anim.clip() == "death" && !look_.body.anim.playing(); }
+
 bool BattleHero::shows_strike() const { return flash_s_ > 0 && settings().display.cast_indicators; }
 
 void BattleHero::frame(const QfGuildBattle& battle, float share_of_step, float seconds) {
@@ -38,9 +40,9 @@ void BattleHero::frame(const QfGuildBattle& battle, float share_of_step, float s
     called_s_ = (static_cast<float>(now.order_ticks) + share_of_step) * QfGuildBattle::step_s;
     AnimState& anim = look_.body.anim;
     const bool still_strikes = anim.clip() == "attack" && anim.playing();
-    if (now.hp <= 0)
-        anim.play("death");
-    else if (!still_strikes)
+    if (now.hp <= 0) {
+        if (anim.clip() != "death") anim.play("death");  // once is enough
+    } else if (!still_strikes)
         anim.play(glm::length(moved) > walks ? "walk" : "idle");
     anim.step(seconds);
     flash_s_ = std::max(flash_s_ - seconds, 0.0f);

@@ -21,6 +21,7 @@ public:
     void frame(const QfGuildBattle& battle, float share_of_step, float seconds);
     void draw(Canvas& canvas, double time_s) const;
     bool shows_strike() const;
+    bool lies() const;  // fallen, and done with falling
     const std::string& mark() const { return mark_; }
 
 private:

@@ -155,6 +155,7 @@ std::vector<std::string> GuildBattleScene::state_lines() const {
     lines.push_back(fmt::format("victories {}", victories_));
     lines.push_back(fmt::format("mark {}", hero_.mark()));
     lines.push_back(fmt::format("ring {}", hero_.shows_strike() ? "shown" : "hidden"));
+    if (hero_.lies()) lines.emplace_back("the hunter lies");
     return lines;
 }
 

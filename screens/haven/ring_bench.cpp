@@ -40,11 +40,11 @@ double microseconds_of_a_step() {
     return bench::milliseconds(watch, 5) * 1000 / steps;
 }
 
-// A show is dull when everybody knows how it ends, or when it is over at once.
+// A show is dull when everybody knows how it ends, when it is over at once, or when both only walk about.
 int show_outcomes(const bench::Arguments& given) {
     struct Tally {
         int rounds = 0, first = 0, draws = 0;
-        float seconds = 0;
+        float seconds = 0, quiet = 0;
     };
     std::map<std::string, Tally> all;
     Exhibition exhibition = RingDuel::exhibition(Rng(given.seed()));
@@ -53,9 +53,14 @@ int show_outcomes(const bench::Arguments& given) {
         const std::array sides = exhibition.score()->sides;
         Tally& one = all[fmt::format("{} : {}", sides[0].name, sides[1].name)];
         Duel::Outcome outcome = Duel::Outcome::open;
+        float health = 0, unhurt_s = 0;
         while (exhibition.number() == number) {
             if (outcome == Duel::Outcome::open) one.seconds += Body::step_s;
-            outcome = exhibition.score()->outcome;
+            const Exhibition::Score score = *exhibition.score();
+            const float now = score.sides[0].health + score.sides[1].health;
+            unhurt_s = std::exchange(health, now) == now ? unhurt_s + Body::step_s : 0;
+            if (outcome == Duel::Outcome::open && unhurt_s > 2) one.quiet += Body::step_s;
+            outcome = score.outcome;
             exhibition.step();
         }
         ++one.rounds;
@@ -63,8 +68,9 @@ int show_outcomes(const bench::Arguments& given) {
         one.draws += outcome == Duel::Outcome::draw;
     }
     for (const auto& [who, one] : all)
-        fmt::print("{:<40}{:4.0f}% {:4.1f} s\n", who, 100 * (one.first + one.draws / 2.0) / one.rounds,
-                   one.seconds / static_cast<float>(one.rounds));
+        fmt::print("{:<40}{:4.0f}% {:4.1f} s {:4.1f} s quiet\n", who,
+                   100 * (one.first + one.draws / 2.0) / one.rounds,
+                   one.seconds / static_cast<float>(one.rounds), one.quiet / static_cast<float>(one.rounds));
     return 0;
 }
 

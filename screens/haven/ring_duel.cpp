@@ -1,6 +1,7 @@
 #include "screens/haven/ring_duel.hpp"
 
 #include "engine/text/lang.hpp"
+#include "game/arena/policy.hpp"
 #include "game/content/haven_places.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/bodies/duel_view.hpp"
@@ -19,9 +20,12 @@ std::vector<Exhibition::Round> rounds() {
     auto side = [](const char* name, const char* policy) {
         return MatchSide{"core.arena." + std::string(name), policy};
     };
-    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {1.05f, 1}},
-            {{side("dusk_revenant", "scripted"), side("fen_boar_alpha", "default")}, {2.8f, 1.4f}},
-            {{side("pale_concord", "scripted"), side("bloodwarrant", "scripted")}, {6.4f, 5.5f}}};
+    auto hunter = [](const char* name) {
+        return MatchSide{"core.arena." + std::string(name), "scripted", show_policy};
+    };
+    return {{{side("gloamfen_stalker", "default"), side("cinder_drake", "default")}, {0.475f, 0.5f}},
+            {{hunter("dusk_revenant"), side("fen_boar_alpha", "default")}, {3.4f, 1.7f}},
+            {{hunter("pale_concord"), hunter("bloodwarrant")}, {11.7f, 9.3f}}};
 }
 
 std::string title_of(const Exhibition::Score& score) {

@@ -20,16 +20,6 @@ void add_creature(MapMarks& marks, const Body& body) {
         marks.ranked.push_back({body.place, rank});
 }
 
-void add_sleepers(MapMarks& marks, const Stage& stage) {
-    for (const Body* body : stage.sleepers()) {
-        const CreatureLook* look = creature_look(*body);
-        if (look && !body->dead && look->tag->rank >= CreatureRank::boss)
-            marks.ranked.push_back({body->place, look->tag->rank});
-    }
-    for (const DormantBossMark& boss : marks.signs.dormant_bosses)
-        marks.ranked.push_back({boss.position, std::max(boss.rank, CreatureRank::elite)});
-}
-
 void add_waypoint(MapMarks& marks, const HudShown& shown) {
     if (shown.hunter.hosted) return;
     const WaypointEntry& pins =
@@ -46,7 +36,8 @@ MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function
     if (const auto* signs = stage.shown<MapSigns>()) marks.signs = *signs;
     for (const Body& body : stage.side(Side::creatures))
         if (!body.bystander && seen(body.place)) add_creature(marks, body);
-    add_sleepers(marks, stage);
+    for (const DormantBossMark& boss : marks.signs.dormant_bosses)
+        marks.ranked.push_back({boss.position, boss.rank});
     std::erase_if(marks.ranked, [&](const MapMarks::Ranked& mark) {
         const bool far = glm::distance(mark.at, shown.hunter.place) > threat_radius;
         return !seen(mark.at) || (far && !in_dungeon);

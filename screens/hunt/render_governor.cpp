@@ -1,8 +1,5 @@
 #include "screens/hunt/render_governor.hpp"
 
-#include "game/creatures/proto_creature.hpp"
-#include "game/stage/map_signs.hpp"
-
 #include <algorithm>
 #include <utility>
 
@@ -10,18 +7,14 @@ namespace qf {
 
 RenderGovernor::Crowd RenderGovernor::crowd_in(const Stage& stage, Rect seen) {
     constexpr int many_warnings = 20, boss_group = 4;
-    int swarm = 0, bosses = 0, common = 0;
-    for (const ProtoCreature& creature : stage.creatures) swarm += creature.placed_as.swarm;
+    int common = 0, bosses = 0;
     for (const Body& body : stage.side(Side::creatures)) {
         const CreatureLook* look = creature_look(body);
         if (!look || !look->is_foe()) continue;
         bosses += look->tag->rank >= CreatureRank::boss && seen.grown(body.body_radius).contains(body.place);
-        common += look->tag->rank == CreatureRank::regular;
+        common += look->fights && look->tag->rank == CreatureRank::regular;
     }
-    // A guest only sees them: while a swarm comes, all are taken for a part of it.
-    const auto* signs = stage.shown<MapSigns>();
-    if (stage.creatures.all().empty() && signs && signs->swarm_front) swarm = common;
-    return {swarm, bosses >= boss_group || stage.telegraphs.has_crowded_warnings(many_warnings, seen)};
+    return {common, bosses >= boss_group || stage.telegraphs.has_crowded_warnings(many_warnings, seen)};
 }
 
 void RenderGovernor::frame(double real_seconds, const Crowd& crowd) {
@@ -33,10 +26,10 @@ void RenderGovernor::frame(double real_seconds, const Crowd& crowd) {
     if (!std::exchange(settled_, true)) return;
 
     if (engaged_) {
-        if (crowd.swarm <= few && warnings_left_s_ <= 0) relax();
+        if (crowd.common <= few && warnings_left_s_ <= 0) relax();
         return;
     }
-    const bool crowded = crowd.swarm >= many || warnings_left_s_ > 0;
+    const bool crowded = crowd.common >= many || warnings_left_s_ > 0;
     const Vec2 larger = Vec2(display_.size()) / display_.canvas;
     const bool gains = !display_.at_canvas_size && std::min(larger.x, larger.y) >= worth_it;
     if (crowded && slow && gains) engaged_ = display_.at_canvas_size = true;

@@ -14,7 +14,7 @@ public:
     RenderGovernor(const RenderGovernor&) = delete;
 
     struct Crowd {
-        int swarm = 0;          // who belongs to a wave or an army; the wilds are always full of others
+        int common = 0;         // who is after somebody; the wilds are always full of others
         bool warnings = false;  // the ground in sight is full of them, or great enemies fight together
     };
     static Crowd crowd_in(const Stage& stage, Rect seen);

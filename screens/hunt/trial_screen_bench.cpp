@@ -75,7 +75,7 @@ struct TrialApart : private TrialFighter, public TrialScreen {
         : TrialFighter(devices, given),
           TrialScreen({devices, session, keys},
                       std::make_unique<TrialGuest>(
-                          session, TrialGuest::Asked{.profile = files::user_folder() / "lairs.txt"})) {
+                          session, AskedTrial{.profile = files::user_folder() / "lairs.txt"})) {
         bench::wait_for_world(*this);
     }
     void fixed_step(double real_seconds) override {

@@ -32,12 +32,22 @@ std::vector<Vec2i> ConsoleWindow::every_canvas() {
     return all;
 }
 
-ConsoleWindow::ConsoleWindow(Display& display) : display_(display), canvas_before_(display.canvas) {
+ConsoleWindow::ConsoleWindow(Display& display)
+    : display_(display), canvas_before_(display.canvas), size_before_(display.size()) {
     if (!display.has_window()) return;
-    const Rect usable = display.usable_area();
-    const Fit fitted = fit(Vec2i(usable.size));
-    display.canvas = Vec2(fitted.canvas);
-    display.place({glm::floor(usable.pos + (usable.size - Vec2(fitted.window)) / 2.0f), Vec2(fitted.window)});
+    const Fit fitted = fit(Vec2i(display.usable_area().size));
+    display.canvas = fitted.canvas;
+    if (display.mode() == Display::Mode::window) place(placed_ = fitted.window);
+}
+
+ConsoleWindow::~ConsoleWindow() {
+    display_.canvas = canvas_before_;
+    if (display_.mode() == Display::Mode::window && display_.size() == placed_) place(size_before_);
+}
+
+void ConsoleWindow::place(Vec2i size) {
+    const Rect usable = display_.usable_area();
+    display_.place({glm::floor(usable.pos + (usable.size - Vec2(size)) / 2.0f), Vec2(size)});
 }
 
 }

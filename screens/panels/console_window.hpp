@@ -7,11 +7,11 @@
 namespace qf {
 
 // Developers' consoles are dense: they get a larger canvas than the game, and a window in which it can be
-// read. Whoever opens one keeps it for as long as the console is open.
+// read. Afterwards both are as before, but a window that the player has changed meanwhile.
 class ConsoleWindow {
 public:
     explicit ConsoleWindow(Display& display);
-    ~ConsoleWindow() { display_.canvas = canvas_before_; }
+    ~ConsoleWindow();
     ConsoleWindow(const ConsoleWindow&) = delete;
 
     struct Fit {
@@ -21,8 +21,11 @@ public:
     static std::vector<Vec2i> every_canvas();  // on which a console must fit
 
 private:
+    void place(Vec2i size);
     Display& display_;
-    Vec2 canvas_before_;
+    const Vec2 canvas_before_;
+    const Vec2i size_before_;
+    Vec2i placed_{0, 0};
 };
 
 }

@@ -12,7 +12,8 @@ CastSignatures::CastSignatures(Stage& stage, BodyId watched)
           constexpr float life_s = 0.48f;
           if (told.who == watched) return;
           std::erase_if(signs_, [&](const Sign& other) { return other.who == told.who; });
-          signs_.push_back({told.who, told.at - Vec2(0, 24), SpellSigil::resolve(told.skill_id), life_s});
+          signs_.push_back(
+              {told.who, told.at - Vec2(0, 24), SpellSigil::resolve(told.skill_id, told.sign), life_s});
       })) {}
 
 void CastSignatures::step(float seconds) {

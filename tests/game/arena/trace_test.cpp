@@ -52,9 +52,12 @@ TEST_F(ArenaFiles, a_trace_of_another_shape_is_refused_with_a_sentence) {
     const std::vector<Case> cases{{"[]", "is not a JSON object"},
                                   {"{}", "has schema ''"},
                                   {head + "[]}", "has no frames"},
+                                  {head + "[[0]], \"drill\": \"a\"}", "is a drill"},
                                   {head + "[" + row + "]]}", "rows of 22, expected 23"},
                                   {head + "[" + row + ",0]], \"stride\": 22}", "stride 22"},
                                   {head + "[" + row + ",\"0\"]]}", "rows of 22"},
+                                  {head + "[" + row + ",1e30]]}", "far too large"},
+                                  {head + "[" + row + ",0]], \"tick_hz\": 0}", "0 frames a second"},
                                   {head + "[" + row + ",0]], \"side_fields\": 3}", "3 numbers"}};
     for (const Case& one : cases) {
         ASSERT_TRUE(files::write(in_folder("bad.json"), one.text));

@@ -1,4 +1,5 @@
 #include "game/bosses/make_creature.hpp"
+#include "game/builds/proto_build.hpp"
 #include "game/content/creatures.hpp"
 #include "game/population/army_battle.hpp"
 #include "game/population/dungeon_actors.hpp"
@@ -179,6 +180,28 @@ TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
         stage().creatures.all(), [&](const Body* body) { return glm::distance(body->place, hunter) < 250; }));
     run(80);
     EXPECT_EQ(notices.size(), 1u);
+}
+
+TEST_F(Population, WavesComeForEverybodyInAParty) {
+    enter(1);
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
+    ProtoBuild build;
+    auto& other = stage().add(std::make_unique<ProtoPlayer>(build, HunterRole::guest));
+    other.teleport(hunt->world().resume_point(hunt->player().place + Vec2(1400, 0)));
+    std::array<int, 2> waves{};
+    for (int seconds = 0; seconds < 3000 && (waves[0] == 0 || waves[1] == 0); ++seconds) {
+        run(1);
+        other.hp = other.max_hp = 1e9f;
+        if (stage().creatures.all().empty()) continue;
+        const Vec2 at = stage().creatures.all().front()->place;
+        ++waves[glm::distance(at, other.place) < glm::distance(at, hunt->player().place)];
+        for (ProtoCreature& creature : stage().creatures) kill(creature);
+        run(45);
+        for (ProtoCreature& creature : stage().creatures) kill(creature);
+    }
+    EXPECT_GT(waves[0], 0);
+    EXPECT_GT(waves[1], 0);
 }
 
 TEST_F(Population, AWarlordComesAtTheLatestWithTheSixthWave) {

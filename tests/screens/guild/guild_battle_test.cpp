@@ -28,3 +28,19 @@ TEST_F(GuildBattleTest, catches_up_four_steps_at_most) {
     scene.frame_step({.real_seconds = 3, .seconds = 3});
     EXPECT_EQ(scene.battle().snapshot().ticks, 4);
 }
+
+TEST_F(GuildBattleTest, the_hunter_falls_only_once) {
+    ASSERT_TRUE(session.login("Mira"));
+    GuildBattleScene scene(needs);
+    auto lies = [&] {
+        scene.frame_step({.real_seconds = 0.1, .seconds = 0.1});
+        return std::ranges::count(scene.state_lines(), "the hunter lies") == 1;
+    };
+    input.actions.press("move_right");
+    input.actions.press("attack");
+    for (int i = 0; i < 24; ++i) lies();
+    input.actions.release_all();  // in the midst of the enemy's ranks
+    for (int i = 0; i < 300 && !lies();) ++i;
+    EXPECT_EQ(scene.battle().snapshot().hp, 0);
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(lies());
+}

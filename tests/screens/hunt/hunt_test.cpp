@@ -267,6 +267,31 @@ TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     EXPECT_EQ(bar_height(), 25);
 }
 
+// One may ask for it while one lies there.
+TEST_F(HuntScreenTest, TheMenuOfALairStaysBelow) {
+    ScreenLoop tour(
+        devices, [&](const Next&) { return std::make_unique<HuntScreen>(needs, HuntPlan::tour(session)); });
+    tour.open({"tour", {}});
+    auto& screen = static_cast<HuntScreen&>(tour.screen());
+    while (!screen.play()) tour.frame();
+    auto wait = [&](int frames) {
+        for (int i = 0; i < frames; ++i) tour.frame();
+    };
+    wait(10);
+    PlayedHunt& above = screen.played();
+    above.intent.press(Act::accept);
+    wait(10);
+    ASSERT_NE(&screen.played(), &above);
+    screen.hunt().player().take_damage({.amount = 1e6f});
+    wait(10);
+    input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::escape});
+    wait(10);
+    EXPECT_TRUE(screen.play()->paused());
+    wait(150);
+    ASSERT_EQ(&screen.played(), &above);
+    EXPECT_FALSE(screen.controls.find("ConfirmYes"));
+}
+
 // A hunt that another machine decides: only how its hunter stands arrives here, and only what they want
 // leaves.
 class GuestHunt : public PlayedHunt {

@@ -1,0 +1,45 @@
+#include "apps/qf-server/host_hunt.hpp"
+
+#include "game/coop/host_playtest.hpp"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+namespace qf {
+
+static int fail_to_host(std::string_view why) {
+    fmt::print(stderr, "HUNT PLAYTEST FAILED: {}\n", why);
+    return 1;
+}
+
+int host_hunt(const bench::Arguments&) {
+    PlaytestDoor door;
+    auto variable = [](const char* name) {
+        const char* value = std::getenv(name);
+        return std::string(value ? value : "");
+    };
+    if (const Answer read = PlaytestDoor::read(variable, door); !read) return fail_to_host(read.problem);
+    std::unique_ptr<Wire> wire = door.open();
+    if (!wire)
+        return fail_to_host(fmt::format("could not bind {} {}:{}", door.protocol(), door.bind, door.port));
+
+    auto say = [](const std::string& line) {
+        fmt::print("{}\n", line);
+        std::fflush(stdout);
+    };
+    Jobs jobs;
+    HostPlaytest host(std::move(wire), door.port, jobs, say);
+    say(fmt::format("HUNT PLAYTEST READY {} {}:{}", door.protocol(), door.bind, door.port));
+
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::microseconds step(16'667), late(100'000);
+    for (Clock::time_point next = Clock::now();; std::this_thread::sleep_until(next += step)) {
+        if (Clock::now() > next + late) next = Clock::now();  // this machine slept: nothing is made up for
+        host.step();
+    }
+}
+
+}

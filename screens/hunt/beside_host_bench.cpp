@@ -1,0 +1,186 @@
+#include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "screens/hunt/coop_bench.hpp"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+// A guest beside their host.
+//
+//     workbench beside_host raid swarm --out DIR
+//
+// paints what both see at the same moment into one picture for each of these scenes, without any for all, and
+// says how far they differ. The figures of the other measures are those of a line of 60 ms that loses a
+// twentieth.
+namespace qf::bench {
+
+namespace {
+
+constexpr std::array<std::string_view, 12> told_scenes{
+    "--scene refuge",           "--scene house", "--scene swarm", "--scene ambush", "--scene assault",
+    "--scene marshal",          "--scene town",  "--scene raid",  "--scene market", "--scene border",
+    "--foe matriarch --foes 1", "--foes 8"};
+
+Arguments arguments_of(std::string_view line) {
+    std::vector<std::string> words;
+    for (std::size_t from = 0; from < line.size();) {
+        const std::size_t end = std::min(line.find(' ', from), line.size());
+        words.emplace_back(line.substr(from, end - from));
+        from = end + 1;
+    }
+    return Arguments(words);
+}
+
+// Left the guest, right their host.
+Pixels side_by_side(const Pixels& left, const Pixels& right) {
+    Pixels both{{left.size.x * 2, left.size.y}, {}};
+    const std::size_t row = static_cast<std::size_t>(left.size.x) * 4;
+    for (std::size_t y = 0; y < static_cast<std::size_t>(left.size.y); ++y)
+        for (const Pixels* half : {&left, &right}) {
+            const auto from = half->rgba.begin() + static_cast<std::ptrdiff_t>(y * row);
+            both.rgba.insert(both.rgba.end(), from, from + static_cast<std::ptrdiff_t>(row));
+        }
+    return both;
+}
+
+// The share of what lies in the middle, where no plate of the HUD does, that looks otherwise.
+double difference(const Pixels& one, const Pixels& other) {
+    constexpr float visible = 0.12f;
+    int differs = 0, all = 0;
+    for (int y = one.size.y / 4; y < one.size.y * 3 / 4; ++y)
+        for (int x = one.size.x / 4; x < one.size.x * 3 / 4; ++x, ++all) {
+            const Color here = one.at(x, y), there = other.at(x, y);
+            differs += std::abs(here.r - there.r) + std::abs(here.g - there.g) + std::abs(here.b - there.b) >
+                       3 * visible;
+        }
+    return static_cast<double>(differs) / all;
+}
+
+class BesideHost {
+public:
+    BesideHost(Devices& devices, Renderer& renderer, const Arguments& given)
+        : scene_(devices, given), renderer_(renderer) {}
+
+    // The guest sees later what their host sees now.
+    std::pair<Pixels, Pixels> look(int steps) {
+        draw_host();  // effects show from the second picture on
+        draw_guest();
+        for (int i = 0; i < steps; ++i) pass();
+        const std::uint64_t moment = scene_.lone_host().hunt().stage().step_count;
+        const Pixels host = draw_host();
+        while (scene_.guest_hunt().shown_moment() < moment) pass();
+        return {draw_guest(), host};
+    }
+
+private:
+    void pass() {
+        scene_.fixed_step(Body::step_s);
+        scene_.frame_step({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 1});
+    }
+    Pixels draw_host() {
+        scene_.draw_host(renderer_.begin({}));
+        renderer_.end();
+        return renderer_.read();
+    }
+    Pixels draw_guest() {
+        scene_.HuntScreen::draw(renderer_.begin({}));
+        renderer_.end();
+        return renderer_.read();
+    }
+
+    GuestScene scene_;
+    Renderer& renderer_;
+};
+
+int beside_host(const Arguments& given) {
+    const files::Path folder = given.option("out", ".");
+    std::filesystem::create_directories(folder);
+    Offscreen offscreen;
+    Renderer renderer;
+    for (std::string_view told : told_scenes) {
+        const std::string name(told.substr(told.rfind(' ') == 7 ? 8 : 2));
+        if (given.words() > 0 && told.find(given.word(0)) == std::string_view::npos) continue;
+        const Arguments asked = arguments_of(std::string(told) + " --peace");
+        BenchDevices devices(asked);
+        const auto [guest, host] =
+            BesideHost(*devices, renderer, asked).look(static_cast<int>(given.number("steps", 90)));
+        write_png(folder / (name + ".png"), side_by_side(guest, host));
+        fmt::print("{:28} {:5.1f} % look otherwise\n", name, 100 * difference(guest, host));
+    }
+    return 0;
+}
+
+const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their host see at one moment",
+                     beside_host};
+
+// --- how it feels ---
+
+// Pixels by which the steps of a host who walks evenly differ for their guest.
+double uneven_steps() {
+    constexpr int warm_up = 120, watched = 600;
+    const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");
+    BenchDevices devices(line);
+    GuestScene scene(*devices, line);
+    ProtoPlayer& host = scene.lone_host().hunt().hunt.player();
+    std::vector<float> steps;
+    for (int i = 0; i < warm_up + watched; ++i) {
+        constexpr int turns_every = 90;
+        host.intent.move = i / turns_every % 2 ? Vec2(-1, 0) : Vec2(1, 0);
+        const Body* seen = scene.guest_hunt().stage().find(host.id());
+        const Vec2 before = seen ? seen->place : Vec2(0);
+        scene.fixed_step(Body::step_s);
+        if (i >= warm_up && seen) steps.push_back(glm::distance(seen->place, before));
+    }
+    double sum = 0, squares = 0;
+    for (float step : steps) sum += step;
+    const double mean = sum / static_cast<double>(steps.size());
+    for (float step : steps) squares += (step - mean) * (step - mean);
+    fmt::print("a walk of {:.2f} px a step, the longest {:.2f}\n", mean, std::ranges::max(steps));
+    return std::sqrt(squares / static_cast<double>(steps.size()));
+}
+
+// What a picture of a fight costs who plays it, without the work of the graphics card.
+double frame_ms(HuntScreen& screen, const std::function<void()>& before) {
+    constexpr int warm_up = 60, watched = 240;
+    Offscreen offscreen;
+    Renderer renderer;
+    std::vector<double> frames;
+    for (int i = 0; i < warm_up + watched; ++i) {
+        before();
+        const double from = worked_ms();
+        screen.HuntScreen::fixed_step(Body::step_s);
+        screen.HuntScreen::frame_step({.real_seconds = Body::step_s, .seconds = Body::step_s, .share = 0.5f});
+        screen.HuntScreen::draw(renderer.begin({}));
+        if (i >= warm_up) frames.push_back(worked_ms() - from);
+        renderer.end();
+        offscreen.finish();
+    }
+    std::ranges::nth_element(frames, frames.begin() + watched / 2);
+    return frames[watched / 2];
+}
+
+// A guest's frame, as a share of that of who plays the same alone.
+double guest_frame() {
+    const Arguments fight = arguments_of("--foes 12 --foe brute --class mage --peace");
+    double alone = 0, guest = 0;
+    {
+        BenchDevices devices(fight);
+        const std::unique_ptr<Screen> screen = screen_maker("hunt")->make(*devices, fight);
+        alone = frame_ms(static_cast<HuntScreen&>(*screen), [] {});
+    }
+    {
+        BenchDevices devices(fight);
+        GuestScene scene(*devices, fight);
+        guest = frame_ms(scene, [&] { scene.pass(); });
+    }
+    fmt::print("alone {:.2f} ms, as a guest {:.2f} ms\n", alone, guest);
+    return guest / alone;
+}
+
+const Measure guest_frames{"guest_frame_beside_one_alone", "x", 1, guest_frame};
+const Measure gliding{"guest_uneven_steps", "px", 0.5, uneven_steps};
+
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/bench/bench.hpp"
+#include "game/hunt/hunt.hpp"
+
+#include <functional>
+
+namespace qf::bench {
+
+// Brings a hunt to what is worth seeing there: a town that is attacked, the court of a keep, a wave that has
+// just been announced. Whoever plays it alone and whoever plays it together see the same.
+class HuntMoments {
+public:
+    // `step` lets the hunt go on; of one that is played together, for everybody.
+    explicit HuntMoments(Hunt& hunt, std::function<void()> step = {});
+
+    static std::span<const std::string_view> scenes();
+    static std::optional<Vec2> place_of(std::string_view scene);    // none: around the start
+    static void prepare(Session& session, std::string_view scene);  // what the hunter must have done before
+
+    void live(std::string_view scene, const Arguments& given);
+    void go_to(Vec2 place);  // and wait for the land there
+    void add_foe(std::string_view word, int number, float health = 1);
+    void await_contract_foe();
+
+private:
+    void enter_refuge(bool ruined);
+    const HousePlan* lodge();
+    void enter_town();
+    void enter_house();
+    void await_raid();
+    void stand_by_hamlet(Vec2 beside);
+    void read_inscription();
+    void await_envoy();
+    void accept_and_wait(std::string_view task);
+    void fell_common_foes();
+    void await_swarm();
+
+    Hunt& hunt_;
+    const std::function<void()> step_;
+};
+
+}
