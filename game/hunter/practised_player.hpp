@@ -4,13 +4,29 @@
 
 namespace qf {
 
+// How somebody plays: as who has practised, unless it is said otherwise.
+struct PlayerHabits {
+    float key_every_s = 0.3f;
+    float sees_after_s = 0;             // a warning, once it stands
+    int misses_of_three = 1;            // warnings that aren't dodged
+    float strikes_s = 1, strays_s = 0;  // by turns: strikes, then misses, looks around and steps about
+    float steps_back_s = 0;             // before a sip
+};
+inline constexpr PlayerHabits on_a_first_evening{.key_every_s = 0.9f,
+                                                 .sees_after_s = 0.3f,
+                                                 .misses_of_three = 1,
+                                                 .strikes_s = 1.6f,
+                                                 .strays_s = 1.2f,
+                                                 .steps_back_s = 1};
+
 // Somebody who knows the game, played by the workbench: one key every 0.3 s, openers before what they open
 // for, charge gathered before it is spent, two of three warnings dodged, a sip when half of the health is
 // gone. Whoever dodges also walks off warned ground and out of the way of shots.
 class PractisedPlayer {
 public:
-    explicit PractisedPlayer(ProtoPlayer& hunter, bool casts = true, bool dodges = true)
-        : hunter_(hunter), casts_(casts), dodges_(dodges) {}
+    explicit PractisedPlayer(ProtoPlayer& hunter, bool casts = true, bool dodges = true,
+                             const PlayerHabits& habits = {})
+        : hunter_(hunter), casts_(casts), dodges_(dodges), habits_(habits) {}
 
     void play(float notices = 1e6f);  // goes for the nearest foe that is not farther away
     bool fights() const { return fights_; }
@@ -19,11 +35,15 @@ private:
     const Body* nearest_foe(float within) const;
     void press_best(const Body& foe, float distance);
     bool waits(const SkillDef& skill, const Body& foe) const;
+    bool strays() const;
+    void sip(Vec2 from);
     void avoid();
     void dodge();
 
     ProtoPlayer& hunter_;
     bool casts_, dodges_, fights_ = false;
+    const PlayerHabits habits_;
+    float steps_back_s_ = 0;
 };
 
 }

@@ -11,7 +11,7 @@ void PractisedPlayer::play(float notices) {
     const Body* foe = nearest_foe(notices);
     fights_ = foe != nullptr;
     intent.move = {0, 0};
-    intent.hold(Act::attack, fights_);
+    intent.hold(Act::attack, fights_ && !strays());
     if (!foe) return dodge();
     const Vec2 way = foe->place - hunter_.place;
     const float distance = glm::length(way) - foe->body_radius;
@@ -19,9 +19,27 @@ void PractisedPlayer::play(float notices) {
     intent.aim = foe->shot_target();
     if (distance > (ranged ? 90 : 14)) intent.move = direction_of(way);
     if (ranged && distance < 40) intent.move = -direction_of(way);
-    if (casts_ && hunter_.stage().step_count % 18 == 0) press_best(*foe, distance);
-    if (hunter_.hp < hunter_.max_hp / 2) hunter_.drink_flask();
+    const auto steps_a_key = static_cast<std::uint64_t>(std::lround(habits_.key_every_s / Body::step_s));
+    if (casts_ && !strays() && hunter_.stage().step_count % steps_a_key == 0) press_best(*foe, distance);
+    if (hunter_.hp < hunter_.max_hp / 2) sip(foe->place);
     dodge();
+}
+
+bool PractisedPlayer::strays() const {
+    const float round_s = habits_.strikes_s + habits_.strays_s;
+    return std::fmod(static_cast<float>(hunter_.stage().step_count) * Body::step_s, round_s) >
+           habits_.strikes_s;
+}
+
+void PractisedPlayer::sip(Vec2 from) {
+    if (hunter_.flask.charges() > 0 && steps_back_s_ < habits_.steps_back_s) {
+        steps_back_s_ += Body::step_s;
+        hunter_.intent.move = direction_of(hunter_.place - from);
+        hunter_.intent.hold(Act::attack, false);
+    } else {
+        steps_back_s_ = 0;
+        hunter_.drink_flask();
+    }
 }
 
 const Body* PractisedPlayer::nearest_foe(float within) const {
@@ -86,8 +104,8 @@ void PractisedPlayer::avoid() {
     Vec2 out{0, 0};
     for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         const Footprint& ground = warning.ground;
-        if (!warning.is_danger() || (fights_ && warning.left() > soon_s) ||
-            !ground.touches(hunter_.place, reach))
+        if (!warning.is_danger() || warning.t < habits_.sees_after_s ||
+            (fights_ && warning.left() > soon_s) || !ground.touches(hunter_.place, reach))
             continue;
         const Vec2 offset = hunter_.place - ground.at;
         out += ground.shape == Footprint::Shape::circle ? direction_of(offset + Vec2(0, 0.1f))
@@ -105,12 +123,14 @@ void PractisedPlayer::avoid() {
 void PractisedPlayer::dodge() {
     if (!dodges_) return;
     avoid();
-    int number = 0;
+    std::uint64_t number = 0;
     for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         ++number;
-        const bool lands = warning.active && warning.duration - warning.t < 0.1f &&
+        const bool lands = warning.active && warning.t >= habits_.sees_after_s &&
+                           warning.duration - warning.t < 0.1f &&
                            warning.ground.touches(hunter_.place, hunter_.body_radius);
-        if (lands && !hunter_.dodge.running() && (hunter_.stage().step_count / 60 + number) % 3 > 0)
+        if (lands && !hunter_.dodge.running() &&
+            static_cast<int>((hunter_.stage().step_count / 60 + number) % 3) >= habits_.misses_of_three)
             hunter_.intent.press(Act::dodge);
     }
 }

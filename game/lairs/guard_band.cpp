@@ -104,6 +104,7 @@ void GuardBand::arrive() {
         const CreatureRank rank = is_legend ? CreatureRank::legendary : guard->rank;
         ProtoCreature& came =
             spawn_dungeon_actor(lair_.stage, {species_of(guard->who), rank, lair_.level}, at, lair_.id);
+        came.hp *= guard->health;
         guards_.push_back(lair_.stage.ref(came));
         if (guard->rank == CreatureRank::elite && !is_led_) leader_ = guards_.back(), is_led_ = true;
         if (band_.plan != BandPlan::waits) came.come_for(lair_.hunter);

@@ -19,6 +19,7 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     const bool is_orun = body->kind() == CreatureKind::guardian;
     if (is_orun) body = std::make_unique<OrunScene>(legendary);
     if (!species.name.en.empty()) body->display_name = species.name;
+    if (!legendary && !species.id.empty()) body->setup_from_entry(species);
     if (!legendary || is_orun) return body;
     if (body->kind() == CreatureKind::hag && lair == "core.lair.tomb")
         species.bundle = "nequia", species.art_source = "nequia";
