@@ -83,7 +83,7 @@ int main(int count, char** given) {
     MpNet net(session);
     LairCollection lairs(LairCollection::usual_file());
     CollectedLairs collected(session, lairs);
-    LeagueJob training;
+    std::optional<TrainingDesk> training;  // from its first console on
     std::vector<std::string> notices =
         problems_at_start(settings_file, keys, session.hunt_seeds);  // the title tells them once
     const bool trials_apart = std::ranges::find(arguments, "--trials-apart") != arguments.end();
@@ -114,7 +114,8 @@ int main(int count, char** given) {
         }
         if (next.screen == "training") {
             const files::Path repository = find_repository();
-            if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
+            if (!training && !repository.empty()) training.emplace(repository);
+            if (training) return std::make_unique<TrainingConsole>(devices, *training);
             // Who only plays can't train, but watch those that were.
             WatchedDuels watched = watched_duels(
                 bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
