@@ -1,6 +1,5 @@
 #include "game/league/tournament.hpp"
 
-
 #include <algorithm>
 #include <chrono>
 
