@@ -25,7 +25,7 @@ struct LeagueFolders {
 };
 
 bool is_valid_key(std::string_view key);  // letters, digits, "_" and "-": it becomes the name of files
-std::string now_as_text();                // "2027-01-01T02:36:00"
+std::string now_as_text();                // "2027-01-01T02:36:00", as clocks show it here
 
 // Trains nets of one key and judges them, and reports all of it to the feed of that key.
 class League {

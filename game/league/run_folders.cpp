@@ -70,6 +70,10 @@ RunConfig RunFolder::config() const {
 
 std::string RunFolder::summary() const { return files::read(path_ / "summary.txt").value_or(""); }
 
+void RunFolder::note_stop() const {
+    if (summary().empty()) files::write(path_ / "summary.txt", "stopped\n");
+}
+
 std::string RunFolder::line() const {
     return fmt::format("{}  {}{}", name(), config().mode, summary().empty() ? "  · running" : "");
 }

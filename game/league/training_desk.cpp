@@ -75,6 +75,7 @@ bool TrainingDesk::may_start(bool needs_trainee) {
 
 void TrainingDesk::start(std::string_view log, const TrainingKnobs::Arguments& arguments, FeedReader feed) {
     note = job_.start(folders.repository, log, arguments);
+    trains_in_.reset();
     follow(std::move(feed));
 }
 
@@ -85,6 +86,7 @@ void TrainingDesk::train_in_folder(bool everybody) {
     const RunFolder run(folders.repository / folder);
     sweep_ = everybody ? Sweep(run) : Sweep();
     start(name, knobs.train(folder, everybody), FeedReader(run.progress(name)));
+    trains_in_ = run;
 }
 
 void TrainingDesk::train() {
@@ -122,7 +124,9 @@ void TrainingDesk::gate() {
 }
 
 void TrainingDesk::stop() {
-    if (busy()) note = job_.stop();
+    if (!busy()) return;
+    note = job_.stop();
+    if (trains_in_) trains_in_->note_stop();
     awaited_.clear();
 }
 
@@ -199,7 +203,7 @@ void TrainingDesk::open(const RunFolder& run) {
 
 void TrainingDesk::promote(const RunFolder& run) {
     const int promoted = promote_run(folders, {folders.repository, "ml/runs/" + run.name()});
-    note = promoted > 0 ? fmt::format("{} nets of {} play from now on", promoted, run.name())
+    note = promoted > 0 ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
                         : "no net of " + run.name() + " has passed its gate";
 }
 
@@ -301,6 +305,7 @@ void TrainingDesk::run_ladder(bool every_arena, bool pins_only, int episodes) {
     else if (!knobs.build.empty())
         arguments.insert(arguments.end(), {"--arena", knobs.build});
     if (pins_only) arguments.emplace_back("--deployed-only");
+    trains_in_.reset();
     note = job_.start(folders.repository, "ladder", arguments);
 }
 

@@ -77,7 +77,8 @@ private:
         const std::function<void(std::string& mode, std::map<std::string, std::string>&)>& edit);
 
     LeagueJob job_;
-    std::vector<ChildProcess> windows_;  // in which somebody watches
+    std::optional<RunFolder> trains_in_;  // when the job has a run of its own
+    std::vector<ChildProcess> windows_;   // in which somebody watches
     FeedReader feed_;
     TrainingRun run_;
     Sweep sweep_;

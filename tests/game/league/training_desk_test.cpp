@@ -54,7 +54,11 @@ TEST_F(DeskTest, stops_a_job_whole) {
     EXPECT_NE(desk.command_line().find("scripted@core.arena.dusk_revenant"), std::string::npos)
         << desk.command_line();
     EXPECT_TRUE(desk.knobs.opponents.empty()) << "what was chosen stays as it was";
+    for (int i = 0; i < 600 && RunFolder::all(desk.folders).empty(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
     desk.stop();
+    ASSERT_EQ(RunFolder::all(desk.folders).size(), 1u);
+    EXPECT_EQ(RunFolder::all(desk.folders)[0].summary(), "stopped\n");
     EXPECT_FALSE(desk.busy());
     EXPECT_TRUE(desk.note.starts_with("train stopped (pid")) << desk.note;
 }

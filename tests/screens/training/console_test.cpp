@@ -14,6 +14,8 @@ using namespace qf;
 class ConsoleTest : public testing::Test {
 protected:
     ConsoleTest() {
+        files::write(folders.repository / "ml/training/architectures.json",
+                     R"({"wide": {"hidden": [128, 128, 64], "activation": "relu"}})");
         const TrainingPlan plan{.generations = 1, .population = 2, .episodes = 2, .shape = {.hidden = {4}}};
         train_run({folders.repository, "ml/runs/2027-01-01_023600-512__bog_golem-console__g1_p2_e2_j1"},
                   {.keys = {{"bog_golem", golem}}}, plan);
