@@ -64,7 +64,7 @@ public:
 
     void hear_with(Audio& audio);  // from now on
     void step();                   // a sixtieth of a second
-    void listen();                 // to the country alone, as long
+    void listen();                 // a sixtieth of a second, too, in which only the country is heard
     void roll(float seconds);      // wind, weather and effects go on
     void draw(Canvas& canvas, float zoom, double hour, Vec2 aside = {0, 0});
 

@@ -105,7 +105,9 @@ Directions lead(std::vector<ProtoPlayer*> walkers, Vec2 way) {
     };
 }
 
-Directions walk_the_bridge(FilmSet& set) { return lead({&set.walker("archer", {22, 138})}, {-0.02f, -0.4f}); }
+Directions walk_the_bridge(FilmSet& set) {
+    return lead({&set.walker("archer", {22, 138})}, {-0.013f, -0.26f});
+}
 
 Directions run(FilmSet& set) {
     const Directions on = lead({&set.walker("archer", {-70, 10})}, {1, 0.1f});

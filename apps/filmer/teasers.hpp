@@ -16,8 +16,8 @@ namespace qf {
 class Scene {
 public:
     virtual ~Scene() = default;
-    virtual void step(float seconds) = 0;                // a sixtieth later; seconds since the cut
-    virtual void listen() = 0;                           // to the place alone, while nobody moves
+    virtual void step(float seconds) = 0;                // by a sixtieth; `seconds` since the cut
+    virtual void listen() = 0;                           // such a step, in which only the place is heard
     virtual void draw(Canvas& canvas, float share) = 0;  // of the take, 0 to 1
 };
 

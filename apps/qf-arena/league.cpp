@@ -1,5 +1,6 @@
 #include "apps/qf-arena/league.hpp"
 
+#include "engine/jobs/child_process.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "game/arena/ai_defaults.hpp"
 #include "game/arena/requests.hpp"
@@ -43,11 +44,8 @@ std::vector<Sparring> opponents(const std::string& list) {
     return all;
 }
 
-// "default", or another that the repository names.
 std::optional<NetShape> shape_called(const files::Path& repository, const std::string& name) {
-    if (name == "default") return NetShape();
-    const auto file = files::read(repository / "ml/training/architectures.json");
-    const auto shapes = from_json<std::map<std::string, NetShape>>(file.value_or(""));
+    const auto shapes = net_shapes(repository);
     const auto found = shapes.find(name);
     return found == shapes.end() ? std::nullopt : std::optional(found->second);
 }
@@ -88,6 +86,12 @@ std::optional<std::string> run_folder(const std::string& given) {
     return path.string();
 }
 
+std::string git_head(const files::Path& repository) {
+    const auto told =
+        run_to_end({.arguments = {"git", "rev-parse", "--short", "HEAD"}, .folder = repository});
+    return told && told->exit_code == 0 ? told->output.substr(0, told->output.find('\n')) : "?";
+}
+
 int train(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_called(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
@@ -103,8 +107,9 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     if (!run) return refuse("--run-dir is a folder of ml/runs");
     RunConfig config{.started = now_as_text(),
                      .mode = "es",
-                     .seeded_from = "nothing",
-                     .es = {plan.generations, plan.population, plan.episodes, plan.jobs}};
+                     .seeded_from = "deployed registry",
+                     .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
+                     .env = {git_head(folders.repository)}};
     for (const Trainee& one : all) config.keys.push_back({one.key, one.build});
     return train_run({folders.repository, *run}, config, plan) ? 0 : 1;
 }
@@ -165,11 +170,10 @@ int ladder(const Arguments& given, const LeagueFolders& folders) {
                     .deployed_only = given.has("deployed-only")};
     const std::string wanted = full_build_id(given.option("arena"));
     for (const BuildDef& def : build_catalog().builds)
-        if (def.kind == BuildKind::creature &&
-            (given.has("all-arenas") || wanted.empty() || def.id == wanted))
+        if (given.has("all-arenas") || wanted.empty() ? def.kind == BuildKind::creature : def.id == wanted)
             plan.arenas.push_back(def.id);
     if (!given.has("all-arenas") && !plan.arenas.empty()) plan.arenas.resize(1);
-    if (plan.arenas.empty()) return refuse("no creature is called " + given.option("arena"));
+    if (plan.arenas.empty()) return refuse("nobody is called " + given.option("arena"));
     const auto verdict = play_ladder(folders, plan);
     const auto file = verdict ? write_verdict(folders, "ladder", to_json(*verdict, "  "), given.option("out"))
                               : std::nullopt;

@@ -48,7 +48,6 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
-// With "--trials-apart" trials run in a program of their own, as those of others do that play them.
 // With "--trials-apart" trials, and lairs whose guardian the trials know, run in a program of their own.
 static std::unique_ptr<PlayedTrial> trial_apart(Session& session, const std::string* rush_in) {
     AskedTrial asked;
@@ -84,13 +83,13 @@ int main(int count, char** given) {
     MpNet net(session);
     LairCollection lairs(LairCollection::usual_file());
     CollectedLairs collected(session, lairs);
-    LeagueJob training;
+    std::optional<TrainingDesk> training;  // from its first console on
     std::vector<std::string> notices =
         problems_at_start(settings_file, keys, session.hunt_seeds);  // the title tells them once
     const bool trials_apart = std::ranges::find(arguments, "--trials-apart") != arguments.end();
     Devices devices{input, audio, jobs, window};
     const ScreenNeeds needs{devices, session, keys};
-    std::optional<Outing> outing;  // of whoever hunts just now
+    std::optional<Outing> outing;  // of whoever hunts alone just now
     ScreenLoop loop(devices, [&](const Next& next) -> std::unique_ptr<Screen> {
         using Mode = HavenScreen::Mode;
         if (next.screen == "title")
@@ -102,7 +101,7 @@ int main(int count, char** given) {
             return std::make_unique<HavenScreen>(needs, Mode::home, news);
         }
         if (next.screen == "hunt") {
-            outing.emplace(session);
+            if (!net.in_game()) outing.emplace(session);  // a party meets in the lobby again
             if (trials_apart && !net.in_game())
                 return std::make_unique<HuntScreen>(
                     needs, std::make_unique<HuntWithLairsApart>(session, jobs, HuntPlan::of(session)));
@@ -115,7 +114,8 @@ int main(int count, char** given) {
         }
         if (next.screen == "training") {
             const files::Path repository = find_repository();
-            if (!repository.empty()) return std::make_unique<TrainingConsole>(devices, repository, training);
+            if (!training && !repository.empty()) training.emplace(repository);
+            if (training) return std::make_unique<TrainingConsole>(devices, *training);
             // Who only plays can't train, but watch those that were.
             WatchedDuels watched = watched_duels(
                 bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));

@@ -123,7 +123,11 @@ void ChildProcess::ask_to_stop() {
     tell(SIGCONT);  // a paused one hears it only then
 }
 
-void ChildProcess::stop() { tell(SIGKILL); }
+void ChildProcess::stop() {
+    tell(SIGKILL);
+    int status = 0;
+    if (!exit_code_ && ::waitpid(id_, &status, 0) == id_) exit_code_ = code_of(status);
+}
 
 std::optional<Finished> run_to_end(const Command& command) {
     int ends[2];

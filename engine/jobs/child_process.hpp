@@ -27,7 +27,7 @@ public:
     void pause();
     void resume();
     void ask_to_stop();  // it may still save its things
-    void stop();         // at once, with all that it started
+    void stop();         // at once, with all that it started; it has ended afterwards
     int id() const { return id_; }
 
 private:

@@ -181,10 +181,10 @@ void TracePolicy::act(ArenaFighter& me, const ArenaFighter&) {
     const ArenaTrace::Side now = trace_->side(frame, side_);
     me.move(now.move);
     if (now.aim != Vec2(0)) me.aim(me.body()->place + now.aim);
-    while (next_ <= frame) issue(me, next_++);
+    while (next_ <= frame) repeat(me, next_++);
 }
 
-void TracePolicy::issue(ArenaFighter& me, std::size_t frame) {
+void TracePolicy::repeat(ArenaFighter& me, std::size_t frame) {
     const ArenaTrace::Side then = trace_->side(frame, side_);
     const int pick = then.act & (also_dodges - 1);
     const bool done = pick == 1                ? me.attack()

@@ -118,10 +118,10 @@ void ForeseenHunter::hear(std::uint32_t obeyed) {
 
     while (!unheard_.empty() && unheard_.front().number <= obeyed) unheard_.pop_front();
     if (hunter_.dead || hunter_.buried) unheard_.clear();
-    Vec2 at = hunter_.place;
+    Vec2 at = at_host_ = hunter_.place;
     for (const Stride& stride : unheard_) at = after(at, stride);
     error_ = at - place_;
-    if (!std::exchange(stands_somewhere_, true) || glm::length(error_) > farthest)
+    if (!std::exchange(stands_, !hunter_.dead) || glm::length(error_) > farthest)
         place_ = at, error_ = {0, 0};
     hunter_.place = place_;
 }

@@ -29,6 +29,16 @@ public:
     void lead(Puppet& body);
     bool has_shown(const GrassFootfall& told) const { return told.who == hunter_.who; }
     bool has_shown(const Afterimage& told);
+    // What the host tells of around its hunter is seen around this one: a blade swings where they stand.
+    template <class Told>
+    void bring_along(Told& told) const {
+        constexpr float around = 24;
+        if constexpr (requires { told.who, told.at; }) {
+            if (told.who != hunter_.who || glm::distance(told.at, at_host_) > around) return;
+            told.at += place_ - at_host_;
+            if constexpr (requires { told.to; }) told.to += place_ - at_host_;
+        }
+    }
 
 private:
     struct Stride {
@@ -56,8 +66,8 @@ private:
     std::uint32_t dodges_asked_ = 0, dodged_in_ = 0;  // presses; the input that tells of the last dodge
     Dodge dodge_;
     int images_ = 0;  // of dodges, which the host will tell of, too
-    Vec2 place_{0, 0}, error_{0, 0};
-    bool stands_somewhere_ = false;
+    Vec2 place_{0, 0}, error_{0, 0}, at_host_{0, 0};
+    bool stands_ = false;  // somewhere: who has just come, or risen, begins there
 
     Footfalls feet_;
     AnimState gait_;

@@ -73,6 +73,8 @@ private:
 
 int show_lairs(const bench::Arguments& given) {
     const int level = static_cast<int>(given.number("level", 5));
+    const files::Path folder = std::filesystem::temp_directory_path() / "qf_lairs";
+    files::set_user_folder(folder);  // these hunters are nobody's
     for (const LairDef& lair : lair_table()) {
         if (lair.id.find(given.option("in")) == std::string::npos) continue;
         fmt::print("{}\n", lair.name.en);
@@ -81,6 +83,7 @@ int show_lairs(const bench::Arguments& given) {
             LairTrial(std::string(known.id), level, lair, given.has("legend")).play(!given.has("stands"));
         }
     }
+    std::filesystem::remove_all(folder);
     return 0;
 }
 

@@ -100,7 +100,7 @@ struct HunterSheet {
         field("aims_dropped", sheet.aims_dropped);
         field("offers", sheet.offers);
         field("task", sheet.task);
-        field("task_health", sheet.task_health, to_hundredths);
+        field("task_health", sheet.task_health);
     }
 };
 

@@ -84,9 +84,16 @@ void HuntDungeon::quieten() {
     if (run_.finished()) book();
 }
 
-// Whoever leaves tries once more what couldn't be saved.
+// Whoever leaves tries once more what couldn't be saved. The book of lairs is told of each clear, not only of
+// the first.
 void HuntDungeon::book() {
+    const bool is_known = lairs::has_rush(session_.hunter(), run_.lair_id());
+    const auto mark_known = [this](bool known) {
+        session_.change().lairs.hunt_dungeons[run_.lair_id()].rush_synced = known;
+    };
+    if (is_known) mark_known(false);
     won_.book(session_, run_, records_);
+    if (is_known && !won_) mark_known(true);
     won_.tell(stage(), hunter_.id());
 }
 
@@ -132,7 +139,10 @@ void HuntDungeon::show() {
             break;
         case LairMood::bells_hold: shown.lines.push_back(both("dungeon_bells", {seals_.left()})); break;
         case LairMood::seal_holds: shown.lines.push_back(both("seal_guardians", {band_->left()})); break;
-        case LairMood::seal_breaks: shown.lines.push_back(both("seal_break")); break;
+        case LairMood::seal_breaks:
+            shown.lines.push_back(both("seal_break"));
+            shown.lines.push_back(band_->legend());
+            break;
         case LairMood::quiet: shown.lines = won_.lines(run_, in_mood_s_); break;
     }
 }

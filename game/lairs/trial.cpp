@@ -20,15 +20,16 @@ const PlayableLair& first_lair() { return lair_chapter().playable.lairs.front();
 std::unique_ptr<ProtoCreature> make_guardian(const PlayableLair& lair) {
     constexpr float larger = 1.5f;
     auto body = make_creature(lair.creature);
-    if (body->is_boss()) return body;
-    CreatureEntry species = body->entry();
-    species.scale *= larger;
-    if (const LairCreature* known = lair_chapter().creature(lair.creature)) species.name = known->name;
-    body = std::make_unique<ProtoCreature>(body->kind(), CreatureRank::boss);
-    body->setup_from_entry(species);
-    if (lair.boss_hp > 0) body->max_hp = lair.boss_hp;
-    body->numbers.power_edge = ProtoProgression::boss_edge;
-    body->display_name = species.name;
+    const LairCreature* known = lair_chapter().creature(lair.creature);
+    if (!body->is_boss()) {
+        CreatureEntry species = body->entry();
+        species.scale *= larger;
+        body = std::make_unique<ProtoCreature>(body->kind(), CreatureRank::boss);
+        body->setup_from_entry(species);
+        if (lair.boss_hp > 0) body->max_hp = lair.boss_hp;
+        body->numbers.power_edge = ProtoProgression::boss_edge;
+    }
+    if (known) body->display_name = known->name;
     return body;
 }
 

@@ -36,7 +36,7 @@ public:
     int snares() const { return snares_; }
     Answer answer() const { return answer_; }
     float refused_gate() const { return refused_gate_; }  // the share of health at which it would have held
-    // With how much health at level 1, room by room and slot by slot; 0: it was not.
+    // The health at level 1 of each guard who was caught, room by room and slot by slot; 0: none was.
     const std::array<float, std::size_t(last* slots)>& caught() const { return caught_; }
 
 private:

@@ -72,11 +72,19 @@ private:
                                return squared(Vec2i{entrance.x, entrance.y} - local) < tiles * tiles;
                            });
     }
+    // Whatever stood there would hide who stands before the arch.
+    bool hides_entrance(Vec2i local) const {
+        constexpr int aside = 4, below = 9;
+        return std::ranges::any_of(chunk_.entrances, [&](const LairEntrance& entrance) {
+            const Vec2i from = local - Vec2i{entrance.x, entrance.y};
+            return std::abs(from.x) <= aside && from.y >= 0 && from.y <= below;
+        });
+    }
     void for_each_tile(auto&& visit) const {
         for (int y = 0; y < chunk_side; ++y)
             for (int x = 0; x < chunk_side; ++x)
-                if (Vec2i local{x, y};
-                    is_soft(tile(local)) && !is_reserved(local) && !entrance_within(local, 5))
+                if (Vec2i local{x, y}; is_soft(tile(local)) && !is_reserved(local) &&
+                                       !entrance_within(local, 5) && !hides_entrance(local))
                     visit(local);
     }
 

@@ -37,9 +37,9 @@ std::optional<std::string> LeagueJob::step() {
     return fmt::format("{} {} — log {}", kind_, code == 0 ? "finished" : "ended without success", log_);
 }
 
-bool open_duel_window(std::vector<std::string> arguments) {
+std::optional<ChildProcess> open_duel_window(std::vector<std::string> arguments) {
     arguments.insert(arguments.begin(), {program("quillfane"), "--arena"});
-    return ChildProcess::start({.arguments = std::move(arguments)}).has_value();
+    return ChildProcess::start({.arguments = std::move(arguments)});
 }
 
 }

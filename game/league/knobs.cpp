@@ -33,6 +33,7 @@ TrainingKnobs::Arguments TrainingKnobs::about(std::string_view command, bool eve
     std::string against;
     for (const std::string& one : opponents) against += (against.empty() ? "" : ",") + sparring(one);
     if (!against.empty()) add("--opponents", against);
+    if (net != "default") add("--net", net);
     return all;
 }
 

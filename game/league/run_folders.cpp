@@ -70,15 +70,20 @@ RunConfig RunFolder::config() const {
 
 std::string RunFolder::summary() const { return files::read(path_ / "summary.txt").value_or(""); }
 
+void RunFolder::note_stop() const {
+    if (summary().empty()) files::write(path_ / "summary.txt", "stopped\n");
+}
+
 std::string RunFolder::line() const {
     return fmt::format("{}  {}{}", name(), config().mode, summary().empty() ? "  · running" : "");
 }
 
 std::string RunFolder::about() const {
     const RunConfig run = config();
-    std::string text = fmt::format("{}\nstarted {} · {} · seeded from {}\ngens {} pop {} eps {} jobs {}\n",
-                                   name(), run.started, run.mode, run.seeded_from, run.es.generations,
-                                   run.es.pop, run.es.episodes, run.es.jobs);
+    std::string text =
+        fmt::format("{}\nstarted {} · {} · seeded from {}\ngens {} pop {} eps {} jobs {} · HEAD {}\n", name(),
+                    run.started, run.mode, run.seeded_from, run.es.generations, run.es.pop, run.es.episodes,
+                    run.es.jobs, run.env.git_head);
     const std::string summary = this->summary();
     return text + (summary.empty() ? "still running — no summary yet" : summary);
 }

@@ -1,7 +1,5 @@
 #include "game/league/tournament.hpp"
 
-#include "engine/base/log.hpp"
-
 #include <algorithm>
 #include <chrono>
 

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 namespace qf {
 
@@ -17,24 +18,24 @@ static double now_s() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-TrainingDesk::TrainingDesk(files::Path repository, LeagueJob& job)
-    : folders{std::move(repository)}, verdicts(folders.verdicts()), job_(job) {
+TrainingDesk::TrainingDesk(files::Path repository)
+    : folders{std::move(repository)}, verdicts(folders.verdicts()) {
     ArenaAIDefaults::set_repository(folders.repository);
+    knobs.jobs = usual_jobs(static_cast<int>(std::thread::hardware_concurrency()));
     verdicts.scan();
     if (folders.repository.empty()) note = missing_repository_note();
 }
 
 void TrainingDesk::step() {
-    const auto ended = job_.step();
-    if (ended) note = *ended, verdicts.scan();
+    if (const auto ended = job_.step()) note = *ended;
+    std::erase_if(windows_, [](ChildProcess& window) { return !window.running(); });
+    verdicts.scan();
+    if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
     if (const auto key = sweep_.at_work())  // the creature that it is at
         if (const files::Path path = feed_.path().parent_path() / (*key + ".jsonl"); path != feed_.path())
             follow(FeedReader(path));
     read_feed();
-    if (!ended || awaited_.empty()) return;
-    if (const std::string name = awaited_.filename().string(); verdicts.find(name)) held = name;
-    awaited_.clear();
 }
 
 void TrainingDesk::follow(FeedReader feed) {
@@ -54,8 +55,12 @@ void TrainingDesk::read_feed() {
 void TrainingDesk::choose(const std::string& build) {
     knobs.build = build;
     knobs.key = key_for(build);
+    show_progress();
+}
+
+void TrainingDesk::show_progress() {
     sweep_ = {};
-    follow(FeedReader(folders.progress(knobs.key)));
+    if (is_valid_key(knobs.key)) follow(FeedReader(folders.progress(knobs.key)));
 }
 
 bool TrainingDesk::may_start(bool needs_trainee) {
@@ -70,6 +75,7 @@ bool TrainingDesk::may_start(bool needs_trainee) {
 
 void TrainingDesk::start(std::string_view log, const TrainingKnobs::Arguments& arguments, FeedReader feed) {
     note = job_.start(folders.repository, log, arguments);
+    trains_in_.reset();
     follow(std::move(feed));
 }
 
@@ -80,6 +86,7 @@ void TrainingDesk::train_in_folder(bool everybody) {
     const RunFolder run(folders.repository / folder);
     sweep_ = everybody ? Sweep(run) : Sweep();
     start(name, knobs.train(folder, everybody), FeedReader(run.progress(name)));
+    trains_in_ = run;
 }
 
 void TrainingDesk::train() {
@@ -97,9 +104,11 @@ std::vector<std::string> TrainingDesk::trial_opponents() const {
 
 void TrainingDesk::start_trial() {
     if (!may_start(true)) return;
+    const TrainingKnobs chosen = knobs;
     knobs.opponents = trial_opponents();
     knobs.generations = 30, knobs.pop = 12, knobs.episodes = 4;
     train_in_folder(false);
+    knobs = chosen;
 }
 
 void TrainingDesk::train_all() {
@@ -115,7 +124,9 @@ void TrainingDesk::gate() {
 }
 
 void TrainingDesk::stop() {
-    if (busy()) note = job_.stop();
+    if (!busy()) return;
+    note = job_.stop();
+    if (trains_in_) trains_in_->note_stop();
     awaited_.clear();
 }
 
@@ -142,11 +153,17 @@ std::string TrainingDesk::policy_of(const std::string& spec) const {
     return net ? registry.path_of(*net).string() : spec;
 }
 
+bool TrainingDesk::show_duel(std::vector<std::string> arguments) {
+    auto window = open_duel_window(std::move(arguments));
+    if (window) windows_.push_back(*window);
+    return window.has_value();
+}
+
 void TrainingDesk::open_window(const VerdictSide& a, const VerdictSide& b, int episodes,
                                const std::string& told) {
-    const bool opened = open_duel_window({"--a", a.build, "--b", b.build.empty() ? a.build : b.build,
-                                          "--policy-a", policy_of(a.spec), "--policy-b", policy_of(b.spec),
-                                          "--episodes", std::to_string(episodes)});
+    const bool opened = show_duel({"--a", a.build, "--b", b.build.empty() ? a.build : b.build, "--policy-a",
+                                   policy_of(a.spec), "--policy-b", policy_of(b.spec), "--episodes",
+                                   std::to_string(episodes)});
     note = opened ? told + " — [Q] closes the arena window" : "could not spawn the arena window";
 }
 
@@ -169,8 +186,7 @@ void TrainingDesk::replay() {
     const auto trace =
         trace_match({.sides = {{{knobs.build, net ? policy_of(net->ref()) : "scripted"}, {foe, "scripted"}}},
                      .seed = static_cast<std::uint64_t>(++replays_)});
-    const bool opened =
-        trace && files::write(file, trace->text()) && open_duel_window({"--replay", file.string()});
+    const bool opened = trace && files::write(file, trace->text()) && show_duel({"--replay", file.string()});
     note = opened ? fmt::format("replaying {} (seed {}) — [Q] closes the window", file.string(), replays_)
                   : "could not record a duel of " + knobs.key;
 }
@@ -187,7 +203,7 @@ void TrainingDesk::open(const RunFolder& run) {
 
 void TrainingDesk::promote(const RunFolder& run) {
     const int promoted = promote_run(folders, {folders.repository, "ml/runs/" + run.name()});
-    note = promoted > 0 ? fmt::format("{} nets of {} play from now on", promoted, run.name())
+    note = promoted > 0 ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
                         : "no net of " + run.name() + " has passed its gate";
 }
 
@@ -263,11 +279,11 @@ void TrainingDesk::run_versus() {
     std::string stamp = now_as_text();
     std::erase_if(stamp, [](char sign) { return sign == ':' || sign == '-'; });
     std::ranges::replace(stamp, 'T', '_');
-    awaited_ = folders.verdicts() / ("console_" + stamp + ".json");
+    awaited_ = "console_" + stamp + ".json";
     start("versus",
           {"versus", "--a", a.spec, "--b", b.spec, "--a-build", a.build, "--b-build",
            b.build.empty() ? a.build : b.build, "--best-of", std::to_string(best_of), "--episodes",
-           std::to_string(episodes_a_round), "--out", awaited_.string()},
+           std::to_string(episodes_a_round), "--out", (folders.verdicts() / awaited_).string()},
           FeedReader(folders.progress("versus"), false));
 }
 
@@ -289,6 +305,7 @@ void TrainingDesk::run_ladder(bool every_arena, bool pins_only, int episodes) {
     else if (!knobs.build.empty())
         arguments.insert(arguments.end(), {"--arena", knobs.build});
     if (pins_only) arguments.emplace_back("--deployed-only");
+    trains_in_.reset();
     note = job_.start(folders.repository, "ladder", arguments);
 }
 

@@ -8,11 +8,10 @@
 namespace qf {
 
 // All that the training console does and shows, without a control. What a button has come to stands in
-// `note`.
+// `note`. It outlives the console: a job runs on when that closes, and the next one finds all as it was.
 class TrainingDesk {
 public:
-    // The job is the program's: it runs on when the console closes.
-    TrainingDesk(files::Path repository, LeagueJob& job);
+    explicit TrainingDesk(files::Path repository);
 
     TrainingKnobs knobs;
     std::string note;
@@ -22,6 +21,7 @@ public:
 
     // --- training ---
     void choose(const std::string& build);  // whom to train; shows how that went last time
+    void show_progress();                   // of the key
     void train();
     void train_all();
     void tournament();
@@ -71,15 +71,18 @@ private:
     void follow(FeedReader feed);
     void read_feed();
     std::string policy_of(const std::string& spec) const;  // what the arena calls it: a net by its path
+    bool show_duel(std::vector<std::string> arguments);
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);
     void write_default_ai(
         const std::function<void(std::string& mode, std::map<std::string, std::string>&)>& edit);
 
-    LeagueJob& job_;
+    LeagueJob job_;
+    std::optional<RunFolder> trains_in_;  // when the job has a run of its own
+    std::vector<ChildProcess> windows_;   // in which somebody watches
     FeedReader feed_;
     TrainingRun run_;
     Sweep sweep_;
-    files::Path awaited_;  // the verdict that a contest will write
+    std::string awaited_;  // the verdict that a contest will write, by its file
     int replays_ = 7;      // each has another seed
 };
 

@@ -78,8 +78,9 @@ std::string line_of(const LadderVerdict& one) {
 }
 
 std::string detail_of(const VersusVerdict& one) {
-    return fmt::format("{} vs {}  {}-{}  WINNER: {}\nbest of {} · {} episodes/round · {}s\n{}", one.a.label,
-                       one.b.label, one.rounds_a, one.rounds_b, upper(one.winner), one.best_of,
+    return fmt::format("{} vs {}  {}-{}  {}\nbest of {} · {} episodes/round · {}s\n{}", one.a.label,
+                       one.b.label, one.rounds_a, one.rounds_b,
+                       one.winner.empty() ? "EVEN" : "WINNER: " + upper(one.winner), one.best_of,
                        one.episodes_per_round, one.wall_s,
                        one.clinched_round ? fmt::format("clinched in round {}", *one.clinched_round)
                                           : "no clinch — split decision");
@@ -98,8 +99,8 @@ std::string detail_of(const TournamentVerdict& one) {
 }
 std::string detail_of(const LadderVerdict& one) {
     constexpr std::size_t shown = 4;
-    std::string text = fmt::format("★ global rank — {} entrants · {} pairings · {}s", one.entrants.size(),
-                                   one.pairings.size(), one.wall_s);
+    std::string text = fmt::format("★ global rank — {} entrants · {} pairings · arena {} · {}s",
+                                   one.entrants.size(), one.pairings.size(), one.arena_names(), one.wall_s);
     for (std::size_t i = 0; i < std::min(one.table.size(), shown); ++i) {
         const LadderVerdict::Row& row = one.table[i];
         text += fmt::format("\n   {}. {}  pts {} · win {:.2f} · rating {}", row.rank, row.label, row.points,

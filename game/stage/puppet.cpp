@@ -33,7 +33,8 @@ void take_from(Body& body, const ShotLook& look) { body.body_radius = look.radiu
 
 void Puppet::show(Vec2 at, AnyLook look, int steps) {
     constexpr float farthest_glide = 10 * tile_size;  // whoever is farther away didn't walk there
-    if (!std::exchange(shown_, true) || glm::distance(at, target_) > farthest_glide) teleport(at);
+    const bool appears = !std::exchange(shown_, true) || std::exchange(veiled, false);
+    if (appears || glm::distance(at, target_) > farthest_glide) teleport(at);
     target_ = at;
     steps_left_ = std::max(steps, 1);
     is_news_ = true;

@@ -13,7 +13,7 @@ public:
 
     void step() override;
     LookRef look() const override {
-        return std::visit([](const auto& look) { return LookRef(&look); }, look_);
+        return veiled ? LookRef() : std::visit([](const auto& look) { return LookRef(&look); }, look_);
     }
 
 private:

@@ -14,11 +14,11 @@ public:
     Hollow(const DungeonLayout& layout, const Rect& area, float wall, float rough);
 
     bool is_floor(int x, int y) const { return at(x, y).is_floor; }
-    float up(int x, int y) const { return at(x, y).up; }  // of a wall there, above its foot; 0: none
-    float from_edge(int x, int y) const {
-        return at(x, y).from_edge;
-    }  // of floor to rock, or of rock to the open
-    float from_wall(int x, int y) const { return at(x, y).from_wall; }  // of floor to the wall behind it
+    // Pixels: how far up a wall it is (0: no wall is there), how far from where floor and rock meet, and how
+    // far a floor lies from the wall behind it.
+    float up(int x, int y) const { return at(x, y).up; }
+    float from_edge(int x, int y) const { return at(x, y).from_edge; }
+    float from_wall(int x, int y) const { return at(x, y).from_wall; }
 
 private:
     struct Spot {
@@ -30,7 +30,8 @@ private:
     void raise_walls(int wall);
     void measure_edges();
 
-    static constexpr int beside = 8;  // is known beyond the stretch; below it, all from which a wall may rise
+    // So many pixels beyond the stretch are known, too; below it, all from which a wall may rise.
+    static constexpr int beside = 8;
     int width_, height_;
     std::vector<Spot> spots_;
 };

@@ -18,7 +18,7 @@ public:
     bool shows_score = false, paused = false;
     void set_bond(std::optional<PetRecord> companion) { exhibition_.set_bond(std::move(companion)); }
 
-    // Neither while something lies over it.
+    // Neither `step` nor `frame` is called while something lies over the ring.
     void step();
     float excitement() const { return excitement_; }    // of whoever watches: from 0 to 1, after a great blow
     int round() const { return exhibition_.number(); }  // from 1

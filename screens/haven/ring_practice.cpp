@@ -3,7 +3,6 @@
 #include "game/content/haven_places.hpp"
 #include "game/hunter/dressing.hpp"
 #include "game/settings/settings.hpp"
-#include "game/skills/class_tree.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "screens/haven/plaza_hunter.hpp"
 #include "screens/haven/strike.hpp"

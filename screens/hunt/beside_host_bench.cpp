@@ -17,10 +17,22 @@ namespace qf::bench {
 
 namespace {
 
-constexpr std::array<std::string_view, 12> told_scenes{
-    "--scene refuge",           "--scene house", "--scene swarm", "--scene ambush", "--scene assault",
-    "--scene marshal",          "--scene town",  "--scene raid",  "--scene market", "--scene border",
-    "--foe matriarch --foes 1", "--foes 8"};
+constexpr std::array<std::string_view, 16> told_scenes{"--scene refuge",
+                                                       "--scene house",
+                                                       "--scene swarm",
+                                                       "--scene ambush",
+                                                       "--scene assault",
+                                                       "--scene marshal",
+                                                       "--scene town",
+                                                       "--scene raid",
+                                                       "--scene market",
+                                                       "--scene border",
+                                                       "--foe matriarch --foes 1",
+                                                       "--foes 8",
+                                                       "--foes 0 --mount gloam_eagle",
+                                                       "--foes 0 --moment pyre",
+                                                       "--foes 0 --moment burial",
+                                                       "--scene refuge --ruined"};
 
 Arguments arguments_of(std::string_view line) {
     std::vector<std::string> words;
@@ -99,7 +111,8 @@ int beside_host(const Arguments& given) {
     Offscreen offscreen;
     Renderer renderer;
     for (std::string_view told : told_scenes) {
-        const std::string name(told.substr(told.rfind(' ') == 7 ? 8 : 2));
+        std::string name(told.substr(2));
+        for (std::size_t at = 0; (at = name.find("--")) != std::string::npos;) name.erase(at, 2);
         if (given.words() > 0 && told.find(given.word(0)) == std::string_view::npos) continue;
         const Arguments asked = arguments_of(std::string(told) + " --peace");
         BenchDevices devices(asked);
@@ -116,21 +129,26 @@ const Command beside{"beside_host", "[SCENE] --out DIR  what a guest and their h
 
 // --- how it feels ---
 
-// Pixels by which the steps of a host who walks evenly differ for their guest.
-double uneven_steps() {
-    constexpr int warm_up = 120, watched = 600;
+// Pixels by which the steps of somebody who walks evenly, up and down, differ on a guest's screen.
+double uneven_steps(bool own) {
+    constexpr int warm_up = 120, watched = 600, turns_every = 90;
     const Arguments line = arguments_of("--delay 0.06 --jitter 0.02 --loss 0.05 --foes 0 --peace");
     BenchDevices devices(line);
     GuestScene scene(*devices, line);
     ProtoPlayer& host = scene.lone_host().hunt().hunt.player();
+    const BodyId walker = own ? scene.guest_hunt().hunter.who : host.id();
     std::vector<float> steps;
     for (int i = 0; i < warm_up + watched; ++i) {
-        constexpr int turns_every = 90;
-        host.intent.move = i / turns_every % 2 ? Vec2(-1, 0) : Vec2(1, 0);
-        const Body* seen = scene.guest_hunt().stage().find(host.id());
-        const Vec2 before = seen ? seen->place : Vec2(0);
+        const bool back = i / turns_every % 2;
+        host.intent.move = own ? Vec2(0) : Vec2(back ? -1 : 1, 0);
+        if (own && i % turns_every == 0) {
+            devices->input.actions.release_all();
+            devices->input.actions.press(back ? "move_left" : "move_right");
+        }
+        const Body* seen = scene.guest_hunt().stage().find(walker);
+        const Vec2 before = seen->place;
         scene.fixed_step(Body::step_s);
-        if (i >= warm_up && seen) steps.push_back(glm::distance(seen->place, before));
+        if (i >= warm_up) steps.push_back(glm::distance(seen->place, before));
     }
     double sum = 0, squares = 0;
     for (float step : steps) sum += step;
@@ -179,7 +197,8 @@ double guest_frame() {
 }
 
 const Measure guest_frames{"guest_frame_beside_one_alone", "x", 1, guest_frame};
-const Measure gliding{"guest_uneven_steps", "px", 0.5, uneven_steps};
+const Measure gliding{"guest_uneven_steps", "px", 0.5, [] { return uneven_steps(false); }};
+const Measure walking{"guest_uneven_steps_of_their_own", "px", 0.5, [] { return uneven_steps(true); }};
 
 }
 

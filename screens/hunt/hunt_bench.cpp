@@ -202,23 +202,8 @@ struct HuntAlone : private Player, public HuntScreen {
         tally_.step(hunt().stage());
         const bool lies = hunt().player().dead;
         if (std::exchange(lies_, lies) != lies) ++(lies ? falls_ : rises_);
-        if (!moment_.empty() && hunt().stage().step_count == begins_at) live_through(moment_);
-    }
-
-    void live_through(const std::string& moment) {
-        constexpr float form_s = 6;
-        ProtoPlayer& hunter = hunt().player();
-        if (moment == "level") return hunter.refresh_on_level_up();
-        if (moment == "burial") return void(hunter.apply_burial());
-        if (moment == "fall") return fall_to(*hunt().stage().creatures.all().back());
-        hunter.buffs.take_form(moment, form_s, {});
-    }
-
-    void fall_to(const Body& foe) {
-        const auto skills = dynamic_cast<const ProtoCreature&>(foe).skills();
-        hunt().player().take_damage({.amount = 1e6f,
-                                     .source = hunt().stage().ref(foe),
-                                     .by = skills.empty() ? "blow" : skills.back().name});
+        if (!moment_.empty() && hunt().stage().step_count == begins_at)
+            bench::HuntMoments(hunt()).live_through(moment_);
     }
 
     std::vector<std::string> state_lines() const override {

@@ -167,6 +167,19 @@ void HuntMoments::fell_common_foes() {
         if (!foe.is_boss()) foe.take_damage({.amount = 1e9f});
 }
 
+void HuntMoments::live_through(const std::string& moment) {
+    constexpr float form_s = 6;
+    ProtoPlayer& hunter = hunt_.player();
+    if (moment == "level") return hunter.refresh_on_level_up();
+    if (moment == "burial") return void(hunter.apply_burial());
+    if (moment != "fall") return hunter.buffs.take_form(moment, form_s, {});
+    const ProtoCreature& foe = *hunt_.stage().creatures.begin();
+    const auto skills = foe.skills();
+    hunter.take_damage({.amount = 1e6f,
+                        .source = hunt_.stage().ref<Body>(foe),
+                        .by = skills.empty() ? "blow" : skills.back().name});
+}
+
 // Until the company that it keeps has fallen.
 void HuntMoments::await_contract_foe() {
     constexpr int longest = 10 * 60;

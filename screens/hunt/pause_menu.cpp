@@ -76,6 +76,7 @@ void PauseMenu::build_menu() {
                                   : !hunt_.alone()  ? "coop_leave_host"
                                   : !saved          ? "confirm_return_unsaved"
                                   : in_hall         ? "tr_leave_hint"
+                                  : in_lair         ? "dungeon_leave_hint"
                                                     : "confirm_return_hint";
     rows.add<Label>(t(then)).wrapped(width - 16).color(saved ? ProtoTheme::dim : ProtoTheme::bad);
     auto& books = rows.add<Row>(4);

@@ -41,6 +41,17 @@ void TrialLore::entered() {
     interface()->focus("Back");
 }
 
+bool TrialLore::take_key(const InputEvent& event) {
+    if (event.kind != InputEvent::Kind::key || !event.pressed || event.repeat) return false;
+    if (event.key == Key::l) return close(), true;
+    const int place = static_cast<int>(event.key) - static_cast<int>(Key::digit_1);
+    const auto count = static_cast<int>(lair_chapter().release.artifacts.size());
+    if (place < 0 || place >= count || !trial_.standing().may_carry(static_cast<std::size_t>(place)))
+        return false;
+    trial_.carry(static_cast<std::size_t>(place));
+    return refresh(), true;
+}
+
 void TrialLore::build() {
     auto& rows = add<Panel>().anchored(Anchor::point({0.5f, 0.5f})).exactly(536, 318).add<Column>(6);
     auto& head = rows.add<Row>(6);

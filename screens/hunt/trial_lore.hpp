@@ -12,6 +12,8 @@ public:
     TrialLore(PlayedTrial& trial, const KeyBindings& keys) : trial_(trial), keys_(keys) {
         named("TrialLore");
     }
+    // The key that opened it closes it, and each number takes an artifact. False: it is none of those.
+    bool take_key(const InputEvent& event);
 
 private:
     void build() override;

@@ -14,6 +14,7 @@ public:
     // Practice, or a rush against the guardian of that lair.
     TrialScreen(const ScreenNeeds& needs, LairCollection& collection, std::string rush_in = "");
 
+    void control_input(InputEvent& event) override;
     void game_input(InputEvent& event) override;
     void frame_step(const FrameTime& time) override;
     std::vector<std::string> state_lines() const override;

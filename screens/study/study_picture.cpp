@@ -1,10 +1,13 @@
 #include "screens/study/study_picture.hpp"
 
 #include "engine/base/hash.hpp"
+#include "engine/base/log.hpp"
 #include "game/content/ground_art.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
 #include "view/world/ground_cells.hpp"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -64,6 +67,7 @@ void StudyPicture::plant(Vec2 spawn) {
                 glows_.push_back({on_ground(foot) + 0.8f * up, 0.9f * Vec3(0.45f, 0.95f, 1), 4.5f});
             }
         }
+    log::note(fmt::format("hunt3d props: {} ({} shrooms)", plants_.size(), glows_.size()));
     std::ranges::sort(glows_, {}, [&](const Glow& glow) { return glm::distance(glow.at, on_ground(spawn)); });
     glows_.resize(std::min(glows_.size(), most_glows));
 }

@@ -24,7 +24,7 @@ using namespace ui;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-// The ways to all that isn't the Haven, from left to right. Each stands here once its screen exists.
+// The ways to all that isn't the Haven, from left to right.
 struct TitleWay {
     std::string_view name, text, tooltip, screen;  // texts by key; no tooltip: ""
 };

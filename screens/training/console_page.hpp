@@ -23,6 +23,7 @@ private:
     void add_jobs(ui::Control& rows);
     void add_roster(ui::Control& rows);
     void add_knobs(ui::Control& rows);
+    void add_net_shapes(ui::Control& rows);
 
     // --- the tabs (console_tabs.cpp) ---
     void add_progress(ui::Control& rows);
@@ -44,6 +45,7 @@ private:
     const ArenaSpecs specs_ = measure_builds();
     std::string run_, net_;  // what is chosen in the lists
     std::string about_;      // whom the history is about; "": everybody
+    int verdict_kind_ = 0;   // of the history; 0: all
     int ai_mode_ = 0, ladder_episodes_ = 1;
     bool every_arena_ = false, pins_only_ = false;
 };

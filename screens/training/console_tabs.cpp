@@ -190,10 +190,17 @@ void ConsolePage::add_history(Control& rows) {
         .named("About")
         .options(std::move(options), static_cast<int>(place) % static_cast<int>(names.size()))
         .on_pick([this, names](int index) { about_ = names[static_cast<std::size_t>(index)], refresh(); });
+    row.add<DropDown>()
+        .named("Kind")
+        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks")},
+                 verdict_kind_)
+        .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
     std::vector<const VerdictHistory::Entry*> shown;
     for (const VerdictHistory::Entry& entry : all)
-        if (about_.empty() || entry.is_about(about_)) shown.push_back(&entry);
+        if ((about_.empty() || entry.is_about(about_)) &&
+            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
+            shown.push_back(&entry);
     add_list<const VerdictHistory::Entry*>(
         rows, "History", shown, desk_.held,
         [](const VerdictHistory::Entry* entry) { return std::pair(entry->name, entry->line()); },
@@ -224,8 +231,9 @@ void ConsolePage::add_ranks(Control& rows) {
         rows.add<Label>("no global rank yet — RUN GLOBAL RANK writes one").color(ProtoTheme::dim).wrapped();
         return;
     }
-    rows.add<Label>(fmt::format("{} · {} entrants · {} pairing(s) · {}s", when, ladder->entrants.size(),
-                                ladder->pairings.size(), ladder->wall_s))
+    rows.add<Label>(fmt::format("{} · {} entrants · {} pairing(s) · arena {} · {}s", when,
+                                ladder->entrants.size(), ladder->pairings.size(), ladder->arena_names(),
+                                ladder->wall_s))
         .color(ProtoTheme::pale)
         .wrapped();
     add_list<LadderVerdict::Row>(

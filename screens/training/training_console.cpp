@@ -3,14 +3,10 @@
 #include "engine/app/display.hpp"
 #include "screens/training/console_page.hpp"
 
-#include <algorithm>
-#include <thread>
-
 namespace qf {
 
-TrainingConsole::TrainingConsole(Devices& devices, const files::Path& repository, LeagueJob& job)
-    : window_(devices.display), desk_(repository, job) {
-    desk_.knobs.jobs = usual_jobs(static_cast<int>(std::thread::hardware_concurrency()));
+TrainingConsole::TrainingConsole(Devices& devices, TrainingDesk& desk)
+    : window_(devices.display), desk_(desk) {
     controls.root().add<ConsolePage>(desk_, [this] { go("title"); }).named("Console");
     controls.focus("ArenaBack");
 }

@@ -8,13 +8,14 @@ namespace qf {
 namespace {
 
 struct Desk {
-    LeagueJob job;
+    explicit Desk(const bench::Arguments& given)
+        : desk(given.has("here") ? find_repository() : files::user_folder() / "league") {}
+    TrainingDesk desk;
 };
 
 struct ConsoleAlone : private Desk, public TrainingConsole {
     ConsoleAlone(Devices& devices, const bench::Arguments& given)
-        : TrainingConsole(devices, given.has("here") ? find_repository() : files::user_folder() / "league",
-                          job) {}
+        : Desk(given), TrainingConsole(devices, desk) {}
 };
 
 const bench::ScreenMaker console{"training", [](Devices& devices, const bench::Arguments& given) {

@@ -63,7 +63,8 @@ TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
     child->resume();
     EXPECT_TRUE(child->running());
     child->stop();
-    EXPECT_EQ(code_when_ended(*child), 128 + SIGKILL);
+    EXPECT_EQ(::kill(child->id(), 0), -1) << "it has gone, and nobody need ask after it";
+    EXPECT_EQ(child->exit_code(), 128 + SIGKILL);
     EXPECT_EQ(::poll(&said, 1, patience_ms), 1);
     EXPECT_EQ(::read(said.fd, text, sizeof text), 0);
     ::close(said.fd);

@@ -120,7 +120,9 @@ TEST(Scatter, KeepsTheStartAndEntrancesOpen) {
     ASSERT_FALSE(start.dressing.props.empty());
     for (const Prop& prop : start.dressing.props) {
         EXPECT_GE(glm::length(prop.foot), 48);
-        EXPECT_GE(glm::length(Vec2(local_tile_of(start, prop.foot) - Vec2i(40, 40))), 5);
+        const Vec2i from_lair = local_tile_of(start, prop.foot) - Vec2i(40, 40);
+        EXPECT_GE(glm::length(Vec2(from_lair)), 5);
+        EXPECT_FALSE(from_lair.x == 0 && from_lair.y > 0 && from_lair.y < 9) << "it hides who stands there";
     }
 }
 
