@@ -2,6 +2,9 @@
 
 #include "engine/base/log.hpp"
 #include "game/hunt/hunt_plan.hpp"
+#include "game/items/item_texts.hpp"
+#include "game/items/named_gear.hpp"
+#include "screens/panels/outing.hpp"
 #include "tests/engine/ui/player.hpp"
 #include "tests/screens/screen_test.hpp"
 
@@ -119,4 +122,27 @@ TEST_F(HavenTest, TheGateLeadsBackToWhereOneStoodOrIntoAnotherWorld) {
         EXPECT_EQ(plan.resume.empty(), !one.goes_on);
         EXPECT_EQ(plan.seed == HuntSeed(7), one.goes_on);
     }
+}
+
+TEST_F(HavenTest, WhoeverComesHomeReadsWhatTheHuntWasGoodFor) {
+    session.login("Mira");
+    const Outing outing(session);
+    EXPECT_EQ(outing.told(session), "") << "nothing came of it";
+    HunterState& hunter = session.change();
+    hunter.kills = 7;
+    hunter.gold = 30;
+    hunter.level = 2;
+    for (const char* rarity : {"rare", "common"}) {
+        ItemRecord find = ProtoItems::make_fixed_gear("core.item.unbroken_oar", "", 1);
+        find.name = rarity;
+        find.rarity = rarity;
+        hunter.items.inventory.push_back(find);
+    }
+    const std::string told = outing.told(session);
+    for (const std::string& part :
+         {ProtoLang::t("home_felled", 7), ProtoLang::t("home_gold", "+30"), ProtoLang::t("home_level", 1, 2),
+          ProtoLang::t("home_find", ProtoItems::item_name(hunter.items.inventory.front())),
+          ProtoLang::t("home_next_level", 3, 10)})
+        EXPECT_NE(told.find(part), told.npos) << part << " in " << told;
+    EXPECT_EQ(Outing(session).told(session), "");
 }

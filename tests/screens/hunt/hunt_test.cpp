@@ -2,6 +2,8 @@
 
 #include "engine/base/log.hpp"
 #include "game/creatures/proto_creature.hpp"
+#include "game/items/item_texts.hpp"
+#include "game/items/named_gear.hpp"
 #include "game/session/deeds/skills.hpp"
 #include "game/stage/puppet.hpp"
 #include "tests/screens/screen_test.hpp"
@@ -188,6 +190,9 @@ TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
     run(0.1);
     input.actions.release_all();
     EXPECT_NE(lesson(), ProtoLang::t("hunt_first_dodge"));
+    const ItemRecord won = ProtoItems::make_fixed_gear("core.item.unbroken_oar", "", 1);
+    session.change().items.inventory.push_back(won);
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_wear", ProtoItems::item_name(won)));
 }
 
 // Whoever spends what they have is left in peace.
