@@ -33,7 +33,7 @@ constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStar
 HuntExit::HuntExit(HavenScreen& host)
     : Service(host, "HuntExitPage"),
       leaf_(first_leaf()),
-      seed_(host.session, *this, "HuntStart"),
+      seed_(host.session, *this, "SoloWorlds"),
       new_seed_(host.session, *this, "CreateWorld") {
     seed_.submitted = [this] { start(); };
     new_seed_.submitted = [this] { create(); };
@@ -80,15 +80,15 @@ void HuntExit::fill_gate(Control& rows) {
         note(rows, t("hunt_first_gate"));
     else
         rows.add<Label>(nearly_reached(hunter())).wrapped().color(ProtoTheme::lumen);
-    seed_.add_to(rows);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")
         .min_size(0, 26)
-        .neighbours({.up = "HuntSeedEdit"})
+        .neighbours({.down = "HuntSeedEdit"})
         .disabled(!seed_.is_valid())
         .on_press([this] { start(); });
+    seed_.add_to(rows);
     if (host.session.plays_alone())
         rows.add<Button>(t("world_list")).named("SoloWorlds").min_size(0, 22).on_press([this] {
             turn_to(Leaf::lives);
