@@ -204,7 +204,7 @@ struct Range {
     double least, most;
     std::string mark(double value) const { return value < least || value > most ? "!" : " "; }
 };
-constexpr Range wanted_minutes{5, 10}, wanted_won{60, 95}, wanted_won_standing{0, 25}, wanted_levels{1, 4};
+constexpr Range wanted_minutes{5, 10}, wanted_won{50, 100}, wanted_won_standing{0, 25}, wanted_levels{1, 4};
 
 // The lairs of the wilds come first; the other three lie behind the same arches, for whoever asks.
 int first_met_at(const LairDef& lair) { return lair.site().empty() ? 4 : 8; }

@@ -8,16 +8,11 @@ namespace qf {
 struct PlayerHabits {
     float key_every_s = 0.3f;
     float sees_after_s = 0;             // a warning, once it stands
-    int misses_of_three = 1;            // warnings that aren't dodged
     float strikes_s = 1, strays_s = 0;  // by turns: strikes, then misses, looks around and steps about
     float steps_back_s = 0;             // before a sip
 };
-inline constexpr PlayerHabits on_a_first_evening{.key_every_s = 0.9f,
-                                                 .sees_after_s = 0.3f,
-                                                 .misses_of_three = 1,
-                                                 .strikes_s = 1.6f,
-                                                 .strays_s = 1.2f,
-                                                 .steps_back_s = 1};
+inline constexpr PlayerHabits on_a_first_evening{
+    .key_every_s = 0.9f, .sees_after_s = 0.3f, .strikes_s = 1.6f, .strays_s = 1.2f, .steps_back_s = 1};
 
 // Somebody who knows the game, played by the workbench: one key every 0.3 s, openers before what they open
 // for, charge gathered before it is spent, two of three warnings dodged, a sip when half of the health is

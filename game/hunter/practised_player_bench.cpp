@@ -3,6 +3,7 @@
 #include "game/combat/proto_projectile.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace qf {
 
@@ -123,14 +124,13 @@ void PractisedPlayer::avoid() {
 void PractisedPlayer::dodge() {
     if (!dodges_) return;
     avoid();
-    std::uint64_t number = 0;
+    int number = 0;
     for (const ProtoTelegraphs::Desc& warning : hunter_.stage().telegraphs.all()) {
         ++number;
         const bool lands = warning.active && warning.t >= habits_.sees_after_s &&
                            warning.duration - warning.t < 0.1f &&
                            warning.ground.touches(hunter_.place, hunter_.body_radius);
-        if (lands && !hunter_.dodge.running() &&
-            static_cast<int>((hunter_.stage().step_count / 60 + number) % 3) >= habits_.misses_of_three)
+        if (lands && !hunter_.dodge.running() && (hunter_.stage().step_count / 60 + number) % 3 > 0)
             hunter_.intent.press(Act::dodge);
     }
 }

@@ -9,8 +9,8 @@ namespace qf {
 
 namespace {
 
-// A legend is set up as such from its record; Orun is one by himself. The tomb's witch is a queen, and looks
-// it. Null for common ones.
+// A legend is set up as such from its record, others are as strong as theirs says; Orun is one by himself.
+// The tomb's witch is a queen, and looks it. Null for common ones.
 std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::string_view lair) {
     CreatureEntry species = actor.species;
     const bool legendary = actor.rank == CreatureRank::legendary;
@@ -19,7 +19,7 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     const bool is_orun = body->kind() == CreatureKind::guardian;
     if (is_orun) body = std::make_unique<OrunScene>(legendary);
     if (!species.name.en.empty()) body->display_name = species.name;
-    if (!legendary && !species.id.empty()) body->setup_from_entry(species);
+    if (!legendary && !species.id.empty()) body->setup_from_stats(species);
     if (!legendary || is_orun) return body;
     if (body->kind() == CreatureKind::hag && lair == "core.lair.tomb")
         species.bundle = "nequia", species.art_source = "nequia";
