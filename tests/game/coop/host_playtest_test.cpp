@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace qf {
 
 TEST(PlaytestDoor, is_where_the_environment_says) {
@@ -81,6 +83,14 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
         EXPECT_TRUE(lines[0].starts_with("HUNT PLAYTEST START seed=")) << lines[0];
         EXPECT_TRUE(lines[0].ends_with(" guests=1"));
         EXPECT_EQ(guest.start().players.size(), most_hunters);
+        std::set<std::string> joined;
+        pass_until([&] {
+            for (const Happening& what : guest.take_events())
+                if (const auto* hint = std::get_if<FieldHint>(&what); hint && hint->key == "coop_joined")
+                    joined.insert(hint->with.at(0).text.en);
+            return joined.size() == 3;
+        });
+        EXPECT_EQ(joined, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper"}));
         guest.leave();
         pass_until([&] { return !host.hunt(); });
         EXPECT_EQ(lines.back(), "HUNT PLAYTEST WAITING after guests left");
