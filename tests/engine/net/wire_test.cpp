@@ -95,7 +95,7 @@ TEST_P(WireTest, TellsWhoFindsNobody) {
 }
 
 TEST(Wires, AreNotHostedWhereThisMachineIsNot) {
-    constexpr const char* elsewhere = "192.0.2.1";  // kept for examples
+    constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
     EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));
     EXPECT_FALSE(web_wire::host(27378, elsewhere));
 }
