@@ -7,12 +7,6 @@
 
 namespace qf {
 
-namespace {
-
-constexpr std::uint32_t first_carried = 3;
-
-}
-
 TrialGuest::TrialGuest(Session& session, const AskedTrial& asked, const files::Path& server)
     : asked_for_(asked),
       program_(server),
@@ -21,7 +15,7 @@ TrialGuest::TrialGuest(Session& session, const AskedTrial& asked, const files::P
       looked_at_s_(clock::seconds()) {
     hunter.who = TrialFigures::hunter;
     hunter.hosted = true;
-    if (asked.mode != TrialMode::lair) link().wants.artifact = first_carried;
+    if (asked.mode != TrialMode::lair) link().wants.artifact = Trial::first_carried;
 }
 
 // It may take its time to come. If it never does, an empty hall tells that best.
@@ -58,7 +52,7 @@ void TrialGuest::ask() {
     link().paused = blocked;
     TrialInput& wants = link().wants;
     wants.move = intent.move;
-    wants.aim = glm::clamp(intent.aim, Vec2(0), Vec2(640, 360));
+    wants.aim = glm::clamp(intent.aim, Vec2(0), Trial::hall_size);
     wants.buttons = intent.holds(Act::attack) ? std::uint32_t(TrialInput::attack) : 0;
     constexpr std::pair<Act, std::uint32_t> acts[]{{Act::attack, TrialInput::attack},
                                                    {Act::dodge, TrialInput::dodge},

@@ -10,7 +10,6 @@ namespace qf {
 namespace {
 
 constexpr Vec2 hunter_begins{170, 190}, guardian_begins{450, 180};
-constexpr std::size_t first_carried = 3;
 
 const PlayableLair& first_lair() { return lair_chapter().playable.lairs.front(); }
 

@@ -1,9 +1,9 @@
 #include "game/session/character_file.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/files/digest.hpp"
 
 #include <fmt/format.h>
-#include <sodium.h>
 
 namespace qf {
 
@@ -21,14 +21,6 @@ std::string stem(std::string_view hunter) {
 
 files::Path main_save(std::string_view hunter) {
     return files::user_folder() / "saves" / (stem(hunter) + ".json");
-}
-
-static std::string sha256(std::string_view text) {
-    std::array<unsigned char, crypto_hash_sha256_BYTES> digest;
-    crypto_hash_sha256(digest.data(), reinterpret_cast<const unsigned char*>(text.data()), text.size());
-    std::string hex;
-    for (unsigned char byte : digest) hex += fmt::format("{:02x}", byte);
-    return hex;
 }
 
 files::Path solo_world(std::string_view hunter, std::string_view label) {

@@ -80,15 +80,15 @@ void HuntExit::fill_gate(Control& rows) {
         note(rows, t("hunt_first_gate"));
     else
         rows.add<Label>(nearly_reached(hunter())).wrapped().color(ProtoTheme::lumen);
-    seed_.add_to(rows);
     const bool goes_on = seed_.seed() && HuntPlan::goes_on(host.session, seed_.seed());
     note(rows, t(goes_on ? "hunt_goes_on" : "hunt_begins_anew"));
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")
         .min_size(0, 26)
-        .neighbours({.up = "HuntSeedEdit"})
+        .neighbours({.up = "HuntSeedEdit", .down = "SoloWorlds"})
         .disabled(!seed_.is_valid())
         .on_press([this] { start(); });
+    seed_.add_to(rows);
     if (host.session.plays_alone())
         rows.add<Button>(t("world_list")).named("SoloWorlds").min_size(0, 22).on_press([this] {
             turn_to(Leaf::lives);

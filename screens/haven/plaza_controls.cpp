@@ -121,6 +121,11 @@ void PlazaControls::add_stations(Control& in_play) {
 }
 
 void PlazaControls::add_watch(Control& in_play) {
+    constexpr float outline = 2;
+    put(in_play.add<Label>(t("hv_exhibition")), {{192, 42}, {256, 20}})
+        .variation("Title")
+        .outlined(outline, ProtoTheme::shadow_edge)
+        .align_text(Align::center);
     put(in_play.add<Button>(t(haven_.duel_paused() ? "hv_exhibition_resume" : "hv_exhibition_pause")),
         {{270, 68}, {100, 18}})
         .named("WatchControl")

@@ -83,7 +83,7 @@ void RingDuel::draw_score(Canvas& canvas) const {
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     canvas.transform(Transform::move(score_at));
-    canvas.rect({{-2, 0}, {width + 4, 21}}, score_ink);
+    canvas.rect({{-2, -3}, {width + 4, 24}}, score_ink);
     canvas.rect({{0, 20}, {width, 1}}, score_gold.with_alpha(0.45f));
     canvas.text(title_of(*score), {width / 2, 7},
                 {.size = ProtoTheme::size_body, .color = score_gold, .align = Align::center});

@@ -58,11 +58,12 @@ void QuestPanel::build() {
 }
 
 void QuestPanel::act() {
-    const DiscoveryQuestAnswer answer = status().state == QuestState::offered
-                                            ? deeds::accept_discovery_quest(host_.session, quest_)
-                                            : deeds::claim_discovery_quest(host_.session, quest_);
+    const bool promises = status().state == QuestState::offered;
+    const DiscoveryQuestAnswer answer = promises ? deeds::accept_discovery_quest(host_.session, quest_)
+                                                 : deeds::claim_discovery_quest(host_.session, quest_);
     refusal_ = answer ? "" : answer.reason == "bag_full" ? "discovery_claim_bag" : "discovery_try_again";
     if (answer) host_.play_ui(Sfx::victory, -12);
+    if (answer && promises) return close();  // nothing more to say: the hunt goes on
     refresh({"GiveWord", "CloseQuest"});
 }
 

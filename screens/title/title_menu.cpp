@@ -32,6 +32,7 @@ static const std::vector<TitleWay> ways{
     {"LairsLegends", "lm_title", "lm_menu_entry", "lairs"},
     {"CoOp", "mp_title", "", "lobby"},
     {"ArenaConsole", "arena_way", "", "training"},
+    {"Packsmith", "packs_way", "", "packs"},
 };
 
 TitleMenu::TitleMenu(const ScreenNeeds& needs, OpenPanels& panels)

@@ -45,6 +45,8 @@ TEST(Quests, TellHowFarAPromiseIsKept) {
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
     HunterState& hunter = session.change();
+    EXPECT_TRUE(quest_lines(session, "", false).empty());
+    hunter.kills = 1;
     EXPECT_TRUE(quest_lines(session, "", true).empty());
     EXPECT_EQ(quest_lines(session, "", false).at(0), ProtoLang::t("field_eagle_offer"));
 

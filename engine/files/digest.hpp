@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace qf {
+
+std::string sha256(std::string_view bytes);  // as 64 signs, like the program sha256sum
+
+}

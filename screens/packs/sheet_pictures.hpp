@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/texture.hpp"
+#include "engine/ui/control.hpp"
+
+namespace qf {
+
+// The sheet of a pack's pictures, read from a file that anybody may have made.
+class PackSheet {
+public:
+    bool load(const files::Path& png);  // false: it can't be read, and nothing shows
+    Vec2i size() const { return pixels_.size; }
+    Texture part(Rect part) const;  // what lies outside the sheet stays clear
+
+private:
+    Pixels pixels_;
+};
+
+// A part of the sheet, as large as its place allows.
+class SheetPart : public ui::Kind<SheetPart> {
+public:
+    using Part = std::function<Rect()>;
+    SheetPart(const PackSheet& sheet, Part part) : sheet_(sheet), part_(std::move(part)) {}
+
+protected:
+    void draw(Canvas& canvas, Rect at) const override;
+
+private:
+    const PackSheet& sheet_;
+    Part part_;
+    mutable Rect drawn_;
+    mutable std::optional<Texture> picture_;  // of what was drawn last
+};
+
+// All of it, as wide as its place.
+class WholeSheet : public ui::Kind<WholeSheet> {
+public:
+    explicit WholeSheet(const PackSheet& sheet) : sheet_(sheet) {}
+
+protected:
+    float content_height(float width) const override;
+    void draw(Canvas& canvas, Rect at) const override;
+
+private:
+    const PackSheet& sheet_;
+    mutable std::optional<Texture> picture_;
+};
+
+}
