@@ -202,7 +202,10 @@ private:
 
 struct Range {
     double least, most;
-    std::string mark(double value) const { return value < least || value > most ? "!" : " "; }
+    std::string mark(double value) const {
+        constexpr double unseen = 0.05;  // by who reads one digit
+        return value < least - unseen || value > most + unseen ? "!" : " ";
+    }
 };
 constexpr Range wanted_minutes{5, 10}, wanted_won{50, 100}, wanted_won_standing{0, 25}, wanted_levels{1, 4};
 
