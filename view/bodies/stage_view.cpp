@@ -175,7 +175,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         storms_.draw(canvas);
         bodies_.draw(canvas, seen_, share_);
         if (pieces) pieces_.draw(canvas, *pieces, seen_);
-        arches_.draw(canvas, seen_);
+        arches_.draw(canvas, seen_, lairs_open);
         toppling_.draw(canvas, seen_);
         draw_ghosts(canvas);
         draw_glints(canvas);

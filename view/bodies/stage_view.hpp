@@ -33,6 +33,7 @@ public:
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
     std::optional<Rect> beside_panel;  // what an open panel leaves of the screen
+    bool lairs_open = true;            // to those who hunt here
     bool filmed = false;               // without what only a player needs: bars, numbers and marks
 
 private:

@@ -17,7 +17,7 @@ std::string name_of(const LairEntrance& arch) {
 
 }
 
-void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
+void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open) const {
     constexpr Color bronze{0xd8b875};
     constexpr Vec2 below{0, 38};
     auto scope = canvas.push();
@@ -26,7 +26,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
         for (const LairEntrance& arch : chunk->entrances) {
             const Vec2 at = chunk->place_of(arch);
             if (!seen.grown(tallest).contains(at)) continue;
-            draw_motes(canvas, at);
+            if (open) draw_motes(canvas, at);
             canvas.text(name_of(arch), at + below,
                         {.size = 8, .color = bronze, .outline = 1, .align = Align::center});
         }
