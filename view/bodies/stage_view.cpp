@@ -160,6 +160,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     terrain_.shine(seen_);
     crater_fires_.shine(seen_);
     storms_.shine(world_.darkness());
+    if (lairs_open) arches_.shine(world_.darkness(), seen_);
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);

@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/lairs/lair_table.hpp"
+#include "view/atmosphere/lamp.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -15,6 +16,17 @@ std::string name_of(const LairEntrance& arch) {
     return ProtoLang::pick(ProtoLang::in_capitals(lair ? lair->name : ProtoLang::both("lair_untitled")));
 }
 
+}
+
+void ArchSigns::shine(ProtoDarkness& darkness, const Rect& seen) const {
+    constexpr float radius = 100;
+    for (const auto& chunk : world_.chunks())
+        for (const LairEntrance& arch : chunk->entrances) {
+            const Lamp door{
+                chunk->place_of(arch) + Vec2(0, 16), radius, 1, 0.3f, 1.3f, Color(0.45f, 0.95f, 1.0f)};
+            if (seen.grown(radius).contains(door.place))
+                darkness.queue_light(door.at(clock_s_, darkness.effects));
+        }
 }
 
 void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open) const {
