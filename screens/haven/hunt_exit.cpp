@@ -33,7 +33,7 @@ constexpr std::array<LeafLook, 3> looks{{{"hv_go_hunting", {362, 222}, "HuntStar
 HuntExit::HuntExit(HavenScreen& host)
     : Service(host, "HuntExitPage"),
       leaf_(first_leaf()),
-      seed_(host.session, *this, "SoloWorlds"),
+      seed_(host.session, *this, "HuntStart"),
       new_seed_(host.session, *this, "CreateWorld") {
     seed_.submitted = [this] { start(); };
     new_seed_.submitted = [this] { create(); };
@@ -85,7 +85,7 @@ void HuntExit::fill_gate(Control& rows) {
     rows.add<Button>(t("hunt_start"), "PrimaryButton")
         .named("HuntStart")
         .min_size(0, 26)
-        .neighbours({.down = "HuntSeedEdit"})
+        .neighbours({.up = "HuntSeedEdit", .down = "SoloWorlds"})
         .disabled(!seed_.is_valid())
         .on_press([this] { start(); });
     seed_.add_to(rows);

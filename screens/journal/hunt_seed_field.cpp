@@ -35,8 +35,8 @@ std::vector<KnownWorld> known_worlds(const HuntSeeds& seeds) {
 
 }
 
-HuntSeedField::HuntSeedField(Session& session, Page& page, std::string_view below)
-    : session_(session), page_(page), below_(below) {
+HuntSeedField::HuntSeedField(Session& session, Page& page, std::string_view start_button)
+    : session_(session), page_(page), start_button_(start_button) {
     if (const auto last = session.hunt_seeds.last_hunt_seed()) text_ = std::to_string(*last);
 }
 
@@ -52,7 +52,7 @@ void HuntSeedField::add_to(Control& rows) {
             if (submitted) submitted();
         })
         .named("HuntSeedEdit")
-        .neighbours({.up = "HuntSeedHistory", .down = below_})
+        .neighbours({.up = "HuntSeedHistory", .down = start_button_})
         .min_size(0, 26);
     if (!is_valid())
         own.add<Label>(t("hunt_seed_invalid")).named("HuntSeedError").wrapped().color(ProtoTheme::bad);

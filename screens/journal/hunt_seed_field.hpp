@@ -16,7 +16,7 @@ namespace qf {
 //     });
 class HuntSeedField {
 public:
-    HuntSeedField(Session& session, ui::Page& page, std::string_view below);
+    HuntSeedField(Session& session, ui::Page& page, std::string_view start_button);
 
     std::function<void()> submitted;  // Enter in the field, whatever stands there
 
@@ -32,7 +32,7 @@ private:
 
     Session& session_;
     ui::Page& page_;
-    std::string below_, text_;
+    std::string start_button_, text_;
 };
 
 }
