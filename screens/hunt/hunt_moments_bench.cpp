@@ -117,7 +117,13 @@ void HuntMoments::await_raid() {
 
 void HuntMoments::stand_by_arch() {
     constexpr Vec2 before_its_door{0, 40};
-    const std::optional<LairArch> arch = nearest_arch(hunt_.world(), hunt_.player().place);
+    constexpr int longest = 600;
+    std::optional<LairArch> arch;
+    for (int steps = 0; steps < longest && !arch; ++steps) {  // the land around is still being made
+        step_();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        arch = nearest_arch(hunt_.world(), hunt_.player().place);
+    }
     if (arch) go_to(arch->at + before_its_door);
 }
 
