@@ -45,6 +45,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
         }
         EXPECT_EQ(ranks.size(), level == 1 ? 1u : 4u);
         EXPECT_EQ(shooters == 0, level == 1) << "newcomers fight who comes to them";
+        EXPECT_EQ(wilds->roster_at(hunt->player().place).casters.empty(), level == 1) << "nor with a wave";
     }
 }
 
