@@ -68,11 +68,14 @@ std::vector<Trainee> trainees(const Arguments& given) {
 }
 
 TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
-    return {.opponents = opponents(given.option("opponents")),
+    return {.method = from_word<TrainingMethod>(given.option("method")).value_or(TrainingMethod::es),
+            .opponents = opponents(given.option("opponents")),
             .generations = whole(given, "generations", 3),
             .population = whole(given, "pop", 6, 4096),
             .episodes = whole(given, "episodes", 4, 1000),
             .jobs = jobs(given),
+            .steps = whole(given, "steps", 500000, 100000000),
+            .duels = whole(given, "envs", 32, 4096),
             .seed = given.seed(),
             .shape = shape,
             .pace = {.reach = given.number("reach", 0.05), .step = given.number("step", 0.02)}};
@@ -97,6 +100,8 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     const std::vector<Trainee> all = trainees(given);
     if (!shape) return refuse("no net is shaped like " + given.option("net"));
     if (all.empty()) return refuse("--key names whom to train, or --all");
+    if (!from_word<TrainingMethod>(given.option("method", "es")))
+        return refuse("nobody here trains by " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
     if (!given.has("run-dir")) {
         for (const Trainee& one : all)
@@ -106,7 +111,7 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     const auto run = run_folder(given.option("run-dir"));
     if (!run) return refuse("--run-dir is a folder of ml/runs");
     RunConfig config{.started = now_as_text(),
-                     .mode = "es",
+                     .mode = std::string(word_of(plan.method)),
                      .seeded_from = "deployed registry",
                      .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
                      .env = {git_head(folders.repository)}};
@@ -131,10 +136,12 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
     TournamentPlan plan{.training = plan_of(given, *shape),
                         .best_of = whole(given, "best-of", 5, 99),
                         .gate_episodes = whole(given, "gate-episodes", 20, 10000)};
-    std::vector<std::string> methods = split(given.option("methods", "es"));
-    std::erase_if(methods, [](const std::string& method) { return !can_train_by(method); });
-    if (methods.empty()) return refuse("nobody here trains by " + given.option("methods"));
-    plan.methods = methods;
+    plan.methods.clear();
+    for (const std::string& word : split(given.option("methods", "es,ppo"))) {
+        const auto method = from_word<TrainingMethod>(word);
+        if (!method) return refuse("nobody here trains by " + word);
+        plan.methods.push_back(*method);
+    }
     for (const Trainee& one : all) {
         plan.key = one.key, plan.build = one.build;
         const auto verdict = play_tournament(folders, plan);

@@ -26,8 +26,10 @@ The league trains nets for them, below ml/ of the --repo FOLDER. A key is the na
 
 qf-arena train --key KEY [--build BUILD] [--generations N] [--pop N] [--episodes N] [--jobs N] [--net SHAPE]
                [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]      --all: every creature
+               [--method ppo [--steps N] [--envs N]]      by policy gradients instead of by evolution
 qf-arena gate --key KEY         the newest net plays from now on, if it passes
-qf-arena tournament --key KEY [--best-of N]     both, and it must beat who plays so far
+qf-arena tournament --key KEY [--methods es,ppo] [--best-of N]      each way of training enters with a net,
+                                and the best plays from now on, if it also beats who plays so far and passes
 qf-arena promote ml/runs/NAME   those of a run that passed play from now on
 qf-arena versus --a NET --b NET --a-build BUILD [--b-build BUILD] [--best-of N] [--episodes N] [--out FILE]
 qf-arena ladder [--arena BUILD] [--all-arenas] [--deployed-only] [--episodes N] [--out FILE]

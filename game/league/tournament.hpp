@@ -8,13 +8,11 @@ namespace qf {
 // winner if it also passes the gate. Reports to the feed of the key.
 struct TournamentPlan {
     std::string key, build;
-    std::vector<std::string> methods{"es"};
+    std::vector<TrainingMethod> methods{TrainingMethod::es};
     TrainingPlan training;
     int best_of = 5, episodes = 3, gate_episodes = 20;
 };
 // Nothing when that failed, which the log says.
-std::optional<TournamentVerdict> play_tournament(const LeagueFolders& folders, const TournamentPlan& plan);
-
-bool can_train_by(std::string_view method);
+std::optional<TournamentVerdict> play_tournament(const LeagueFolders& folders, TournamentPlan plan);
 
 }

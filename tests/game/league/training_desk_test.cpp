@@ -130,6 +130,44 @@ TEST(TrainingRun, adds_up_what_a_feed_tells) {
               "last: g1 c1 vs scripted@fen_boar_alpha  1-1-0  score 0.50 · 20.0 s");
 }
 
+TEST(TrainingRun, tells_of_one_that_learns_by_gradients) {
+    TrainingRun run;
+    run.hear({1000, feed::Start{.key = "fen_boar", .trainer = "ppo", .budget = 60000000, .envs = 512}});
+    feed::PpoUpdate update{.steps = 42000000, .greedy_wr = 0.75f, .steps_per_second = 150000, .eta_s = 120};
+    run.hear({1001, update});
+    EXPECT_TRUE(run.status("IDLE", {})
+                    .ends_with("\nPPO · 42M / 60M steps · 512 envs\ngreedy: 75.0% · 150k steps/s · ETA 2:00"))
+        << run.status("IDLE", {});
+    update.greedy_wr.reset();
+    run.hear({1002, update});
+    EXPECT_NE(run.status("IDLE", {}).find("greedy: warming up"), std::string::npos);
+}
+
+TEST(Sweep, counts_the_methods_of_a_tournament) {
+    const LeagueFolders run{std::filesystem::temp_directory_path() /
+                            ("quillfane-sweep-" + std::to_string(::getpid()))};
+    const RunConfig config{
+        .keys = {{"fen_boar", ""}, {"bog_golem", ""}, {"mire_serpent", ""}, {"gloam_wisp", ""}}};
+    files::write(run.own() / "config.json", to_json(config));
+    const FeedWriter boar(run.own() / "progress/fen_boar.jsonl"),
+        golem(run.own() / "progress/bog_golem.jsonl");
+    boar.write(feed::Start{.generations = 10});
+    boar.write(feed::Generation{9});
+    boar.write(feed::Gate{});
+    golem.write(feed::MethodStart{"es"});
+    golem.write(feed::Gate{});
+    golem.write(feed::MethodDone{"es"});
+    golem.write(feed::MethodStart{"ppo"});
+    Sweep sweep{RunFolder(run.own())};
+    sweep.step();
+    std::filesystem::remove_all(run.repository);
+    EXPECT_EQ(sweep.share_done("fen_boar"), 1);
+    EXPECT_EQ(sweep.share_done("bog_golem"), 0.75);
+    const std::string status = sweep.status();
+    EXPECT_TRUE(status.starts_with("SWEEP 1/4 keys · [#######---------] 44% · ")) << status;
+    EXPECT_TRUE(status.ends_with(" · now bog_golem method 2/2")) << status;
+}
+
 TEST(TrainingKnobs, say_how_many_jobs_are_of_use) {
     struct Case {
         int pop, opponents, jobs, processors;
