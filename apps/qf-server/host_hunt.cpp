@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <thread>
 
@@ -14,6 +15,9 @@ static int fail_to_host(std::string_view why) {
     fmt::print(stderr, "HUNT PLAYTEST FAILED: {}\n", why);
     return 1;
 }
+
+// Whoever stops the program ends its hunt, too.
+static volatile std::sig_atomic_t stopped = 0;
 
 int host_hunt(const bench::Arguments&) {
     PlaytestDoor door;
@@ -34,12 +38,14 @@ int host_hunt(const bench::Arguments&) {
     HostPlaytest host(std::move(wire), door.port, jobs, say);
     say(fmt::format("HUNT PLAYTEST READY {} {}:{}", door.protocol(), door.bind, door.port));
 
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
     using Clock = std::chrono::steady_clock;
     constexpr std::chrono::microseconds step(16'667), late(100'000);
-    for (Clock::time_point next = Clock::now();; std::this_thread::sleep_until(next += step)) {
+    for (Clock::time_point next = Clock::now(); !stopped; std::this_thread::sleep_until(next += step)) {
         if (Clock::now() > next + late) next = Clock::now();  // this machine slept: nothing is made up for
         host.step();
     }
+    return 0;
 }
 
 }

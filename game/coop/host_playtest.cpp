@@ -56,13 +56,20 @@ HostPlaytest::HostPlaytest(std::unique_ptr<Wire> wire, int port, Jobs& jobs, Say
     net_.host_game(std::move(wire), {.name = "[BOT] Vigia"}, port);
 }
 
+HostPlaytest::~HostPlaytest() {
+    if (hunt_) end();
+}
+
 void HostPlaytest::step() {
     session_.step(Body::step_s);
     net_.step();
     rests_s_ = counted_down(rests_s_, Body::step_s);
     if (!hunt_ && rests_s_ <= 0 && net_.everybody_is_ready()) begin();
     if (!hunt_) return;
-    if (net_.players().size() == 1) return end();
+    if (net_.players().size() == 1) {
+        end();
+        return say_("HUNT PLAYTEST WAITING after guests left");
+    }
     if (hunt_->boot())
         hunt_->step(Body::step_s);
     else
@@ -90,11 +97,11 @@ void HostPlaytest::begin() {
 
 void HostPlaytest::end() {
     run_.kills = std::max<std::int64_t>(session_.hunter().kills - kills_before_, 0);
-    run_.bosses = hunt_->hunt.felled_by_party();
+    const bool was_there = hunt_->hunter.who != 0;  // else the world is still being made
+    if (was_there) run_.bosses = hunt_->hunt.felled_by_party();
     ExpeditionLeaderboard::record(ExpeditionLeaderboard::beside(session_.save_path()), run_);
     hunt_->leave();
     hunt_.reset();
-    say_("HUNT PLAYTEST WAITING after guests left");
 }
 
 }

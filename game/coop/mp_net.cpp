@@ -220,10 +220,10 @@ static void fill(Party& party) {
 
 Answer MpNet::start_game(HuntSeed seed, bool fill_with_bots) {
     if (!is_host() || in_game()) return {};
-    if (Answer begun = session_.begin_host_party(port_, local_info_.name, local_info_.class_id); !begun)
-        return begun;
-    players_[host_peer].class_id = session_.class_id();
-    players_[host_peer].level = session_.level();
+    RosterEntry& host = players_[host_peer];
+    if (Answer begun = session_.begin_host_party(port_, host.name, host.class_id); !begun) return begun;
+    host.class_id = session_.class_id();
+    host.level = session_.level();
     CoopStart start{.seed = seed,
                     .biomes = biomes::hunt_travel_pool(session_.hunter(), session_.logged_in()),
                     .players = players_};

@@ -94,6 +94,12 @@ TEST_P(WireTest, TellsWhoFindsNobody) {
     EXPECT_EQ(by_guest[0].kind, Kind::left);
 }
 
+TEST(Wires, AreNotHostedWhereThisMachineIsNot) {
+    constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
+    EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));
+    EXPECT_FALSE(web_wire::host(27378, elsewhere));
+}
+
 TEST(Wires, TellWhoCallsANameThatNobodyHas) {
     const std::array wires{enet_wire::join("nobody.invalid", 7377), web_wire::join("ws://nobody.invalid")};
     for (const Made& wire : wires) {

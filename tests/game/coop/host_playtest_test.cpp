@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace qf {
 
 TEST(PlaytestDoor, is_where_the_environment_says) {
@@ -81,6 +83,14 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
         EXPECT_TRUE(lines[0].starts_with("HUNT PLAYTEST START seed=")) << lines[0];
         EXPECT_TRUE(lines[0].ends_with(" guests=1"));
         EXPECT_EQ(guest.start().players.size(), most_hunters);
+        std::set<std::string> joined;
+        pass_until([&] {
+            for (const Happening& what : guest.take_events())
+                if (const auto* hint = std::get_if<FieldHint>(&what); hint && hint->key == "coop_joined")
+                    joined.insert(hint->with.at(0).text.en);
+            return joined.size() == 3;
+        });
+        EXPECT_EQ(joined, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper"}));
         guest.leave();
         pass_until([&] { return !host.hunt(); });
         EXPECT_EQ(lines.back(), "HUNT PLAYTEST WAITING after guests left");
@@ -89,6 +99,63 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
     ASSERT_TRUE(board);
     EXPECT_NE(board->find("\"humans\": 1"), std::string::npos);
     EXPECT_NE(board->find("\"bots\": 3"), std::string::npos);
+}
+
+// Whether its guest leaves or somebody stops it, and however early.
+TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
+    for (const bool is_stopped : {true, false}) {
+        TestFolder folder;
+        Jobs jobs;
+        MemoryNet air;
+        auto host = std::make_unique<HostPlaytest>(air.host(), 7377, jobs, [](const std::string&) {});
+        Session session;
+        MpNet guest(session);
+        auto pass = [&] {
+            air.pass(Body::step_s);
+            host->step();
+            guest.step();
+        };
+        guest.join_game(air.join(), {.name = "Mira"});
+        for (int i = 0; i < 100 && !host->hunt(); ++i) pass(), guest.set_ready(true);
+        ASSERT_TRUE(host->hunt());
+        if (is_stopped) {
+            host.reset();
+        } else {
+            guest.leave();
+            for (int i = 0; i < 5; ++i) pass();
+            EXPECT_FALSE(host->hunt());
+        }
+        EXPECT_TRUE(files::read(files::user_folder() / "hosted-parties" / "7377.scores.json"));
+    }
+}
+
+TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
+    TestFolder folder;
+    Jobs jobs;
+    MemoryNet air;
+    HostPlaytest host(air.host(), 7377, jobs, [](const std::string&) {});
+    Session session, other;
+    MpNet stays(session), leaves(other);
+    auto pass = [&] {
+        air.pass(Body::step_s);
+        host.step();
+        stays.step();
+        leaves.step();
+    };
+    stays.join_game(air.join(), {.name = "Mira"});
+    leaves.join_game(air.join(), {.name = "Ivo"});
+    for (int i = 0; i < 10; ++i) pass();
+    stays.set_ready(true);
+    leaves.set_ready(true);
+    for (int i = 0; i < 100 && !host.hunt(); ++i) pass();
+    ASSERT_TRUE(host.hunt());
+    leaves.leave();
+    for (const double until = clock::seconds() + 30; clock::seconds() < until && !host.hunt()->hunter.who;)
+        pass();
+    pass();
+    std::set<std::string> names;
+    for (const ProtoPlayer& hunter : host.hunt()->hunt.stage().hunters) names.insert(hunter.worn().name);
+    EXPECT_EQ(names, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper", "[BOT] Vigia"}));
 }
 
 }

@@ -115,6 +115,12 @@ TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
     EXPECT_EQ(last.kind, Wire::News::Kind::left);
 }
 
+TEST_F(PartyTest, hunts_with_a_host_who_gave_no_name) {
+    host.net.introduce({.name = ""});
+    EXPECT_TRUE(host.net.start_game(1));
+    EXPECT_EQ(host.session.player_name(), host.net.players().at(host_peer).name);
+}
+
 // Whatever has passed the decoder keeps to its limits.
 TEST(Messages, are_sound_or_refused) {
     Rng rng(3);
