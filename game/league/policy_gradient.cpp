@@ -158,10 +158,11 @@ std::vector<PolicyGradient::Lesson> PolicyGradient::lessons_of(const Fight& figh
     return lessons;
 }
 
-void PolicyGradient::learn(const std::vector<Fight>& fights, double pace, int threads) {
+void PolicyGradient::learn(const std::vector<Fight>& fights, int threads) {
     constexpr int rounds = 4;
     constexpr std::size_t at_once = 512;
-    if (!scale_) get_used_to(fights), pace = 0;  // who can't judge yet would only spoil what a net can do
+    const bool only_judge = !scale_;  // who can't judge yet would only spoil what a net can do
+    if (!scale_) get_used_to(fights);
     std::vector<std::vector<Lesson>> by_fight(fights.size());
     share_out(fights.size(), threads, [&](std::size_t i) { by_fight[i] = lessons_of(fights[i]); });
     std::vector<Lesson> lessons;
@@ -178,12 +179,12 @@ void PolicyGradient::learn(const std::vector<Fight>& fights, double pace, int th
         for (std::size_t i = lessons.size(); i-- > 1;)
             std::swap(lessons[i], lessons[static_cast<std::size_t>(rng_.range(0, static_cast<int>(i)))]);
         for (std::size_t i = 0; i < lessons.size(); i += at_once)
-            learn(std::span(lessons).subspan(i, std::min(at_once, lessons.size() - i)), pace, threads);
+            learn(std::span(lessons).subspan(i, std::min(at_once, lessons.size() - i)), only_judge, threads);
     }
 }
 
-void PolicyGradient::learn(std::span<const Lesson> lessons, double player_pace, int threads) {
-    constexpr double most_change = 0.2, step = 0.001;
+void PolicyGradient::learn(std::span<const Lesson> lessons, bool only_judge, int threads) {
+    constexpr double most_change = 0.2, step = 0.002;
     constexpr std::size_t parts = 8;  // always as many, or their sums would differ by the threads
     struct Slopes {
         std::vector<double> player, judge;
@@ -213,7 +214,7 @@ void PolicyGradient::learn(std::span<const Lesson> lessons, double player_pace, 
             slopes[0].player[i] += slopes[part].player[i];
             slopes[0].judge[i] += slopes[part].judge[i];
         }
-    player_ascent_.climb(player_, slopes[0].player, player_pace * step);
+    if (!only_judge) player_ascent_.climb(player_, slopes[0].player, step);
     judge_ascent_.climb(judge_, slopes[0].judge, step);
 }
 

@@ -24,16 +24,15 @@ public:
 
     std::vector<double> weights() const;
     using Fight = std::vector<Decision>;  // from its first to its last
-    // The nearer the end, the slower it should go: 1 to 0. The number of threads changes nothing of what it
-    // learns.
-    void learn(const std::vector<Fight>& fights, double pace, int threads);
+    // On so many threads; their number changes nothing of what it learns.
+    void learn(const std::vector<Fight>& fights, int threads);
 
 private:
     struct Lesson;
     void get_used_to(const std::vector<Fight>& fights);
     Observation scaled(Observation seen) const;
     std::vector<Lesson> lessons_of(const Fight& fight) const;
-    void learn(std::span<const Lesson> lessons, double player_pace, int threads);
+    void learn(std::span<const Lesson> lessons, bool only_judge, int threads);
 
     // Some of what a net sees hardly ever changes by much, and would be learned last. So its teacher sees all
     // on the same scale, and reckons the first layer back for whoever plays.

@@ -115,7 +115,7 @@ std::vector<double> train_by_gradients(const TrainingPlan& plan,
         while (told.steps < until) {
             const auto fights = fights_of(plan, teacher.weights(), rng.next());
             if (fights.empty()) return {};  // the log says why
-            teacher.learn(fights, 1 - static_cast<double>(told.steps) / plan.steps, plan.jobs);
+            teacher.learn(fights, plan.jobs);
             for (const auto& fight : fights) told.steps += static_cast<int>(fight.size());
             const std::chrono::duration<float> took = std::chrono::steady_clock::now() - start;
             told.steps_per_second = static_cast<float>(told.steps) / took.count();

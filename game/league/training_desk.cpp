@@ -105,8 +105,8 @@ void TrainingDesk::start_trial() {
     if (!may_start(true)) return;
     const TrainingKnobs chosen = knobs;
     knobs.opponents = trial_opponents();
-    knobs.gradients = false;
-    knobs.generations = 30, knobs.pop = 12, knobs.episodes = 4;
+    knobs.gradients = true;
+    knobs.steps = 122880;
     train_in_folder(false);
     knobs = chosen;
 }

@@ -29,7 +29,7 @@ protected:
                 const NetChoice choice = try_out(*net->forward(seen, ""), seen, allowed, rng);
                 fight = {{seen, allowed, choice, worth(seen, choice)}};
             }
-            teacher.learn(fights, 1, 1);
+            teacher.learn(fights, 1);
         }
         return teacher.weights();
     }
