@@ -95,6 +95,25 @@ std::string git_head(const files::Path& repository) {
     return told && told->exit_code == 0 ? told->output.substr(0, told->output.find('\n')) : "?";
 }
 
+struct NewRun {
+    LeagueFolders folders;
+    RunConfig config;
+};
+std::optional<NewRun> new_run(const Arguments& given, const LeagueFolders& folders,
+                              const std::vector<Trainee>& trainees, const TrainingPlan& plan,
+                              std::string_view mode) {
+    const auto folder = run_folder(given.option("run-dir"));
+    if (!folder) return std::nullopt;
+    NewRun run{{folders.repository, *folder},
+               {.started = now_as_text(),
+                .mode = std::string(mode),
+                .seeded_from = "deployed registry",
+                .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
+                .env = {git_head(folders.repository)}}};
+    for (const Trainee& one : trainees) run.config.keys.push_back({one.key, one.build});
+    return run;
+}
+
 int train(const Arguments& given, const LeagueFolders& folders) {
     const auto shape = shape_called(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
@@ -108,15 +127,9 @@ int train(const Arguments& given, const LeagueFolders& folders) {
             if (!League(folders, one.key, one.build).train(plan)) return 1;
         return 0;
     }
-    const auto run = run_folder(given.option("run-dir"));
+    const auto run = new_run(given, folders, all, plan, word_of(plan.method));
     if (!run) return refuse("--run-dir is a folder of ml/runs");
-    RunConfig config{.started = now_as_text(),
-                     .mode = std::string(word_of(plan.method)),
-                     .seeded_from = "deployed registry",
-                     .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
-                     .env = {git_head(folders.repository)}};
-    for (const Trainee& one : all) config.keys.push_back({one.key, one.build});
-    return train_run({folders.repository, *run}, config, plan) ? 0 : 1;
+    return train_run(run->folders, run->config, plan) ? 0 : 1;
 }
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
@@ -142,14 +155,17 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
         if (!method) return refuse("nobody here trains by " + word);
         plan.methods.push_back(*method);
     }
+    if (given.has("run-dir")) {
+        const auto run = new_run(given, folders, all, plan.training, "tournament");
+        if (!run) return refuse("--run-dir is a folder of ml/runs");
+        return bracket_run(run->folders, run->config, plan) ? 0 : 1;
+    }
     for (const Trainee& one : all) {
         plan.key = one.key, plan.build = one.build;
         const auto verdict = play_tournament(folders, plan);
         if (!verdict) return 1;
-        const auto file = write_verdict(folders, "tournament__" + one.key, to_json(*verdict, "  "));
-        if (!file) return 1;
-        fmt::print("{}: {} wins, {} -> {}\n", one.key, verdict->champion,
-                   verdict->deployed ? "and plays from now on" : "and nothing changes", file->string());
+        fmt::print("{}: {} wins, {}\n", one.key, verdict->champion,
+                   verdict->deployed ? "and plays from now on" : "and nothing changes");
     }
     return 0;
 }

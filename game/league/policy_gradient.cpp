@@ -12,12 +12,14 @@ namespace {
 constexpr double stray = 0.5;  // how far from the way that the net says
 constexpr std::size_t first_action = 2, dodge = PolicyNet::outputs - 1;
 
-double chance_of(double output) { return 1 / (1 + std::exp(-output)); }
+double chance_of(double output) { return 1 / (1 + std::exp(-std::clamp(output, -30.0, 30.0))); }
 
 // How likely each action is: none that isn't allowed.
 std::array<double, PolicyNet::actions> chances(std::span<const double> out, const PolicyNet::Mask& allowed) {
     std::array<double, PolicyNet::actions> all{};
-    const double largest = *std::ranges::max_element(out.subspan(first_action, all.size()));
+    double largest = out[first_action];  // "nothing" always is
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (allowed[i]) largest = std::max(largest, out[first_action + i]);
     for (std::size_t i = 0; i < all.size(); ++i)
         if (allowed[i]) all[i] = std::exp(std::max(out[first_action + i] - largest, -30.0));
     const double sum = std::accumulate(all.begin(), all.end(), 0.0);
@@ -159,6 +161,7 @@ std::vector<PolicyGradient::Lesson> PolicyGradient::lessons_of(const Fight& figh
 void PolicyGradient::learn(const std::vector<Fight>& fights, int threads) {
     constexpr int rounds = 4;
     constexpr std::size_t at_once = 512;
+    const bool only_judge = !scale_;  // who can't judge yet would only spoil what a net can do
     if (!scale_) get_used_to(fights);
     std::vector<std::vector<Lesson>> by_fight(fights.size());
     share_out(fights.size(), threads, [&](std::size_t i) { by_fight[i] = lessons_of(fights[i]); });
@@ -176,12 +179,12 @@ void PolicyGradient::learn(const std::vector<Fight>& fights, int threads) {
         for (std::size_t i = lessons.size(); i-- > 1;)
             std::swap(lessons[i], lessons[static_cast<std::size_t>(rng_.range(0, static_cast<int>(i)))]);
         for (std::size_t i = 0; i < lessons.size(); i += at_once)
-            learn(std::span(lessons).subspan(i, std::min(at_once, lessons.size() - i)), threads);
+            learn(std::span(lessons).subspan(i, std::min(at_once, lessons.size() - i)), only_judge, threads);
     }
 }
 
-void PolicyGradient::learn(std::span<const Lesson> lessons, int threads) {
-    constexpr double most_change = 0.2, step = 0.001;
+void PolicyGradient::learn(std::span<const Lesson> lessons, bool only_judge, int threads) {
+    constexpr double most_change = 0.2, step = 0.002;
     constexpr std::size_t parts = 8;  // always as many, or their sums would differ by the threads
     struct Slopes {
         std::vector<double> player, judge;
@@ -195,7 +198,9 @@ void PolicyGradient::learn(std::span<const Lesson> lessons, int threads) {
             const Lesson& lesson = lessons[i];
             const double share = 1 / static_cast<double>(lessons.size());
             const TaughtNet::Thought played = net_.think(player_, lesson.seen);
-            const double change = std::exp(likelihood(played.back(), *lesson.made) - lesson.likelihood);
+            const double more_likely = likelihood(played.back(), *lesson.made) - lesson.likelihood;
+            const double change =
+                std::exp(std::min(more_likely, 5.0));  // or one lesson would drown all others
             const bool enough = lesson.better > 0 ? change > 1 + most_change : change < 1 - most_change;
             PolicyNet::Output way = wanted(played.back(), *lesson.made, enough ? 0 : change * lesson.better);
             for (double& one : way) one *= share;
@@ -209,7 +214,7 @@ void PolicyGradient::learn(std::span<const Lesson> lessons, int threads) {
             slopes[0].player[i] += slopes[part].player[i];
             slopes[0].judge[i] += slopes[part].judge[i];
         }
-    player_ascent_.climb(player_, slopes[0].player, step);
+    if (!only_judge) player_ascent_.climb(player_, slopes[0].player, step);
     judge_ascent_.climb(judge_, slopes[0].judge, step);
 }
 

@@ -32,7 +32,7 @@ private:
     void get_used_to(const std::vector<Fight>& fights);
     Observation scaled(Observation seen) const;
     std::vector<Lesson> lessons_of(const Fight& fight) const;
-    void learn(std::span<const Lesson> lessons, int threads);
+    void learn(std::span<const Lesson> lessons, bool only_judge, int threads);
 
     // Some of what a net sees hardly ever changes by much, and would be learned last. So its teacher sees all
     // on the same scale, and reckons the first layer back for whoever plays.

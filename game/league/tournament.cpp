@@ -92,6 +92,7 @@ std::optional<TournamentVerdict> play_tournament(const LeagueFolders& folders, T
     verdict.wall_s =
         std::round(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     league.feed().write(feed::TournamentDone{verdict.champion});
+    if (!write_verdict(folders, "tournament__" + plan.key, to_json(verdict, "  "))) return std::nullopt;
     return verdict;
 }
 

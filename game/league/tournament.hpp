@@ -5,7 +5,7 @@
 namespace qf {
 
 // Trains a key by each method, has the nets fight one another and whoever plays so far, and deploys the
-// winner if it also passes the gate. Reports to the feed of the key.
+// winner if it also passes the gate. Reports to the feed of the key, and leaves a verdict.
 struct TournamentPlan {
     std::string key, build;
     std::vector<TrainingMethod> methods{TrainingMethod::es};

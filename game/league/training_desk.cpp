@@ -81,8 +81,7 @@ void TrainingDesk::start(std::string_view log, const TrainingKnobs::Arguments& a
 
 void TrainingDesk::train_in_folder(bool everybody) {
     const std::string name = everybody ? "all-creatures" : knobs.key;
-    const std::string folder =
-        "ml/runs/" + name_of_run(name, {knobs.generations, knobs.pop, knobs.episodes, knobs.jobs});
+    const std::string folder = "ml/runs/" + name_of_run(name, knobs.in_short(everybody));
     const RunFolder run(folders.repository / folder);
     sweep_ = everybody ? Sweep(run) : Sweep();
     start(name, knobs.train(folder, everybody), FeedReader(run.progress(name)));
@@ -91,7 +90,7 @@ void TrainingDesk::train_in_folder(bool everybody) {
 
 void TrainingDesk::train() {
     if (!may_start(true)) return;
-    if (knobs.isolated) return train_in_folder(false);
+    if (knobs.isolated || knobs.gradients) return train_in_folder(false);
     start(knobs.key, knobs.train(), FeedReader(folders.progress(knobs.key), false));
 }
 
@@ -106,7 +105,8 @@ void TrainingDesk::start_trial() {
     if (!may_start(true)) return;
     const TrainingKnobs chosen = knobs;
     knobs.opponents = trial_opponents();
-    knobs.generations = 30, knobs.pop = 12, knobs.episodes = 4;
+    knobs.gradients = true;
+    knobs.steps = 122880;
     train_in_folder(false);
     knobs = chosen;
 }

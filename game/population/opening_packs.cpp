@@ -27,7 +27,7 @@ void OpeningPacks::begin() {
         wilds_.opening_packs.push_back(*anchor);
         const Pack pack{number, *anchor, wilds_.roster_at(*anchor)};
         spawn_pack(pack);
-        if (number % 2 == 1) spawn_wisps(pack);
+        if (number % 2 == 1 && !is_newcomer(wilds_.level())) spawn_wisps(pack);
         spawn_great_ones(pack);
     }
 }

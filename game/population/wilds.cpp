@@ -1,6 +1,7 @@
 #include "game/population/wilds.hpp"
 
 #include "game/bosses/make_creature.hpp"
+#include "game/content/newcomers.hpp"
 
 #include <algorithm>
 
@@ -47,7 +48,9 @@ int Wilds::danger_at(Vec2 at) const { return std::min(chunks_from_start(at) / 4,
 const BiomeRoster& Wilds::biome_roster_at(Vec2 at) { return rosters_.of(world.biome_at(at), level()); }
 
 BiomeRoster Wilds::roster_at(Vec2 at) {
-    return rosters_.of_territory(world.biome_at(at), territory_of(at), level());
+    BiomeRoster here = rosters_.of_territory(world.biome_at(at), territory_of(at), level());
+    if (is_newcomer(level())) here.casters.clear();
+    return here;
 }
 
 ProtoCreature& Wilds::place(std::unique_ptr<ProtoCreature> creature, Vec2 at, Vec2 anchor) {

@@ -44,7 +44,8 @@ public:
 
     // --- who lives there ---
     const BiomeRoster& biome_roster_at(Vec2 at);
-    BiomeRoster roster_at(Vec2 at);  // of its territory: two who walk, one who casts
+    // Of its territory: two who walk, and one who casts, but not at newcomers.
+    BiomeRoster roster_at(Vec2 at);
 
     // --- free ground ---
     std::vector<Vec2> opening_packs;      // their middles: the frontier keeps off them

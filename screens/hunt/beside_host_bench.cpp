@@ -17,7 +17,7 @@ namespace qf::bench {
 
 namespace {
 
-constexpr std::array<std::string_view, 16> told_scenes{"--scene refuge",
+constexpr std::array<std::string_view, 19> told_scenes{"--scene refuge",
                                                        "--scene house",
                                                        "--scene swarm",
                                                        "--scene ambush",
@@ -32,6 +32,9 @@ constexpr std::array<std::string_view, 16> told_scenes{"--scene refuge",
                                                        "--foes 0 --mount gloam_eagle",
                                                        "--foes 0 --moment pyre",
                                                        "--foes 0 --moment burial",
+                                                       "--foes 0 --moment meteor",
+                                                       "--foes 0 --moment wings --others 2",
+                                                       "--scene arch",
                                                        "--scene refuge --ruined"};
 
 Arguments arguments_of(std::string_view line) {

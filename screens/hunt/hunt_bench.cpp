@@ -238,10 +238,10 @@ struct HuntScene : bench::ScreenMaker {
               return std::make_unique<HuntAlone>(devices, given, name == "hunt" ? "" : name);
           }) {}
 };
-const std::array<HuntScene, 14> scenes{
+const std::array<HuntScene, 15> scenes{
     HuntScene("hunt"),    HuntScene("refuge"),  HuntScene("house"),  HuntScene("swarm"), HuntScene("ambush"),
     HuntScene("assault"), HuntScene("marshal"), HuntScene("town"),   HuntScene("raid"),  HuntScene("ferry"),
-    HuntScene("envoy"),   HuntScene("market"),  HuntScene("border"), HuntScene("lair")};
+    HuntScene("envoy"),   HuntScene("market"),  HuntScene("border"), HuntScene("arch"),  HuntScene("lair")};
 
 // From the press that enters, in a title that was seen, to the first picture of a hunter who walks.
 double enter() {

@@ -22,11 +22,13 @@ public:
     void go_to(Vec2 place);  // and wait for the land there
     void add_foe(std::string_view word, int number, float health = 1);
     void await_contract_foe();
-    void live_through(const std::string& moment);  // level, burial, fall, or a class form like pyre
+    void live_through(
+        const std::string& moment);  // level, burial, fall, meteor, wings, or a class form like pyre
 
 private:
     void enter_refuge(bool ruined);
     const HousePlan* lodge();
+    void stand_by_arch();
     void enter_town();
     void enter_house();
     void await_raid();
@@ -35,6 +37,7 @@ private:
     void await_envoy();
     void accept_and_wait(std::string_view task);
     void fell_common_foes();
+    void strike_ground();
     void await_swarm();
 
     Hunt& hunt_;

@@ -33,10 +33,11 @@ public:
         name_player();
         seed_.submitted = [this] { start(); };
         look_up_party_hunter();
+        say_why_parted();  // the hunt of a host who is gone leads here
         anchored(Anchor::all());
     }
     void part() {
-        status_ = t(fmt::format("mp_parted_{}", word_of(net_.parting())));
+        say_why_parted();
         refresh({"JoinGame"});
     }
 
@@ -65,6 +66,9 @@ private:
         return port;
     }
     void look_up_party_hunter() { keeps_hunter_ = net_.is_host() && accounts::party_hunter(net_.port()); }
+    void say_why_parted() {
+        if (const auto why = net_.parting()) status_ = t(fmt::format("mp_parted_{}", word_of(*why)));
+    }
     void name_player();
     void introduce(const std::function<void(RosterEntry&)>& change);
     void host();

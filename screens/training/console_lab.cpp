@@ -110,13 +110,19 @@ void ConsolePage::add_trial(Control& rows) {
         .on_press([this] { desk_.start_trial(), refresh(); });
 
     const TrainingRun& run = desk_.run();
-    if (run.scores().empty()) {
+    if (!run.learned() && run.scores().empty()) {
         rows.add<Label>(t("arena_lab_empty")).color(ProtoTheme::dim).wrapped();
         return;
     }
-    const int generation = static_cast<int>(run.generations().size()), planned = run.start().generations;
-    rows.add<ProgressBar>(generation, std::max(planned, 1))
-        .text(t("arena_lab_phase", generation, std::max(planned, 1)));
+    const feed::Start& start = run.start();
+    if (const auto& learned = run.learned()) {
+        rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
+            .text(t("arena_lab_steps", with_unit(learned->steps), with_unit(start.budget)));
+    } else {
+        const int generation = static_cast<int>(run.generations().size()),
+                  planned = std::max(start.generations, 1);
+        rows.add<ProgressBar>(generation, planned).text(t("arena_lab_phase", generation, planned));
+    }
     for (const TrainingRun::Score& one : run.newest_scores())
         rows.add<ProgressBar>(one.score).text(
             t("arena_lab_share", one.opponent, std::lround(100 * one.score)));

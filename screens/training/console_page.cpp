@@ -78,7 +78,9 @@ void ConsolePage::add_jobs(Control& rows) {
         .wide()
         .disabled(busy);
     add_button(grid, "BRACKET", [this] { desk_.tournament(); })
-        .tooltip("Trains this creature, then the new net fights whoever plays so far. The winner plays.")
+        .tooltip(
+            "Trains this creature by each method, then the nets fight whoever plays so far. The winner "
+            "plays.")
         .wide()
         .disabled(busy);
     add_button(grid, "STOP", [this] { desk_.stop(); }).wide().disabled(!busy);
@@ -152,6 +154,7 @@ void ConsolePage::add_knobs(Control& rows) {
     spin("pop", 2, 256, knobs.pop);
     spin("eps", 1, 64, knobs.episodes);
     spin("jobs", 1, 64, knobs.jobs);
+    add_methods(rows);
     add_net_shapes(rows);
     const TrainingKnobs::Hint hint =
         knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
@@ -161,6 +164,40 @@ void ConsolePage::add_knobs(Control& rows) {
             .color(ProtoTheme::dim)
             .shortened()
             .tooltip(desk_.command_line());
+}
+
+void ConsolePage::add_methods(Control& rows) {
+    struct Budget {
+        std::string_view text;
+        int steps;
+    };
+    static constexpr std::array<Budget, 2> budgets{
+        {{"2 M · smoke", 2000000}, {"60 M · convergence", 60000000}}};
+    TrainingKnobs& knobs = desk_.knobs;
+    auto& row = rows.add<Row>(4);
+    auto tick = [&](std::string_view text, std::string_view about, bool& value) {
+        row.add<CheckBox>(text, value).named(text).tooltip(about).on_toggle([this, &value](bool on) {
+            value = on;
+            refresh();
+        });
+    };
+    tick("PPO", "Learns by policy gradients instead of by evolution, in a folder of its own.",
+         knobs.gradients);
+    tick("bracket",
+         "ALL only: every method trains each creature, then the candidates fight best-of-5 for the pin.",
+         knobs.bracket);
+    if (!knobs.gradients) return;
+    std::vector<Option> options;
+    for (const Budget& one : budgets) options.emplace_back(std::string(one.text));
+    const auto chosen = std::ranges::find(budgets, knobs.steps, &Budget::steps);
+    row.add<DropDown>()
+        .named("Budget")
+        .options(std::move(options), static_cast<int>(chosen - budgets.begin()))
+        .wide()
+        .on_pick([this](int index) {
+            desk_.knobs.steps = budgets[static_cast<std::size_t>(index)].steps;
+            refresh();
+        });
 }
 
 // Only where there is more than one.

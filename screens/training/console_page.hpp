@@ -23,6 +23,7 @@ private:
     void add_jobs(ui::Control& rows);
     void add_roster(ui::Control& rows);
     void add_knobs(ui::Control& rows);
+    void add_methods(ui::Control& rows);
     void add_net_shapes(ui::Control& rows);
 
     // --- the tabs (console_tabs.cpp) ---

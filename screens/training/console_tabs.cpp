@@ -93,8 +93,9 @@ void ConsolePage::add_nets(Control& rows) {
     add_list<NetEntry>(
         rows, "Nets", all, net_,
         [](const NetEntry& net) {
-            return std::pair(net.ref(), fmt::format("{}  v{}  {}", net.key, net.version,
-                                                    net.deployed ? "DEPLOYED" : "candidate"));
+            return std::pair(net.ref(),
+                             fmt::format("{}  v{}  {}  {}", net.key, net.version,
+                                         net.deployed ? "DEPLOYED" : "candidate", word_of(method_of(net))));
         },
         [this](const std::string& ref) { net_ = ref, refresh(); });
     const auto chosen = std::ranges::find(all, net_, &NetEntry::ref);

@@ -160,6 +160,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     terrain_.shine(seen_);
     crater_fires_.shine(seen_);
     storms_.shine(world_.darkness());
+    if (lairs_open) arches_.shine(world_.darkness(), seen_);
     fx_.shine(world_.darkness(), share_);
     loot_.shine(world_.darkness(), camera.seen());
     world_.draw(canvas, camera, day_s);
@@ -175,7 +176,7 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
         storms_.draw(canvas);
         bodies_.draw(canvas, seen_, share_);
         if (pieces) pieces_.draw(canvas, *pieces, seen_);
-        arches_.draw(canvas, seen_);
+        arches_.draw(canvas, seen_, lairs_open);
         toppling_.draw(canvas, seen_);
         draw_ghosts(canvas);
         draw_glints(canvas);

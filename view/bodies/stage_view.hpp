@@ -32,8 +32,9 @@ public:
     const ProtoFx& fx() const { return fx_; }
     const LocalSky& sky() { return world_.ambient().sky(); }  // over the hunter
 
-    std::optional<Rect> beside_panel;  // what an open panel leaves of the screen
-    bool filmed = false;               // without what only a player needs: bars, numbers and marks
+    bool beside_panel = false;  // one that is open hides a part of the screen
+    bool lairs_open = true;     // to those who hunt here
+    bool filmed = false;        // without what only a player needs: bars, numbers and marks
 
 private:
     void set_quality(EffectsQuality quality);

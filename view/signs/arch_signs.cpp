@@ -2,6 +2,7 @@
 
 #include "engine/text/lang.hpp"
 #include "game/lairs/lair_table.hpp"
+#include "view/atmosphere/lamp.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -17,7 +18,18 @@ std::string name_of(const LairEntrance& arch) {
 
 }
 
-void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
+void ArchSigns::shine(ProtoDarkness& darkness, const Rect& seen) const {
+    constexpr float radius = 100;
+    for (const auto& chunk : world_.chunks())
+        for (const LairEntrance& arch : chunk->entrances) {
+            const Lamp door{
+                chunk->place_of(arch) + Vec2(0, 16), radius, 1, 0.3f, 1.3f, Color(0.45f, 0.95f, 1.0f)};
+            if (seen.grown(radius).contains(door.place))
+                darkness.queue_light(door.at(clock_s_, darkness.effects));
+        }
+}
+
+void ArchSigns::draw(Canvas& canvas, const Rect& seen, bool open) const {
     constexpr Color bronze{0xd8b875};
     constexpr Vec2 below{0, 38};
     auto scope = canvas.push();
@@ -26,7 +38,7 @@ void ArchSigns::draw(Canvas& canvas, const Rect& seen) const {
         for (const LairEntrance& arch : chunk->entrances) {
             const Vec2 at = chunk->place_of(arch);
             if (!seen.grown(tallest).contains(at)) continue;
-            draw_motes(canvas, at);
+            if (open) draw_motes(canvas, at);
             canvas.text(name_of(arch), at + below,
                         {.size = 8, .color = bronze, .outline = 1, .align = Align::center});
         }

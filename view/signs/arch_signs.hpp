@@ -2,16 +2,19 @@
 
 #include "engine/canvas/canvas.hpp"
 #include "game/world/proto_world.hpp"
+#include "view/atmosphere/proto_darkness.hpp"
 
 namespace qf {
 
-// Over the ways down into lairs: motes that rise out of them, and below each its name.
+// Over the ways down into lairs: light and motes that come out of those that are open, and below each its
+// name.
 class ArchSigns {
 public:
     explicit ArchSigns(const ProtoWorld& world) : world_(world) {}
 
     void step(float seconds) { clock_s_ += seconds; }
-    void draw(Canvas& canvas, const Rect& seen) const;
+    void shine(ProtoDarkness& darkness, const Rect& seen) const;
+    void draw(Canvas& canvas, const Rect& seen, bool open) const;
 
 private:
     void draw_motes(Canvas& canvas, Vec2 arch) const;

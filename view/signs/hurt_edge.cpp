@@ -24,11 +24,10 @@ void HurtEdge::step(float seconds) {
     }
 }
 
-void HurtEdge::draw(Canvas& canvas, const std::optional<Rect>& beside_panel) const {
+void HurtEdge::draw(Canvas& canvas, bool beside_panel) const {
     constexpr Color red(0.78f, 0.07f, 0.1f);
     constexpr std::array<std::uint16_t, 6> halves{0, 1, 2, 0, 2, 3};
-    const Rect room = beside_panel.value_or(Rect{{0, 0}, canvas.size()});
-    const Vec2 size = room.size;
+    const Vec2 size = canvas.size();
     const float deep = 0.2f * std::min(size.x, size.y), strongest = std::ranges::max(shown_);
     const std::array<std::array<Vec2, 4>, 4> edges{
         {{{{0, 0}, {0, size.y}, {deep, size.y - deep}, {deep, deep}}},
@@ -37,7 +36,6 @@ void HurtEdge::draw(Canvas& canvas, const std::optional<Rect>& beside_panel) con
          {{{0, size.y}, size, size - deep, {deep, size.y - deep}}}}};
     auto scope = canvas.push();
     canvas.depth(depth::screen::post_processing);
-    canvas.transform(Transform::move(room.pos));
     for (std::size_t i = 0; i < edges.size(); ++i) {
         const float strength = beside_panel ? strongest : shown_[i];
         if (strength < 0.01f) continue;

@@ -12,8 +12,8 @@ public:
     HurtEdge(Stage& stage, BodyId watched);
 
     void step(float seconds);
-    // On the screen, or in what a panel leaves of it: whoever reads there sees every blow on all sides.
-    void draw(Canvas& canvas, const std::optional<Rect>& beside_panel = {}) const;
+    // A panel hides some of the edges: whoever reads there sees every blow on all sides.
+    void draw(Canvas& canvas, bool beside_panel) const;
 
 private:
     std::array<float, 4> wanted_{}, shown_{};  // left, top, right, bottom

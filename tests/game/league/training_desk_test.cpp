@@ -1,5 +1,6 @@
 #include "game/league/training_desk.hpp"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -128,6 +129,30 @@ TEST(TrainingRun, adds_up_what_a_feed_tells) {
               "IDLE · core.arena.fen_boar_alpha · key fen_boar · speed max\ngen 2/3 · cand 2/2 · match 8/12\n"
               "ETA 1:20 · 20.0 s/match · elapsed 2:40\n"
               "last: g1 c1 vs scripted@fen_boar_alpha  1-1-0  score 0.50 · 20.0 s");
+}
+
+TEST(TrainingKnobs, start_what_is_ticked) {
+    const TrainingKnobs knobs{.key = "k", .build = "b", .generations = 1, .pop = 2, .episodes = 3, .jobs = 4};
+    TrainingKnobs ppo = knobs, bracket = knobs;
+    ppo.gradients = true;
+    bracket.gradients = bracket.bracket = true;
+    struct Case {
+        const TrainingKnobs& knobs;
+        bool everybody;
+        std::string_view command, name;
+    };
+    for (const Case& one :
+         {Case{knobs, false, "train --key k --build b --jobs 4 --generations 1 --pop 2 --episodes 3",
+               "g1_p2_e3_j4"},
+          {ppo, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
+           "steps2000000_envs32"},
+          {ppo, true, "train --all --jobs 4 --method ppo --steps 2000000", "steps2000000_envs32"},
+          {bracket, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
+           "steps2000000_envs32"},
+          {bracket, true, "tournament --all --jobs 4 --generations 1 --pop 2 --episodes 3", "g1_p2_e3_j4"}}) {
+        EXPECT_EQ(fmt::format("{}", fmt::join(one.knobs.train("", one.everybody), " ")), one.command);
+        EXPECT_EQ(one.knobs.in_short(one.everybody), one.name);
+    }
 }
 
 TEST(TrainingRun, tells_of_one_that_learns_by_gradients) {

@@ -32,6 +32,7 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
         EXPECT_TRUE(opener.loot.guaranteed_stone);
         EXPECT_EQ(opener.loot.item_chance == 1, level == 1) << "a newcomer's first find";
         std::set<CreatureRank> ranks;
+        int shooters = 0;
         for (const ProtoCreature& creature : stage().creatures) {
             EXPECT_FALSE(wilds->swarm_spawn_visible(creature.place, 0));
             EXPECT_TRUE(hunt->world().is_walkable(creature.place));
@@ -39,9 +40,12 @@ TEST_F(Population, FourteenPacksWaitAroundTheStart) {
             ASSERT_NE(pack, wilds->opening_packs.end());
             const bool gentle = pack - wilds->opening_packs.begin() < 2;
             EXPECT_TRUE(!gentle || creature.rank() == CreatureRank::regular);
+            shooters += creature.kind() == CreatureKind::wisp;
             ranks.insert(creature.rank());
         }
         EXPECT_EQ(ranks.size(), level == 1 ? 1u : 4u);
+        EXPECT_EQ(shooters == 0, level == 1) << "newcomers fight who comes to them";
+        EXPECT_EQ(wilds->roster_at(hunt->player().place).casters.empty(), level == 1) << "nor with a wave";
     }
 }
 

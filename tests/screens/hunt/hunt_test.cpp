@@ -183,7 +183,15 @@ TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
     input.actions.press("move_right");
     run(1);
     input.actions.release_all();
-    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_attack", keys.attack_binding_label()));
+    Stage& stage = hunt().hunt().stage();
+    auto& passer_by = stage.add(std::make_unique<ProtoCreature>());
+    passer_by.place = hunt().hunt().player().place + Vec2(150, 0);
+    passer_by.bystander = true;
+    const std::string attack = ProtoLang::t("hunt_first_attack", keys.attack_binding_label());
+    EXPECT_NE(lesson(), attack) << "there is nobody to fight";
+    passer_by.bystander = false;
+    EXPECT_EQ(lesson(), attack);
+    passer_by.leave();
     session.change().kills = 1;
     EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_dodge"));
     input.actions.press("dodge");

@@ -91,4 +91,10 @@ TEST_F(LobbyTest, a_party_hunts_and_meets_in_the_lobby_again) {
     host.net.leave();
     for (int i = 0; i < 100; ++i) guest.frame();
     EXPECT_TRUE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
+
+    guest.loop.open({"lobby", {}});  // as from a hunt, which nobody leaves at once
+    EXPECT_TRUE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
+    guest.net.leave();
+    guest.loop.open({"lobby", {}});
+    EXPECT_FALSE(ui::Player{guest.controls()}.shows(ProtoLang::t("mp_parted_closed")));
 }

@@ -41,6 +41,7 @@ protected:
 };
 
 TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
+    desk.knobs.gradients = true;  // has the most controls
     for (const Vec2i canvas : ConsoleWindow::every_canvas()) {
         ui::Interface controls{Vec2(canvas)};
         controls.root().add<ConsolePage>(desk, [] {});
