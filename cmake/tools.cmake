@@ -14,6 +14,9 @@ set(CMAKE_CXX_FLAGS_SANITIZE "-O1 -g -fsanitize=address,undefined -fno-sanitize-
 # Two peers must reckon the same numbers, whatever processor each has: no fused multiply-adds.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffp-contract=off -pthread)
 
+# The compiler tidies its memory from 400 MB on instead of 128, which saves it a tenth of its time.
+add_compile_options("$<$<CXX_COMPILER_ID:GNU>:SHELL:--param ggc-min-heapsize=400000>")
+
 # Paths are kept relative, so that several checkouts share what one of them has compiled.
 find_program(CCACHE ccache)
 if(CCACHE)
