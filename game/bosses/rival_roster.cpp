@@ -53,9 +53,9 @@ std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly) {
     return entries;
 }
 
-const std::string& display_name_for(const std::string& hunter) {
+Bilingual display_name_for(const std::string& hunter) {
     const BuildDef* build = build_catalog().find(hunter);
-    return build ? ProtoLang::pick(build->name) : hunter;
+    return build ? build->name : Bilingual{hunter, ""};
 }
 
 }

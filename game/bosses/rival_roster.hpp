@@ -34,6 +34,6 @@ struct WeeklyRivals {
 WeeklyRivals load_weekly();
 
 std::vector<RivalHuntEntry> hunt_entries(const WeeklyRivals& weekly);  // this week's first, then all by id
-const std::string& display_name_for(const std::string& hunter);        // the id itself where nobody has it
+Bilingual display_name_for(const std::string& hunter);                 // the id itself where nobody has it
 
 }

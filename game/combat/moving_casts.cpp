@@ -71,7 +71,7 @@ bool cast_buff(const Cast& cast) {
     const SkillParams& params = cast.params();
     const BuffMults mults = params.mults.value_or(BuffMults());
     const float seconds = cast.def->number(Param::duration);
-    cast.tell(PlayUi{Sfx::capture, -14});
+    cast.tell(PlayUi{Sfx::capture, -14, hunter.id()});
     if (!params.form.empty()) {
         hunter.buffs.take_form(params.form, seconds, mults);
         cast.tell(SkillName{hunter.place - Vec2(0, 44), cast.def->id, form_accent(params.form)});

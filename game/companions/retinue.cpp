@@ -150,7 +150,7 @@ void Retinue::creature_died(ProtoCreature& creature, const Hit&) {
                                   {companions::name_of(record), bonds::bond_level(record)}});
         stage().tell(
             Aura{.who = pet->id(), .tone = Tone::gold, .radius = 20, .life = 1.2f, .orbit_ribbons = 3});
-        stage().tell(PlayUi{Sfx::capture, -12});
+        stage().tell(PlayUi{Sfx::capture, -12, hunter_.id()});
     }
 }
 

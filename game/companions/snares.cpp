@@ -71,7 +71,7 @@ bool Snares::asks_to_replace() {
 void Snares::throw_at(ProtoCreature& creature) {
     if (!snare_holds(creature)) {
         --session_.change().snares;
-        stage().tell(PlayUi{Sfx::snare_fail, -6});
+        stage().tell(PlayUi{Sfx::snare_fail, -6, hunter_.id()});
         return say(creature.place, "msg_resisted", resisted);
     }
     std::optional<PetRecord> pet = companions::roll_pet(creature.capture_profile(), stage().rng);
@@ -79,7 +79,7 @@ void Snares::throw_at(ProtoCreature& creature) {
     --session_.change().snares;
     const Bilingual name = companions::name_of(*pet);
     retinue_.adopt(std::move(*pet), creature.place);
-    stage().tell(PlayUi{Sfx::capture, -6});
+    stage().tell(PlayUi{Sfx::capture, -6, hunter_.id()});
     stage().tell(HitSpark{creature.place, Tone::azure});
     stage().tell(Burst{.at = creature.place, .amount = 14, .lifetime = 0.6f, .colour = bonded});
     say(creature.place, "msg_bonded", bonded,

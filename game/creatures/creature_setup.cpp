@@ -20,9 +20,14 @@ Color tint_from(const CreatureEntry& entry) {
     return brightest > 0.01f ? Color(tint.r / brightest, tint.g / brightest, tint.b / brightest) : Color();
 }
 
-std::string legendary_tag(const CreatureEntry& entry) {
-    if (ProtoLang::pick(entry.epithet).empty()) return utf8::upper(ProtoLang::pick(entry.name));
-    return ProtoLang::pick(BestiaryCatalog::encounter_name(entry));
+Bilingual legendary_tag(const CreatureEntry& entry) {
+    return entry.epithet.en.empty() ? ProtoLang::in_capitals(entry.name)
+                                    : BestiaryCatalog::encounter_name(entry);
+}
+
+Bilingual elite_tag(EliteAffix affix, const Bilingual& name) {
+    const std::string first = std::string(word_of(affix)) + " ";
+    return ProtoLang::in_capitals({first + name.en, name.pt.empty() ? "" : first + name.pt});
 }
 
 constexpr float legendary_hp_budget = 900;
@@ -58,7 +63,7 @@ void ProtoCreature::add_affix(EliteAffix affix) {
     affix_ = affix;
     if (affix == EliteAffix::none) return;
     rank_ = std::max(rank_, CreatureRank::elite);
-    name_tag = utf8::upper(std::string(word_of(affix)) + " " + std::string(word_of(kind())));
+    name_tag = elite_tag(affix, {std::string(word_of(kind())), ""});
     switch (affix) {
         case EliteAffix::none: break;
         case EliteAffix::brutal:
@@ -151,8 +156,8 @@ void ProtoCreature::apply_level_and_entry() {
         damage_mult *= glm::clamp(species.dmg_mult.value_or(1), 0.2f, 3.0f);
         numbers.move_speed *= glm::clamp(species.speed_mult.value_or(1), 0.4f, 2.0f);
         gold_mult *= std::max(species.gold_mult.value_or(1), 0.0f);
-        if (affix_ != EliteAffix::none && !ProtoLang::pick(species.name).empty())
-            name_tag = utf8::upper(std::string(word_of(affix_)) + " " + ProtoLang::pick(species.name));
+        if (affix_ != EliteAffix::none && !species.name.en.empty())
+            name_tag = elite_tag(affix_, species.name);
     } else {
         hp_mult *= own_strength().health;
         damage_mult *= own_strength().damage;
@@ -224,8 +229,8 @@ void ProtoCreature::choose_art() {
     look_.shadow.height = art.shadow.y;
     look_.bar_y = -2 * body_radius - 6;
     if (articulated_) look_.bar_y = std::min(look_.bar_y, idle_frame_top(sprite.place, *shown) - 5);
-    std::string name = name_tag.empty() && archetype_->named ? ProtoLang::pick(entry().name) : name_tag;
-    if (placed_as.swarm) name.clear();  // nobody reads the names of a wave
+    Bilingual name = name_tag.en.empty() && archetype_->named ? entry().name : name_tag;
+    if (placed_as.swarm) name = {};  // nobody reads the names of a wave
     look_.tag.edit() = {.name = std::move(name),
                         .level = spawn_level_,
                         .affix = affix_,

@@ -105,7 +105,7 @@ public:
     CreatureCapture capture;
     PlacedAs placed_as;
     CreatureArt art;
-    std::string name_tag;    // on its plate; elites get theirs from their species
+    Bilingual name_tag;      // on its plate; elites get theirs from their species
     Bilingual display_name;  // of a boss, over its health; "" for others
     Color bar_color;
 

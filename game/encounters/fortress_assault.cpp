@@ -62,10 +62,10 @@ ProtoCreature& FortressAssault::send(std::size_t post) {
         guard = std::make_unique<AshboundMarshal>();
     } else if (post < Rules::officers) {
         guard = std::make_unique<VesperBandit>(VesperBandit::officer);
-        guard->name_tag = ProtoLang::t(post == 0 ? "fortress_ember_officer" : "fortress_ash_officer");
+        guard->name_tag = ProtoLang::both(post == 0 ? "fortress_ember_officer" : "fortress_ash_officer");
     } else {
         guard = std::make_unique<VesperBandit>();
-        guard->name_tag = ProtoLang::t("fortress_soldier");
+        guard->name_tag = ProtoLang::both("fortress_soldier");
     }
     guard->post = GuardedPost{ground_->court};
     return wilds_.place(std::move(guard), ground_->posts[post], ground_->posts[post]);

@@ -117,7 +117,7 @@ std::string_view Journal::travel_to_hunt_waypoint(int index) {
     hunter_.clear_input_buffers();
     for (Body* companion : stage().companions.all()) companion->teleport(*to);
     session_.saved(write_down());
-    stage().tell(ScreenFlash{{}, 0.7f});  // nobody sees the way between
+    stage().tell(ScreenFlash{{}, 0.7f, hunter_.id()});  // nobody sees the way between
     return "";
 }
 

@@ -162,7 +162,7 @@ bool ProtoPlayer::drink_flask() {
                                                                : "msg_flask_empty"});
         return false;
     }
-    stage().tell(PlayUi{Sfx::victory, -14});
+    stage().tell(PlayUi{Sfx::victory, -14, id()});
     stage().tell(Aura{.who = id(), .tone = Tone::mending, .life = 0.6f});
     stage().tell(FieldHint{id(), "msg_flask_sip"});
     stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(hp - before)});

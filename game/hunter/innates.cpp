@@ -245,7 +245,7 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
                           .tone = Tone::umbral});
     stage().tell(CastEffect{
         .shape = CastShape::shockwave, .who = id(), .at = middle, .radius = inside, .tone = Tone::umbral});
-    stage().tell(ScreenPulse{0.8f});
+    stage().tell(ScreenPulse{0.8f, id()});
 
     const bool touched = _arc_hit({.direction = direction,
                                    .reach = stats.rend_reach,

@@ -86,7 +86,7 @@ void Mounting::toggle() {
     rider_.set_seated(true);
     rider_.motion.squash({1.22f, 0.78f}, 0.22f);
     follow(0, {0, 0});
-    rider_.stage().tell(PlayUi{Sfx::capture, -14});
+    rider_.stage().tell(PlayUi{Sfx::capture, -14, rider_.id()});
     rider_.stage().tell(Orbital{.at = rider_.place, .count = 5, .radius = 14, .life = 0.3f});
 }
 

@@ -45,7 +45,7 @@ bool claim_hunt_egg(Session& session, const ProtoPlayer& hunter, const PetRecord
     stage.tell(FieldHint{
         hunter.id(), "msg_hunt_egg_" + std::string(word_of(claim)), {mount ? mount->name : egg.name}});
     stage.tell(Orbital{.at = at, .count = 5, .radius = 15, .life = 0.6f, .colour = egg_color});
-    stage.tell(PlayUi{Sfx::victory, -6});
+    stage.tell(PlayUi{Sfx::victory, -6, hunter.id()});
     return true;
 }
 

@@ -182,7 +182,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
 void KillRewards::show_level_up(std::vector<TextValue> points) {
     constexpr Color gold(0xffd166), pale(0xffe9d0);
     hunter_.refresh_on_level_up(ProtoLang::t("msg_level_points", points));
-    stage().tell(PlayUi{Sfx::level_up, -6});
+    stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
     if (hunter_.dead)
         return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});
     stage().tell(Aura{.who = hunter_.id(), .tone = Tone::gold, .radius = 48, .life = 0.8f});
@@ -199,7 +199,7 @@ void KillRewards::tell_mastery(const mastery::Gain& gain) {
         values.emplace_back(gain.points);
     }
     hint(key, std::move(values));
-    stage().tell(PlayUi{Sfx::level_up, -6});
+    stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
 }
 
 // --- what only some leave ---

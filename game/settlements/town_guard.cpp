@@ -17,7 +17,7 @@ TownGuard::TownGuard() {
     capture.possible = false;
     art.frames = frame_set("folk_town_guard");
     art.lift = 0;
-    name_tag = ProtoLang::t("town_law_guard");
+    name_tag = ProtoLang::both("town_law_guard");
     post.emplace();
     may_sleep = false;
     bystander = true;

@@ -118,7 +118,7 @@ void WatchTown::arrest(ProtoPlayer& hunter) {
     hunter.mounting.dismount(true);
     hunter.teleport(ground_at(bench * Vec2(people_.town()->mirror, 1)));
     hunter.hold(custody_s);
-    stage().tell(ScreenFlash{{}, 0.7f});  // nobody sees the way there
+    stage().tell(ScreenFlash{{}, 0.7f, hunter.id()});  // nobody sees the way there
     announce(people_.town()->name, "town_law_custody");
 }
 

@@ -29,8 +29,12 @@ struct PlaySfx {  // from a place of the world
 struct PlayUi {  // everywhere alike
     Sfx sound = Sfx::hit;
     float db = -8;
-    FIELDS(sound, db)
+    BodyId who = 0;  // whom alone it concerns; 0: everybody
+    FIELDS(sound, db, who)
 };
+// One player sees and hears what concerns their own hunter, and what concerns everybody. Who watches nobody
+// notices all of it.
+constexpr bool concerns(BodyId who, BodyId watched) { return who == 0 || watched == 0 || who == watched; }
 
 struct PlayMeteorImpact {  // a beat of a shower, 1 to 3
     Vec2 at{0, 0};
@@ -452,12 +456,14 @@ struct WornPulse {  // what a hunter wears flares up with a blow
 struct ScreenFlash {
     Color colour;
     float strength = 1;
-    FIELDS(colour, strength)
+    BodyId who = 0;  // see concerns()
+    FIELDS(colour, strength, who)
 };
 
 struct ScreenPulse {
     float strength = 0;
-    FIELDS(strength)
+    BodyId who = 0;  // see concerns()
+    FIELDS(strength, who)
 };
 
 struct HeatHaze {  // the air trembles over what burns

@@ -73,7 +73,7 @@ BossBar::BossBar(const HudShown& shown)
 BossBar::Row BossBar::row_of(const Body& boss, bool in_pair) {
     const CreatureLook& look = *boss_look(boss);
     const std::string& title = ProtoLang::pick(look.tag->title);
-    const std::string_view name = title.empty() ? look.tag->name : title;
+    const std::string_view name = title.empty() ? ProtoLang::pick(look.tag->name) : title;
     return {fmt::format("{} · {}", look.tag->level, in_pair ? without_title(name) : name), look.health,
             tint_of_bar(look.tag->design, look.tag->accent, in_pair), look.tag->design};
 }

@@ -23,7 +23,8 @@ std::string_view legend_of(const Stage& stage) {
     for (const auto* bodies : {&stage.side(Side::creatures).all(), &stage.sleepers()})
         for (const Body* body : *bodies) {
             const CreatureLook* look = creature_look(*body);
-            if (look && !body->dead && look->tag->rank == CreatureRank::legendary) return look->tag->name;
+            if (look && !body->dead && look->tag->rank == CreatureRank::legendary)
+                return ProtoLang::pick(look->tag->name);
         }
     return "";
 }

@@ -60,8 +60,9 @@ bool CreaturePlates::claim(const Rect& room) {
 
 bool CreaturePlates::claim_name(const Plate& plate) {
     const CreatureTag& tag = *plate.look->tag;
-    if (tag.name.empty()) return false;
-    const float width = text_width(tag.name, name_style(tag));
+    const std::string& name = ProtoLang::pick(tag.name);
+    if (name.empty()) return false;
+    const float width = text_width(name, name_style(tag));
     return claim({name_place(*plate.look, plate.at) - Vec2(width / 2, 6), {width, 6}});
 }
 
@@ -102,7 +103,8 @@ void CreaturePlates::draw(Canvas& canvas, const std::optional<Vec2>& hunter) {
                                   false, tag.design);
         if (faint) canvas.tint(Color(1, 1, 1, 0.5f));
         if (plate.has_level) EnemyHealth::draw_level(canvas, plate.bar, tag.level);
-        if (plate.has_name) canvas.text(tag.name, name_place(*plate.look, plate.at), name_style(tag));
+        if (plate.has_name)
+            canvas.text(ProtoLang::pick(tag.name), name_place(*plate.look, plate.at), name_style(tag));
     }
     for (const Ally& ally : allies_) draw_ally(canvas, ally);
     plates_.clear();

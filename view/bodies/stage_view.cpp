@@ -30,9 +30,12 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
                      const Body* hunter = stage_.find(told.who);
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
                  })},
-      answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) { post_.pulse(told.strength); }),
-               stage.hear<ScreenFlash>(
-                   [this](const ScreenFlash& told) { post_.flash(told.colour, told.strength); }),
+      answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) {
+                   if (concerns(told.who, watched_)) post_.pulse(told.strength);
+               }),
+               stage.hear<ScreenFlash>([this](const ScreenFlash& told) {
+                   if (concerns(told.who, watched_)) post_.flash(told.colour, told.strength);
+               }),
                stage.hear<HeatHaze>([this](const HeatHaze& told) {
                    post_.haze(told.at, told.radius, told.strength, told.life);
                })} {

@@ -1,5 +1,6 @@
 #include "view/signs/cast_signatures.hpp"
 
+#include "game/settings/settings.hpp"
 #include "game/skills/spell_sigil.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
@@ -22,6 +23,7 @@ void CastSignatures::step(float seconds) {
 }
 
 void CastSignatures::draw(Canvas& canvas) const {
+    if (!settings().display.cast_indicators) return;
     constexpr Color tint(0xa7d5dc);
     constexpr float radius = 6, fades_s = 0.16f;
     auto scope = canvas.push();

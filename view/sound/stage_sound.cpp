@@ -4,7 +4,7 @@ namespace qf {
 
 constexpr float footstep_db = -25;
 
-StageSound::StageSound(Audio& audio, Stage& stage, int voices)
+StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
     : voices_(audio, voices),
       ui_(audio, Bus::sfx),
       ensemble_(audio, stage),
@@ -17,7 +17,9 @@ StageSound::StageSound(Audio& audio, Stage& stage, int voices)
             return voices_.play(told.sound, told.at, told.db);
         struck_.push_back(told);
     }));
-    connections_.push_back(stage.hear<PlayUi>([this](const PlayUi& told) { play_ui(told.sound, told.db); }));
+    connections_.push_back(stage.hear<PlayUi>([this, watched](const PlayUi& told) {
+        if (concerns(told.who, watched)) play_ui(told.sound, told.db);
+    }));
     connections_.push_back(stage.hear<PlayMeteorImpact>(
         [this](const PlayMeteorImpact& told) { voices_.play_meteor(told.at, told.beat); }));
     connections_.push_back(stage.hear<Footstep>([this](const Footstep& told) {

@@ -12,7 +12,7 @@ namespace qf {
 // What happens on a stage, as it sounds.
 class StageSound {
 public:
-    StageSound(Audio& audio, Stage& stage, int voices = 8);
+    StageSound(Audio& audio, Stage& stage, BodyId watched = 0, int voices = 8);
     StageSound(const StageSound&) = delete;
     StageSound& operator=(const StageSound&) = delete;
 

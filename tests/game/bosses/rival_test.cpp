@@ -29,7 +29,7 @@ TEST_F(RivalTest, EveryTacticHasSomebodyToMeet) {
         SCOPED_TRACE(entry.hunter);
         tactics.insert(build_catalog().find(entry.hunter)->hunt->tactic);
         const ProtoCreature& met = rival(entry.hunter);
-        EXPECT_EQ(met.name_tag, entry.name.en);
+        EXPECT_EQ(met.name_tag, entry.name);
         EXPECT_EQ(met.placed_as.rival, entry.hunter);
         EXPECT_EQ(met.rank(), CreatureRank::elite);
     }
@@ -143,8 +143,8 @@ TEST(RivalRoster, OthersKeepToTheirCountries) {
         EXPECT_FALSE(entry.eligible(expected.biome, expected.from_level - 1));
         EXPECT_EQ(entry.eligible(expected.biome, expected.from_level), expected.from_level > 0);
     }
-    EXPECT_EQ(display_name_for("core.arena.pale_concord"), "Pale Concord");
-    EXPECT_EQ(display_name_for("nobody"), "nobody");
+    EXPECT_EQ(display_name_for("core.arena.pale_concord").en, "Pale Concord");
+    EXPECT_EQ(display_name_for("nobody").en, "nobody");
 }
 
 }

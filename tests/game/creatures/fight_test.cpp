@@ -164,12 +164,12 @@ TEST(Creature, kinds_and_species_give_it_its_numbers) {
     EXPECT_FLOAT_EQ(mite.hp, 120 * 1.8f * 4 * static_cast<float>(ProtoProgression::power_mult(100)));
     EXPECT_FLOAT_EQ(mite.body_radius, 4.5f);
     EXPECT_EQ(mite.loot.gold_max, 1);
-    EXPECT_EQ(std::get<const CreatureLook*>(mite.look())->tag->name, "BULWARK MITE");
+    EXPECT_EQ(std::get<const CreatureLook*>(mite.look())->tag->name.en, "BULWARK MITE");
 
     auto of_a_wave = std::make_unique<ProtoCreature>();
     of_a_wave->setup_from_entry(entry, EliteAffix::bulwark);
     of_a_wave->placed_as.swarm = true;
-    EXPECT_EQ(std::get<const CreatureLook*>(stage.add(std::move(of_a_wave)).look())->tag->name, "");
+    EXPECT_EQ(std::get<const CreatureLook*>(stage.add(std::move(of_a_wave)).look())->tag->name.en, "");
 }
 
 TEST(Creature, suffers_what_blows_leave_behind) {

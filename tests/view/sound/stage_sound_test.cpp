@@ -43,7 +43,7 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
 TEST(StageSound, EachHitReachesTheVoices) {
     Audio audio(Audio::Output::offline);
     Stage stage;
-    StageSound sound(audio, stage, 16);
+    StageSound sound(audio, stage, 0, 16);
     for (int i = 0; i < 6; ++i) stage.tell(PlaySfx{Sfx::hit, {static_cast<float>(i), 0}, -12});
     auto heard = [&] {
         return std::ranges::count_if(sound.voices().channels(),
