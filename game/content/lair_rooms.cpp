@@ -94,7 +94,7 @@ const LairRoomLights& lair_room_lights(std::string_view site, int stage) {
              fire},
         },
         {
-            {{{flame, {160, 30}}, {flame, {392, 130}}, {rune, {60, 214}}, {rune, {308, 244}}},
+            {{{flame, {160, 30}}, {flame, {410, 112}}, {rune, {60, 214}}, {rune, {360, 226}}},
              {216, 80},
              day},
             {{{rune, {84, 64}}, {rune, {350, 34}}, {rune, {44, 206}}, {rune, {420, 206}}}, {232, 90}, deep},

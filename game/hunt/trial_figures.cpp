@@ -86,12 +86,31 @@ void TrialFigures::remove(BodyId id) {
 
 // --- bodies ---
 
+// On the way to a guardian the state tells how long skills wait, and nothing of blows but their pictures.
+static bool strikes(const TrialState& now) {
+    if (now.room == 0) return now.cooldowns[0] > 0;
+    return std::ranges::any_of(now.visuals, [](const TrialState::Visual& seen) {
+        return seen.left > 0 && seen.hostile == 0 &&
+               seen.kind == static_cast<float>(TrialVisual::basic_sector);
+    });
+}
+
+// Where whoever strikes looks: at the nearest of those who stand.
+static Vec2 faced(const TrialState& now) {
+    const TrialState::Foe* nearest = nullptr;
+    for (const TrialState::Foe& foe : now.foes)
+        if (foe.hp > 0 &&
+            (!nearest || glm::distance(foe.at, now.hunter) < glm::distance(nearest->at, now.hunter)))
+            nearest = &foe;
+    return nearest ? nearest->at : now.hunter;
+}
+
 void TrialFigures::show_hunter(const TrialState& now, const TrialState& before) {
     HunterLook& look = hunter_look_;
     AnimState& anim = look.body.anim;
     const Pose pose = now.hp <= 0                        ? Pose::fallen
                       : now.dodging > 0                  ? Pose::dodge
-                      : now.cooldowns[0] > 0             ? Pose::release
+                      : strikes(now)                     ? Pose::release
                       : moved(now.hunter, before.hunter) ? Pose::walk
                                                          : Pose::idle;
     anim.step(trial_tick_s);
@@ -105,8 +124,8 @@ void TrialFigures::show_hunter(const TrialState& now, const TrialState& before) 
             default: anim.play("idle");
         }
     }
-    look.body.place.flip =
-        (pose == Pose::walk ? now.hunter : now.foes[0].at).x < (pose == Pose::walk ? before : now).hunter.x;
+    const float turns = pose == Pose::walk ? now.hunter.x - before.hunter.x : faced(now).x - now.hunter.x;
+    if (turns != 0) look.body.place.flip = turns < 0;
     look.dead = now.hp <= 0;
     look.health = now.max_hp > 0 ? now.hp / now.max_hp : 0;
     place(hunter, Side::hunters, now.hunter, look);

@@ -9,7 +9,7 @@ static constexpr std::string_view strike_it = "lair_seal";
 
 // Apart from one another, and where every lair has its floor.
 void LairSeals::set_up(const DungeonWorld& world, int room, std::size_t count) {
-    constexpr std::array slots{7, 3, 5, 6, 1, 2};
+    constexpr std::array slots{7, 3, 5, 6, 0, 1};
     seals_.clear();
     for (std::size_t i = 0; i < std::min(count, slots.size()); ++i)
         seals_.push_back({world.dungeon_stage_spawn(room, slots.at(i))});
