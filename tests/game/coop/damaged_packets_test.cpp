@@ -12,6 +12,12 @@ static int packets_to_send() {
     return asked ? std::atoi(asked) : 20'000;
 }
 
+#ifdef __SANITIZE_ADDRESS__
+static constexpr double most_growth_mib = 512;  // sanitizers keep for a while what was given back
+#else
+static constexpr double most_growth_mib = 64;
+#endif
+
 static std::string damaged(std::string bytes, Rng& rng) {
     for (int flips = rng.range(1, 4); flips > 0; --flips)
         rng.pick(bytes) = static_cast<char>(rng.range(-128, 127));
@@ -54,7 +60,7 @@ TEST_F(CoopTest, damaged_packets_break_nothing) {
             show_on(guest->stage(), *seen);
         guest->stage().step();
     }
-    EXPECT_LT(memory_in_use_mib() - before, 64);
+    EXPECT_LT(memory_in_use_mib() - before, most_growth_mib);
     EXPECT_TRUE(std::isfinite(guest_body().place.x + guest_body().place.y));
 }
 
