@@ -89,6 +89,8 @@ int code_of(int status) {
 
 std::optional<ChildProcess> ChildProcess::start(const Command& command) {
     std::string path = command.output.empty() ? "/dev/null" : command.output.string();
+    std::error_code failed;  // then it can't be opened either
+    std::filesystem::create_directories(command.output.parent_path(), failed);
     int output = ::open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0644);
     if (output < 0) {
         log::warning(fmt::format("{} could not be opened: {}", path, std::strerror(errno)));

@@ -13,7 +13,7 @@ struct Command {
     std::vector<std::string> arguments;              // the program first: a path, or a name found in PATH
     std::map<std::string, std::string> environment;  // added to our own
     std::filesystem::path folder;                    // where it works; ours when empty
-    std::filesystem::path output;  // takes all it says, at its end; nothing is kept when empty
+    std::filesystem::path output;  // takes all it says; its folder is made. Empty: nothing is kept
 };
 
 // Another program that runs beside this one, in a process group of its own with whatever it starts. It runs

@@ -13,8 +13,6 @@ std::string LeagueJob::start(const files::Path& repository, std::string_view key
     kind_ = arguments.front();
     command_line_ = "qf-arena";
     for (const std::string& argument : arguments) command_line_ += " " + argument;
-    std::error_code failed;  // then it can't be started either
-    std::filesystem::create_directories((repository / log_).parent_path(), failed);
     Command command{.arguments = {program("qf-arena")}, .folder = repository, .output = repository / log_};
     command.arguments.insert(command.arguments.end(), arguments.begin(), arguments.end());
     process_ = ChildProcess::start(command);

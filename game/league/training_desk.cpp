@@ -269,12 +269,13 @@ void TrainingDesk::set_baseline(std::size_t side, const std::string& policy) {
     sides[side] = {policy, policy, knobs.build};
 }
 
+bool TrainingDesk::may_pit() {
+    if (!has_both_sides()) note = "set both sides first (NETS: SET A / SET B, or a baseline)";
+    return has_both_sides();
+}
+
 void TrainingDesk::run_versus() {
-    if (!has_both_sides()) {
-        note = "set both sides first (NETS: SET A / SET B, or a baseline)";
-        return;
-    }
-    if (!may_start(false)) return;
+    if (!may_pit() || !may_start(false)) return;
     const auto& [a, b] = sides;
     std::string stamp = now_as_text();
     std::erase_if(stamp, [](char sign) { return sign == ':' || sign == '-'; });
@@ -288,10 +289,7 @@ void TrainingDesk::run_versus() {
 }
 
 void TrainingDesk::watch_versus() {
-    if (!has_both_sides()) {
-        note = "set both sides first (NETS: SET A / SET B, or a baseline)";
-        return;
-    }
+    if (!may_pit()) return;
     open_window(sides[0], sides[1], best_of * episodes_a_round,
                 fmt::format("watching {} vs {}", sides[0].label, sides[1].label));
 }

@@ -66,6 +66,7 @@ public:
 
 private:
     bool may_start(bool needs_trainee);
+    bool may_pit();
     void start(std::string_view log, const TrainingKnobs::Arguments& arguments, FeedReader feed);
     void train_in_folder(bool everybody);
     void follow(FeedReader feed);

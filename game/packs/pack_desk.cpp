@@ -143,8 +143,6 @@ void PackDesk::start(const Arguments& arguments, const std::string& kind) {
     }
     Command command = packsmith(arguments);
     command.output = repository_ / log_file;
-    std::error_code failed;  // then it can't be started either
-    std::filesystem::create_directories(command.output.parent_path(), failed);
     job_ = ChildProcess::start(command);
     job_kind_ = kind;
     note = job_ ? fmt::format("{} running · pid {} · {}", kind, job_->id(), log_file)
