@@ -15,7 +15,6 @@ public:
 
     virtual bool is_there() const { return false; }
     virtual bool has(const std::string& /*object*/) const { return false; }  // its script, that is
-    virtual bool keeps_files() const { return true; }  // also once the page was closed
 
     // Calls "object.function" of the page, if it has that.
     template <class... Values>

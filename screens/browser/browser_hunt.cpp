@@ -6,6 +6,7 @@
 #include "game/content/tiles.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
+#include "screens/panels/world_frame.hpp"
 #include "screens/title/starter_build_picker.hpp"
 
 namespace qf {
@@ -67,7 +68,7 @@ BrowserHunt::BrowserHunt(const ScreenNeeds& needs) : needs_(needs), page_(needs.
 
 void BrowserHunt::offer_hunters() {
     accounts::adopt_strays();
-    LaunchOffer offer{.persistent = page_.keeps_files() && files::user_folder_keeps_files()};
+    LaunchOffer offer{.persistent = files::user_folder_keeps_files()};
     std::ranges::transform(accounts::list_saves(), std::back_inserter(offer.hunters), offered);
     for (const HunterClass& one : hunter_classes) offer.classes.emplace(one.id, ProtoLang::both(one.name).en);
     page_.call_and_listen("quillfaneHunt.choose", "enter", to_json(offer));
@@ -116,11 +117,12 @@ std::string_view BrowserHunt::answer_new_hunter(const Request& asked) {
 // --- a new hunter ---
 
 void BrowserHunt::choose_skills(const Request& asked) {
-    picker_ = &controls.root().add<StarterBuildPicker>(asked.class_id, needs_.keys,
-                                                       needs_.devices.display.touch_screen());
+    auto& ground = controls.root().add<WorldFrame>();
+    picker_ =
+        &ground.add<StarterBuildPicker>(asked.class_id, needs_.keys, needs_.devices.display.touch_screen());
     picker_->confirmed = [this, asked](const auto& skills) { create_hunter(asked, skills); };
-    picker_->cancelled = [this] {
-        picker_->remove();
+    picker_->cancelled = [this, &ground] {
+        ground.remove();
         page_.call("quillfaneHunt.cancelBuild");
     };
     page_.call("quillfaneHunt.chooseBuild");
