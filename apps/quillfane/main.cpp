@@ -143,6 +143,10 @@ int main(int count, char** given) {
         if (event.kind == InputEvent::Kind::pause) session.set_in_front(!event.pressed);
         if (ProtoDisplay::asks_for_full_screen(event, input.actions)) ProtoDisplay::cycle_mode(window);
     });
+    auto putting_away = window.put_away.connect([&] {
+        if (session.logged_in()) session.save();
+        settings_file.save();
+    });
     loop.open({only_duels ? "arena" : "title", {}});
     window.run(loop, input);
 
