@@ -37,7 +37,9 @@ namespace {
 class PageAround : public WebPage {
     bool is_there() const override { return true; }
     bool has(const std::string& object) const override { return page_has(object.c_str()); }
-    void call_when_drawn(const std::string& function) override { page_call(function.c_str(), "[]", "", true); }
+    void call_when_drawn(const std::string& function) override {
+        page_call(function.c_str(), "[]", "", true);
+    }
     void invoke(const Call& call) override {
         page_call(call.function.c_str(), call.values.c_str(), call.heard_as.c_str(), false);
     }

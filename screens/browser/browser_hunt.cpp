@@ -6,7 +6,6 @@
 #include "game/content/tiles.hpp"
 #include "game/session/deeds/looks.hpp"
 #include "game/session/deeds/places.hpp"
-#include "screens/panels/world_frame.hpp"
 #include "screens/title/starter_build_picker.hpp"
 
 namespace qf {
@@ -117,12 +116,11 @@ std::string_view BrowserHunt::answer_new_hunter(const Request& asked) {
 // --- a new hunter ---
 
 void BrowserHunt::choose_skills(const Request& asked) {
-    auto& ground = controls.root().add<WorldFrame>();
-    picker_ =
-        &ground.add<StarterBuildPicker>(asked.class_id, needs_.keys, needs_.devices.display.touch_screen());
+    picker_ = &controls.root().add<StarterBuildPicker>(asked.class_id, needs_.keys,
+                                                       needs_.devices.display.touch_screen());
     picker_->confirmed = [this, asked](const auto& skills) { create_hunter(asked, skills); };
-    picker_->cancelled = [this, &ground] {
-        ground.remove();
+    picker_->cancelled = [this] {
+        picker_->remove();
         page_.call("quillfaneHunt.cancelBuild");
     };
     page_.call("quillfaneHunt.chooseBuild");
@@ -135,6 +133,12 @@ void BrowserHunt::create_hunter(const Request& asked, const std::vector<std::str
     picker_->show(false);
     page_.call("quillfaneHunt.preparingHunt");
     prepared_ = {parse_hunt_seed(asked.seed)};
+}
+
+// Behind it lies the courtyard, as on the page.
+void BrowserHunt::draw(Canvas& canvas) {
+    if (picker_) canvas.draw(picture("haven/arena-courtyard"), {{0, 0}, canvas.size()});
+    ControlScreen::draw(canvas);
 }
 
 // --- the hunt ---

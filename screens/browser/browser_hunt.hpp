@@ -17,6 +17,7 @@ class BrowserHunt : public ControlScreen {
 public:
     explicit BrowserHunt(const ScreenNeeds& needs);
     void frame_step(const FrameTime& time) override;
+    void draw(Canvas& canvas) override;
 
 private:
     // What the page sends: a mode, a name, a class, a seed, and perhaps a dye and a cape.

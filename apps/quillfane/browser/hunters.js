@@ -17,7 +17,7 @@ function say(text, isBad = false) {
 
 // --- the game's own words, once it is loaded ---
 
-const language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+const { language } = page;
 const read = file => JSON.parse(FS.readFile(`/content/${file}`, { encoding: 'utf8' }));
 const words = {};
 function readWords() {
@@ -185,10 +185,21 @@ window.quillfaneHunt = {
     show('canvas').focus();
     setTimeout(() => show('launch').remove(), 1000);
   },
-  fail: () => page.stopped(),
+  fail: () => page.stopped(''),
 };
 
+// --- until they do ---
+
 document.documentElement.lang = language;
+say(page.texts.loading);
+page.loaded = share => show('bar').firstChild.style.width = `${100 * share}%`;
+page.waits = reason => say(page.texts[reason]);
+page.stopped = reason => {
+  const again = button(page.texts.again, () => location.reload(), 'main');
+  document.body.replaceChildren(make('div', { id: 'launch' }, make('main', {}, make('section', { className: 'panel' },
+    make('h1', { textContent: 'Starveil' }), make('p', { textContent: page.texts[reason] ?? page.texts.stopped }), again))));
+};
+
 if (language === 'pt') Module.arguments.push('--lang-pt');
 show('language').onclick = () => {
   localStorage.language = language === 'pt' ? 'en' : 'pt';

@@ -9,6 +9,27 @@ const page = {
   stopped(reason) {}, // for good: 'noWebGL', 'lostPicture', or what the program said last
 };
 
+// What it says until the game can speak for itself.
+page.language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.texts = {
+  en: {
+    loading: 'The hunt is being prepared …',
+    elsewhere: 'Quillfane is open in another tab. It goes on here once that one is closed.',
+    noWebGL: 'This game needs a browser with WebGL 2.',
+    lostPicture: 'The browser took the picture away. Your hunter is saved.',
+    stopped: 'The game had to stop. Your hunter is as it was last saved.',
+    again: 'Start again',
+  },
+  pt: {
+    loading: 'A caçada está sendo preparada …',
+    elsewhere: 'Quillfane está aberto em outra aba. Continua aqui assim que ela for fechada.',
+    noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
+    lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
+    stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
+    again: 'Começar de novo',
+  },
+}[page.language];
+
 // --- hunters and settings stay in the browser ---
 
 // The program writes a file under another name and renames it when it is whole. Each such change goes to the browser's
