@@ -60,6 +60,11 @@ void Quillfane::notice(const InputEvent& event) {
         ProtoDisplay::cycle_mode(devices_.display);
 }
 
+void Quillfane::save() {
+    if (session_.logged_in()) session_.save();
+    settings_file_.save();
+}
+
 // --- which screen comes next ---
 
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
