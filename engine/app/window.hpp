@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/app/display.hpp"
-#include "engine/base/signal.hpp"
 
 #include <memory>
 
@@ -21,10 +20,6 @@ public:
 
     // Shows screens until the last one asks to quit or the player closes the window.
     void run(ScreenLoop& loop, Input& input);
-
-    // Nobody sees the window now, and where it is the page of a browser, it may be gone for good without
-    // another word. Whoever has something to save saves it before the call ends.
-    Signal<> put_away;
 
     // In a plate of the desktop, also when no screen is left. Waits for the answer; false where none can be
     // had.
