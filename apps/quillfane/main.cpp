@@ -47,9 +47,6 @@ int main(int count, char** given) {
         first = {browser_start(arguments, game.net(), web_page()), {}};
         if (first.screen.empty()) return 1;
     }
-    auto putting_away = window.put_away.connect([&] {
-        if (game.session().logged_in()) game.session().save();
-    });
     game.loop().open(std::move(first));
     window.run(game.loop(), input);
     leave(game.session(), window);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/platform.hpp"
 #include "engine/base/signal.hpp"
 #include "engine/records/json.hpp"
 
@@ -13,7 +14,8 @@ public:
 
     virtual ~WebPage() = default;
 
-    virtual bool is_there() const { return false; }
+    virtual bool is_there() const { return in_browser; }
+    virtual std::string origin() const { return ""; }  // "https://host", whose server has the page
     virtual bool has(const std::string& /*object*/) const { return false; }  // its script, that is
 
     // Calls "object.function" of the page, if it has that.

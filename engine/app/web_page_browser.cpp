@@ -8,6 +8,13 @@ EM_JS(bool, page_has, (const char* object), {
     return Boolean(window[UTF8ToString(object)]);
 });
 
+EM_JS(char*, page_origin, (), {
+    const size = lengthBytesUTF8(location.origin) + 1;
+    const text = _malloc(size);
+    stringToUTF8(location.origin, text, size);
+    return text;
+});
+
 EM_JS(void, page_call, (const char* path, const char* values, const char* heard_as, bool when_drawn), {
     const names = UTF8ToString(path).split(".");
     const last = names.pop();
@@ -35,7 +42,10 @@ namespace qf {
 namespace {
 
 class PageAround : public WebPage {
-    bool is_there() const override { return true; }
+    std::string origin() const override {
+        const std::unique_ptr<char, decltype(&std::free)> text(page_origin(), std::free);
+        return text.get();
+    }
     bool has(const std::string& object) const override { return page_has(object.c_str()); }
     void call_when_drawn(const std::string& function) override {
         page_call(function.c_str(), "[]", "", true);

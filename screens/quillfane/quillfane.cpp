@@ -53,6 +53,7 @@ void Quillfane::keep(const FrameTime& time) {
     settings_file_.step(time.real_seconds, devices_.jobs);
     session_.step(time.real_seconds);
     net_.step();
+    page_news_.step();
 }
 
 void Quillfane::notice(const InputEvent& event) {

@@ -40,7 +40,7 @@ private:
     Session session_;
     MpNet net_{session_};
     const ScreenNeeds needs_{devices_, session_, keys_};
-    const PageNews page_news_{needs_};
+    PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
     CollectedLairs collected_{session_, lairs_};
     std::unique_ptr<TrainingDesk> training_;  // from its first console on

@@ -4,6 +4,7 @@
 #include "engine/text/lang.hpp"
 #include "screens/hunt/hunt.hpp"
 #include "screens/lobby/lobby.hpp"
+#include "tests/engine/net/web_server.hpp"
 #include "tests/screens/browser/played_page.hpp"
 #include "tests/screens/running_game.hpp"
 
@@ -112,8 +113,16 @@ TEST_F(BrowserStartTest, ItJoinsOnlyByWebSocket) {
     EXPECT_TRUE(ui::Player{game.controls()}.shows(ProtoLang::t("mp_websocket_required")));
 }
 
-TEST_F(BrowserStartTest, ThePageHearsOfEachLevel) {
+TEST_F(BrowserStartTest, ThePageHearsOfEachLevelAndKnowsWhatItsPlayerHasEarned) {
+    const WebServer server("HTTP/1.1 200 OK\r\nContent-Length: 26\r\n\r\n{\"earned\": [\"first_lamp\"]}");
+    page.server = server.address();
     RunningGame game("title", page);
-    game.game.session().level_gained.emit(12);
+    Session& playing = game.game.session();
+    playing.level_gained.emit(12);
     EXPECT_EQ(page.take_calls(), Words{"starveilLevel 12"});
+
+    const double give_up = clock::seconds() + 10;
+    while (playing.indicators().account_themes.empty() && clock::seconds() < give_up)
+        game.game.loop().frame();
+    EXPECT_TRUE(playing.indicators().account_themes.contains("first_lamp"));
 }

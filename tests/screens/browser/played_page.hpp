@@ -7,9 +7,11 @@ namespace qf {
 // A page that only a test looks at: it keeps what it was called with, and says what the test wants.
 struct PlayedPage : WebPage {
     bool is_launch_page = true;
+    std::string server;
     Words calls;  // "reject nameTaken create"
 
     bool is_there() const override { return true; }
+    std::string origin() const override { return server; }
     bool has(const std::string& name) const override { return is_launch_page && name == "quillfaneHunt"; }
     void call_when_drawn(const std::string& function) override { calls.push_back(function + " when drawn"); }
     void invoke(const Call& call) override {
