@@ -2,6 +2,8 @@
 
 namespace qf {
 
-std::optional<WebAddress> WebAddress::read(std::string) { return std::nullopt; }  // the page reads them itself
+std::optional<WebAddress> WebAddress::read(std::string) {
+    return std::nullopt;
+}  // the page reads them itself
 
 }
