@@ -41,7 +41,6 @@ int main(int count, char** given) {
     Audio audio;
     Jobs jobs;
     Quillfane game({input, audio, jobs, window}, arguments);
-    auto putting_away = window.put_away.connect([&] { game.save(); });
     game.loop().open(std::move(first));
     window.run(game.loop(), input);
     leave(game.session(), window);

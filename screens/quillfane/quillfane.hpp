@@ -21,7 +21,6 @@ public:
     Session& session() { return session_; }
     MpNet& net() { return net_; }
     ScreenLoop& loop() { return loop_; }  // open() the first screen
-    void save();                          // the hunter and the settings, before the call ends
 
 private:
     std::unique_ptr<Screen> screen(const Next& next);
