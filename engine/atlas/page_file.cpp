@@ -3,6 +3,7 @@
 #include "engine/records/binary.hpp"
 
 #include <zstd.h>
+#include <glm/vec3.hpp>
 
 #include <algorithm>
 #include <array>
