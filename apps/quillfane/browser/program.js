@@ -118,6 +118,7 @@ var Module = {
   },
   preRun: [async () => {
     addRunDependency('what was kept');
+    if (!document.createElement('canvas').getContext('webgl2')) return page.stopped('noWebGL');
     await beTheOnlyOne();
     await storage.read().catch(fault => console.error(`nothing can be kept: ${fault}`));
     storage.watch();
@@ -133,4 +134,3 @@ Module.canvas.addEventListener('pointerdown', () => Module.canvas.focus());  // 
 for (const done of ['pointerup', 'touchend', 'keydown'])
   addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
-if (!document.createElement('canvas').getContext('webgl2')) page.stopped('noWebGL');
