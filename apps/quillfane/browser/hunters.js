@@ -1,7 +1,7 @@
 // The way in for whoever has hunters in this browser: they stand in the Haven, and one of them goes hunting. The program
 // offers them, checks what is chosen here, and takes over; the two speak through `quillfaneHunt`, at the end.
 
-const show = id => document.getElementById(id);
+const { language, say } = page;
 function make(tag, what = {}, ...inside) {
   const { style = {}, ...rest } = what;
   const made = Object.assign(document.createElement(tag), rest);
@@ -10,14 +10,9 @@ function make(tag, what = {}, ...inside) {
   return made;
 }
 const button = (text, act, look = '') => make('button', { type: 'button', textContent: text, onclick: act, className: look });
-function say(text, isBad = false) {
-  show('news').textContent = text;
-  show('news').className = isBad ? 'bad' : '';
-}
 
 // --- the game's own words, once it is loaded ---
 
-const { language } = page;
 const read = file => JSON.parse(FS.readFile(`/content/${file}`, { encoding: 'utf8' }));
 const words = {};
 function readWords() {
@@ -146,13 +141,11 @@ function change(what) {
 
 function ask(mode) {
   say('');
-  localStorage.hunter = chosen.name;
+  localStorage.hunter = chosen.name.trim();
   enter(mode, chosen.name, chosen.class_id, chosen.seed ?? '', ...chosen.look);
 }
 
 // --- the page and the program ---
-
-const away = isAway => show('launch').classList.toggle('away', isAway);
 
 window.quillfaneHunt = {
   choose(offer, ask) {
@@ -174,32 +167,13 @@ window.quillfaneHunt = {
     const reasons = { nameInvalid: 'launch_name_invalid', nameTaken: 'hunter_name_taken' };
     say(t(reasons[error] ?? (isWorld ? 'hunt_seed_invalid' : 'launch_unavailable')), true);
   },
-  chooseBuild() {
-    away(true);
-    show('canvas').focus();
-  },
-  cancelBuild: () => away(false),
-  preparingHunt() {},
-  ready() {
-    away(true);
-    show('canvas').focus();
-    setTimeout(() => show('launch').remove(), 1000);
-  },
-  fail: () => page.stopped(''),
+  chooseBuild: () => page.giveWay(),
+  cancelBuild: () => page.giveWay(false),
+  ready: () => page.giveWay(),
+  fail: () => page.stopped(),
 };
 
-// --- until they do ---
-
-document.documentElement.lang = language;
-say(page.texts.loading);
-page.loaded = share => show('bar').firstChild.style.width = `${100 * share}%`;
-page.waits = reason => say(page.texts[reason]);
-page.stopped = reason => {
-  const again = button(page.texts.again, () => location.reload(), 'main');
-  document.body.replaceChildren(make('div', { id: 'launch' }, make('main', {}, make('section', { className: 'panel' },
-    make('h1', { textContent: 'Starveil' }), make('p', { textContent: page.texts[reason] ?? page.texts.stopped }), again))));
-};
-
+page.playing = () => {};  // it gives way once somebody is chosen
 if (language === 'pt') Module.arguments.push('--lang-pt');
 show('language').onclick = () => {
   localStorage.language = language === 'pt' ? 'en' : 'pt';

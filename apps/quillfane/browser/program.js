@@ -1,12 +1,36 @@
-// What the program needs of the page that it runs in. The page has a <canvas id="canvas">, and is told how far things
-// are: see `page` below. Everything here is plain browser script, without any library.
+// What the program needs of the page that it runs in, and what a player sees there until it plays. Everything here is
+// plain browser script, without any library.
 
-// The page may replace any of these before the program's own scripts are loaded.
+const show = id => document.getElementById(id);
+
+// How far things are. A page may put others in place of these before the program's own scripts are loaded.
 const page = {
-  loaded(share) {},   // 0 to 1
-  playing() {},       // the first picture is about to be there
-  waits(reason) {},   // 'elsewhere': another tab plays; it goes on by itself once that one is closed
-  stopped(reason) {}, // for good: 'noWebGL', 'lostPicture', or what the program said last
+  loaded(share) {
+    show('bar').firstChild.style.width = `${100 * share}%`;
+  },
+  waits(reason) {  // 'elsewhere': another tab plays; it goes on by itself once that one is closed
+    page.say(page.texts[reason]);
+  },
+  playing() {  // it draws the next picture but one
+    requestAnimationFrame(() => requestAnimationFrame(() => page.giveWay()));
+  },
+  stopped(reason) {  // for good: 'noWebGL', 'lostPicture', or what the program said last
+    show('launch').className = 'stopped';
+    show('again').before(show('news'));
+    show('again').textContent = page.texts.again;
+    show('again').onclick = () => location.reload();
+    show('again').hidden = false;
+    page.say(page.texts[reason] ?? page.texts.stopped);
+  },
+
+  say(text, isBad = false) {
+    show('news').textContent = text;
+    show('news').className = isBad ? 'bad' : '';
+  },
+  giveWay(isAway = true) {  // to the game, or take the window back
+    show('launch').classList.toggle('away', isAway);
+    if (isAway) show('canvas').focus();
+  },
 };
 
 // What it says until the game can speak for itself.
@@ -29,6 +53,8 @@ page.texts = {
     again: 'Começar de novo',
   },
 }[page.language];
+document.documentElement.lang = page.language;
+page.say(page.texts.loading);
 
 // --- hunters and settings stay in the browser ---
 
@@ -106,6 +132,47 @@ async function beTheOnlyOne() {
   await isTaken({});
 }
 
+// --- typing with fingers ---
+
+// Phones show their keyboard for a field of the page alone. So there is one, out of sight, and what changes in it goes on
+// to the game as keys.
+const typing = {
+  field: document.createElement('input'),
+  wanted: false,
+  fingers: false,  // played last
+  before: '',
+
+  want(wanted) {
+    typing.wanted = wanted;
+    if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // the page may have other fields
+  },
+  focus() {
+    if (!typing.wanted || !typing.fingers) return Module.canvas.focus();
+    typing.field.value = typing.before = '.'.repeat(100);  // so that there is something to delete
+    typing.field.focus();
+  },
+  press(key, kind, more) {
+    Module.canvas.dispatchEvent(new KeyboardEvent(kind, { key, code: key, ...more }));
+  },
+  tap(key, keyCode) {
+    typing.press(key, 'keydown', { keyCode });
+    typing.press(key, 'keyup', { keyCode });
+  },
+  pass_on() {
+    const { before, field: { value } } = typing;
+    let same = 0;
+    while (same < value.length && value[same] === before[same]) ++same;
+    for (let gone = same; gone < before.length; ++gone) typing.tap('Backspace', 8);
+    for (const letter of value.slice(same)) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
+    typing.before = value;
+  },
+};
+Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
+typing.field.style = 'position: fixed; top: 0; left: 0; width: 1px; opacity: 0; border: 0; font-size: 16px';
+typing.field.addEventListener('input', typing.pass_on);
+typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
+document.body.append(typing.field);
+
 // --- the program ---
 
 var Module = {
@@ -124,12 +191,16 @@ var Module = {
     storage.watch();
     removeRunDependency('what was kept');
   }],
+  wantsText: typing.want,
   onRuntimeInitialized: () => page.playing(),
   onAbort: reason => page.stopped(String(reason)),
 };
 
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
-Module.canvas.addEventListener('pointerdown', () => Module.canvas.focus());  // keys go where the last click went
+Module.canvas.addEventListener('pointerdown', event => {  // keys go where the last click went
+  typing.fingers = event.pointerType === 'touch';
+  typing.focus();
+});
 // No browser lets a page sound before the player has done something there.
 for (const done of ['pointerup', 'touchend', 'keydown'])
   addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
