@@ -113,7 +113,9 @@ function field(part, enter, what) {
   const input = make('input', {
     value: chosen[part] ?? '', autocomplete: 'off', spellcheck: false, ...what,
     oninput: () => chosen[part] = input.value,
-    onkeydown: ({ key }) => key === 'Enter' && enter(),
+    onkeydown: ({ key }) => {
+      if (key === 'Enter') enter();
+    },
   });
   return input;
 }
