@@ -109,10 +109,15 @@ std::string TrainingRun::about_gradients() const {
     const feed::PpoUpdate last = learned_.value_or(feed::PpoUpdate());
     std::string text = fmt::format("PPO · {} / {} steps · {} envs", with_unit(last.steps),
                                    with_unit(start_.budget), start_.envs);
+    if (!learned_ && copying_)
+        text += fmt::format("\ncopying: round {}/{} · {} samples", copying_->how.round, copying_->how.rounds,
+                            with_unit(copying_->how.samples));
     if (!learned_) return text;
-    return text + fmt::format("\ngreedy: {} · {} steps/s · ETA {}",
-                              last.greedy_wr ? fmt::format("{:.1f}%", 100 * *last.greedy_wr) : "warming up",
-                              with_unit(std::round(last.steps_per_second)), short_time(last.eta_s));
+    return text +
+           fmt::format("\ngreedy: {} · {} steps/s · {}",
+                       last.greedy_wr ? fmt::format("{:.1f}%", 100 * *last.greedy_wr) : "warming up",
+                       with_unit(std::round(last.steps_per_second)),
+                       last.plateau ? "ended early: nothing new for long" : "ETA " + short_time(last.eta_s));
 }
 
 std::string TrainingRun::status(std::string_view job, const Wanted& wanted, std::optional<double> now) const {

@@ -173,12 +173,14 @@ const LadderVerdict* VerdictHistory::newest_ladder(std::string* when) const {
     return nullptr;
 }
 
-std::optional<VersusVerdict> VerdictHistory::pairing(const Entry& entry) {
-    if (const auto* versus = std::get_if<VersusVerdict>(&entry.verdict)) return *versus;
-    const auto* bracket = std::get_if<TournamentVerdict>(&entry.verdict);
-    if (!bracket || bracket->bracket.empty()) return std::nullopt;
-    const auto last = verdict_in(files::read(bracket->bracket.back().out).value_or(""));
-    const auto* versus = last ? std::get_if<VersusVerdict>(&*last) : nullptr;
+// The last showdown of a bracket decided it. Its verdict is one of these, wherever the path leads.
+std::optional<VersusVerdict> VerdictHistory::pairing(const Entry& entry) const {
+    const Entry* decided = &entry;
+    if (const auto* bracket = std::get_if<TournamentVerdict>(&entry.verdict))
+        decided = bracket->bracket.empty()
+                      ? nullptr
+                      : find(files::Path(bracket->bracket.back().out).filename().string());
+    const auto* versus = decided ? std::get_if<VersusVerdict>(&decided->verdict) : nullptr;
     return versus ? std::optional(*versus) : std::nullopt;
 }
 
