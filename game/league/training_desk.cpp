@@ -169,6 +169,10 @@ std::string TrainingDesk::sweep_status() const {
     return sweep_.status(busy() ? std::optional(now_s()) : std::nullopt);
 }
 
+std::string TrainingDesk::gate_text() const {
+    return run_.gate_text(RunFolder::of_feed(folders, feed_.path()).has_value());
+}
+
 // --- windows ---
 
 std::string TrainingDesk::policy_of(const std::string& spec) const {

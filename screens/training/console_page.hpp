@@ -39,6 +39,7 @@ private:
     void add_lab(ui::Control& rows);
     void add_subject(ui::Control& rows);
     void add_trial(ui::Control& rows);
+    void add_trial_progress(ui::Control& rows);
 
     TrainingDesk& desk_;
     std::function<void()> back_;

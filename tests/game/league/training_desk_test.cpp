@@ -54,7 +54,6 @@ TEST_F(DeskTest, stops_a_job_whole) {
     ASSERT_TRUE(desk.busy()) << desk.note;
     EXPECT_NE(desk.command_line().find("scripted@core.arena.dusk_revenant"), std::string::npos)
         << desk.command_line();
-    EXPECT_TRUE(desk.knobs.opponents.empty()) << "what was chosen stays as it was";
     for (int i = 0; i < 600 && RunFolder::all(desk.folders).empty(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     desk.stop();
@@ -62,6 +61,31 @@ TEST_F(DeskTest, stops_a_job_whole) {
     EXPECT_EQ(RunFolder::all(desk.folders)[0].summary(), "stopped\n");
     EXPECT_FALSE(desk.busy());
     EXPECT_TRUE(desk.note.starts_with("train stopped (pid")) << desk.note;
+
+    desk.start_trial();  // goes on with it
+    EXPECT_NE(desk.command_line().find(" --resume ml/runs/"), std::string::npos) << desk.command_line();
+    desk.stop();
+    EXPECT_EQ(RunFolder::all(desk.folders).size(), 1u);
+    desk.choose("core.arena.dusk_revenant");
+    EXPECT_FALSE(desk.stopped_run()) << "it is another's";
+}
+
+TEST_F(DeskTest, finds_the_job_again_that_the_last_game_has_left_at_work) {
+    desk.choose(golem);
+    desk.knobs.gradients = true;
+    desk.train();
+    for (int i = 0; i < 600 && desk.run().start().key.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        desk.step();
+    }
+    TrainingDesk next(repository);
+    EXPECT_TRUE(next.busy());
+    EXPECT_EQ(next.knobs.build, golem);
+    EXPECT_TRUE(next.status().starts_with("TRAIN RUNNING · " + golem)) << next.status();
+    EXPECT_EQ(next.command_line(), desk.command_line());
+    next.stop();
+    EXPECT_EQ(RunFolder::all(next.folders)[0].summary(), "stopped\n");
+    EXPECT_FALSE(TrainingDesk(repository).busy());
 }
 
 TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
@@ -133,8 +157,10 @@ TEST(TrainingRun, adds_up_what_a_feed_tells) {
 
 TEST(TrainingKnobs, start_what_is_ticked) {
     const TrainingKnobs knobs{.key = "k", .build = "b", .generations = 1, .pop = 2, .episodes = 3, .jobs = 4};
-    TrainingKnobs ppo = knobs, bracket = knobs;
-    ppo.gradients = true;
+    TrainingKnobs ppo = knobs, bracket = knobs, slow = knobs, long_one = knobs;
+    ppo.gradients = long_one.gradients = true;
+    long_one.budget = step_budgets[1];
+    slow.speed = "4";
     bracket.gradients = bracket.bracket = true;
     struct Case {
         const TrainingKnobs& knobs;
@@ -144,6 +170,12 @@ TEST(TrainingKnobs, start_what_is_ticked) {
     for (const Case& one :
          {Case{knobs, false, "train --key k --build b --jobs 4 --generations 1 --pop 2 --episodes 3",
                "g1_p2_e3_j4"},
+          {slow, false, "train --key k --build b --jobs 4 --generations 1 --pop 2 --episodes 3 --speed 4",
+           "g1_p2_e3_j4"},
+          {long_one, false,
+           "train --key k --build b --jobs 4 --method ppo --steps 60000000 --clone scripted --patience "
+           "20000000",
+           "steps60000000_envs32"},
           {ppo, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
            "steps2000000_envs32"},
           {ppo, true, "train --all --jobs 4 --method ppo --steps 2000000", "steps2000000_envs32"},
