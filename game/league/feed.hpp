@@ -40,6 +40,10 @@ struct Generation {
     float best = 0, mean = 0;
     FIELDS(g, best, mean)
 };
+struct Committed {  // how often it did what, of late
+    int attack = 0, special = 0, kit = 0, dodge = 0;
+    FIELDS(attack, special, kit, dodge)
+};
 struct PpoUpdate {
     static constexpr std::string_view ev = "ppo_update";
     int steps = 0;  // decisions so far
@@ -47,7 +51,8 @@ struct PpoUpdate {
         greedy_wr;  // the share that it wins when it tries nothing out; nothing: not known yet
     float steps_per_second = 0, eta_s = 0;
     bool plateau = false;  // it ends early: for long nothing has made it better
-    FIELDS(steps, greedy_wr, steps_per_second, eta_s, plateau)
+    Committed committed;
+    FIELDS(steps, greedy_wr, steps_per_second, eta_s, plateau, committed)
 };
 
 // Before that it may copy somebody: how it does beside them, against each opponent.

@@ -155,7 +155,7 @@ std::optional<bool> League::judge(const NetEntry& entry, int episodes, int jobs)
 
 std::optional<bool> League::gate(int episodes, int jobs) {
     const auto candidate = folders_.registry().newest_candidate(key_);
-    if (!candidate) return fail("no candidate of " + key_ + " to judge");
+    if (!candidate) return fail("no candidate of " + key_ + " to judge: isolated runs judge their own");
     const auto passed = judge(*candidate, episodes, jobs);
     if (passed == true && !folders_.registry().set_deployed(candidate->ref(), true))
         return fail(candidate->ref() + " has passed, but can't be deployed");

@@ -59,6 +59,7 @@ private:
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
     const int steps_before_;
     std::optional<float> won_;  // in the last test
+    feed::Committed acts_;      // in the last lesson
 };
 
 void GradientTraining::keep() {
@@ -136,7 +137,21 @@ feed::PpoUpdate GradientTraining::news_of_steps() const {
             .greedy_wr = won_,
             .steps_per_second = each_second,
             .eta_s = static_cast<float>(left) / std::max(each_second, 1.0f),
-            .plateau = has_learned_all()};
+            .plateau = has_learned_all(),
+            .committed = acts_};
+}
+
+static feed::Committed acts_in(const Fights& fights) {
+    feed::Committed acts;
+    for (const auto& fight : fights)
+        for (const Decision& one : fight) {
+            const std::size_t action = one.choice.action;
+            acts.attack += action == 1;
+            acts.special += action == 2;
+            acts.kit += action > 2;
+            acts.dodge += action == 0 && one.choice.dodge;
+        }
+    return acts;
 }
 
 bool GradientTraining::practise() {
@@ -147,6 +162,7 @@ bool GradientTraining::practise() {
         if (fights.empty()) return false;
         pupil_.learn(fights, rng, plan_.jobs);
         for (const auto& fight : fights) progress_.steps += static_cast<int>(fight.size());
+        acts_ = acts_in(fights);
         news_.learned(news_of_steps());
     }
     return true;

@@ -144,7 +144,9 @@ void TrainingDesk::tournament() {
 }
 
 void TrainingDesk::gate() {
-    if (may_start() && has_trainee()) start(knobs.key, knobs.gate(), FeedReader(folders.progress(knobs.key)));
+    if (!may_start() || !has_trainee()) return;
+    start(knobs.key, knobs.gate(), FeedReader(folders.progress(knobs.key)));
+    run_.await_verdict();
 }
 
 void TrainingDesk::stop() {
@@ -340,7 +342,7 @@ void TrainingDesk::run_ladder(bool every_arena, bool pins_only, int episodes) {
     else if (!knobs.build.empty())
         arguments.insert(arguments.end(), {"--arena", knobs.build});
     if (pins_only) arguments.emplace_back("--deployed-only");
-    note = job_.start("ladder", arguments, "");
+    start("ladder", arguments, FeedReader(folders.progress("ladder"), false));
 }
 
 void TrainingDesk::watch_held() {

@@ -140,6 +140,18 @@ std::string TrainingRun::status(std::string_view job, const Wanted& wanted, std:
                               last.duration_s);
 }
 
+TrainingRun::Progress TrainingRun::progress(std::string_view job, const Wanted& wanted) const {
+    auto told = [&](double share, double seconds) {
+        return Progress{
+            static_cast<float>(std::min(share, 1.0)),
+            fmt::format("{} · {:.0f}% · ETA {}", job, std::min(100 * share, 100.0), short_time(seconds))};
+    };
+    if (learned_) return told(static_cast<double>(learned_->steps) / start_.budget, learned_->eta_s);
+    const int planned = planned_matches(wanted);
+    if (awaits_verdict_ || matches_ == 0) return {0, fmt::format("{} · at work", job)};
+    return told(static_cast<double>(matches_) / planned, seconds_left(planned));
+}
+
 std::string TrainingRun::notes() const {
     std::string text;
     if (registered_)

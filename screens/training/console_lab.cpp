@@ -148,6 +148,14 @@ void ConsolePage::add_trial_progress(Control& rows) {
     } else if (const auto& learned = run.learned()) {
         rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
             .text(t("arena_lab_steps", with_unit(learned->steps), with_unit(start.budget)));
+        const auto body = specs_.builds.find(start.build);
+        const bool player = body != specs_.builds.end() && body->second.is_player;
+        const auto& [attack, special, kit, dodge] =
+            learned->committed;  // others have no special of their own
+        rows.add<Label>(
+                t("arena_lab_moves", attack + (player ? 0 : special), player ? special : 0, kit, dodge))
+            .color(ProtoTheme::dim)
+            .wrapped();
     } else if (!run.scores().empty()) {
         const int generation = static_cast<int>(run.generations().size()),
                   planned = std::max(start.generations, 1);

@@ -3,6 +3,7 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/item_list.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
 #include "engine/ui/slider.hpp"
 #include "engine/ui/tabs.hpp"
 #include "engine/ui/text_field.hpp"
@@ -76,7 +77,7 @@ void ConsolePage::add_jobs(Control& rows) {
         .variation("PrimaryButton")
         .wide()
         .disabled(busy);
-    add_button(trainings, "TRAIN ALL", [this] { desk_.train_all(); })
+    add_button(trainings, desk_.knobs.bracket ? "TRAIN ALL ⚔" : "TRAIN ALL", [this] { desk_.train_all(); })
         .tooltip("Train every creature in an isolated run. Each species is trained and gated in sequence.")
         .wide()
         .disabled(busy);
@@ -160,9 +161,17 @@ void ConsolePage::add_knobs(Control& rows) {
     spin("jobs", 1, 64, knobs.jobs);
     add_methods(rows);
     add_net_shapes(rows);
-    const TrainingKnobs::Hint hint =
-        knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
-    rows.add<Label>(hint.text).color(hint.warns ? ProtoTheme::gold : ProtoTheme::dim).wrapped().most_lines(2);
+    if (desk_.busy()) {
+        const TrainingRun::Progress progress = desk_.progress();
+        rows.add<ProgressBar>(progress.share).named("JobProgress").text(progress.text);
+    } else {
+        const TrainingKnobs::Hint hint =
+            knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
+        rows.add<Label>(hint.text)
+            .color(hint.warns ? ProtoTheme::gold : ProtoTheme::dim)
+            .wrapped()
+            .most_lines(2);
+    }
     if (!desk_.command_line().empty())
         rows.add<Label>(desk_.command_line())
             .color(ProtoTheme::dim)
@@ -225,7 +234,9 @@ void ConsolePage::add_net_shapes(Control& rows) {
     for (const auto& [name, shape] : shapes) {
         if (name == desk_.knobs.net) chosen = static_cast<int>(names.size());
         options.emplace_back(
-            fmt::format("{}  [{}] {}", name, fmt::join(shape.hidden, ", "), shape.activation));
+            fmt::format("{}  [{}] {}", name, fmt::join(shape.hidden, ", "), shape.activation),
+            fmt::format("{} MACs/tick — {}", grouped(static_cast<std::int64_t>(shape.products())),
+                        shape.note));
         names.push_back(name);
     }
     auto& row = rows.add<Row>(4);
