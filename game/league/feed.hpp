@@ -51,7 +51,7 @@ struct PpoUpdate {
         greedy_wr;  // the share that it wins when it tries nothing out; nothing: not known yet
     float steps_per_second = 0, eta_s = 0;
     bool plateau = false;  // it ends early: for long nothing has made it better
-    Committed committed;
+    std::optional<Committed> committed;
     FIELDS(steps, greedy_wr, steps_per_second, eta_s, plateau, committed)
 };
 

@@ -58,8 +58,8 @@ private:
     PolicyGradient pupil_;
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
     const int steps_before_;
-    std::optional<float> won_;  // in the last test
-    feed::Committed acts_;      // in the last lesson
+    std::optional<float> won_;             // in the last test
+    std::optional<feed::Committed> acts_;  // in the last lesson
 };
 
 void GradientTraining::keep() {

@@ -78,6 +78,7 @@ private:
     void show(const RunFolder& run);
     void follow(FeedReader feed);
     void read_feed();
+    NetRegistry shown_registry() const;  // of the run whose progress is shown, or of those that play
     std::string policy_of(const std::string& spec) const;  // what the arena calls it: a net by its path
     bool show_duel(std::vector<std::string> arguments);
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);

@@ -129,6 +129,15 @@ void ConsolePage::add_trial(Control& rows) {
     add_trial_progress(rows);
 }
 
+void ConsolePage::add_moves(Control& rows, const feed::Committed& acts) {
+    const auto body = specs_.builds.find(desk_.run().start().build);
+    const bool has_special = body != specs_.builds.end() && body->second.is_player;  // others strike instead
+    rows.add<Label>(t("arena_lab_moves", acts.attack + (has_special ? 0 : acts.special),
+                      has_special ? acts.special : 0, acts.kit, acts.dodge))
+        .color(ProtoTheme::dim)
+        .wrapped();
+}
+
 void ConsolePage::add_trial_progress(Control& rows) {
     const TrainingRun& run = desk_.run();
     const feed::Start& start = run.start();
@@ -148,14 +157,7 @@ void ConsolePage::add_trial_progress(Control& rows) {
     } else if (const auto& learned = run.learned()) {
         rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
             .text(t("arena_lab_steps", with_unit(learned->steps), with_unit(start.budget)));
-        const auto body = specs_.builds.find(start.build);
-        const bool player = body != specs_.builds.end() && body->second.is_player;
-        const auto& [attack, special, kit, dodge] =
-            learned->committed;  // others have no special of their own
-        rows.add<Label>(
-                t("arena_lab_moves", attack + (player ? 0 : special), player ? special : 0, kit, dodge))
-            .color(ProtoTheme::dim)
-            .wrapped();
+        if (learned->committed) add_moves(rows, *learned->committed);
     } else if (!run.scores().empty()) {
         const int generation = static_cast<int>(run.generations().size()),
                   planned = std::max(start.generations, 1);

@@ -103,6 +103,44 @@ TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
     EXPECT_TRUE(verdict->is_about("bog_golem"));
 }
 
+// As files of all times look, also those of trainers that name them otherwise.
+TEST(VerdictHistory, tells_each_verdict_in_a_line) {
+    const files::Path folder =
+        std::filesystem::temp_directory_path() / ("quillfane-verdicts-" + std::to_string(::getpid()));
+    struct Case {
+        std::string_view name, verdict, line;
+    };
+    const std::vector<Case> cases{
+        {"2026-09-14_011856__ladder.json",
+         R"({"schema": "arena.ladder.v1", "champion": "scripted", "arenas": ["core.arena.bog_golem"],
+             "entrants": [{"id": "scripted"}, {"id": "bog_golem@v2", "key": "bog_golem"}]})",
+         "09-14 01:18  ★ global rank  2 entrants · 1 arena(s)  champion scripted"},
+        {"2026-09-14_004448__tournament__bog_golem.json",
+         R"({"schema": "arena.tournament.v1", "key": "bog_golem", "methods": ["es", "ppo"], "champion": "es",
+             "bracket": [{"out": "/elsewhere/2026-09-13_070000__a_vs_b.json"}]})",
+         "09-14 00:44  ⚔ bog_golem  [es,ppo]  champion es · no pin moved"},
+        {"2026-09-13_070000__a_vs_b.json",
+         R"json({"schema": "arena.versus.v1", "rounds_a": 3, "rounds_b": 2, "winner": "a",
+             "a": {"label": "fen_boar v2 (candidate)", "spec": "fen_boar@v2"}, "b": {"label": "native"}})json",
+         "09-13 07:00  fen_boar v2 (candidate) vs native  3-2  A"},
+        {"console_20260914_044035.json",
+         R"({"schema": "arena.versus.v1", "started": "2026-09-10T08:00:00", "a": {"label": "gloam_wisp v1"},
+             "b": {"label": "scripted"}, "rounds_b": 3, "winner": "b"})",
+         "09-10 08:00  gloam_wisp v1 vs scripted  0-3  B"}};
+    for (const Case& one : cases) files::write(folder / one.name, one.verdict);
+    files::write(folder / "half.json", R"({"schema": "arena.versus.v1", )");
+    VerdictHistory history(folder);
+    history.scan();
+    std::filesystem::remove_all(folder);
+    ASSERT_EQ(history.all().size(), cases.size());
+    for (std::size_t i = 0; i < cases.size(); ++i) EXPECT_EQ(history.all()[i].line(), cases[i].line);
+    const auto decided = history.pairing(history.all()[1]);  // wherever the bracket says that it lies
+    ASSERT_TRUE(decided);
+    EXPECT_EQ(decided->a.spec, "fen_boar@v2");
+    EXPECT_FALSE(history.pairing(history.all()[0]));
+    EXPECT_TRUE(history.all()[0].is_about("bog_golem"));
+}
+
 TEST_F(DeskTest, ranks_in_the_build_of_whoever_is_chosen) {
     desk.choose("core.arena.pyre_sovereign");
     desk.run_ladder(false, false, 1);
