@@ -121,7 +121,8 @@ void TrainingDesk::start_trial() {
 }
 
 std::optional<RunFolder> TrainingDesk::stopped_run() const {
-    const auto run = busy() ? std::nullopt : RunFolder::of_feed(folders, feed_.path());
+    if (busy() || run_.start().trainer != word_of(TrainingMethod::ppo)) return std::nullopt;
+    const auto run = RunFolder::of_feed(folders, feed_.path());
     if (!run || !run->can_go_on()) return std::nullopt;
     const auto keys = run->config().keys;
     const bool is_in_it = std::ranges::find(keys, std::array{knobs.key, knobs.build}) != keys.end();

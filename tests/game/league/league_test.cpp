@@ -52,16 +52,23 @@ TEST_F(LeagueTest, a_run_keeps_its_nets_to_itself_until_those_that_passed_are_pr
 }
 
 TEST_F(LeagueTest, a_run_that_was_stopped_trains_what_is_left) {
+    const std::string revenant = "core.arena.dusk_revenant";
     const LeagueFolders run = serving.of_run("stopped");
-    RunConfig config{.keys = {{"bog_golem", golem}}, .plan = smallest};
+    RunConfig config{.keys = {{"revenant", revenant}}, .plan = smallest};
     ASSERT_TRUE(train_run(run, config));
     EXPECT_FALSE(RunFolder(run.own()).can_go_on());
-    config.keys.push_back({"golem_two", golem});
+    config.keys.push_back({"stronger", revenant});
     ASSERT_TRUE(files::write(run.own() / "config.json", to_json(config)));
     EXPECT_TRUE(RunFolder(run.own()).can_go_on());
+    {
+        log::Captured errors;
+        const files::Lock lock(run.own() / "run.lock");
+        EXPECT_FALSE(train_run(run, config));
+        EXPECT_TRUE(errors.mentions("somebody else"));
+    }
     ASSERT_TRUE(train_run(run, RunFolder(run.own()).config()));
     EXPECT_EQ(run.registry().entries().size(), 2u) << "the first isn't trained again";
-    EXPECT_NE(RunFolder(run.own()).summary().find("\ngolem_two@v1 "), std::string::npos);
+    EXPECT_NE(RunFolder(run.own()).summary().find("\nstronger@v1 "), std::string::npos);
 }
 
 TEST_F(LeagueTest, who_cannot_fight_learns_nothing) {

@@ -18,6 +18,12 @@ protected:
     }
     ~DeskTest() override { std::filesystem::remove_all(repository); }
 
+    void wait_for_its_first_words() {
+        for (int i = 0; i < 600 && desk.run().start().key.empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            desk.step();
+        }
+    }
     void wait_for_the_job() {
         for (int i = 0; i < 600 && desk.busy(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -54,8 +60,7 @@ TEST_F(DeskTest, stops_a_job_whole) {
     ASSERT_TRUE(desk.busy()) << desk.note;
     EXPECT_NE(desk.command_line().find("scripted@core.arena.dusk_revenant"), std::string::npos)
         << desk.command_line();
-    for (int i = 0; i < 600 && RunFolder::all(desk.folders).empty(); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    wait_for_its_first_words();
     desk.stop();
     ASSERT_EQ(RunFolder::all(desk.folders).size(), 1u);
     EXPECT_EQ(RunFolder::all(desk.folders)[0].summary(), "stopped\n");
@@ -74,10 +79,7 @@ TEST_F(DeskTest, finds_the_job_again_that_the_last_game_has_left_at_work) {
     desk.choose(golem);
     desk.knobs.gradients = true;
     desk.train();
-    for (int i = 0; i < 600 && desk.run().start().key.empty(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        desk.step();
-    }
+    wait_for_its_first_words();
     TrainingDesk next(repository);
     EXPECT_TRUE(next.busy());
     EXPECT_EQ(next.knobs.build, golem);
