@@ -3,6 +3,7 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/base/log.hpp"
 #include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/png.hpp"
 #include "game/content/load.hpp"
 #include "game/settings/settings.hpp"
 #include "paint/studio/cache.hpp"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/signal.hpp"
 #include "engine/canvas/renderer.hpp"
 
 #include <string>
@@ -33,6 +34,9 @@ public:
     virtual void place(Rect) {}
     virtual void fill_desktop() {}
     bool has_its_place = false;  // once it was given one, only the player moves it
+    // Nobody sees the window now, and where it is the page of a browser, it may be gone for good without
+    // another word. Whoever has something to save saves it before the call ends.
+    Signal<> put_away;
     virtual bool vsync() const { return false; }
     virtual void set_vsync(bool) {}
 

@@ -1,9 +1,11 @@
 #include "engine/app/window.hpp"
 
+#include "engine/app/each_picture.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/input/input.hpp"
 
 #include <fmt/format.h>
@@ -39,6 +41,13 @@ void leave_with_the_terminal() {
     const auto former = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (former == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     std::signal(SIGPIPE, SIG_IGN);
+}
+
+// Other events wait for the next picture. A page that is closed never shows one.
+int hear_at_once(void* window, SDL_Event* event) {
+    const bool hidden = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_HIDDEN;
+    if (hidden || event->type == SDL_APP_TERMINATING) static_cast<Window*>(window)->put_away.emit();
+    return 0;
 }
 
 }
@@ -85,12 +94,14 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
         parts_.reset();
         return;
     }
+    SDL_AddEventWatch(hear_at_once, this);
     set_keyboard_layout(key_in_layout);
     clipboard::use(system_clipboard());
     set_vsync(true);
 }
 
 Window::~Window() {
+    SDL_DelEventWatch(hear_at_once, this);
     set_keyboard_layout({});
     clipboard::use({});
 }
@@ -117,15 +128,17 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
 void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();
-    while (loop.running()) {
-        if (!gather(input)) return loop.end();
+    each_picture([&] {
+        if (!gather(input)) loop.end();
+        if (!loop.running()) return false;
         double now = clock::seconds();
         loop.frame(now - std::exchange(before, now));
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
         wait_for_next_picture();
-    }
+        return true;
+    });
 }
 
 bool Window::gather(Input& input) {
@@ -143,6 +156,7 @@ bool Window::gather(Input& input) {
 }
 
 void Window::wait_for_next_picture() {
+    if (in_browser) return;  // it asks when it wants one
     int cap = mode() == Mode::minimized ? hidden_frame_cap : frame_cap;
     double now = clock::seconds();
     next_picture_ = cap > 0 ? std::max(next_picture_ + 1.0 / cap, now) : now;
@@ -174,7 +188,7 @@ Rect Window::usable_area() const {
 }
 
 void Window::place(Rect rect) {
-    if (!parts_) return;
+    if (!parts_ || in_browser) return;  // the page decides
     SDL_SetWindowSize(parts_->window, static_cast<int>(rect.size.x), static_cast<int>(rect.size.y));
     SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
 }
@@ -185,10 +199,10 @@ void Window::fill_desktop() {
     if (parts_) SDL_MaximizeWindow(parts_->window);
 }
 
-bool Window::vsync() const { return parts_ && SDL_GL_GetSwapInterval() != 0; }
+bool Window::vsync() const { return in_browser || (parts_ && SDL_GL_GetSwapInterval() != 0); }
 
 void Window::set_vsync(bool on) {
-    if (parts_) SDL_GL_SetSwapInterval(on ? 1 : 0);
+    if (parts_ && !in_browser) SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
 bool Window::touch_screen() const {

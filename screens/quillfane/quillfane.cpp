@@ -39,7 +39,8 @@ Quillfane::Quillfane(const Devices& devices, std::span<const std::string> argume
       trials_apart_(std::ranges::find(arguments, "--trials-apart") != arguments.end()),
       loop_(devices_, [this](const Next& next) { return screen(next); }),
       keeping_(loop_.frame_began.connect([this](const FrameTime& time) { keep(time); })),
-      noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })) {
+      noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })),
+      saving_(devices.display.put_away.connect([this] { save(); })) {
     ProtoDisplay::apply_saved(devices_.display);
     ProtoDisplay::apply_frame_pacing(devices_.display);
     ProtoAudio::apply_saved(devices_.audio);
@@ -58,6 +59,11 @@ void Quillfane::notice(const InputEvent& event) {
     if (event.kind == InputEvent::Kind::pause) session_.set_in_front(!event.pressed);
     if (ProtoDisplay::asks_for_full_screen(event, devices_.input.actions))
         ProtoDisplay::cycle_mode(devices_.display);
+}
+
+void Quillfane::save() {
+    if (session_.logged_in()) session_.save();
+    settings_file_.save();
 }
 
 // --- which screen comes next ---

@@ -31,6 +31,7 @@ private:
     std::unique_ptr<Screen> training();
     void keep(const FrameTime& time);
     void notice(const InputEvent& event);
+    void save();
 
     Devices devices_;
     SettingsFile settings_file_;
@@ -45,7 +46,7 @@ private:
     std::vector<std::string> problems_;       // of the start, which the title tells once
     bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
     ScreenLoop loop_;
-    Connection keeping_, noticing_;
+    Connection keeping_, noticing_, saving_;
 };
 
 }

@@ -33,3 +33,13 @@ TEST(Quillfane, who_comes_home_reads_once_what_the_hunt_was_good_for) {
     running.game.loop().open({"haven", {}});
     EXPECT_FALSE(reads_of_it());
 }
+
+TEST(Quillfane, whoever_closes_its_page_finds_all_as_it_was) {
+    TestFolder folder;
+    RunningGame running;
+    Session& session = running.game.session();
+    session.login("Mira", {.class_id = "core.class.mage"});
+    session.change().gold = 123457;
+    running.display.put_away.emit();
+    EXPECT_NE(files::read(session.save_path()).value_or("").find("123457"), std::string::npos);
+}
