@@ -26,7 +26,7 @@ namespace qf::web_wire {
 
 namespace {
 
-constexpr std::size_t most_waiting = 262144;   // bytes for the host; beyond it nothing passing joins them
+constexpr std::size_t most_waiting = 4096;     // bytes for the host; beyond it nothing passing joins them
 constexpr std::size_t most_unread = 64 << 20;  // a page that nobody looks at hears all, and reads nothing
 
 class PageWire : public Wire {
