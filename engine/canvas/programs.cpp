@@ -28,11 +28,8 @@ struct Sampler {
     const char* name;
     Unit unit;
 };
-constexpr Sampler own_samplers[] = {{"pages", Unit::pages},
-                                    {"normals", Unit::normals},
-                                    {"emission", Unit::emission},
-                                    {"picture", Unit::picture},
-                                    {"screen", Unit::screen}};
+constexpr Sampler own_samplers[] = {
+    {"pages", Unit::pages}, {"normals", Unit::normals}, {"picture", Unit::picture}, {"screen", Unit::screen}};
 
 // What the driver has to say about a shader or program.
 template <class Get, class Read>

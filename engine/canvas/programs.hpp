@@ -10,7 +10,7 @@
 namespace qf {
 
 // Where the canvas's own textures are bound. Those that programs set follow.
-enum class Unit { pages, normals, emission, picture, screen, first_free };
+enum class Unit { pages, normals, picture, screen, first_free };
 
 // Compiled shaders by name. One that is missing or broken is told once and draws plain pink.
 class Programs {

@@ -115,7 +115,9 @@ constexpr std::array<DockButton, 8> all_dock_buttons{{
 }
 
 std::span<const Station> stations() { return all_stations; }
-// A page is left by closing it.
-std::span<const DockButton> dock() { return std::span(all_dock_buttons).first(in_browser ? 7 : 8); }
+// The last one quits; a page is left by closing it.
+std::span<const DockButton> dock() {
+    return std::span(all_dock_buttons).first(all_dock_buttons.size() - (in_browser ? 1 : 0));
+}
 
 }
