@@ -1,11 +1,10 @@
 #include "engine/atlas/atlas.hpp"
 
 #include "engine/atlas/page_file.hpp"
+#include "engine/jobs/share_out.hpp"
 #include "engine/records/binary.hpp"
 
-#include <algorithm>
 #include <atomic>
-#include <future>
 #include <thread>
 
 namespace qf {
@@ -39,18 +38,12 @@ bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& 
     const files::Path own = pages_folder(folder, name);
     std::error_code ignored;
     std::filesystem::remove_all(own, ignored);  // there may have been more pages
-    std::atomic<int> next = 0;
-    const auto write_some = [&] {
-        bool whole = true;
-        for (int page; (page = next++) < atlas.pages;)
-            whole &= files::write(own / std::to_string(page), packed(painted(page), atlas.page_size));
-        return whole;
-    };
-    std::vector<std::future<bool>> hands;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        hands.push_back(std::async(std::launch::async, write_some));
-    bool whole = true;
-    for (std::future<bool>& hand : hands) whole &= hand.get();
+    std::atomic<bool> whole = true;
+    share_out(static_cast<std::size_t>(atlas.pages), static_cast<int>(std::thread::hardware_concurrency()),
+              [&](std::size_t page) {
+                  const std::string file = packed(painted(static_cast<int>(page)), atlas.page_size);
+                  if (!files::write(own / std::to_string(page), file)) whole = false;
+              });
     return whole && files::write(index_path(folder, name), to_binary(atlas));
 }
 
