@@ -35,7 +35,8 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
 
     Painted painted = paint::painted(orders, keys);
     std::error_code ignored;
-    std::filesystem::remove(made_file, ignored);  // whoever stops here leaves neither the old pages nor the new
+    std::filesystem::remove(made_file,
+                            ignored);  // whoever stops here leaves neither the old pages nor the new
     bool written = write_pages(art, subject.name, painted.pictures) &&
                    (!subject.also || subject.also(art, painted.pictures)) && files::write(made_file, made);
     if (!written) log::error("art/" + subject.name + " could not be written");
