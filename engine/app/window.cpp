@@ -1,6 +1,7 @@
 #include "engine/app/window.hpp"
 
 #include "engine/app/each_picture.hpp"
+#include "engine/app/full_screen.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
@@ -70,6 +71,7 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // a page may have fields of its own
         if (!find_display()) return "no display was found";
         leave_with_the_terminal();
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
@@ -172,12 +174,12 @@ Vec2i Window::size() const {
 Display::Mode Window::mode() const {
     Uint32 flags = parts_ ? SDL_GetWindowFlags(parts_->window) : 0;
     if (flags & SDL_WINDOW_MINIMIZED) return Mode::minimized;
-    if (flags & SDL_WINDOW_FULLSCREEN) return Mode::full_screen;
+    if (parts_ && full_screen::is_on(parts_->window)) return Mode::full_screen;
     return flags & SDL_WINDOW_MAXIMIZED ? Mode::maximized : Mode::window;
 }
 
 void Window::set_full_screen(bool full) {
-    if (parts_) SDL_SetWindowFullscreen(parts_->window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (parts_) full_screen::set(parts_->window, full);
 }
 
 Rect Window::usable_area() const {

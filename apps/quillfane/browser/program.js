@@ -107,5 +107,9 @@ var Module = {
 };
 
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
+Module.canvas.addEventListener('pointerdown', () => Module.canvas.focus());  // keys go where the last click went
+// No browser lets a page sound before the player has done something there.
+for (const done of ['pointerup', 'touchend', 'keydown'])
+  addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
 if (!document.createElement('canvas').getContext('webgl2')) page.stopped('noWebGL');
