@@ -3,7 +3,7 @@
 #include <emscripten.h>
 
 // The page does it: program.js.
-EM_JS(int, file_is_here, (const char* path), { return files.isHere(UTF8ToString(path)) ? 1 : 0; });
+EM_JS(int, file_is_here, (const char* path), { return Module.fileIsHere(UTF8ToString(path)) ? 1 : 0; });
 
 namespace qf::files {
 
