@@ -1,10 +1,8 @@
 # Shared by ./play, ./test and ./web: installs what is missing, then builds.
 
-fonts=node_modules/@fontsource/barlow
-
 missing_packages() {  # FILE, a package a line
     needed=$(cat "$1")
-    [ -d "$fonts" ] || command -v npm >/dev/null || needed="$needed npm"
+    command -v npm >/dev/null || needed="$needed npm"
     for package in $needed; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
     done
@@ -26,7 +24,7 @@ install_packages() {  # FILE
 # prepare PRESET TARGET
 prepare() {
     install_packages packages.txt
-    [ -d "$fonts" ] || npm ci --silent
+    npm ls >/dev/null 2>&1 || npm ci --silent
     cmake --preset "$1" >/dev/null
     cmake --build "build/$1" --target "$2"
 }

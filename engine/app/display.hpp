@@ -34,8 +34,8 @@ public:
 
     virtual bool has_window() const { return false; }
     virtual Vec2i size() const { return size_; }  // in pixels
-    virtual Mode mode() const { return Mode::window; }
-    virtual void set_full_screen(bool) {}
+    virtual Mode mode() const { return full_ ? Mode::full_screen : Mode::window; }
+    virtual void set_full_screen(bool full) { full_ = full; }
     // The screen without its bars and docks, and where on it the window stands.
     virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }
     virtual void place(Rect) {}
@@ -58,6 +58,7 @@ protected:
 
 private:
     Vec2i size_;
+    bool full_ = false;
 };
 
 }

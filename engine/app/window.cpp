@@ -3,6 +3,7 @@
 #include "engine/app/covered_edges.hpp"
 #include "engine/app/each_picture.hpp"
 #include "engine/app/full_screen.hpp"
+#include "engine/app/screen_keyboard.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
@@ -140,6 +141,7 @@ void Window::run(ScreenLoop& loop, Input& input) {
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
+        if (loop.running() && loop.screen().wants_text() != typing_) show_screen_keyboard(typing_ = !typing_);
         wait_for_next_picture();
         return true;
     });

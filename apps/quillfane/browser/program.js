@@ -168,6 +168,47 @@ function coveredEdge(side) {
   return Math.max(covered - away, 0) * devicePixelRatio;
 }
 
+// --- typing with fingers ---
+
+// Phones show their keyboard for a field of the page alone. So there is one, out of sight, and what changes in it goes on
+// to the game as keys.
+const typing = {
+  field: document.createElement('input'),
+  wanted: false,
+  fingers: false,  // played last
+  before: '',
+
+  want(wanted) {
+    typing.wanted = wanted;
+    if ([Module.canvas, typing.field].includes(document.activeElement)) typing.focus();  // the page may have other fields
+  },
+  focus() {
+    if (!typing.wanted || !typing.fingers) return Module.canvas.focus();
+    typing.field.value = typing.before = '.'.repeat(100);  // so that there is something to delete
+    typing.field.focus();
+  },
+  press(key, kind, more) {
+    Module.canvas.dispatchEvent(new KeyboardEvent(kind, { key, code: key, ...more }));
+  },
+  tap(key, keyCode) {
+    typing.press(key, 'keydown', { keyCode });
+    typing.press(key, 'keyup', { keyCode });
+  },
+  pass_on() {
+    const { before, field: { value } } = typing;
+    let same = 0;
+    while (same < value.length && value[same] === before[same]) ++same;
+    for (let gone = same; gone < before.length; ++gone) typing.tap('Backspace', 8);
+    for (const letter of value.slice(same)) typing.press(letter, 'keypress', { charCode: letter.codePointAt(0) });
+    typing.before = value;
+  },
+};
+Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
+typing.field.style = 'position: fixed; top: 0; left: 0; width: 1px; opacity: 0; border: 0; font-size: 16px';
+typing.field.addEventListener('input', typing.pass_on);
+typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
+document.body.append(typing.field);
+
 // --- the program ---
 
 var Module = {
@@ -193,6 +234,7 @@ var Module = {
     storage.watch();
     removeRunDependency('what was kept');
   }],
+  wantsText: typing.want,
   async onRuntimeInitialized() {
     await files.firstPictureIsWhole();
     page.playing();
@@ -202,7 +244,10 @@ var Module = {
 };
 
 Module.canvas.addEventListener('contextmenu', event => event.preventDefault());
-Module.canvas.addEventListener('pointerdown', () => Module.canvas.focus());  // keys go where the last click went
+Module.canvas.addEventListener('pointerdown', event => {  // keys go where the last click went
+  typing.fingers = event.pointerType === 'touch';
+  typing.focus();
+});
 // No browser lets a page sound before the player has done something there.
 for (const done of ['pointerup', 'touchend', 'keydown'])
   addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
