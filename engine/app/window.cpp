@@ -1,5 +1,6 @@
 #include "engine/app/window.hpp"
 
+#include "engine/app/covered_edges.hpp"
 #include "engine/app/each_picture.hpp"
 #include "engine/app/full_screen.hpp"
 #include "engine/app/screen_keyboard.hpp"
@@ -101,6 +102,7 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
     set_keyboard_layout(key_in_layout);
     clipboard::use(system_clipboard());
     set_vsync(true);
+    covered = edges_covered_now();
 }
 
 Window::~Window() {
@@ -153,6 +155,8 @@ bool Window::gather(Input& input) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) return false;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            covered = edges_covered_now();  // a phone may have been turned
         if (auto translated = parts_->events->translate(event, now, pixels_to_point))
             input.push(std::move(*translated));
     }
