@@ -3,7 +3,7 @@
 #include "engine/app/covered_edges.hpp"
 #include "engine/app/each_picture.hpp"
 #include "engine/app/full_screen.hpp"
-#include "engine/app/screen_keyboard.hpp"
+#include "engine/app/held_device.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
@@ -141,7 +141,8 @@ void Window::run(ScreenLoop& loop, Input& input) {
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
-        if (loop.running() && loop.screen().wants_text() != typing_) show_screen_keyboard(typing_ = !typing_);
+        if (loop.running() && loop.screen().wants_text() != typing_)
+            held_device::show_keyboard(typing_ = !typing_);
         wait_for_next_picture();
         return true;
     });
@@ -220,7 +221,8 @@ bool Window::touch_screen() const {
 }
 
 void Window::rumble(float weak, float strong, double seconds) {
-    if (parts_) parts_->events->rumble(weak, strong, seconds);
+    if (!parts_ || parts_->events->rumble(weak, strong, seconds)) return;
+    held_device::rumble(weak, strong, seconds);
 }
 
 // The desktop's opener is given the address as an argument; no shell reads it.

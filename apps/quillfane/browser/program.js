@@ -252,4 +252,9 @@ Module.canvas.addEventListener('pointerdown', event => {  // keys go where the l
 for (const done of ['pointerup', 'touchend', 'keydown'])
   addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
+addEventListener('error', ({ error }) => {
+  if (!(error instanceof WebAssembly.RuntimeError)) return;
+  storage.files = null;  // whatever is wrong in it stays out of the saves
+  page.stopped(String(error));
+});
 if (!document.createElement('canvas').getContext('webgl2')) page.stopped('noWebGL');
