@@ -9,7 +9,11 @@ namespace qf {
 class Puppet : public Body {
 public:
     void show(Vec2 at, AnyLook look, int steps);  // it gets there after so many of them
-    AnyLook& shown() { return look_; }            // whoever plays it sees it act before the others do
+    void end(int steps);                          // it is gone; a shot flies out for so long
+    void ends_at(Vec2 at) {                       // the way of a shot that flies out
+        if (ends_) target_ = at;
+    }
+    AnyLook& shown() { return look_; }  // whoever plays it sees it act before the others do
 
     void step() override;
     LookRef look() const override {
@@ -17,8 +21,8 @@ public:
     }
 
 private:
-    Vec2 target_{0, 0};
-    bool shown_ = false, is_news_ = false;
+    Vec2 target_{0, 0}, pace_{0, 0};  // pixels a step
+    bool shown_ = false, is_news_ = false, ends_ = false;
     int steps_left_ = 0;
     AnyLook look_;
 };

@@ -8,10 +8,19 @@
 
 namespace qf {
 
-CastSignatures::CastSignatures(Stage& stage, BodyId watched)
-    : heard_(stage.hear<SlottedSpellCast>([this, watched](const SlottedSpellCast& told) {
+namespace {
+
+bool in_company(const Stage& stage) {
+    return std::ranges::count_if(stage.side(Side::hunters).all(),
+                                 [](const Body* body) { return hunter_look(*body); }) > 1;
+}
+
+}
+
+CastSignatures::CastSignatures(Stage& stage)
+    : heard_(stage.hear<SlottedSpellCast>([this, &stage](const SlottedSpellCast& told) {
           constexpr float life_s = 0.48f;
-          if (told.who == watched) return;
+          if (!in_company(stage)) return;
           std::erase_if(signs_, [&](const Sign& other) { return other.who == told.who; });
           signs_.push_back(
               {told.who, told.at - Vec2(0, 24), SpellSigil::resolve(told.skill_id, told.sign), life_s});
