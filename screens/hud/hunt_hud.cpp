@@ -82,7 +82,7 @@ void HuntHud::build() {
     if (touch && !thin) add<RunSummary>(shown_).named("RunSummary").anchored(corner(11, 63));
     const bool has_companions = !thin && !shown_.hunter.hosted;
     if (has_companions) add<CompanionLines>(shown_).anchored(corner(touch ? 11 : 12, touch ? 80 : 144));
-    const float party = has_companions ? touch ? 151 : 192 : touch ? thin ? 62 : 80 : thin ? 98 : 144;
+    const float party = has_companions ? touch ? 151 : 192 : touch ? 62 : thin ? 98 : 144;
     add<PartyLines>(shown_).named("Party").anchored(corner(touch ? 11 : 8, party));
     add<CastNotice>(shown_).named("CastNotice").anchored(corner(6, touch ? 130 : thin ? 77 : 115));
 
@@ -117,7 +117,8 @@ void HuntHud::stack_plates() {
     const Control& hint = *find("FieldHint");
     const float hint_height = std::max(hint.visible() ? hint.least_height(hint.least_width()) : 0, one_line);
     if (std::exchange(stacked_on_, hint_height) == hint_height) return;
-    const float middle = touch ? -80 : 0, task = touch ? -42 : -edge - hint_height, offer = task - 28;
+    const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
+    const float task = -std::max(edge + hint_height, least), offer = task - 28;
     auto stand = [this](std::string_view name, const Anchor& anchor) {
         tell<HudPart>(name, [&](HudPart& plate) { plate.anchored(anchor); });
     };
