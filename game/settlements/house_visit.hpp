@@ -15,13 +15,13 @@ struct HouseVisited {  // whoever lives there is spoken to; the screen of that h
     FIELDS(who, kind, house)
 };
 
-// Somebody is at home in the house that a hunter enters, beside their chest. Every player is spoken to for
-// themselves and keeps memories of their own, so this serves a guest's machine as well as the one that
-// decides the hunt.
+// Somebody is at home in the house that a hunter enters, beside their chest. A guest's own machine asks
+// these, too: every player keeps memories of their own.
 const HousePlan* house_entered_by(const Body& hunter, const ProtoWorld& world);  // null: they are outside
 void furnish(Stage& stage, const HousePlan* house);                              // null: nobody sees a room
 SaidText talk_offered_in(const HousePlan& house);
 
+// For the hunter whose hunt it is.
 class HouseVisit : public Encounter {
 public:
     HouseVisit(const ProtoPlayer& hunter, const ProtoWorld& world) : hunter_(hunter), world_(world) {}

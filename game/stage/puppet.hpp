@@ -9,10 +9,8 @@ namespace qf {
 class Puppet : public Body {
 public:
     void show(Vec2 at, AnyLook look, int steps);  // it gets there after so many of them
-    void end(int steps);                          // it is gone; a shot flies out for so long
-    void ends_at(Vec2 at) {                       // the way of a shot that flies out
-        if (ends_) target_ = at;
-    }
+    void end(int steps);                // its host has it no more; a shot is seen to fly on for so many
+    void end_at(Vec2 at);               // of such a shot: where it struck
     AnyLook& shown() { return look_; }  // whoever plays it sees it act before the others do
 
     void step() override;
