@@ -136,6 +136,21 @@ TEST_F(HuntScreenTest, APressOnTheHudOrInTheMenuIsNoBlow) {
     EXPECT_EQ(swings, 1);
 }
 
+TEST_F(HuntScreenTest, TheWheelZoomsOverTheLandButNotOverThePartysLines) {
+    auto ally = std::make_unique<Puppet>();
+    ally->side = Side::hunters;
+    ally->show(hunt().hunt().player().place, HunterLook(), 1);
+    hunt().hunt().stage().add(std::move(ally));
+    run(0.1);
+    const Vec2 line = hunt().controls.find("Party")->canvas_rect().center();
+    for (const auto& [place, zooms] : {std::pair(line, false), {Vec2(320, 180), true}}) {
+        const float before = hunt().play()->camera().zoom;
+        input.push({.kind = InputEvent::Kind::wheel, .amount = -2, .place = place});
+        run(0.5);
+        EXPECT_EQ(hunt().play()->camera().zoom != before, zooms);
+    }
+}
+
 TEST_F(HuntScreenTest, AGuestReadsOnlyOfFindsThatTheirFilterShows) {
     auto read = [&] { return std::string(hunt().controls.find("FieldHint")->shown_text()); };
     for (bool shown : {false, true}) {
