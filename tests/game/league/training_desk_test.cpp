@@ -69,6 +69,7 @@ TEST_F(DeskTest, stops_a_job_whole) {
 
     desk.start_trial();  // goes on with it
     EXPECT_NE(desk.command_line().find(" --resume ml/runs/"), std::string::npos) << desk.command_line();
+    EXPECT_EQ(desk.run().start().key, "bog_golem") << "what it did before still shows";
     desk.stop();
     EXPECT_EQ(RunFolder::all(desk.folders).size(), 1u);
     desk.choose("core.arena.dusk_revenant");
