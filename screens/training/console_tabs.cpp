@@ -197,7 +197,8 @@ void ConsolePage::add_history(Control& rows) {
         .on_pick([this, names](int index) { about_ = names[static_cast<std::size_t>(index)], refresh(); });
     row.add<DropDown>()
         .named("Kind")
-        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks")},
+        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks"),
+                  Option("distills")},
                  verdict_kind_)
         .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
