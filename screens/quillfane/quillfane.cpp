@@ -16,6 +16,7 @@
 #include "screens/packs/packs_console.hpp"
 #include "screens/showroom/duduzivor_showroom.hpp"
 #include "screens/study/camera_study.hpp"
+#include "screens/title/teaser_gallery.hpp"
 #include "screens/training/training_console.hpp"
 #include "view/kit/apply_settings.hpp"
 
@@ -73,6 +74,7 @@ void Quillfane::save() {
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     const std::string& name = next.screen;
     if (name == "title") return title();
+    if (name == "films") return films();
     if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
@@ -91,6 +93,14 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
 
 std::unique_ptr<Screen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+}
+
+// They lie over the title.
+std::unique_ptr<Screen> Quillfane::films() {
+    auto title = std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    title->controls.focus("Teasers");
+    title->panels.open<TeaserGallery>(devices_.audio);
+    return title;
 }
 
 std::unique_ptr<Screen> Quillfane::home() {
