@@ -97,7 +97,8 @@ std::unique_ptr<Screen> Quillfane::title() {
 
 // They lie over the title.
 std::unique_ptr<Screen> Quillfane::films() {
-    auto title = std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    auto title =
+        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
     title->controls.focus("Teasers");
     title->panels.open<TeaserGallery>(devices_.audio);
     return title;
