@@ -5,6 +5,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/lairs/capture_profiles.hpp"
+#include "game/lairs/hall_hunter.hpp"
 #include "game/lairs/trial_report.hpp"
 #include "game/lairs/wired_hunter.hpp"
 
@@ -38,9 +39,7 @@ void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
 // usual.
 std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, TrialMode mode, Rng& rng) {
     if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told) : nullptr;
-    const auto& builds = build_catalog().builds;
-    const BuildDef& usual = *std::ranges::find(builds, BuildKind::player, &BuildDef::kind);
-    return std::make_unique<ProtoBuild>(make_player_build(usual, rng, true));
+    return std::make_unique<ProtoBuild>(make_player_build(hall_hunter(), rng, true));
 }
 
 }
@@ -59,7 +58,7 @@ int living_preview(const bench::Arguments& given) {
                                                    : LairCollection::usual_file()};
     Trial::Terms terms{.lair = given.option("lair"), .mode = mode, .seed = given.seed()};
     if (mode != TrialMode::lair) terms.companions = usual_companions(rng);
-    if (told) terms.snares = told->snares;
+    if (told) terms.snares = told->snares, terms.has_stones = told->has_stones;
     Trial trial(*hunter, std::move(terms), &collection);
     TrialReport report(trial, static_cast<std::uint32_t>(given.number("token", 0)));
 
