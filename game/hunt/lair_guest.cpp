@@ -73,9 +73,12 @@ void LairGuest::show() {
     adopt_the_caught();
 }
 
-// What couldn't be saved is tried once more.
+// What couldn't be saved is tried once more, first by the other program.
 void LairGuest::leave() {
-    if (is_won() && !won_) book();
+    if (is_won() && !won_) {
+        if (server().end()) run_.note_told();
+        book();
+    }
     TrialGuest::leave();
 }
 
@@ -110,12 +113,11 @@ void LairGuest::show_slots() {
 }
 
 void LairGuest::show_ground() {
-    const int revision = surfaces_on(stage()).revision;
-    ElementalSurfaces ground = ground_of(link().last().ground);
-    if (ground.cells.empty() && ground.vortices.empty() && ground.fires.empty())
-        return stage().hide<ElementalSurfaces>();
+    if (std::exchange(ground_, link().last().ground) == ground_) return;
+    auto& ground = stage().show<ElementalSurfaces>();
+    const int revision = ground.revision;
+    ground = ground_of(ground_);
     ground.revision = revision + 1;
-    stage().show<ElementalSurfaces>() = std::move(ground);
 }
 
 void LairGuest::show_progress() {
@@ -127,6 +129,7 @@ void LairGuest::show_progress() {
     shown.mood = now.result == 1 ? LairMood::quiet : now.open > 0 ? LairMood::travels : LairMood::fights;
     if (shown.mood == LairMood::quiet) {
         shown.lines = won_.lines(run_, won_s_);
+        if (now.unsaved > 0) shown.lines = {both(standing().unkept_text()), both("dungeon_exit")};
         return;
     }
     shown.lines = {both("dungeon_stage_hud", {shown.room + 1, shown.rooms, run_.lair().name}),

@@ -38,6 +38,7 @@ private:
     Hunt& above_;
     QfHuntDungeon run_;  // quiet once the other program says so
     LairSpoils won_;
+    std::vector<float> ground_;       // as it was told last
     int snares_;                      // that the other program knows of
     std::array<bool, 12> adopted_{};  // of those who were caught
     AsksToReplace asks_to_replace_;

@@ -62,6 +62,7 @@ void TrialCasts::tell(const TrialWord& now, const TrialWord& before) {
             tell_own(cast, *hunter);
         }
     }
+    if (!begun_.empty() && !struck_.empty()) stage_.tell(Shake{2, hunter->place});
 }
 
 // --- the hunter's ---
@@ -243,6 +244,13 @@ void TrialCasts::tell_foes(const Visual& cast) {
                                         .reach = cast.radius,
                                         .arc_deg = glm::length(cast.to - cast.from),
                                         .life = life});
+        case TrialVisual::dash_corridor:
+            return stage_.tell(CastEffect{.shape = CastShape::ribbon_streak,
+                                          .at = cast.from,
+                                          .to = cast.to,
+                                          .life = life,
+                                          .width = 2 * cast.radius,
+                                          .tint = tint});
         case TrialVisual::circle:
             return stage_.tell(CastEffect{.shape = CastShape::shockwave,
                                           .at = cast.from,

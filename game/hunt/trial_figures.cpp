@@ -92,10 +92,10 @@ void TrialFigures::show_hunter(const TrialWord& now, const TrialWord& before) {
             constexpr float least = 0.3f;  // pixels in a tick
             if (std::abs(step.x) > least) look.body.place.flip = step.x < 0;
             anim.play(glm::length(step) > least ? "walk" : "idle");
-            if (const std::optional<Vec2> foot = feet_.step(is.hunter, step))
-                stage_.tell(Footstep{*foot, direction_of(step), true});
         }
     }
+    if (const std::optional<Vec2> foot = feet_.step(is.hunter, step))
+        stage_.tell(Footstep{*foot, direction_of(step), true});
     const BodyPose moved = motion_.pose();
     BodyPlace& body = look.body.place;
     body.position = Vec2(0, -body_pivot) + moved.offset;
@@ -320,9 +320,11 @@ void TrialFigures::show_ground(const TrialWord& now) {
     const TrialState& state = now.state;
     std::vector<GuestMarkRow> marks;
     std::vector<HazardField> fields;
-    auto lies = [&](HazardField field, float ticks) {
-        field.ignition_cue = false;
-        field.until = stage_.real_time + ticks * trial_tick_s;
+    auto lies = [&](HazardField field, float left) {
+        const std::span<const HazardField> before = stage_.fields.all();
+        const auto known = std::ranges::find(before, field.at, &HazardField::at);
+        field.seconds = known == before.end() ? left * trial_tick_s : known->seconds;
+        field.until = stage_.real_time + left * trial_tick_s;
         fields.push_back(std::move(field));
     };
     for (const TrialState::Hazard& hazard : state.hazards) {

@@ -34,6 +34,7 @@ protected:
     virtual bool may_throw_snare() { return true; }  // its player has just asked for it
     virtual void show();                             // what the other program has told last
     TrialLink& link() const { return server_->link; }
+    TrialServer& server() const { return *server_; }
     const TrialSkills& skills() const { return skills_; }
 
 private:

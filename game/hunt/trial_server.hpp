@@ -20,7 +20,8 @@ struct AskedTrial {
 class TrialServer {
 public:
     TrialServer(const AskedTrial& asked, const files::Path& program);
-    ~TrialServer();  // it saves what was won before it goes
+    ~TrialServer() { end(); }
+    bool end();  // true: whatever was won had been saved before it went
 
     bool may_come();             // its first word
     std::string_view trouble();  // the key of a text; "": there is none

@@ -131,7 +131,8 @@ void SeenCasts::show_cast(const CastEffect& cast) {
     const TrialVisual visual = visual_of(cast.shape);
     Vec2 to = spans_arc(visual) ? facing(cast.at, cast.to - cast.at, cast.arc_deg) : cast.to;
     if (visual == TrialVisual::rune_charge) to = {cast.tone == Tone::ember ? 1 : 0, 0};
-    show({as_float(visual), cast.at, to, cast.radius}, cast.life > 0 ? cast.life : usual_s, cast.who);
+    const float radius = cast.radius > 0 ? cast.radius : cast.width / 2;
+    show({as_float(visual), cast.at, to, radius}, cast.life > 0 ? cast.life : usual_s, cast.who);
 }
 
 // It names no slot, but has the motif of the skill that lies there.

@@ -69,17 +69,22 @@ public:
             link_ = &guest->link(), guest_ = std::move(guest);
         }
         report_.emplace(own_.trial, link_->token());
+        tell();
         heard_.emplace(guest_->stage()), told_.emplace(own_.stage());
         views_.emplace_back(guest_->stage(), guest_->world(), devices.jobs, trial_bodies::hunter);
         views_.emplace_back(own_.stage(), own_.world(), devices.jobs, own_.trial.hunter().id());
+    }
+
+    void tell() {
+        server_.send(report_->packet(), link_->port());
+        for (int half = 0; half < 2; ++half) guest_->step(Body::step_s);
     }
 
     void pass(int ticks) {
         for (int i = 0; i < ticks; ++i) {
             player_.play();
             report_->step();
-            server_.send(report_->packet(), link_->port());
-            for (int half = 0; half < 2; ++half) guest_->step(Body::step_s);
+            tell();
             for (StageView& view : views_)
                 view.frame({.real_seconds = trial_tick_s, .seconds = trial_tick_s, .share = 1});
         }
