@@ -37,8 +37,9 @@ void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
 
 // In a lair it is the hunter whom the line tells of; null: it tells of nobody. Elsewhere it is somebody
 // usual.
-std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, TrialMode mode, Rng& rng) {
-    if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told) : nullptr;
+std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int level, TrialMode mode,
+                                       Rng& rng) {
+    if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told, level) : nullptr;
     return std::make_unique<ProtoBuild>(make_player_build(hall_hunter(), rng, true));
 }
 
@@ -51,7 +52,8 @@ int living_preview(const bench::Arguments& given) {
     const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
     const std::optional<HuntBuild> told = BuildWire::decode(given.option("hunt-build"));
     Rng rng(given.seed());
-    const std::unique_ptr<BuildSource> hunter = hunter_of(told, mode, rng);
+    const std::unique_ptr<BuildSource> hunter =
+        hunter_of(told, static_cast<int>(given.number("level", 0)), mode, rng);
     if (!hunter) return fail("--hunt-build tells of no hunter");
 
     LairCollection collection{given.has("profile") ? files::Path(given.option("profile"))

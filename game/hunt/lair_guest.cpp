@@ -16,13 +16,14 @@ namespace qf {
 
 namespace {
 
-AskedTrial asked_for(Hunt& above, const std::string& lair, const HuntBuild& build) {
+AskedTrial asked_for(Hunt& above, const std::string& lair, const HuntBuild& build, int level) {
     const Vec2i chunk = chunk_of(above.player().place);
     return {.mode = TrialMode::lair,
             .lair = lair,
             .seed = above.world().hunt_seed(),
             .entrance = fmt::format("{},{}", chunk.x, chunk.y),
-            .hunt_build = BuildWire::encode(build)};
+            .hunt_build = BuildWire::encode(build),
+            .level = level};
 }
 
 HuntBuild build_of(const Session& session) {
@@ -39,7 +40,7 @@ LairGuest::LairGuest(Session& session, Hunt& above, const LairDef& lair, const f
 LairGuest::LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server,
                      const HuntBuild& build)
     : TrialGuest(
-          session, asked_for(above, lair.id, build), server,
+          session, asked_for(above, lair.id, build, session.level()), server,
           TrialSkills(build.stats.class_kit == ClassKit::archer ? ClassKit::melee : build.stats.class_kit,
                       build.slots)),  // the line knows no archers
       session_(session),

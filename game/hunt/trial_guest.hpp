@@ -21,6 +21,7 @@ public:
     bool over() const override { return left_; }
 
     TrialStanding standing() const override;
+    int blows() const override { return static_cast<int>(link().state().blows); }
     float dealt() const override { return link().state().damage; }
     void retry() override;
     void go_on() override { link().press(TrialInput::go_on); }

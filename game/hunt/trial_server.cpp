@@ -25,7 +25,9 @@ std::optional<ChildProcess> start(const files::Path& server, const TrialLink& li
         "--profile",        std::filesystem::absolute(asked.profile, error).string(),
         "--seed",           std::to_string(asked.seed),
         "--entrance-chunk", asked.entrance};
-    if (!asked.hunt_build.empty()) arguments.insert(arguments.end(), {"--hunt-build", asked.hunt_build});
+    if (!asked.hunt_build.empty())
+        arguments.insert(arguments.end(),
+                         {"--hunt-build", asked.hunt_build, "--level", std::to_string(asked.level)});
     return ChildProcess::start({.arguments = std::move(arguments)});
 }
 

@@ -14,6 +14,7 @@ struct AskedTrial {
     files::Path profile = LairCollection::usual_file();
     std::string entrance = {};    // of a lair: the chunk whose arch leads there, "x,y"
     std::string hunt_build = {};  // and who goes down
+    int level = 0;                // theirs, which the line doesn't tell
 };
 
 // A program that decides a trial, and the line to it.

@@ -152,6 +152,7 @@ void TrialReport::tell_hunter(TrialState& state) const {
     state.flask_heal = in_ticks(hunter.flask.heal_left_s());
     state.echoes = count(ArtifactEffect::echo), state.chains = count(ArtifactEffect::chain);
     state.refills = count(ArtifactEffect::resource), state.wards_won = count(ArtifactEffect::ward);
+    state.blows = static_cast<float>(artifact.blows());
     state.damage = artifact.damage, state.echo_damage = artifact.echo_damage;
     state.cooldowns = {in_ticks(hunter.attack_cd()), as_float(state.dodges == 0),
                        in_ticks(hunter.cast_slot_cd(bestial_slot)), in_ticks(hunter.cast_slot_cd(class_slot)),

@@ -40,10 +40,12 @@ ProjectileModifiers modifiers_of(const ProjectileRecipe& shot) {
 
 }
 
-WiredHunter::WiredHunter(const HuntBuild& build) : class_id_(class_of(build.stats).id), runes_(build.runes) {
+WiredHunter::WiredHunter(const HuntBuild& build, int level)
+    : class_id_(class_of(build.stats).id), runes_(build.runes) {
     const DerivedStats newcomer = ProtoStats::compute(*this);
     constexpr double with_first_weapon = 1.16;
-    level_ = level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
+    level_ = level > 0 ? std::min(level, ProtoProgression::level_cap)
+                       : level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
     if (build.stats.dodge_recharge_s > 0)
         attributes_[Attribute::agility] =
             points_for(newcomer.dodge_recharge_s / build.stats.dodge_recharge_s);
