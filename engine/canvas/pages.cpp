@@ -16,11 +16,11 @@ namespace {
 
 constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_in_a_row, most_layers = 255;
 constexpr std::uint16_t whole_layer = 0xffff;
-constexpr std::array<PageLayer, 3> kinds{PageLayer::colour, PageLayer::normal, PageLayer::emission};
+constexpr std::array<PageLayer, 2> kinds{PageLayer::color, PageLayer::normal};
 
 // How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
 // takes 16 MB, and an array that grows is copied, so it grows in few steps.
-constexpr std::array<std::array<std::size_t, 4>, 3> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}, {1, 1, 1, 1}}};
+constexpr std::array<std::array<std::size_t, 4>, 2> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}}};
 constexpr std::uint32_t a_moment = 1, a_while = 20, a_long_while = 120;  // frames
 
 // --- arrays on the card ---
@@ -60,10 +60,7 @@ void copy_layers(unsigned from, unsigned to, std::size_t layers) {
 
 // --- pages ---
 
-bool has(const Atlas& atlas, std::size_t kind) {
-    return kinds[kind] == PageLayer::colour ||
-           (kinds[kind] == PageLayer::normal ? atlas.normals : atlas.emission);
-}
+bool has(const Atlas& atlas, std::size_t kind) { return kinds[kind] == PageLayer::color || atlas.normals; }
 
 int cells_across(const Atlas& atlas) {
     return atlas.page_size <= cell_side ? 1 : atlas.page_size <= side / 2 ? 2 : cells_in_a_row;
@@ -106,7 +103,7 @@ void expect_all(std::string_view name) {
 
 Pages::Pages() {
     give_back_large_pieces();  // the pixels of each page, as soon as the card has them
-    arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), {whole_layer}, memory_of(1)};
+    arrays_[static_cast<std::size_t>(PageLayer::color)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
 Pages::~Pages() {
@@ -144,8 +141,8 @@ Pages::Reading::Reading(std::uint16_t atlas, int page)
     : number(atlas), page(page), name(atlas_name(atlas)), atlas(*atlas_at(atlas)) {}
 
 bool Pages::Reading::work() {
-    if (has(atlas, next)) read[next] = read_page(art_folder(), name, atlas, kinds[next], page);
-    return ++next == kinds.size();
+    read = read_page(art_folder(), name, atlas, page);
+    return true;
 }
 
 void Pages::start_frame() {
@@ -153,7 +150,7 @@ void Pages::start_frame() {
     ++frame_;
     if (std::exchange(much_expected, false)) {
         has_plenty_ = true;
-        resize({sizes[0].back(), sizes[1].back(), 0});
+        resize({sizes[0].back(), sizes[1].back()});
     }
     jobs_.work_for(slice_ms);
     if (reading_.done()) {
@@ -180,10 +177,8 @@ void Pages::read_ahead() {
 }
 
 Pages::Page Pages::take(const Reading& read) {
-    bool whole = read.atlas.page_size <= side;
-    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
-        whole &= read.read[kind] || !has(read.atlas, kind);
-    std::optional<Page> page = whole ? find_room(read.atlas) : std::nullopt;
+    const bool fits = read.read && read.atlas.page_size <= side;
+    std::optional<Page> page = fits ? find_room(read.atlas) : std::nullopt;
     if (!page) {
         log::error(fmt::format("{}: page {} is damaged or does not fit",
                                (art_folder() / read.name).string() + ".pages", read.page));
@@ -192,12 +187,13 @@ Pages::Page Pages::take(const Reading& read) {
     page->seen = frame_;
     const Place& place = page->place;
     const int size = read.atlas.page_size;
+    const std::array pixels{read.read->colors.data(), read.read->normals.data()};
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         if (place.layers[kind] == 0) continue;
         arrays_[kind].taken[place.layers[kind] - 1u] |= page->cells;
         glBindTexture(GL_TEXTURE_2D_ARRAY, arrays_[kind].texture);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.corner.x, place.corner.y, place.layers[kind] - 1, size,
-                        size, 1, GL_RGBA, GL_UNSIGNED_BYTE, read.read[kind]->rgba.data());
+                        size, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels[kind]);
     }
     return *page;
 }
@@ -251,7 +247,7 @@ std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
 
 bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
     constexpr std::size_t several = 2;
-    std::array<std::size_t, 3> wanted{};
+    std::array<std::size_t, 2> wanted{};
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         const std::vector<Cells>& layers = arrays_[kind].taken;
         wanted[kind] = layers.size();
@@ -265,7 +261,7 @@ bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
     return true;
 }
 
-void Pages::resize(const std::array<std::size_t, 3>& layers) {
+void Pages::resize(const std::array<std::size_t, 2>& layers) {
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         Array& array = arrays_[kind];
         if (layers[kind] <= array.taken.size()) continue;

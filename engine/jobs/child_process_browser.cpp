@@ -1,0 +1,16 @@
+#include "engine/jobs/child_process.hpp"
+
+namespace qf {
+
+// A page starts no programs.
+std::optional<ChildProcess> ChildProcess::start(const Command&) { return std::nullopt; }
+std::optional<Finished> run_to_end(const Command&) { return std::nullopt; }
+
+bool ChildProcess::running() { return false; }
+std::optional<int> ChildProcess::exit_code() { return exit_code_; }
+void ChildProcess::pause() {}
+void ChildProcess::resume() {}
+void ChildProcess::ask_to_stop() {}
+void ChildProcess::stop() {}
+
+}
