@@ -58,7 +58,7 @@ void TrialGuest::step(double real_seconds) {
 // --- what its player wants ---
 
 void TrialGuest::ask() {
-    link().paused = blocked;
+    link().paused = blocked || !in_front;
     TrialInput& wants = link().wants;
     wants.move = intent.move;
     wants.aim = glm::clamp(intent.aim, Vec2(0), Trial::hall_size);
