@@ -11,10 +11,6 @@ namespace {
 
 using Visual = TrialState::Visual;
 
-TrialVisual kind_of(const Visual& cast) {
-    return static_cast<TrialVisual>(std::clamp(cast.kind, 0.0f, static_cast<float>(TrialVisual::advanced)));
-}
-
 // Casts are known by when and where they began.
 const Visual* known_as(const Visual& cast, const TrialState& now, const TrialState& before) {
     auto began = [](const TrialState& state, const Visual& seen) {
@@ -80,7 +76,8 @@ const SkillDef* TrialCasts::skill_behind(const Visual& cast) const {
         case TrialVisual::rune_charge:
         case TrialVisual::rune_storm:
         case TrialVisual::rune_fire: return skills_.last(SkillKind::melee_sequence);
-        case TrialVisual::mastery_link: return skills_.in(static_cast<std::size_t>(cast.radius) - 1);
+        case TrialVisual::mastery_link:
+            return skills_.in(static_cast<std::size_t>(std::max(cast.radius, 0.0f)) - 1);
         default: return skills_.just_cast();
     }
 }

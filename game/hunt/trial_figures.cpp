@@ -69,7 +69,7 @@ void TrialFigures::hear(const TrialWord& now, const TrialWord& before) {
 
 // --- foes ---
 
-void TrialFigures::dress(Figure& figure, int model, std::unique_ptr<ProtoCreature> creature) {
+void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<ProtoCreature> creature) {
     Stage still;
     const ProtoCreature& entered = still.add(std::move(creature));
     still.step();
@@ -88,7 +88,7 @@ void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialS
     const bool bonded = nth == 0 && now.bonds > 0;
     if (is.hp <= 0 && !bonded) return trial_bodies::remove(stage_, trial_bodies::foe(nth));
     Figure& figure = foes_[nth];
-    const int model = static_cast<int>(now.lair * TrialRooms::slots + now.room);
+    const float model = now.lair * TrialRooms::slots + now.room;
     if (figure.model != model) dress(figure, model, make_foe(nth, now));
     CreatureLook& look = figure.look;
     const int level = Trial::level_of_foes(static_cast<int>(now.level), static_cast<int>(now.round));

@@ -18,8 +18,8 @@ public:
     void hear(const TrialWord& now, const TrialWord& before);
 
 private:
-    struct Figure {      // of a foe or a companion
-        int model = -1;  // which of them it is
+    struct Figure {        // of a foe or a companion
+        float model = -1;  // which of them it is
         CreatureLook look;
         CreatureMotion motion;
         std::vector<CreatureSkill> skills;
@@ -33,7 +33,7 @@ private:
 
     void show_foe(std::size_t nth, const TrialState& now, const TrialState& before);
     void show_companion(const TrialState& now, const TrialState& before);
-    void dress(Figure& figure, int model, std::unique_ptr<ProtoCreature> creature);
+    void dress(Figure& figure, float model, std::unique_ptr<ProtoCreature> creature);
     void pose(Figure& figure, const TrialState::Foe& is);
     void walk(Figure& figure, Vec2 step, Vec2 to_foe);
     void tell_blow(std::size_t nth, const TrialWord& now, const TrialWord& before);

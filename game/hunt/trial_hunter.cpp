@@ -61,7 +61,7 @@ void TrialHunter::strike(const TrialState::Visual& cast) {
     const Vec2 way = direction_of(cast.to - cast.from);
     const float seconds = cast.total * trial_tick_s;
     BodyMotion motion;
-    switch (static_cast<TrialVisual>(cast.kind)) {
+    switch (kind_of(cast)) {
         case TrialVisual::basic_sector:
             if (glm::distance(cast.from, cast.to) >= all_around_deg) {
                 motion.spin();

@@ -53,6 +53,10 @@ Visual& room_in(SeenCasts::Visuals& visuals) { return *std::ranges::min_element(
 
 }
 
+TrialVisual kind_of(const Visual& seen) {
+    return static_cast<TrialVisual>(glm::clamp(seen.kind, 0.0f, as_float(TrialVisual::advanced)));
+}
+
 TrialVisual visual_of(CastShape shape) {
     const auto named = std::ranges::find(names, shape, &Named::shape);
     return named == names.end() ? TrialVisual::circle : named->visual;

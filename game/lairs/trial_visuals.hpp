@@ -54,6 +54,8 @@ struct AdvancedVisual {
     float kind() const;
 };
 
+TrialVisual kind_of(const TrialState::Visual& seen);  // all advanced ones are one kind
+
 // Shapes that it has no name for are circles to it.
 TrialVisual visual_of(CastShape shape);
 CastShape shape_of(TrialVisual visual);

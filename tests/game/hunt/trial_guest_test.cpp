@@ -10,6 +10,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <cstring>
+
 namespace qf {
 namespace {
 
@@ -135,6 +138,22 @@ TEST_F(TrialGuestTest, TakesTheFormOfTheSkillThatWasCast) {
     EXPECT_EQ(look.form, form->params.form);
     EXPECT_NEAR(look.form_left, trial->hunter().buffs.form_left(), 0.1f);
     EXPECT_EQ(look.worn->level, session.level());
+}
+
+TEST_F(TrialGuestTest, WhateverNumbersComeItGoesOn) {
+    Rng rng(5);
+    for (int nth = 0; nth < 400; ++nth) {
+        std::vector<std::byte> packet = report->packet();
+        std::array<float, float_at(sizeof(TrialState) + sizeof(TrialLairState))> numbers;
+        std::memcpy(numbers.data(), packet.data() + sizeof(TrialStateHead), sizeof numbers);
+        for (float& number : numbers)
+            if (rng.chance(0.2)) number = rng.range(-1, 1) * std::pow(10.0f, rng.range(0, 8));
+        std::memcpy(packet.data() + sizeof(TrialStateHead), numbers.data(), sizeof numbers);
+        server.send(packet, guest->link().port());
+        hear();
+    }
+    pass();
+    EXPECT_EQ(guest->hunter.max_hp, trial->hunter().max_hp);
 }
 
 TEST_F(TrialGuestTest, SeesWhatBurnsForItsHunterAndWhatFliesAtThem) {
