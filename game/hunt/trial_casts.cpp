@@ -31,6 +31,14 @@ bool is_star(TrialVisual kind) {
     return kind == TrialVisual::star_falls || kind == TrialVisual::meteor_falls;
 }
 
+// What only comes of a blow is none.
+bool is_blow(TrialVisual kind) {
+    using enum TrialVisual;
+    constexpr std::array others{chain,     refill, ward,         field,  conduction,
+                                rock_lift, steam,  mastery_link, contact};
+    return std::ranges::find(others, kind) == others.end();
+}
+
 // Of an arc, whose way is as long as it has degrees.
 Vec2 tip_of(const Visual& arc) { return arc.from + direction_of(arc.to - arc.from) * arc.radius; }
 
@@ -54,7 +62,7 @@ void TrialCasts::tell(const TrialWord& now, const TrialWord& before) {
         } else if (!known && cast.hostile > 0) {
             tell_foes(cast);
         } else if (!known) {
-            begun_.push_back(cast);
+            if (is_blow(kind_of(cast))) begun_.push_back(cast);
             tell_own(cast, *hunter);
         }
     }
@@ -102,7 +110,7 @@ void TrialCasts::tell_own(const Visual& cast, const Body& hunter) {
         case TrialVisual::ward: return stage_.tell(Aura{.who = hunter.id(), .tone = ward_tone, .life = life});
         case TrialVisual::contact: {
             const ShotLook shot = shots_.look_near(cast.from);
-            constexpr float pace = 200;
+            constexpr float pace = 200;  // of its sparks
             return stage_.tell(ImpactPop{cast.from, (cast.to - cast.from) * pace, shot.tone, shot.colour});
         }
         case TrialVisual::conduction: return meeting(MeetingKind::conduction);
@@ -229,38 +237,28 @@ void TrialCasts::tell_star(const Visual& cast, Starfall::Moment moment) {
 
 // The guardian's in his own colour.
 void TrialCasts::tell_foes(const Visual& cast) {
+    const TrialVisual kind = kind_of(cast);
     const float life = cast.total * trial_tick_s;
+    if (kind == TrialVisual::star_lands || kind == TrialVisual::meteor_lands)
+        return tell_star(cast, Starfall::Moment::impact);
+    if (kind == TrialVisual::sector)
+        return stage_.tell(BladeArc{.at = cast.from,
+                                    .direction = direction_of(cast.to - cast.from),
+                                    .reach = cast.radius,
+                                    .arc_deg = glm::length(cast.to - cast.from),
+                                    .life = life});
     const Body* guardian = stage_.find(trial_bodies::foe(0));
-    const Color tint = guardian ? std::get<const CreatureLook*>(guardian->look())->tag->accent : Color();
-    switch (kind_of(cast)) {
-        case TrialVisual::star_lands:
-        case TrialVisual::meteor_lands: return tell_star(cast, Starfall::Moment::impact);
-        case TrialVisual::sector:
-            return stage_.tell(BladeArc{.at = cast.from,
-                                        .direction = direction_of(cast.to - cast.from),
-                                        .reach = cast.radius,
-                                        .arc_deg = glm::length(cast.to - cast.from),
-                                        .life = life});
-        case TrialVisual::dash_corridor:
-            return stage_.tell(CastEffect{.shape = CastShape::ribbon_streak,
-                                          .at = cast.from,
-                                          .to = cast.to,
-                                          .life = life,
-                                          .width = 2 * cast.radius,
-                                          .tint = tint});
-        case TrialVisual::circle:
-            return stage_.tell(CastEffect{.shape = CastShape::shockwave,
-                                          .at = cast.from,
-                                          .radius = cast.radius,
-                                          .life = life,
-                                          .tint = tint});
-        default:
-            stage_.tell(CastEffect{.shape = shape_of(kind_of(cast)),
-                                   .at = cast.from,
-                                   .to = cast.to,
-                                   .radius = cast.radius,
-                                   .life = life});
-    }
+    CastEffect shown{
+        .shape = shape_of(kind),
+        .at = cast.from,
+        .to = cast.to,
+        .radius = cast.radius,
+        .life = life,
+        .tint = guardian ? std::get<const CreatureLook*>(guardian->look())->tag->accent : Color()};
+    if (kind == TrialVisual::circle) shown.shape = CastShape::shockwave;
+    if (kind == TrialVisual::dash_corridor)
+        shown.shape = CastShape::ribbon_streak, shown.width = 2 * cast.radius;
+    stage_.tell(shown);
 }
 
 }

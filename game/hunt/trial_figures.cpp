@@ -64,7 +64,7 @@ void TrialFigures::hear(const TrialWord& now, const TrialWord& before) {
     hunter_.show(now, before, casts_, shots_);
     for (std::size_t nth = 0; nth < foes_.size(); ++nth) show_foe(nth, now.state, before.state);
     show_companion(now.state, before.state);
-    show_ground(now);
+    show_ground(now.state);
 }
 
 // --- foes ---
@@ -171,11 +171,11 @@ void TrialFigures::tell_blow(std::size_t nth, const TrialWord& now, const TrialW
     const float lost = was.hp - is.hp;
     const bool bonded = nth == 0 && now.state.bonds > 0;
     if (lost <= 0 || (is.hp <= 0 && (bonded || was_caught(nth, now)))) return;
-    const bool direct = is.flash > 0 && now.state.tick + is.flash > before.state.tick + was.flash;
     if (is.hp <= 0) return fall(nth, now.state, before.state);
     const Vec2 way = direction_of(was.at - now.state.hunter);
     const bool heavy = lost >= heavy_share * is.max_hp;
     stage_.tell(DamageNumber{was.at - Vec2(0, 18), lost, Color(0xffe9d0)});
+    const bool direct = is.flash > 0 && now.state.tick + is.flash > before.state.tick + was.flash;
     if (!direct) return;
     const BodyId who = trial_bodies::foe(nth);
     foes_[nth].motion.hit(way, heavy);
@@ -201,46 +201,54 @@ void TrialFigures::fall(std::size_t nth, const TrialState& now, const TrialState
 
 // --- the ground ---
 
-void TrialFigures::show_ground(const TrialWord& now) {
+void TrialFigures::show_ground(const TrialState& now) {
+    stage_.show<Pieces>().of["lair"] = furniture_of(now);
+    stage_.telegraphs.show(warnings_in(now));
+    stage_.fields.show(fields_in(now));
+}
+
+std::vector<GuestMarkRow> TrialFigures::warnings_in(const TrialState& now) const {
     constexpr float closes_ticks = 15;
-    const TrialState& state = now.state;
-    std::vector<GuestMarkRow> marks;
-    std::vector<HazardField> fields;
-    auto lies = [&](HazardField field, float left) {
-        const std::span<const HazardField> before = stage_.fields.all();
-        const auto known = std::ranges::find(before, field.at, &HazardField::at);
-        field.seconds = known == before.end() ? left * trial_tick_s : known->seconds;
-        field.until = stage_.real_time + left * trial_tick_s;
-        fields.push_back(std::move(field));
-    };
-    for (const TrialState::Hazard& hazard : state.hazards) {
-        if (hazard.life <= 0) continue;
-        if (hazard.active != 0) {
-            lies({.at = hazard.at, .radius = hazard.radius, .kind = FieldKind::mire}, hazard.life);
-            continue;
-        }
+    std::vector<GuestMarkRow> warnings;
+    for (const TrialState::Hazard& hazard : now.hazards) {
+        if (hazard.life <= 0 || hazard.active != 0) continue;
         const auto place = glm::round(glm::clamp(hazard.at, Vec2(0), Vec2(1000)));  // one mark for each
-        marks.push_back(
+        warnings.push_back(
             {.handle = static_cast<TelegraphHandle>(place.x + 1001 * place.y),
              .ground = Footprint::circle(hazard.at, hazard.radius),
              .left = hazard.delay * trial_tick_s,
-             .duration = std::max(hazard.delay, std::max(state.windup, closes_ticks)) * trial_tick_s,
+             .duration = std::max(hazard.delay, std::max(now.windup, closes_ticks)) * trial_tick_s,
              .theme = foes_[0].look.tag->design,
              .color = ProtoTelegraphs::amber});
     }
-    for (const TrialState::Visual& seen : state.visuals) {
-        if (seen.left <= 0 || seen.kind != static_cast<float>(TrialVisual::field)) continue;
+    return warnings;
+}
+
+// How long each lies in all is known once it is first told of.
+std::vector<HazardField> TrialFigures::fields_in(const TrialState& now) const {
+    std::vector<HazardField> fields;
+    auto add = [&](HazardField field, float ticks_left) {
+        const std::span<const HazardField> before = stage_.fields.all();
+        const auto known = std::ranges::find(before, field.at, &HazardField::at);
+        field.seconds = known == before.end() ? ticks_left * trial_tick_s : known->seconds;
+        field.until = stage_.real_time + ticks_left * trial_tick_s;
+        fields.push_back(std::move(field));
+    };
+    for (const TrialState::Hazard& hazard : now.hazards)
+        if (hazard.life > 0 && hazard.active != 0)
+            add({.at = hazard.at, .radius = hazard.radius, .kind = FieldKind::mire}, hazard.life);
+    const SkillDef* skill = skills_.last(SkillKind::field);
+    for (const TrialState::Visual& seen : now.visuals) {
+        if (seen.left <= 0 || kind_of(seen) != TrialVisual::field) continue;
         HazardField own{.at = seen.from, .radius = seen.radius, .side = Side::hunters};
-        if (const SkillDef* skill = skills_.last(SkillKind::field)) {
+        if (skill) {
             own.kind = from_word<FieldKind>(skill->params.field_kind).value_or(FieldKind::fire);
             own.flames = row_of(skill->params.element).damage;
             own.guise = guise_of(*skill);
         }
-        lies(std::move(own), seen.left);
+        add(std::move(own), seen.left);
     }
-    stage_.show<Pieces>().of["lair"] = furniture_of(state);
-    stage_.telegraphs.show(marks);
-    stage_.fields.show(std::move(fields));
+    return fields;
 }
 
 }

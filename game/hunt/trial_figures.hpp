@@ -39,7 +39,9 @@ private:
     void tell_blow(std::size_t nth, const TrialWord& now, const TrialWord& before);
     void fall(std::size_t nth, const TrialState& now, const TrialState& before);
     void tell_wound(const TrialState& now, const TrialState& before);
-    void show_ground(const TrialWord& now);
+    void show_ground(const TrialState& now);
+    std::vector<GuestMarkRow> warnings_in(const TrialState& now) const;
+    std::vector<HazardField> fields_in(const TrialState& now) const;
 
     Stage& stage_;
     const TrialSkills& skills_;
