@@ -40,12 +40,14 @@ public:
 private:
     bool browse(const std::string& address) override;
     bool gather(Input& input);  // false: the player closed the window
+    bool too_early() const;
     void wait_for_next_picture();
 
     struct Parts;
     std::unique_ptr<Parts> parts_;
     std::string problem_;
     double next_picture_ = 0;
+    bool typing_ = false;
 };
 
 }

@@ -61,6 +61,7 @@ void ProtoProjectile::enter() {
     const BodyId shooter = look_.shooter;
     look_ = material.look();
     look_.shooter = shooter;
+    look_.from = place;
     look_.heading = direction_of(velocity);
     look_.hostile = !friendly_;
     look_.compact = compact_flight;
@@ -198,9 +199,9 @@ void ProtoProjectile::finish(Vec2 at, bool hit) {
 
 void ProtoProjectile::show_impact(Vec2 at) const {
     if (compact_flight)
-        stage().tell(HitSpark{at, material.tone});
+        stage().tell(HitSpark{at, material.tone, id()});
     else
-        stage().tell(ImpactPop{at, velocity, material.tone, material.body});
+        stage().tell(ImpactPop{at, velocity, material.tone, material.body, id()});
 }
 
 }

@@ -108,11 +108,7 @@ void TrialCasts::tell_own(const Visual& cast, const Body& hunter) {
         case TrialVisual::refill:
             return stage_.tell(Aura{.who = hunter.id(), .tone = refill_tone, .life = life});
         case TrialVisual::ward: return stage_.tell(Aura{.who = hunter.id(), .tone = ward_tone, .life = life});
-        case TrialVisual::contact: {
-            const ShotLook shot = shots_.look_near(cast.from);
-            constexpr float pace = 200;  // of its sparks
-            return stage_.tell(ImpactPop{cast.from, (cast.to - cast.from) * pace, shot.tone, shot.colour});
-        }
+        case TrialVisual::contact: return shots_.strike(cast.from, cast.to - cast.from);
         case TrialVisual::conduction: return meeting(MeetingKind::conduction);
         case TrialVisual::rock_lift: return meeting(MeetingKind::rock_lift);
         case TrialVisual::steam: return meeting(MeetingKind::steam);

@@ -8,7 +8,7 @@ namespace qf {
 // shape; how they look follows from the skill behind them.
 class TrialCasts {
 public:
-    TrialCasts(Stage& stage, const TrialSkills& skills, const TrialShots& shots)
+    TrialCasts(Stage& stage, const TrialSkills& skills, TrialShots& shots)
         : stage_(stage), skills_(skills), shots_(shots) {}
 
     using Visual = TrialState::Visual;
@@ -27,7 +27,7 @@ private:
 
     Stage& stage_;
     const TrialSkills& skills_;
-    const TrialShots& shots_;
+    TrialShots& shots_;
     std::vector<Visual> begun_;
     std::vector<Vec2> struck_;  // where foes stood whom a blow has just met
 };

@@ -3,6 +3,7 @@
 #include "game/combat/cast.hpp"
 #include "game/combat/proto_projectile.hpp"
 #include "game/lairs/trial_visuals.hpp"
+#include "game/stage/puppet.hpp"
 
 namespace qf {
 
@@ -14,11 +15,14 @@ void TrialShots::show(const TrialWord& now, const TrialWord& before) {
     for (Shot& shot : shots_) {
         if (!is_known(shot, farthest)) {
             shot.id = ++last_id_;
+            shot.from = shot.at;
             if (!first) first = &shot;
         }
         trial_bodies::place(stage_, shot.id, Side::nobody, shot.at, look_of(shot));
     }
-    for (const Shot& shot : ended_) trial_bodies::remove(stage_, shot.id);
+    for (const Shot& shot : ended_)
+        if (auto* puppet = static_cast<Puppet*>(stage_.find(shot.id)))
+            puppet->end(trial_bodies::steps_a_tick);
     basic_begun_ = first && first->source >= TrialLairState::arcane_bolt ? first->heading : Vec2(0);
     if (!first) return;
     tell_shot(stage_, first->at, first->heading, look_of(*first));
@@ -34,6 +38,8 @@ bool TrialShots::is_known(Shot& shot, float farthest) {
     }
     if (was == ended_.end()) return false;
     shot.id = was->id;
+    shot.from = was->from;
+    shot.age = was->age + trial_tick_s;
     shot.heading = was->at == shot.at ? was->heading : direction_of(shot.at - was->at);
     ended_.erase(was);
     return true;
@@ -59,7 +65,8 @@ ShotLook TrialShots::look_of(const Shot& shot) const {
     if (shot.source == TrialLairState::steel_bolt) element = Element::steel;
     if (skill) element = skill->params.element == Element::none ? Element::ember : skill->params.element;
     ShotLook look = ShotMaterial::of(element, skill ? skill->params.tint() : Color()).look();
-    look.heading = shot.heading;
+    look.from = shot.from, look.heading = shot.heading;
+    look.age = shot.age;
     look.hostile = shot.source == 0;
     look.shooter = look.hostile ? 0 : trial_bodies::hunter;
     if (shot.source == TrialLairState::steel_bolt) look.guise = Guise::dagger;
@@ -67,12 +74,17 @@ ShotLook TrialShots::look_of(const Shot& shot) const {
     return look;
 }
 
-ShotLook TrialShots::look_near(Vec2 at) const {
+// It was the nearest, and flies no farther.
+void TrialShots::strike(Vec2 at, Vec2 way) {
+    constexpr float pace = 200;  // of its sparks
     const Shot* nearest = nullptr;
     for (const std::vector<Shot>* list : {&ended_, &shots_})
         for (const Shot& shot : *list)
             if (!nearest || glm::distance(shot.at, at) < glm::distance(nearest->at, at)) nearest = &shot;
-    return look_of(nearest ? *nearest : Shot{.source = TrialLairState::arcane_bolt});
+    if (!nearest) return;
+    if (auto* puppet = static_cast<Puppet*>(stage_.find(nearest->id))) puppet->end_at(at);
+    const ShotLook look = look_of(*nearest);
+    stage_.tell(ImpactPop{at, way * pace, look.tone, look.colour, nearest->id});
 }
 
 }

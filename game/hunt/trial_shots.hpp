@@ -11,7 +11,7 @@ public:
     TrialShots(Stage& stage, const TrialSkills& skills) : stage_(stage), skills_(skills) {}
 
     void show(const TrialWord& now, const TrialWord& before);
-    ShotLook look_near(Vec2 at) const;  // of the one that was nearest there
+    void strike(Vec2 at, Vec2 way);  // one of them has, there
     Vec2 basic_begun() const {
         return basic_begun_;
     }  // the way of the hunter's last plain shot; none: not now
@@ -22,6 +22,8 @@ private:
         float source = 0;  // as the state says it; 0: a foe's
         Vec2 heading{0, 0};
         BodyId id = 0;
+        Vec2 from{0, 0};  // where it was seen first
+        float age = 0;    // seconds since then
     };
     bool is_known(Shot& shot, float farthest);
     std::vector<Shot> shots_in(const TrialWord& now) const;

@@ -5,6 +5,7 @@ import { chromium } from 'playwright-core';
 export async function open(options = {}) {
   const context = await chromium.launchPersistentContext(options.profile ?? '', {
     executablePath: execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim(),
+    hasTouch: true,
     viewport: { width: 320, height: 180 },  // the processor draws, so few pixels
     args: ['--mute-audio', '--use-gl=angle', '--use-angle=gl-egl', '--ignore-gpu-blocklist'],
     ...options,
