@@ -1,6 +1,7 @@
 #include "game/hunt/trial_guest.hpp"
 
 #include "engine/base/clock.hpp"
+#include "game/companions/snares.hpp"
 #include "game/hunt/outfit.hpp"
 #include "game/hunter/innates.hpp"
 #include "game/lairs/hall_hunter.hpp"
@@ -84,6 +85,15 @@ void TrialGuest::ask() {
             link().cast(TrialInput::first_slot << slot, intent.casts[index].at);
     }
     asked_ = intent;
+}
+
+// The hall gives no answer to one that is refused.
+bool TrialGuest::may_throw_snare() {
+    const TrialState::Foe& is = link().state().foes[0];
+    const auto guardian = make_guardian(*standing().lair);
+    if (is.hp <= guardian->capture.hp_gate * is.max_hp) return true;
+    refuse_snare(stage_, is.at, "msg_too_strong", {snare_gate_pct(*guardian)});
+    return false;
 }
 
 // --- what it is told ---

@@ -32,8 +32,8 @@ public:
 protected:
     TrialGuest(Session& session, const AskedTrial& asked, const files::Path& server, TrialSkills skills);
 
-    virtual bool may_throw_snare() { return true; }  // its player has just asked for it
-    virtual void show();                             // what the other program has told last
+    virtual bool may_throw_snare();  // its player has just asked for it
+    virtual void show();             // what the other program has told last
     TrialLink& link() const { return server_->link; }
     TrialServer& server() const { return *server_; }
     const TrialSkills& skills() const { return skills_; }

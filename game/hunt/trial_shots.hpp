@@ -11,10 +11,8 @@ public:
     TrialShots(Stage& stage, const TrialSkills& skills) : stage_(stage), skills_(skills) {}
 
     void show(const TrialWord& now, const TrialWord& before);
-    void strike(Vec2 at, Vec2 way);  // one of them has, there
-    Vec2 basic_begun() const {
-        return basic_begun_;
-    }  // the way of the hunter's last plain shot; none: not now
+    void strike(Vec2 at, Vec2 way);                    // one of them has, there
+    Vec2 basic_begun() const { return basic_begun_; }  // the way of a plain shot that is new; none: none is
 
 private:
     struct Shot {
