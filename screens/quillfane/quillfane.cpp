@@ -6,6 +6,7 @@
 #include "game/hunt/lair_guest.hpp"
 #include "game/league/repository.hpp"
 #include "screens/arena/duel_screen.hpp"
+#include "screens/browser/browser_hunt.hpp"
 #include "screens/guild/guild_battle.hpp"
 #include "screens/haven/haven.hpp"
 #include "screens/hunt/hunt.hpp"
@@ -15,6 +16,7 @@
 #include "screens/packs/packs_console.hpp"
 #include "screens/showroom/duduzivor_showroom.hpp"
 #include "screens/study/camera_study.hpp"
+#include "screens/title/teaser_gallery.hpp"
 #include "screens/training/training_console.hpp"
 #include "view/kit/apply_settings.hpp"
 
@@ -52,6 +54,7 @@ void Quillfane::keep(const FrameTime& time) {
     settings_file_.step(time.real_seconds, devices_.jobs);
     session_.step(time.real_seconds);
     net_.step();
+    page_news_.step();
 }
 
 void Quillfane::notice(const InputEvent& event) {
@@ -71,6 +74,8 @@ void Quillfane::save() {
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     const std::string& name = next.screen;
     if (name == "title") return title();
+    if (name == "films") return films();
+    if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
     if (name == "tour") return std::make_unique<HuntScreen>(needs_, HuntPlan::tour(session_));
@@ -88,6 +93,15 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
 
 std::unique_ptr<Screen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+}
+
+// They lie over the title.
+std::unique_ptr<Screen> Quillfane::films() {
+    auto title =
+        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    title->controls.focus("Teasers");
+    title->panels.open<TeaserGallery>(devices_.audio);
+    return title;
 }
 
 std::unique_ptr<Screen> Quillfane::home() {
