@@ -6,6 +6,7 @@
 #include "game/hunt/lair_guest.hpp"
 #include "game/league/repository.hpp"
 #include "screens/arena/duel_screen.hpp"
+#include "screens/browser/browser_hunt.hpp"
 #include "screens/guild/guild_battle.hpp"
 #include "screens/haven/haven.hpp"
 #include "screens/hunt/hunt.hpp"
@@ -52,6 +53,7 @@ void Quillfane::keep(const FrameTime& time) {
     settings_file_.step(time.real_seconds, devices_.jobs);
     session_.step(time.real_seconds);
     net_.step();
+    page_news_.step();
 }
 
 void Quillfane::notice(const InputEvent& event) {
@@ -71,6 +73,7 @@ void Quillfane::save() {
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     const std::string& name = next.screen;
     if (name == "title") return title();
+    if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
     if (name == "tour") return std::make_unique<HuntScreen>(needs_, HuntPlan::tour(session_));

@@ -4,6 +4,7 @@
 #include "game/coop/mp_net.hpp"
 #include "game/lairs/lair_collection.hpp"
 #include "game/settings/settings_file.hpp"
+#include "screens/browser/page_news.hpp"
 #include "screens/panels/outing.hpp"
 #include "screens/panels/panel_host.hpp"
 
@@ -39,6 +40,7 @@ private:
     Session session_;
     MpNet net_{session_};
     const ScreenNeeds needs_{devices_, session_, keys_};
+    PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
     CollectedLairs collected_{session_, lairs_};
     std::unique_ptr<TrainingDesk> training_;  // from its first console on
