@@ -43,7 +43,7 @@ std::string browser_start(Arguments arguments, MpNet& net, WebPage& page) {
     }
     if (has("--browser-films")) {
         page.call_when_drawn(opened);
-        return "title";
+        return "films";
     }
     if (page.has("quillfaneHunt")) return "browser_hunt";
     log::error("Web Hunt requires its launch page.");

@@ -73,6 +73,7 @@ void Quillfane::save() {
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     const std::string& name = next.screen;
     if (name == "title") return title();
+    if (name == "films") return films();
     if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
@@ -91,6 +92,15 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
 
 std::unique_ptr<Screen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+}
+
+// The title, with its gallery open where it has one.
+std::unique_ptr<Screen> Quillfane::films() {
+    std::unique_ptr<Screen> title = this->title();
+    ui::Interface& controls = static_cast<HavenScreen&>(*title).controls;
+    controls.settle();
+    if (auto* gallery = controls.root().find<ui::Button>("Teasers")) gallery->act();
+    return title;
 }
 
 std::unique_ptr<Screen> Quillfane::home() {

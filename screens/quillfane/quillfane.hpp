@@ -26,6 +26,7 @@ public:
 private:
     std::unique_ptr<Screen> screen(const Next& next);
     std::unique_ptr<Screen> title();
+    std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
     std::unique_ptr<Screen> hunt();
     std::unique_ptr<Screen> trial(const std::any& with);

@@ -38,7 +38,7 @@ TEST_F(BrowserStartTest, WhereItBeginsStandsInItsArguments) {
     } const cases[]{
         {{}, "browser_hunt", "en", "", "", false},
         {{"--lang-pt"}, "browser_hunt", "pt", "", "", false},
-        {{"--browser-films", "--lang-pt"}, "title", "pt", "", "", false},
+        {{"--browser-films", "--lang-pt"}, "films", "pt", "", "", false},
         {{"--browser-server"}, "browser_hunt", "en", "", "", false},
         {{"--browser-server", "wss://a"}, "lobby", "en", "wss://a", "", false},
         {{"--refuge", who, archer}, "browser_hunt", "en", "", "", false},
