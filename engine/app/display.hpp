@@ -23,6 +23,13 @@ public:
     bool at_canvas_size = false;
     Stretch stretch() const;
 
+    // How much of each edge a notch or a bar of the system covers, in pixels of the window. A phone or a page
+    // says it; fingers still reach all that lies in the clear area of the canvas.
+    struct Covered {
+        float left = 0, top = 0, right = 0, bottom = 0;
+    } covered;
+    Rect clear_area() const;
+
     int frame_cap = 0;  // pictures each second; 0: as many as there can be
 
     virtual bool has_window() const { return false; }

@@ -1,11 +1,11 @@
 #include "engine/atlas/atlas.hpp"
 
 #include "engine/atlas/page_file.hpp"
+#include "engine/files/fetched.hpp"
+#include "engine/jobs/share_out.hpp"
 #include "engine/records/binary.hpp"
 
-#include <algorithm>
 #include <atomic>
-#include <future>
 #include <thread>
 
 namespace qf {
@@ -18,6 +18,9 @@ files::Path index_path(const files::Path& folder, std::string_view name) {
 files::Path pages_folder(const files::Path& folder, std::string_view name) {
     return folder / (std::string(name) + ".pages");
 }
+files::Path page_path(const files::Path& folder, std::string_view name, int page) {
+    return pages_folder(folder, name) / std::to_string(page);
+}
 
 }
 
@@ -28,29 +31,27 @@ std::optional<Atlas> read_atlas(const files::Path& folder, std::string_view name
     return bytes ? from_binary<Atlas>(*bytes) : std::nullopt;
 }
 
+bool page_is_here(const files::Path& folder, std::string_view name, int page) {
+    return files::is_here(page_path(folder, name, page));
+}
+
 std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,
                                    int page) {
-    const auto file = files::read(pages_folder(folder, name) / std::to_string(page));
+    const auto file = files::read(page_path(folder, name, page));
     return file ? unpacked(*file, atlas) : std::nullopt;
 }
 
 bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& atlas,
                  const std::function<AtlasPage(int page)>& painted) {
-    const files::Path own = pages_folder(folder, name);
     std::error_code ignored;
-    std::filesystem::remove_all(own, ignored);  // there may have been more pages
-    std::atomic<int> next = 0;
-    const auto write_some = [&] {
-        bool whole = true;
-        for (int page; (page = next++) < atlas.pages;)
-            whole &= files::write(own / std::to_string(page), packed(painted(page), atlas.page_size));
-        return whole;
-    };
-    std::vector<std::future<bool>> hands;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        hands.push_back(std::async(std::launch::async, write_some));
-    bool whole = true;
-    for (std::future<bool>& hand : hands) whole &= hand.get();
+    std::filesystem::remove_all(pages_folder(folder, name), ignored);  // there may have been more pages
+    std::atomic<bool> whole = true;
+    share_out(static_cast<std::size_t>(atlas.pages), static_cast<int>(std::thread::hardware_concurrency()),
+              [&](std::size_t i) {
+                  const int page = static_cast<int>(i);
+                  const std::string file = packed(painted(page), atlas.page_size);
+                  if (!files::write(page_path(folder, name, page), file)) whole = false;
+              });
     return whole && files::write(index_path(folder, name), to_binary(atlas));
 }
 

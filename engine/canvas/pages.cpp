@@ -73,14 +73,10 @@ std::uint16_t cells_at(Vec2i first, int across) {
     return static_cast<std::uint16_t>(all);
 }
 
-struct Expected {
-    std::uint16_t atlas = 0;
-    int page = 0;
-    bool operator==(const Expected&) const = default;
-};
+bool is_here(PageNumber wanted) { return page_is_here(art_folder(), atlas_name(wanted.atlas), wanted.page); }
 
-std::vector<Expected>& expected() {
-    static std::vector<Expected> all;
+std::vector<PageNumber>& expected() {
+    static std::vector<PageNumber> all;
     return all;
 }
 
@@ -91,7 +87,7 @@ bool much_expected = false;
 void expect_much() { much_expected = true; }
 
 void expect(const Picture& picture) {
-    const Expected page{picture.texture, picture.page};
+    const PageNumber page{picture.texture, picture.page};
     if (std::ranges::find(expected(), page) == expected().end()) expected().push_back(page);
 }
 
@@ -100,6 +96,8 @@ void expect_all(std::string_view name) {
     const Atlas* atlas = atlas_at(number);
     for (int page = 0; atlas && page < atlas->pages; ++page) expected().push_back({number, page});
 }
+
+bool expected_are_here() { return std::ranges::all_of(expected(), is_here); }
 
 Pages::Pages() {
     give_back_large_pieces();  // the pixels of each page, as soon as the card has them
@@ -114,6 +112,7 @@ Pages::Place Pages::place(const Picture& picture) {
     const Atlas* atlas = atlas_at(picture.texture);
     if (!atlas || picture.page >= atlas->pages) return {};
     std::optional<Page>& page = loaded(picture.texture, picture.page);
+    if (!page && is_coming({picture.texture, picture.page})) return {.is_coming = true};
     if (!page) {
         Reading reading(picture.texture, picture.page);
         while (!reading.work()) {
@@ -122,6 +121,14 @@ Pages::Place Pages::place(const Picture& picture) {
     }
     page->seen = frame_;
     return page->place;
+}
+
+// Asks once in a frame, not for each of its sprites.
+bool Pages::is_coming(PageNumber wanted) {
+    if (std::ranges::find(coming_, wanted) != coming_.end()) return true;
+    if (is_here(wanted)) return false;
+    coming_.push_back(wanted);
+    return true;
 }
 
 void Pages::keep(std::uint8_t colour_layer, Vec2i at_pixel) {
@@ -148,6 +155,7 @@ bool Pages::Reading::work() {
 void Pages::start_frame() {
     constexpr double slice_ms = 2;  // where no worker reads
     ++frame_;
+    coming_.clear();
     if (std::exchange(much_expected, false)) {
         has_plenty_ = true;
         resize({sizes[0].back(), sizes[1].back()});
@@ -164,12 +172,12 @@ void Pages::start_frame() {
 // One page at a time, and only where it takes no room from others that are in view. Those that are there
 // already stay a little longer.
 void Pages::read_ahead() {
-    for (const Expected& next : std::exchange(expected(), {})) {
+    for (const PageNumber& next : std::exchange(expected(), {})) {
         const Atlas* atlas = atlas_at(next.atlas);
         if (!atlas || next.page >= atlas->pages) continue;
         if (std::optional<Page>& page = loaded(next.atlas, next.page))
             page->seen = std::max(page->seen, frame_ - std::min(frame_, a_while));
-        else if (reading_)
+        else if (reading_ || !is_here(next))
             expected().push_back(next);
         else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false))
             reading_ = jobs_.start(Reading(next.atlas, next.page));

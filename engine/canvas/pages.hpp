@@ -24,6 +24,12 @@ std::uint16_t atlas_called(std::string_view name);  // 0: there is none
 // longest gives way.
 enum class PageLayer { color, normal };
 
+struct PageNumber {
+    std::uint16_t atlas = 0;
+    int page = 0;
+    bool operator==(const PageNumber&) const = default;
+};
+
 class Pages {
 public:
     static constexpr int side = 2048;
@@ -36,8 +42,9 @@ public:
 
     struct Place {
         std::array<std::uint8_t, 2>
-            layers{};        // by PageLayer, counted from 1; 0: the page has none of that kind
-        Vec2i corner{0, 0};  // of the page on each of them
+            layers{};            // by PageLayer, counted from 1; 0: the page has none of that kind
+        Vec2i corner{0, 0};      // of the page on each of them
+        bool is_coming = false;  // so nothing of it is seen yet
     };
     Place place(const Picture& picture);
 
@@ -71,6 +78,7 @@ private:
     };
 
     std::optional<Page>& loaded(std::uint16_t atlas, int page);
+    bool is_coming(PageNumber wanted);
     void read_ahead();
     Page take(const Reading& read);
 
@@ -84,6 +92,7 @@ private:
     std::array<Array, 2> arrays_;                           // by PageLayer
     std::vector<std::vector<std::optional<Page>>> loaded_;  // by atlas and page
     std::array<Cells, 256> kept_{};                         // by colour layer
+    std::vector<PageNumber> coming_;                        // what was drawn before it was fetched
     Jobs jobs_{1};
     Started<Reading> reading_;
     std::uint32_t frame_ = 0;

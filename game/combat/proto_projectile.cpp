@@ -41,6 +41,7 @@ void ProtoProjectile::enter() {
         stage().hostile_shots.add(*this);
     body_radius = material.radius;
     look_.tone = material.tone;
+    look_.from = place;
     look_.heading = direction_of(velocity);
     look_.radius = material.radius;
     look_.hostile = !friendly_;
@@ -182,9 +183,9 @@ void ProtoProjectile::finish(Vec2 at, bool hit) {
 
 void ProtoProjectile::show_impact(Vec2 at) const {
     if (compact_flight)
-        stage().tell(HitSpark{at, material.tone});
+        stage().tell(HitSpark{at, material.tone, id()});
     else
-        stage().tell(ImpactPop{at, velocity, material.tone, material.body});
+        stage().tell(ImpactPop{at, velocity, material.tone, material.body, id()});
 }
 
 }

@@ -91,7 +91,16 @@ function savedHunter() {
     ...ways,
     make('div', { className: 'row' }, worldField(there), button(t('launch_seed'), there)),
     ...cloth(),
+    make('div', { className: 'row' }, field('party', join, { placeholder: 'wss://…', title: t('mp_join_hint') }),
+      button(t('mp_title'), join)),
   ];
+}
+
+// The program learns whom to join as it starts. An invitation is the address of this page with "?party=wss://..." at its end.
+function join() {
+  const { name, class_id, look, party } = chosen;
+  const told = ['--browser-server', party, '--refuge', name, class_id, '--hunter-look', ...look];
+  location.search = new URLSearchParams(told.map(argument => ['arg', argument]));
 }
 
 function newHunter() {
@@ -113,7 +122,9 @@ function field(part, enter, what) {
   const input = make('input', {
     value: chosen[part] ?? '', autocomplete: 'off', spellcheck: false, ...what,
     oninput: () => chosen[part] = input.value,
-    onkeydown: ({ key }) => key === 'Enter' && enter(),
+    onkeydown: ({ key }) => {
+      if (key === 'Enter') enter();
+    },
   });
   return input;
 }
@@ -154,7 +165,8 @@ window.quillfaneHunt = {
     cards = read('data/class_cards.json');
     classNames = classes;
     enter = ask;
-    hunters = [...saved, somebodyNew];
+    const party = new URLSearchParams(location.search).get('party') ?? '';
+    hunters = [...saved.map(hunter => ({ ...hunter, party })), somebodyNew];
     show('bar').hidden = true;
     document.querySelector('footer').hidden = false;
     show('language').textContent = t('lang_toggle');

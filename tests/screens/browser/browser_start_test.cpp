@@ -106,6 +106,22 @@ TEST_F(BrowserStartTest, ItsPageShowsThePartyAndFollowsIt) {
     EXPECT_TRUE(guest.shows<HuntScreen>());
 }
 
+TEST_F(BrowserStartTest, WhatBecameOfADamagedSaveIsToldInTheHunt) {
+    session.login("Mira", {.class_id = "core.class.mage"});
+    session.change().gold = 7;
+    ASSERT_TRUE(session.save());
+    ASSERT_TRUE(session.leave_character());
+    ASSERT_TRUE(files::write(folder.path / "saves/mira.json", "{ half a sa"));
+
+    RunningGame game("browser_hunt", page);
+    page.says("enter", {"new", "Mira", "", ""});
+    const double give_up = clock::seconds() + 20;
+    const std::string told = ProtoLang::t("hunter_from_before", "mira.json.bad");
+    while (!ui::Player{game.controls()}.shows(told) && clock::seconds() < give_up) game.game.loop().frame();
+    EXPECT_TRUE(ui::Player{game.controls()}.shows(told));
+    EXPECT_EQ(game.game.session().hunter().gold, 7);
+}
+
 TEST_F(BrowserStartTest, ItJoinsOnlyByWebSocket) {
     RunningGame game("lobby", page);
     game.click("JoinGame");
