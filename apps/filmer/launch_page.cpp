@@ -15,11 +15,14 @@ namespace {
 
 constexpr Color nothing(0, 0, 0, 0);
 
-// In the size in which it is painted: the page enlarges it.
+// In the size in which it is painted, since the page enlarges it. Colours go in steps that nobody sees: the
+// files are half as large, and a browser waits for them.
 Pixels take(Renderer& renderer, Vec2i size, const std::function<void(Canvas&)>& draw) {
     draw(renderer.begin({.window = size, .canvas = Vec2(size)}, nothing));
     renderer.end();
-    return renderer.read();
+    Pixels taken = renderer.read();
+    for (std::uint8_t& part : taken.rgba) part = static_cast<std::uint8_t>((part & 0xf8) | part >> 5);
+    return taken;
 }
 
 void draw_courtyard(Canvas& canvas) {

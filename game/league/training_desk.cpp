@@ -175,6 +175,9 @@ std::string TrainingDesk::sweep_status() const {
 
 TrainingRun::Progress TrainingDesk::progress() const {
     const files::Path feed = job_.feed();
+    if (sweep_.has_many())
+        return {static_cast<float>(sweep_.share_done()),
+                fmt::format("{} · {:.0f}% of all creatures", job_.kind(), 100 * sweep_.share_done())};
     const bool same_run = shown_run() && feed_.path().parent_path() == feed.parent_path();
     return (feed_.path() == feed || same_run ? run_ : TrainingRun()).progress(job_.kind(), wanted());
 }

@@ -16,6 +16,7 @@
 #include "screens/packs/packs_console.hpp"
 #include "screens/showroom/duduzivor_showroom.hpp"
 #include "screens/study/camera_study.hpp"
+#include "screens/title/teaser_gallery.hpp"
 #include "screens/training/training_console.hpp"
 #include "view/kit/apply_settings.hpp"
 
@@ -94,12 +95,12 @@ std::unique_ptr<Screen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
 }
 
-// The title, with its gallery open where it has one.
+// They lie over the title.
 std::unique_ptr<Screen> Quillfane::films() {
-    std::unique_ptr<Screen> title = this->title();
-    ui::Interface& controls = static_cast<HavenScreen&>(*title).controls;
-    controls.settle();
-    if (auto* gallery = controls.root().find<ui::Button>("Teasers")) gallery->act();
+    auto title =
+        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    title->controls.focus("Teasers");
+    title->panels.open<TeaserGallery>(devices_.audio);
     return title;
 }
 

@@ -58,6 +58,9 @@ page.say(page.texts.loading);
 
 // --- the game's files ---
 
+// A browser that still has files of an older site asks for these anew.
+const version = new URL(document.currentScript.src).search;
+
 // What it starts with comes packed, since few hosts pack such files themselves. Most pictures come when the game first
 // wants to draw them, and those of every hunt as soon as there is time.
 const files = {
@@ -65,7 +68,7 @@ const files = {
   coming: new Set(), lost: new Set(),
 
   async unpacked(name) {
-    const answer = await fetch(name);
+    const answer = await fetch(name + version);
     if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
     files.wanted += +answer.headers.get('content-length');
     const counted = new TransformStream({
@@ -104,7 +107,7 @@ const files = {
   async fetch(path) {
     files.coming.add(path);
     try {
-      const answer = await fetch(path.slice(1));
+      const answer = await fetch(path.slice(1) + version);
       if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
       else files.lost.add(path);
     } catch {  // no connection
@@ -119,7 +122,7 @@ const files = {
   },
 
   async fetchLater() {
-    const list = await (await fetch('later.txt')).text();
+    const list = await (await fetch(`later.txt${version}`)).text();
     for (const path of list.trim().split('\n'))
       while (!files.isHere(path)) await new Promise(soon => setTimeout(soon, 50));
   },
