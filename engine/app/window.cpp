@@ -3,7 +3,7 @@
 #include "engine/app/covered_edges.hpp"
 #include "engine/app/each_picture.hpp"
 #include "engine/app/full_screen.hpp"
-#include "engine/app/screen_keyboard.hpp"
+#include "engine/app/held_device.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
@@ -134,6 +134,7 @@ void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();
     each_picture([&] {
+        if (in_browser && too_early()) return true;
         if (!gather(input)) loop.end();
         if (!loop.running()) return false;
         double now = clock::seconds();
@@ -141,7 +142,8 @@ void Window::run(ScreenLoop& loop, Input& input) {
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
-        if (loop.running() && loop.screen().wants_text() != typing_) show_screen_keyboard(typing_ = !typing_);
+        if (loop.running() && loop.screen().wants_text() != typing_)
+            held_device::show_keyboard(typing_ = !typing_);
         wait_for_next_picture();
         return true;
     });
@@ -163,12 +165,15 @@ bool Window::gather(Input& input) {
     return true;
 }
 
+// A browser asks at its own pace, and a picture that comes much before its time is left out.
+bool Window::too_early() const { return frame_cap > 0 && clock::seconds() < next_picture_ - 0.5 / frame_cap; }
+
 void Window::wait_for_next_picture() {
-    if (in_browser) return;  // it asks when it wants one
     int cap = mode() == Mode::minimized ? hidden_frame_cap : frame_cap;
     double now = clock::seconds();
     next_picture_ = cap > 0 ? std::max(next_picture_ + 1.0 / cap, now) : now;
-    if (next_picture_ > now) std::this_thread::sleep_for(std::chrono::duration<double>(next_picture_ - now));
+    if (next_picture_ > now && !in_browser)
+        std::this_thread::sleep_for(std::chrono::duration<double>(next_picture_ - now));
 }
 
 Vec2i Window::size() const {
@@ -220,7 +225,8 @@ bool Window::touch_screen() const {
 }
 
 void Window::rumble(float weak, float strong, double seconds) {
-    if (parts_) parts_->events->rumble(weak, strong, seconds);
+    if (!parts_ || parts_->events->rumble(weak, strong, seconds)) return;
+    held_device::rumble(weak, strong, seconds);
 }
 
 // The desktop's opener is given the address as an argument; no shell reads it.

@@ -111,7 +111,7 @@ const lws_protocols SocketRequest::protocols[2] = {{"http", &SocketRequest::hear
 }
 
 std::unique_ptr<Request> get(const std::string& url, double patience_s) {
-    return std::make_unique<SocketRequest>(WebAddress::read(url), patience_s);
+    return std::make_unique<SocketRequest>(web_address(url), patience_s);
 }
 
 }

@@ -18,7 +18,7 @@ protected:
                      R"({"wide": {"hidden": [128, 128, 64], "activation": "relu"}})");
         const TrainingPlan plan{.generations = 1, .population = 2, .episodes = 2, .shape = {.hidden = {4}}};
         train_run({folders.repository, "ml/runs/2027-01-01_023600-512__bog_golem-console__g1_p2_e2_j1"},
-                  {.keys = {{"bog_golem", golem}}}, plan);
+                  {.keys = {{"bog_golem", golem}}, .plan = plan});
         League(folders, "bog_golem", golem).train(plan);
         const VerdictSide net{"/a/net/that/lies/far/away/from/all/others/and/has/a/long/name/bog_golem.json",
                               "bog_golem@v1", golem},
@@ -27,7 +27,7 @@ protected:
         write_verdict(folders, "versus", to_json(versus->verdict));
         write_verdict(folders, "ladder", to_json(*play_ladder(folders, {.arenas = {golem}})));
         desk.verdicts.scan();
-        desk.choose(golem);
+        desk.open(RunFolder::all(folders).front());  // its net has a long path
         desk.set_side(0, desk.nets().front());
         desk.set_baseline(1, "scripted");
         desk.held = desk.verdicts.all().front().name;
@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
-    desk.knobs.gradients = true;  // has the most controls
+    desk.knobs.gradients = desk.knobs.bracket = true;  // has the most controls
     for (const Vec2i canvas : ConsoleWindow::every_canvas()) {
         ui::Interface controls{Vec2(canvas)};
         controls.root().add<ConsolePage>(desk, [] {});
