@@ -31,7 +31,6 @@ struct Ready {
     float reach, pull;
     Plate plate;
     Vec3 per_half = 1.0f / solid->b;  // of an egg
-    int carves = solid->carves ? -1 : 0;
 
     Eight distance(const Points& points) const;
 };
