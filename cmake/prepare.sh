@@ -1,17 +1,15 @@
-# Shared by ./play and ./test: installs what is missing, then builds.
+# Shared by ./play, ./test and ./web: installs what is missing, then builds.
 
-fonts=node_modules/@fontsource/barlow
-
-missing_packages() {
-    needed=$(cat packages.txt)
-    [ -d "$fonts" ] || command -v npm >/dev/null || needed="$needed npm"
+missing_packages() {  # FILE, a package a line
+    needed=$(cat "$1")
+    command -v npm >/dev/null || needed="$needed npm"
     for package in $needed; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
     done
 }
 
-install_packages() {
-    missing=$(missing_packages | tr '\n' ' ')
+install_packages() {  # FILE
+    missing=$(missing_packages "$1" | tr '\n' ' ')
     [ -n "$missing" ] || return 0
     if [ "$(id -u)" != 0 ]; then
         echo "Some packages are missing. Install them with this command, then start again:" >&2
@@ -25,8 +23,8 @@ install_packages() {
 
 # prepare PRESET TARGET
 prepare() {
-    install_packages
-    [ -d "$fonts" ] || npm ci --silent
+    install_packages packages.txt
+    npm ls >/dev/null 2>&1 || npm ci --silent
     cmake --preset "$1" >/dev/null
     cmake --build "build/$1" --target "$2"
 }

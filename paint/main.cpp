@@ -26,13 +26,17 @@ static bool paint_subject(const Subject& subject, const files::Path& art) {
     std::vector<Order> orders = subject.plan();
     std::vector<std::string> keys = keys_of(subject, orders);
     if (!is_current()) return false;
-    std::string all_keys = source_fingerprint("paint/studio") + source_fingerprint("paint/" + subject.name);
+    std::string all_keys = source_fingerprint("engine/atlas") + source_fingerprint("paint/studio") +
+                           source_fingerprint("paint/" + subject.name);
     for (std::size_t i = 0; i < orders.size(); ++i) all_keys += keys[i] + orders[i].name;
     std::string made = fingerprint(all_keys);
     files::Path made_file = art / (subject.name + ".made");
     if (files::read(made_file) == made) return true;  // these very pictures lie there already
 
     Painted painted = paint::painted(orders, keys);
+    std::error_code ignored;
+    std::filesystem::remove(made_file,
+                            ignored);  // whoever stops here leaves neither the old pages nor the new
     bool written = write_pages(art, subject.name, painted.pictures) &&
                    (!subject.also || subject.also(art, painted.pictures)) && files::write(made_file, made);
     if (!written) log::error("art/" + subject.name + " could not be written");

@@ -3,6 +3,7 @@
 #include "engine/jobs/child_process.hpp"
 #include "engine/jobs/jobs.hpp"
 #include "game/arena/ai_defaults.hpp"
+#include "game/arena/policy.hpp"
 #include "game/arena/requests.hpp"
 #include "game/league/run_folders.hpp"
 #include "game/league/tournament.hpp"
@@ -27,6 +28,11 @@ int whole(const Arguments& given, std::string_view name, int otherwise, int most
 }
 
 int jobs(const Arguments& given) { return whole(given, "jobs", Jobs::usual_workers(), 256); }
+
+// "max", or so many times the clock.
+float speed(const Arguments& given) {
+    return static_cast<float>(std::clamp(given.number("speed", 0), 0.0, 1000.0));
+}
 
 std::vector<std::string> split(const std::string& list) {
     std::vector<std::string> all;
@@ -74,11 +80,14 @@ TrainingPlan plan_of(const Arguments& given, const NetShape& shape) {
             .population = whole(given, "pop", 6, 4096),
             .episodes = whole(given, "episodes", 4, 1000),
             .jobs = jobs(given),
-            .steps = whole(given, "steps", 500000, 100000000),
-            .duels = whole(given, "envs", 32, 4096),
+            .speed = speed(given),
             .seed = given.seed(),
             .shape = shape,
-            .pace = {.reach = given.number("reach", 0.05), .step = given.number("step", 0.02)}};
+            .pace = {.reach = given.number("reach", 0.05), .step = given.number("step", 0.02)},
+            .steps = whole(given, "steps", 500000, 100000000),
+            .duels = whole(given, "envs", 32, 4096),
+            .patience = static_cast<int>(std::clamp(given.number("patience", 0), 0.0, 1e8)),
+            .teacher = given.option("clone")};
 }
 
 // A folder of ml/runs, and none outside it.
@@ -109,12 +118,26 @@ std::optional<NewRun> new_run(const Arguments& given, const LeagueFolders& folde
                 .mode = std::string(mode),
                 .seeded_from = "deployed registry",
                 .es = {plan.generations, plan.population, plan.episodes, plan.jobs},
+                .plan = plan,
                 .env = {git_head(folders.repository)}}};
     for (const Trainee& one : trainees) run.config.keys.push_back({one.key, one.build});
     return run;
 }
 
+// A run that was stopped.
+int go_on(const Arguments& given, const LeagueFolders& folders) {
+    const auto folder = run_folder(given.option("resume"));
+    if (!folder) return refuse("--resume is a folder of ml/runs");
+    const LeagueFolders run{folders.repository, *folder};
+    const RunFolder stopped(run.own());
+    if (!stopped.can_go_on()) return refuse(*folder + " has nothing left to train");
+    RunConfig config = stopped.config();
+    config.plan.jobs = config.es.jobs = whole(given, "jobs", config.plan.jobs, 256);
+    return train_run(run, config) ? 0 : 1;
+}
+
 int train(const Arguments& given, const LeagueFolders& folders) {
+    if (given.has("resume")) return go_on(given, folders);
     const auto shape = shape_called(folders.repository, given.option("net", "default"));
     const std::vector<Trainee> all = trainees(given);
     if (!shape) return refuse("no net is shaped like " + given.option("net"));
@@ -122,6 +145,8 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     if (!from_word<TrainingMethod>(given.option("method", "es")))
         return refuse("nobody here trains by " + given.option("method"));
     const TrainingPlan plan = plan_of(given, *shape);
+    if (!plan.teacher.empty() && !written_policy(plan.teacher, 0))
+        return refuse("nobody can copy " + plan.teacher);
     if (!given.has("run-dir")) {
         for (const Trainee& one : all)
             if (!League(folders, one.key, one.build).train(plan)) return 1;
@@ -129,17 +154,19 @@ int train(const Arguments& given, const LeagueFolders& folders) {
     }
     const auto run = new_run(given, folders, all, plan, word_of(plan.method));
     if (!run) return refuse("--run-dir is a folder of ml/runs");
-    return train_run(run->folders, run->config, plan) ? 0 : 1;
+    return train_run(run->folders, run->config) ? 0 : 1;
 }
 
 int gate(const Arguments& given, const LeagueFolders& folders) {
     const std::vector<Trainee> all = trainees(given);
     if (all.empty()) return refuse("--key names whom to judge");
-    bool passed = true;
-    for (const Trainee& one : all)
-        passed &= League(folders, one.key, one.build).gate(whole(given, "episodes", 40, 10000), jobs(given));
-    fmt::print("{}\n", passed ? "PASS" : "fail");
-    return passed ? 0 : 1;
+    for (const Trainee& one : all) {
+        const auto passed =
+            League(folders, one.key, one.build).gate(whole(given, "episodes", 40, 10000), jobs(given));
+        if (!passed) return 1;
+        fmt::print("{} {}\n", one.key, *passed ? "PASS" : "fail");
+    }
+    return 0;
 }
 
 int tournament(const Arguments& given, const LeagueFolders& folders) {
@@ -156,7 +183,7 @@ int tournament(const Arguments& given, const LeagueFolders& folders) {
         plan.methods.push_back(*method);
     }
     if (given.has("run-dir")) {
-        const auto run = new_run(given, folders, all, plan.training, "tournament");
+        const auto run = new_run(given, folders, all, plan.training, RunConfig::bracket);
         if (!run) return refuse("--run-dir is a folder of ml/runs");
         return bracket_run(run->folders, run->config, plan) ? 0 : 1;
     }
@@ -176,8 +203,8 @@ int versus(const Arguments& given, const LeagueFolders& folders) {
         return VerdictSide{spec, spec,
                            full_build_id(given.option(which + "-build", given.option("a-build")))};
     };
-    const auto score = play_versus(
-        folders, {side("a"), side("b"), whole(given, "best-of", 9, 999), whole(given, "episodes", 3, 1000)});
+    const auto score = play_versus(folders, {side("a"), side("b"), whole(given, "best-of", 9, 999),
+                                             whole(given, "episodes", 3, 1000), speed(given)});
     if (!score) return 1;
     const VersusVerdict& verdict = score->verdict;
     const auto file = write_verdict(folders, "versus", to_json(verdict, "  "), given.option("out"));
@@ -190,6 +217,7 @@ int versus(const Arguments& given, const LeagueFolders& folders) {
 int ladder(const Arguments& given, const LeagueFolders& folders) {
     LadderPlan plan{.episodes = whole(given, "episodes", 1, 1000),
                     .jobs = jobs(given),
+                    .speed = speed(given),
                     .deployed_only = given.has("deployed-only")};
     const std::string wanted = full_build_id(given.option("arena"));
     for (const BuildDef& def : build_catalog().builds)

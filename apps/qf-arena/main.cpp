@@ -26,7 +26,11 @@ The league trains nets for them, below ml/ of the --repo FOLDER. A key is the na
 
 qf-arena train --key KEY [--build BUILD] [--generations N] [--pop N] [--episodes N] [--jobs N] [--net SHAPE]
                [--opponents POLICY@BUILD,...] [--run-dir ml/runs/NAME]      --all: every creature
-               [--method ppo [--steps N] [--envs N]]      by policy gradients instead of by evolution
+               [--speed N]      its duels run at most so many times as fast as the clock
+               [--method ppo [--steps N] [--envs N] [--clone scripted] [--patience N]]
+                                by policy gradients instead of by evolution; first it copies a written
+                                policy, and it ends early when so many steps made nothing better
+qf-arena train --resume ml/runs/NAME      goes on with a run that was stopped
 qf-arena gate --key KEY         the newest net plays from now on, if it passes
 qf-arena tournament --key KEY [--methods es,ppo] [--best-of N]      each way of training enters with a net,
                                 and the best plays from now on, if it also beats who plays so far and passes

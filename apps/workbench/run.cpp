@@ -2,15 +2,16 @@
 #include "engine/app/display.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/screen_maker.hpp"
+#include "engine/base/number.hpp"
 #include "engine/base/utf8.hpp"
 #include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/png.hpp"
 #include "engine/ui/layout_faults.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -68,17 +69,10 @@ Words words_of(std::string_view line) {
 
 Words orders_in(std::string_view line) { return words_of(line.substr(0, line.find('#'))); }
 
-std::optional<float> as_number(const std::string& word) {
-    float number = 0;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
-    return number;
-}
-
 float number(const Words& words, std::size_t index) {
-    auto number = index < words.size() ? as_number(words[index]) : std::nullopt;
+    auto number = index < words.size() ? number_in(words[index]) : std::nullopt;
     if (!number) throw Fault(index < words.size() ? words[index] + " is no number" : "a number is missing");
-    return *number;
+    return static_cast<float>(*number);
 }
 
 template <class Code>
@@ -256,7 +250,7 @@ void Player::touch(Kind kind, bool pressed, const Words& words) {
 }
 
 Vec2 Player::place_of(const Words& words, std::size_t first) {
-    if (words.size() == first + 2 && as_number(words[first]))
+    if (words.size() == first + 2 && number_in(words[first]))
         return {number(words, first), number(words, first + 1)};
     std::string name =
         fmt::format("{}", fmt::join(words.begin() + static_cast<std::ptrdiff_t>(first), words.end(), " "));

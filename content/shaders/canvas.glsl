@@ -26,7 +26,7 @@ layout(location = 0) in vec2 corner_place;
 layout(location = 1) in vec2 corner_uv;
 layout(location = 2) in vec4 corner_region;
 layout(location = 3) in vec4 corner_color;
-layout(location = 4) in uvec4 corner_layers;
+layout(location = 4) in uvec3 corner_layers;
 layout(location = 5) in vec4 corner_custom;
 layout(location = 6) in vec4 corner_more;
 
@@ -36,7 +36,7 @@ uniform vec4 mesh_tint;
 out vec2 uv;
 out vec4 color, custom, more;
 flat out vec4 region;
-flat out uvec4 layers;
+flat out uvec3 layers;
 
 // Where the corner stands, in logical pixels.
 vec2 place() { return mesh_x * corner_place.x + mesh_y * corner_place.y + mesh_origin; }
@@ -57,7 +57,7 @@ void show_at(vec2 place) {
 #endif
 #ifdef FRAGMENT
 
-uniform sampler2DArray pages, normals, emission;
+uniform sampler2DArray pages, normals;
 uniform sampler2D picture;  // a texture or target that is drawn; this variant has OWN_PICTURE defined
 uniform sampler2D screen;   // what was drawn before Canvas::read_screen
 
@@ -65,7 +65,7 @@ in vec2 uv;                // pixels of the page
 in vec4 color;             // not premultiplied; above 1 it brightens
 in vec4 custom, more;      // the eight numbers
 flat in vec4 region;       // the picture's corner and size on its page
-flat in uvec4 layers;      // colour, normal, emission (each from 1, 0 for none), look
+flat in uvec3 layers;      // colour, normal (both from 1, 0 for none), look
 out vec4 pixel;
 
 // 0 to 1 across the picture or square.
@@ -77,7 +77,7 @@ vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, strai
 
 // Pixel art keeps hard pixels at any size: only their borders are blended, over one pixel of the window.
 vec2 on_pixels(vec2 at, vec2 footprint) {
-    if ((layers.w & soft_pixels) == 0u) {
+    if ((layers.z & soft_pixels) == 0u) {
         vec2 seam = floor(at + 0.5);
         at = seam + clamp((at - seam) / clamp(footprint, 1e-4, 1.0), -0.5, 0.5);
     }
@@ -105,13 +105,9 @@ vec4 normal_at(vec2 at, vec2 footprint) {
     return vec4(normalize(stored.xyz * 255.0 - 128.0 + vec3(0.0, 0.0, 1e-3)), stored.w);
 }
 
-vec4 emission_at(vec2 at, vec2 footprint) {
-    return layers.z == 0u ? vec4(0.0) : page_at(emission, layers.z, at, footprint);
-}
-
 // How much of this pixel lies inside an edge; `away` is negative inside.
 float inside(float away, float step) {
-    if ((layers.w & jagged_edge) != 0u) return away < 0.0 ? 1.0 : 0.0;
+    if ((layers.z & jagged_edge) != 0u) return away < 0.0 ? 1.0 : 0.0;
     return clamp(0.5 - away / max(step, 1e-5), 0.0, 1.0);
 }
 
@@ -121,7 +117,7 @@ float step_of(float value) { return length(vec2(dFdx(value), dFdy(value))); }
 // A stroke's custom: distance from its middle line, half its width, way along it, its length.
 // A ring's custom: point from its centre, radius, half its width; more: gives the distance from the arc's ends.
 float shape_here() {
-    bool round = (layers.w & 15u) == look_ring;
+    bool round = (layers.z & 15u) == look_ring;
     float aside = round ? length(custom.xy) - custom.z : custom.x;
     float half_width = round ? custom.w : custom.y;
     float beyond = max(-custom.z, custom.z - custom.w);
@@ -131,11 +127,11 @@ float shape_here() {
 }
 
 vec4 drawn() {
-    uint look = layers.w & 15u;
+    uint look = layers.z & 15u;
     vec4 shown = premultiplied(color);
     if (look >= look_stroke) shown *= shape_here();
     if (look == look_picture) shown *= picture_at(uv, fwidth(uv));
-    if ((layers.w & added_light) != 0u) shown.a = 0.0;
+    if ((layers.z & added_light) != 0u) shown.a = 0.0;
     return shown;
 }
 

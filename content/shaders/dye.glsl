@@ -13,7 +13,8 @@ vec3 in_their_dye(vec3 tinted, float shines) {
     float near = dot(hue, vec2(cos(more.z), sin(more.z))) / max(length(hue), 0.001);
     float least = warmth > 0.6 ? 0.8 : 0.2;  // skin and leather are warm too, but paler
     float cloth = smoothstep(0.80, 0.88, near) * smoothstep(least, least + 0.1, strength);
-    vec3 dye[3] = custom.z > -1.5 ? burgundy : amber;
+    vec3 dye[3] = amber;
+    if (custom.z > -1.5) dye = burgundy;
     vec3 dyed = mix(mix(dye[0], dye[1], smoothstep(0.08, 0.42, light)), dye[2], smoothstep(0.5, 1.0, light));
     return tint * mix(painted, dyed, cloth * (1.0 - step(0.5, shines)));
 }

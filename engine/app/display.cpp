@@ -12,6 +12,13 @@ Stretch Display::stretch() const {
     return stretch;
 }
 
+Rect Display::clear_area() const {
+    const Stretch shown = stretch();
+    const Vec2 from = shown.to_canvas({covered.left, covered.top}),
+               to = shown.to_canvas(Vec2(shown.window) - Vec2(covered.right, covered.bottom));
+    return Rect{from, to - from}.clipped_to({{0, 0}, shown.canvas});
+}
+
 static bool is_of_the_web(const std::string& address) {
     const std::string start = utf8::lower(address);
     return (start.starts_with("http://") || start.starts_with("https://")) &&

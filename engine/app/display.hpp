@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/signal.hpp"
 #include "engine/canvas/renderer.hpp"
 
 #include <string>
@@ -22,17 +23,27 @@ public:
     bool at_canvas_size = false;
     Stretch stretch() const;
 
+    // How much of each edge a notch or a bar of the system covers, in pixels of the window. A phone or a page
+    // says it; fingers still reach all that lies in the clear area of the canvas.
+    struct Covered {
+        float left = 0, top = 0, right = 0, bottom = 0;
+    } covered;
+    Rect clear_area() const;
+
     int frame_cap = 0;  // pictures each second; 0: as many as there can be
 
     virtual bool has_window() const { return false; }
     virtual Vec2i size() const { return size_; }  // in pixels
-    virtual Mode mode() const { return Mode::window; }
-    virtual void set_full_screen(bool) {}
+    virtual Mode mode() const { return full_ ? Mode::full_screen : Mode::window; }
+    virtual void set_full_screen(bool full) { full_ = full; }
     // The screen without its bars and docks, and where on it the window stands.
     virtual Rect usable_area() const { return {{0, 0}, Vec2(size_)}; }
     virtual void place(Rect) {}
     virtual void fill_desktop() {}
     bool has_its_place = false;  // once it was given one, only the player moves it
+    // Nobody sees the window now, and where it is the page of a browser, it may be gone for good without
+    // another word. Whoever has something to save saves it before the call ends.
+    Signal<> put_away;
     virtual bool vsync() const { return false; }
     virtual void set_vsync(bool) {}
 
@@ -47,6 +58,7 @@ protected:
 
 private:
     Vec2i size_;
+    bool full_ = false;
 };
 
 }

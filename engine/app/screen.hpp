@@ -45,6 +45,7 @@ public:
     virtual void frame_step(const FrameTime&) {}
     virtual void draw(Canvas& canvas) = 0;
     virtual float time_scale() const { return 1; }
+    virtual bool wants_text() const { return false; }  // the player types just now
     virtual void leave() {}  // the last call, before another screen comes and before the program ends
 
     // For scripts of the workbench: what can be clicked by name, and lines that say how things stand.

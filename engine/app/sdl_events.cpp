@@ -116,12 +116,12 @@ InputEvent SdlEvents::change_gamepads(const SDL_Event& event) {
     return {.kind = Kind::pad_connected, .pressed = added, .device = id};
 }
 
-void SdlEvents::rumble(float weak, float strong, double seconds) {
+bool SdlEvents::rumble(float weak, float strong, double seconds) {
     auto gamepad = gamepads_.find(last_used_);
-    if (gamepad == gamepads_.end()) return;
+    if (gamepad == gamepads_.end()) return false;
     auto strength = [](float share) { return static_cast<Uint16>(std::clamp(share, 0.0f, 1.0f) * 65535); };
-    SDL_GameControllerRumble(gamepad->second, strength(strong), strength(weak),
-                             static_cast<Uint32>(std::max(0.0, seconds) * 1000));
+    return SDL_GameControllerRumble(gamepad->second, strength(strong), strength(weak),
+                                    static_cast<Uint32>(std::max(0.0, seconds) * 1000)) == 0;
 }
 
 clipboard::System system_clipboard() {

@@ -18,7 +18,7 @@ public:
     ~SdlEvents();
     std::optional<InputEvent> translate(const SDL_Event& event, const Stretch& stretch,
                                         float pixels_to_point);
-    void rumble(float weak, float strong, double seconds);
+    bool rumble(float weak, float strong, double seconds);  // false: nobody feels it
 
 private:
     InputEvent change_gamepads(const SDL_Event& event);

@@ -1,9 +1,14 @@
 #include "engine/app/window.hpp"
 
+#include "engine/app/covered_edges.hpp"
+#include "engine/app/each_picture.hpp"
+#include "engine/app/full_screen.hpp"
+#include "engine/app/held_device.hpp"
 #include "engine/app/screen_loop.hpp"
 #include "engine/app/sdl_events.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/input/input.hpp"
 
 #include <fmt/format.h>
@@ -41,6 +46,13 @@ void leave_with_the_terminal() {
     std::signal(SIGPIPE, SIG_IGN);
 }
 
+// Other events wait for the next picture. A page that is closed never shows one.
+int hear_at_once(void* window, SDL_Event* event) {
+    const bool hidden = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_HIDDEN;
+    if (hidden || event->type == SDL_APP_TERMINATING) static_cast<Window*>(window)->put_away.emit();
+    return 0;
+}
+
 }
 
 struct Window::Parts {
@@ -61,6 +73,7 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // a page may have fields of its own
         if (!find_display()) return "no display was found";
         leave_with_the_terminal();
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game is played without one, too
@@ -85,12 +98,15 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
         parts_.reset();
         return;
     }
+    SDL_AddEventWatch(hear_at_once, this);
     set_keyboard_layout(key_in_layout);
     clipboard::use(system_clipboard());
     set_vsync(true);
+    covered = edges_covered_now();
 }
 
 Window::~Window() {
+    SDL_DelEventWatch(hear_at_once, this);
     set_keyboard_layout({});
     clipboard::use({});
 }
@@ -117,15 +133,19 @@ bool Window::ask(const std::string& text, std::string_view yes, std::string_view
 void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();
-    while (loop.running()) {
-        if (!gather(input)) return loop.end();
+    each_picture([&] {
+        if (!gather(input)) loop.end();
+        if (!loop.running()) return false;
         double now = clock::seconds();
         loop.frame(now - std::exchange(before, now));
         loop.draw(renderer.begin(stretch()));
         renderer.end();
         SDL_GL_SwapWindow(parts_->window);
+        if (loop.running() && loop.screen().wants_text() != typing_)
+            held_device::show_keyboard(typing_ = !typing_);
         wait_for_next_picture();
-    }
+        return true;
+    });
 }
 
 bool Window::gather(Input& input) {
@@ -136,6 +156,8 @@ bool Window::gather(Input& input) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) return false;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            covered = edges_covered_now();  // a phone may have been turned
         if (auto translated = parts_->events->translate(event, now, pixels_to_point))
             input.push(std::move(*translated));
     }
@@ -143,6 +165,7 @@ bool Window::gather(Input& input) {
 }
 
 void Window::wait_for_next_picture() {
+    if (in_browser) return;  // it asks when it wants one
     int cap = mode() == Mode::minimized ? hidden_frame_cap : frame_cap;
     double now = clock::seconds();
     next_picture_ = cap > 0 ? std::max(next_picture_ + 1.0 / cap, now) : now;
@@ -158,12 +181,12 @@ Vec2i Window::size() const {
 Display::Mode Window::mode() const {
     Uint32 flags = parts_ ? SDL_GetWindowFlags(parts_->window) : 0;
     if (flags & SDL_WINDOW_MINIMIZED) return Mode::minimized;
-    if (flags & SDL_WINDOW_FULLSCREEN) return Mode::full_screen;
+    if (parts_ && full_screen::is_on(parts_->window)) return Mode::full_screen;
     return flags & SDL_WINDOW_MAXIMIZED ? Mode::maximized : Mode::window;
 }
 
 void Window::set_full_screen(bool full) {
-    if (parts_) SDL_SetWindowFullscreen(parts_->window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (parts_) full_screen::set(parts_->window, full);
 }
 
 Rect Window::usable_area() const {
@@ -174,7 +197,7 @@ Rect Window::usable_area() const {
 }
 
 void Window::place(Rect rect) {
-    if (!parts_) return;
+    if (!parts_ || in_browser) return;  // the page decides
     SDL_SetWindowSize(parts_->window, static_cast<int>(rect.size.x), static_cast<int>(rect.size.y));
     SDL_SetWindowPosition(parts_->window, static_cast<int>(rect.pos.x), static_cast<int>(rect.pos.y));
 }
@@ -185,10 +208,10 @@ void Window::fill_desktop() {
     if (parts_) SDL_MaximizeWindow(parts_->window);
 }
 
-bool Window::vsync() const { return parts_ && SDL_GL_GetSwapInterval() != 0; }
+bool Window::vsync() const { return in_browser || (parts_ && SDL_GL_GetSwapInterval() != 0); }
 
 void Window::set_vsync(bool on) {
-    if (parts_) SDL_GL_SetSwapInterval(on ? 1 : 0);
+    if (parts_ && !in_browser) SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
 bool Window::touch_screen() const {
@@ -198,7 +221,8 @@ bool Window::touch_screen() const {
 }
 
 void Window::rumble(float weak, float strong, double seconds) {
-    if (parts_) parts_->events->rumble(weak, strong, seconds);
+    if (!parts_ || parts_->events->rumble(weak, strong, seconds)) return;
+    held_device::rumble(weak, strong, seconds);
 }
 
 // The desktop's opener is given the address as an argument; no shell reads it.

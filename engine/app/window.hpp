@@ -46,6 +46,7 @@ private:
     std::unique_ptr<Parts> parts_;
     std::string problem_;
     double next_picture_ = 0;
+    bool typing_ = false;
 };
 
 }

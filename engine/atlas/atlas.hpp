@@ -5,11 +5,12 @@
 #include "engine/records/fields.hpp"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
-// Painted pictures as the build leaves them in art/: NAME.atlas tells what is where, NAME.pages holds the
-// pixels.
+// Painted pictures as the build leaves them in art/: NAME.atlas tells what is where, and NAME.pages/ holds a
+// file for each page, so that one can be read, or fetched, alone.
 namespace qf {
 
 struct AtlasPicture {
@@ -21,39 +22,37 @@ struct AtlasPicture {
     FIELDS(name, page, x, y, width, height, scale, root_x, root_y)
 };
 
-// The layers that a page may have. Colours are premultiplied. A normal's axes (right, down, out of the
-// picture) are 0 to 255 around 128, and its alpha says how far the pixel shines by itself, so that most
-// atlases need no emission.
-enum class PageLayer { colour, normal, emission };
-
 struct Atlas {
     int page_size = 2048, pages = 0;
-    bool normals = false, emission = false;
+    bool normals = false;
     std::vector<AtlasPicture> pictures;
 
     static void fields(auto& field, auto& atlas) {
         field("page_size", atlas.page_size, between(0, 4096));
         field("pages", atlas.pages, between(0, 999));
         field("normals", atlas.normals);
-        field("emission", atlas.emission);
         field("pictures", atlas.pictures);
     }
 };
 
+// Pixels of page_size x page_size x 4 bytes. Colours are premultiplied. A normal's axes (right, down, out of
+// the picture) are 0 to 255 around 128, and its alpha says how far the pixel shines by itself.
 struct AtlasPage {
-    PageLayer layer = PageLayer::colour;
-    int page = 0;
-    std::vector<std::uint8_t> rgba;  // page_size x page_size x 4
+    std::vector<std::uint8_t> colors, normals;  // the latter only where the atlas has them
 };
 
 files::Path art_folder();
 std::optional<Atlas> read_atlas(const files::Path& folder, std::string_view name);
 
-// Nothing when the file lacks that page or is damaged.
-std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,
-                                   PageLayer layer, int page);
+// A browser fetches pages when they are first asked for. False: this one is on its way.
+bool page_is_here(const files::Path& folder, std::string_view name, int page);
 
+// Nothing when the page is missing or damaged.
+std::optional<AtlasPage> read_page(const files::Path& folder, std::string_view name, const Atlas& atlas,
+                                   int page);
+
+// Asks for each page once, on all processors.
 bool write_atlas(const files::Path& folder, std::string_view name, const Atlas& atlas,
-                 const std::vector<AtlasPage>& pages);
+                 const std::function<AtlasPage(int page)>& painted);
 
 }

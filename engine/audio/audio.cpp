@@ -1,12 +1,8 @@
 #include "engine/audio/audio.hpp"
 
+#include "engine/audio/sound_card.hpp"
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
-
-#define AL_ALEXT_PROTOTYPES
-#include <AL/al.h>
-#include <AL/alc.h>
-#include <AL/alext.h>
 
 #include <algorithm>
 #include <array>
@@ -18,22 +14,6 @@ namespace qf {
 namespace {
 
 constexpr float ear_distance = 320;  // pixels to one side at which a sound clearly comes from there
-
-ALCdevice* open_device(Audio::Output output) {
-    if (output == Audio::Output::none) return nullptr;
-    log::OthersMuted muted;
-    return output == Audio::Output::offline ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
-}
-
-ALCcontext* make_context(ALCdevice* device, Audio::Output output) {
-    static constexpr ALCint plain[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
-    // clang-format off
-    static constexpr ALCint exact[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-        ALC_FREQUENCY, Audio::mix_rate, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, ALC_HRTF_SOFT, ALC_FALSE, 0};
-    // clang-format on
-    return alcCreateContext(device, output == Audio::Output::offline ? exact : plain);
-}
 
 }
 
@@ -63,8 +43,12 @@ struct Audio::Mixer {
     };
     std::vector<Buffer> buffers;
 
-    explicit Mixer(Output output) : device(open_device(output)) {
-        if (device) context = make_context(device, output);
+    explicit Mixer(Output output) {
+        if (output != Output::none) {
+            log::OthersMuted muted;
+            device = sound_card::open(output);
+        }
+        if (device) context = sound_card::listen_to(device, output);
         if (context)
             alcMakeContextCurrent(context);
         else if (output != Output::none)
@@ -131,7 +115,7 @@ void Audio::listen_from(Vec2 place) {
 std::vector<float> Audio::mix(double seconds) {
     auto frames = static_cast<std::size_t>(std::lround(seconds * mix_rate));
     std::vector<float> mixed(2 * frames);
-    if (mixer_->context) alcRenderSamplesSOFT(mixer_->device, mixed.data(), static_cast<ALCsizei>(frames));
+    if (mixer_->context) sound_card::mix(mixer_->device, mixed);
     return mixed;
 }
 

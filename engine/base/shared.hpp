@@ -19,7 +19,7 @@ public:
             held_ = std::make_shared<Held>();
         else if (held_.use_count() > 1)
             held_ = std::make_shared<Held>(held_->value);
-        held_->written.store(nullptr);
+        std::atomic_store(&held_->written, {});
         return held_->value;
     }
     bool operator==(const Shared& other) const { return held_ == other.held_ || **this == *other; }
@@ -29,9 +29,11 @@ public:
     template <class Write>
     Text text(std::size_t layout, Write write) const {
         if (!held_) return std::make_shared<std::string>(write(nothing()));
-        std::shared_ptr<const Written> written = held_->written;
-        if (!written || written->layout != layout)
-            held_->written = written = std::make_shared<Written>(Written{layout, write(held_->value)});
+        auto written = std::atomic_load(&held_->written);
+        if (!written || written->layout != layout) {
+            written = std::make_shared<const Written>(Written{layout, write(held_->value)});
+            std::atomic_store(&held_->written, written);
+        }
         return {written, &written->text};
     }
 
@@ -44,7 +46,7 @@ private:
         Held() = default;
         explicit Held(const T& value) : value(value) {}
         T value{};
-        std::atomic<std::shared_ptr<const Written>> written;  // by whichever thread needed it first
+        std::shared_ptr<const Written> written;  // by whichever thread needed it first
     };
     static const T& nothing() {
         static const T value{};

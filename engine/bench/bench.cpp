@@ -1,5 +1,7 @@
 #include "engine/bench/bench.hpp"
 
+#include "engine/base/number.hpp"
+
 #include <algorithm>
 #include <charconv>
 #include <ctime>
@@ -53,10 +55,7 @@ std::string Arguments::option(std::string_view name, std::string_view otherwise)
 }
 
 double Arguments::number(std::string_view name, double otherwise) const {
-    std::string text = option(name);
-    double value = otherwise;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
+    return number_in(option(name)).value_or(otherwise);
 }
 
 std::optional<Vec2i> Arguments::size(std::string_view name, Vec2i otherwise) const {

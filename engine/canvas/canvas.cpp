@@ -70,11 +70,10 @@ Corner Canvas::filled(Color color) const {
 }
 
 Corner Canvas::pictured(const Picture& picture, Color color) const {
-    Corner corner = filled(color);
     const Pages::Place page = recording_.gpu.pages.place(picture);
+    Corner corner = filled(page.is_coming ? Color(0, 0, 0, 0) : color);
     corner.layer = page.layers[0];
     corner.normal_layer = page.layers[1];
-    corner.emission_layer = page.layers[2];
     corner.look |= static_cast<std::uint8_t>(Look::picture);
     corner.uv = page.corner;
     corner.region = packed(Rect{corner.uv + picture.pixels.pos, picture.pixels.size});

@@ -41,7 +41,7 @@ Glyphs::Glyph Glyphs::add(const LetterPixels& letter) {
         for (int x = 0; x < letter.size.x; ++x)
             white[static_cast<std::size_t>((y + 1) * room.x + x + 1)] =
                 0x01010101u * letter.coverage[static_cast<std::size_t>(y * letter.size.x + x)];
-    glBindTexture(GL_TEXTURE_2D_ARRAY, pages_.texture(PageLayer::colour));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, pages_.texture(PageLayer::color));
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, pen_.x, pen_.y, 0, room.x, room.y, 1, GL_RGBA, GL_UNSIGNED_BYTE,
                     white.data());
     Glyph glyph{letter.corner - 1, room, pen_};

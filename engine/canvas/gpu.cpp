@@ -24,7 +24,7 @@ void arrange_corners() {
                                     {2, GL_FLOAT, offsetof(Corner, uv)},
                                     {4, GL_UNSIGNED_SHORT, offsetof(Corner, region)},
                                     {4, GL_UNSIGNED_SHORT, offsetof(Corner, color)},
-                                    {4, GL_UNSIGNED_BYTE, offsetof(Corner, layer)},
+                                    {3, GL_UNSIGNED_BYTE, offsetof(Corner, layer)},
                                     {4, GL_FLOAT, offsetof(Corner, custom)},
                                     {4, GL_FLOAT, offsetof(Corner, custom) + 4 * sizeof(float)}};
     for (unsigned i = 0; i < std::size(attributes); ++i) {
@@ -153,9 +153,8 @@ void Gpu::set_view(const Recording& recording, Vec2 extent, float scale) {
 }
 
 void Gpu::bind_textures() {
-    bind(Unit::pages, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::colour));
+    bind(Unit::pages, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::color));
     bind(Unit::normals, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::normal));
-    bind(Unit::emission, GL_TEXTURE_2D_ARRAY, pages.texture(PageLayer::emission));
     bind(Unit::screen, GL_TEXTURE_2D, screen_ ? screen_->name : 0);
     glBindSampler(static_cast<unsigned>(Unit::picture), picture_sampler_);
 }

@@ -16,11 +16,11 @@ namespace {
 
 constexpr int side = Pages::side, cells_in_a_row = 4, cell_side = side / cells_in_a_row, most_layers = 255;
 constexpr std::uint16_t whole_layer = 0xffff;
-constexpr std::array<PageLayer, 3> kinds{PageLayer::colour, PageLayer::normal, PageLayer::emission};
+constexpr std::array<PageLayer, 2> kinds{PageLayer::color, PageLayer::normal};
 
 // How many layers of each kind there are: some for the title and the Haven, then enough for a hunt. Each
 // takes 16 MB, and an array that grows is copied, so it grows in few steps.
-constexpr std::array<std::array<std::size_t, 4>, 3> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}, {1, 1, 1, 1}}};
+constexpr std::array<std::array<std::size_t, 4>, 2> sizes{{{2, 3, 4, 9}, {1, 2, 3, 6}}};
 constexpr std::uint32_t a_moment = 1, a_while = 20, a_long_while = 120;  // frames
 
 // --- arrays on the card ---
@@ -60,10 +60,7 @@ void copy_layers(unsigned from, unsigned to, std::size_t layers) {
 
 // --- pages ---
 
-bool has(const Atlas& atlas, std::size_t kind) {
-    return kinds[kind] == PageLayer::colour ||
-           (kinds[kind] == PageLayer::normal ? atlas.normals : atlas.emission);
-}
+bool has(const Atlas& atlas, std::size_t kind) { return kinds[kind] == PageLayer::color || atlas.normals; }
 
 int cells_across(const Atlas& atlas) {
     return atlas.page_size <= cell_side ? 1 : atlas.page_size <= side / 2 ? 2 : cells_in_a_row;
@@ -76,14 +73,10 @@ std::uint16_t cells_at(Vec2i first, int across) {
     return static_cast<std::uint16_t>(all);
 }
 
-struct Expected {
-    std::uint16_t atlas = 0;
-    int page = 0;
-    bool operator==(const Expected&) const = default;
-};
+bool is_here(PageNumber wanted) { return page_is_here(art_folder(), atlas_name(wanted.atlas), wanted.page); }
 
-std::vector<Expected>& expected() {
-    static std::vector<Expected> all;
+std::vector<PageNumber>& expected() {
+    static std::vector<PageNumber> all;
     return all;
 }
 
@@ -94,7 +87,7 @@ bool much_expected = false;
 void expect_much() { much_expected = true; }
 
 void expect(const Picture& picture) {
-    const Expected page{picture.texture, picture.page};
+    const PageNumber page{picture.texture, picture.page};
     if (std::ranges::find(expected(), page) == expected().end()) expected().push_back(page);
 }
 
@@ -104,9 +97,11 @@ void expect_all(std::string_view name) {
     for (int page = 0; atlas && page < atlas->pages; ++page) expected().push_back({number, page});
 }
 
+bool expected_are_here() { return std::ranges::all_of(expected(), is_here); }
+
 Pages::Pages() {
     give_back_large_pieces();  // the pixels of each page, as soon as the card has them
-    arrays_[static_cast<std::size_t>(PageLayer::colour)] = {new_array(1), {whole_layer}, memory_of(1)};
+    arrays_[static_cast<std::size_t>(PageLayer::color)] = {new_array(1), {whole_layer}, memory_of(1)};
 }
 
 Pages::~Pages() {
@@ -117,6 +112,7 @@ Pages::Place Pages::place(const Picture& picture) {
     const Atlas* atlas = atlas_at(picture.texture);
     if (!atlas || picture.page >= atlas->pages) return {};
     std::optional<Page>& page = loaded(picture.texture, picture.page);
+    if (!page && is_coming({picture.texture, picture.page})) return {.is_coming = true};
     if (!page) {
         Reading reading(picture.texture, picture.page);
         while (!reading.work()) {
@@ -125,6 +121,14 @@ Pages::Place Pages::place(const Picture& picture) {
     }
     page->seen = frame_;
     return page->place;
+}
+
+// Asks once in a frame, not for each of its sprites.
+bool Pages::is_coming(PageNumber wanted) {
+    if (std::ranges::find(coming_, wanted) != coming_.end()) return true;
+    if (is_here(wanted)) return false;
+    coming_.push_back(wanted);
+    return true;
 }
 
 void Pages::keep(std::uint8_t colour_layer, Vec2i at_pixel) {
@@ -144,16 +148,17 @@ Pages::Reading::Reading(std::uint16_t atlas, int page)
     : number(atlas), page(page), name(atlas_name(atlas)), atlas(*atlas_at(atlas)) {}
 
 bool Pages::Reading::work() {
-    if (has(atlas, next)) read[next] = read_page(art_folder(), name, atlas, kinds[next], page);
-    return ++next == kinds.size();
+    read = read_page(art_folder(), name, atlas, page);
+    return true;
 }
 
 void Pages::start_frame() {
     constexpr double slice_ms = 2;  // where no worker reads
     ++frame_;
+    coming_.clear();
     if (std::exchange(much_expected, false)) {
         has_plenty_ = true;
-        resize({sizes[0].back(), sizes[1].back(), 0});
+        resize({sizes[0].back(), sizes[1].back()});
     }
     jobs_.work_for(slice_ms);
     if (reading_.done()) {
@@ -167,12 +172,12 @@ void Pages::start_frame() {
 // One page at a time, and only where it takes no room from others that are in view. Those that are there
 // already stay a little longer.
 void Pages::read_ahead() {
-    for (const Expected& next : std::exchange(expected(), {})) {
+    for (const PageNumber& next : std::exchange(expected(), {})) {
         const Atlas* atlas = atlas_at(next.atlas);
         if (!atlas || next.page >= atlas->pages) continue;
         if (std::optional<Page>& page = loaded(next.atlas, next.page))
             page->seen = std::max(page->seen, frame_ - std::min(frame_, a_while));
-        else if (reading_)
+        else if (reading_ || !is_here(next))
             expected().push_back(next);
         else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false))
             reading_ = jobs_.start(Reading(next.atlas, next.page));
@@ -180,10 +185,8 @@ void Pages::read_ahead() {
 }
 
 Pages::Page Pages::take(const Reading& read) {
-    bool whole = read.atlas.page_size <= side;
-    for (std::size_t kind = 0; kind < kinds.size(); ++kind)
-        whole &= read.read[kind] || !has(read.atlas, kind);
-    std::optional<Page> page = whole ? find_room(read.atlas) : std::nullopt;
+    const bool fits = read.read && read.atlas.page_size <= side;
+    std::optional<Page> page = fits ? find_room(read.atlas) : std::nullopt;
     if (!page) {
         log::error(fmt::format("{}: page {} is damaged or does not fit",
                                (art_folder() / read.name).string() + ".pages", read.page));
@@ -192,12 +195,13 @@ Pages::Page Pages::take(const Reading& read) {
     page->seen = frame_;
     const Place& place = page->place;
     const int size = read.atlas.page_size;
+    const std::array pixels{read.read->colors.data(), read.read->normals.data()};
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         if (place.layers[kind] == 0) continue;
         arrays_[kind].taken[place.layers[kind] - 1u] |= page->cells;
         glBindTexture(GL_TEXTURE_2D_ARRAY, arrays_[kind].texture);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.corner.x, place.corner.y, place.layers[kind] - 1, size,
-                        size, 1, GL_RGBA, GL_UNSIGNED_BYTE, read.read[kind]->rgba.data());
+                        size, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels[kind]);
     }
     return *page;
 }
@@ -251,7 +255,7 @@ std::optional<Pages::Page> Pages::find_room(const Atlas& atlas) {
 
 bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
     constexpr std::size_t several = 2;
-    std::array<std::size_t, 3> wanted{};
+    std::array<std::size_t, 2> wanted{};
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         const std::vector<Cells>& layers = arrays_[kind].taken;
         wanted[kind] = layers.size();
@@ -265,7 +269,7 @@ bool Pages::grow(const Atlas& atlas, bool beyond_enough) {
     return true;
 }
 
-void Pages::resize(const std::array<std::size_t, 3>& layers) {
+void Pages::resize(const std::array<std::size_t, 2>& layers) {
     for (std::size_t kind = 0; kind < kinds.size(); ++kind) {
         Array& array = arrays_[kind];
         if (layers[kind] <= array.taken.size()) continue;

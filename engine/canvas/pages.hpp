@@ -16,12 +16,20 @@ const Atlas* atlas_at(std::uint16_t number);
 std::string_view atlas_name(std::uint16_t number);
 std::uint16_t atlas_called(std::string_view name);  // 0: there is none
 
-// The pages of all atlases on the graphics card: layers of one texture array, with normal and emission layers
-// in arrays beside it. So everything painted can be drawn in one call, in any order.
+// The pages of all atlases on the graphics card: layers of one texture array, with normals in an array beside
+// it. So everything painted can be drawn in one call, in any order.
 //
 // Small pages lie side by side on a layer. A page is read when it is first drawn, or before, beside the
 // frames, where somebody expects it (read_ahead.hpp). When room runs out, the one that nobody has seen for
 // longest gives way.
+enum class PageLayer { color, normal };
+
+struct PageNumber {
+    std::uint16_t atlas = 0;
+    int page = 0;
+    bool operator==(const PageNumber&) const = default;
+};
+
 class Pages {
 public:
     static constexpr int side = 2048;
@@ -33,9 +41,10 @@ public:
     Pages& operator=(const Pages&) = delete;
 
     struct Place {
-        std::array<std::uint8_t, 3>
-            layers{};        // by PageLayer, counted from 1; 0: the page has none of that kind
-        Vec2i corner{0, 0};  // of the page on each of them
+        std::array<std::uint8_t, 2>
+            layers{};            // by PageLayer, counted from 1; 0: the page has none of that kind
+        Vec2i corner{0, 0};      // of the page on each of them
+        bool is_coming = false;  // so nothing of it is seen yet
     };
     Place place(const Picture& picture);
 
@@ -57,7 +66,7 @@ private:
         Cells cells = 0;
         std::uint32_t seen = 0;  // the last frame that showed it
     };
-    struct Reading : Job {  // of all layers of a page
+    struct Reading : Job {
         Reading(std::uint16_t atlas, int page);
         bool work() override;
 
@@ -65,24 +74,25 @@ private:
         int page;
         std::string name;  // of its atlas
         Atlas atlas;
-        std::array<std::optional<AtlasPage>, 3> read;
-        std::size_t next = 0;
+        std::optional<AtlasPage> read;
     };
 
     std::optional<Page>& loaded(std::uint16_t atlas, int page);
+    bool is_coming(PageNumber wanted);
     void read_ahead();
     Page take(const Reading& read);
 
     std::optional<Page> free_room(const Atlas& atlas) const;
     std::optional<Page> find_room(const Atlas& atlas);
     bool grow(const Atlas& atlas, bool beyond_enough);
-    void resize(const std::array<std::size_t, 3>& layers);
+    void resize(const std::array<std::size_t, 2>& layers);
     std::optional<Page>* unseen_for(std::uint32_t frames, const Atlas& in_favour_of);
     void give_back(std::optional<Page>& page);
 
-    std::array<Array, 3> arrays_;                           // by PageLayer
+    std::array<Array, 2> arrays_;                           // by PageLayer
     std::vector<std::vector<std::optional<Page>>> loaded_;  // by atlas and page
     std::array<Cells, 256> kept_{};                         // by colour layer
+    std::vector<PageNumber> coming_;                        // what was drawn before it was fetched
     Jobs jobs_{1};
     Started<Reading> reading_;
     std::uint32_t frame_ = 0;

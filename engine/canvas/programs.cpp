@@ -28,11 +28,8 @@ struct Sampler {
     const char* name;
     Unit unit;
 };
-constexpr Sampler own_samplers[] = {{"pages", Unit::pages},
-                                    {"normals", Unit::normals},
-                                    {"emission", Unit::emission},
-                                    {"picture", Unit::picture},
-                                    {"screen", Unit::screen}};
+constexpr Sampler own_samplers[] = {
+    {"pages", Unit::pages}, {"normals", Unit::normals}, {"picture", Unit::picture}, {"screen", Unit::screen}};
 
 // What the driver has to say about a shader or program.
 template <class Get, class Read>
@@ -46,16 +43,16 @@ std::string driver_log(unsigned name, Get get, Read read) {
 
 class Shader {
 public:
-    Shader(unsigned kind, const char* text, const ShaderSource* source = nullptr)
-        : name_(glCreateShader(kind)) {
+    Shader(unsigned kind, const ShaderSource& source, std::string& fault) : name_(glCreateShader(kind)) {
+        const char* text = source.text.c_str();
         glShaderSource(name_, 1, &text, nullptr);
         glCompileShader(name_);
         int good = 0;
         glGetShaderiv(name_, GL_COMPILE_STATUS, &good);
-        if (good) return;
-        std::string said = driver_log(name_, glGetShaderiv, glGetShaderInfoLog);
-        glDeleteShader(name_);
-        throw ShaderFault(source ? source->readable(said) : said);
+        if (!source.fault.empty())
+            fault = source.fault;
+        else if (!good)
+            fault = source.readable(driver_log(name_, glGetShaderiv, glGetShaderInfoLog));
     }
     ~Shader() { glDeleteShader(name_); }
     Shader(const Shader&) = delete;
@@ -66,18 +63,6 @@ private:
     unsigned name_;
 };
 
-Shader compiled_file(unsigned kind, const std::string& file, bool own_picture) {
-    std::string defined = kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n";
-    if (own_picture) defined += "#define OWN_PICTURE\n";
-    ShaderSource source = ShaderSource::read(file, defined);
-    return Shader(kind, source.text.c_str(), &source);
-}
-
-std::string vertex_file(std::string_view name) {
-    std::string own = fmt::format("{}.vert", name);
-    return std::filesystem::exists(ShaderSource::path(own)) ? own : "canvas.vert";
-}
-
 }
 
 Programs::~Programs() {
@@ -85,18 +70,21 @@ Programs::~Programs() {
         for (const auto& [name, program] : variant) glDeleteProgram(program.name);
 }
 
-Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::string_view name) const {
+std::optional<Programs::Compiled> Programs::linked(const ShaderSource& vertex, const ShaderSource& fragment,
+                                                   std::string& fault) {
+    const Shader first(GL_VERTEX_SHADER, vertex, fault), second(GL_FRAGMENT_SHADER, fragment, fault);
+    if (!fault.empty()) return std::nullopt;
     Compiled program;
     unsigned made = glCreateProgram();
-    glAttachShader(made, vertex);
-    glAttachShader(made, fragment);
+    glAttachShader(made, first.name());
+    glAttachShader(made, second.name());
     glLinkProgram(made);
     int good = 0, uniforms = 0;
     glGetProgramiv(made, GL_LINK_STATUS, &good);
     if (!good) {
-        std::string said = driver_log(made, glGetProgramiv, glGetProgramInfoLog);
+        fault = fragment.readable(driver_log(made, glGetProgramiv, glGetProgramInfoLog));
         glDeleteProgram(made);
-        throw ShaderFault(fmt::format("shader {}: {}", name, said));
+        return std::nullopt;
     }
     program.name = made;
     glGetProgramiv(made, GL_ACTIVE_UNIFORMS, &uniforms);
@@ -120,15 +108,14 @@ Programs::Compiled Programs::linked(unsigned vertex, unsigned fragment, std::str
 const Programs::Compiled& Programs::compiled(std::string_view name, bool own_picture) {
     auto& all = all_[own_picture];
     if (auto found = all.find(name); found != all.end()) return found->second;
-    try {
-        Shader vertex = compiled_file(GL_VERTEX_SHADER, vertex_file(name), own_picture);
-        Shader fragment = compiled_file(GL_FRAGMENT_SHADER, fmt::format("{}.frag", name), own_picture);
-        return all.emplace(name, linked(vertex.name(), fragment.name(), name)).first->second;
-    } catch (const ShaderFault& fault) {
-        tell_once(fault.what());
-        Shader vertex(GL_VERTEX_SHADER, plain_vertex), fragment(GL_FRAGMENT_SHADER, plain_fragment);
-        return all.emplace(name, linked(vertex.name(), fragment.name(), "plain")).first->second;
+    std::string fault;
+    std::optional<Compiled> program =
+        linked(ShaderSource::vertex(name, own_picture), ShaderSource::fragment(name, own_picture), fault);
+    if (!program) {
+        tell_once(fault);
+        program = linked({plain_vertex}, {plain_fragment}, fault = "");
     }
+    return all.emplace(name, program.value_or(Compiled())).first->second;
 }
 
 void Programs::tell_once(const std::string& fault) {

@@ -1,14 +1,16 @@
 #pragma once
 
 #include "engine/canvas/program_values.hpp"
+#include "engine/canvas/shader_source.hpp"
 
 #include <map>
+#include <optional>
 #include <set>
 
 namespace qf {
 
 // Where the canvas's own textures are bound. Those that programs set follow.
-enum class Unit { pages, normals, emission, picture, screen, first_free };
+enum class Unit { pages, normals, picture, screen, first_free };
 
 // Compiled shaders by name. One that is missing or broken is told once and draws plain pink.
 class Programs {
@@ -34,7 +36,9 @@ private:
     };
 
     const Compiled& compiled(std::string_view name, bool own_picture);
-    Compiled linked(unsigned vertex, unsigned fragment, std::string_view name) const;
+    // Nothing, and a line in `fault`, where the driver doesn't take them.
+    static std::optional<Compiled> linked(const ShaderSource& vertex, const ShaderSource& fragment,
+                                          std::string& fault);
     void set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
              int& free_unit);
 

@@ -8,6 +8,7 @@ namespace qf {
 // at once, and that frame waits.
 void expect(const Picture& picture);
 void expect_all(std::string_view atlas);
-void expect_much();  // makes room for all that a hunt shows, at once, instead of little by little
+bool expected_are_here();  // false: a browser still fetches some of it, and a mesh would lack it for good
+void expect_much();        // makes room for all that a hunt shows, at once, instead of little by little
 
 }

@@ -19,7 +19,7 @@ struct Corner {
     Vec2 place, uv{0, 0};                   // logical pixels; pixels of the page or texture
     std::array<std::uint16_t, 4> region{};  // the picture's place there, in eighths of a pixel
     std::array<std::uint16_t, 4> color{};
-    std::uint8_t layer = 0, normal_layer = 0, emission_layer = 0, look = 0;
+    std::uint8_t layer = 0, normal_layer = 0, look = 0;
     Custom custom{};
 };
 

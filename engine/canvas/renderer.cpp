@@ -1,17 +1,13 @@
 #include "engine/canvas/renderer.hpp"
 
-#include "engine/base/log.hpp"
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/target.hpp"
 #include "engine/canvas/texture_data.hpp"
 
 #include <GLES3/gl3.h>
-#include <fmt/format.h>
-#include <png.h>
 
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
 
 namespace qf {
 
@@ -38,19 +34,6 @@ Color Pixels::at(int x, int y) const {
     return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
 }
 
-bool write_png(const files::Path& path, const Pixels& pixels) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = static_cast<png_uint_32>(pixels.size.x);
-    image.height = static_cast<png_uint_32>(pixels.size.y);
-    image.format = PNG_FORMAT_RGBA;
-    std::error_code ignored;  // a folder that is still missing makes writing fail
-    std::filesystem::create_directories(path.parent_path(), ignored);
-    if (png_image_write_to_file(&image, path.c_str(), 0, pixels.rgba.data(), 0, nullptr)) return true;
-    log::error(fmt::format("{}: could not be written: {}", path.string(), image.message));
-    return false;
-}
-
 // --- frames ---
 
 struct Renderer::Parts {
@@ -61,6 +44,7 @@ struct Renderer::Parts {
     Stretch stretch;
     Color background;
     unsigned reader = 0;
+    bool has_window = false;
 
     const Target& drawn() const { return stretch.at_canvas_size ? *small : *frame; }
     // At a whole factor the window enlarges it just as well by itself.
@@ -102,7 +86,12 @@ void Renderer::Parts::show_in(unsigned framebuffer, bool first_row_on_top) const
     glBlitFramebuffer(0, 0, size.x, size.y, from.x, from.y, to.x, to.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-Renderer::Renderer() : parts_(std::make_unique<Parts>()) { glGenFramebuffers(1, &parts_->reader); }
+Renderer::Renderer() : parts_(std::make_unique<Parts>()) {
+    glGenFramebuffers(1, &parts_->reader);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    // Asked once: in a browser the answer waits until all that was drawn before is there.
+    parts_->has_window = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+}
 
 Renderer::~Renderer() { glDeleteFramebuffers(1, &parts_->reader); }
 
@@ -128,7 +117,7 @@ void Renderer::end() {
     if (parts.needs_enlarging()) parts.enlarge();
     parts.recording.clear();  // lets go of what was drawn
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) parts.show_in(0, false);
+    if (parts.has_window) parts.show_in(0, false);
 }
 
 Pixels Renderer::read() const {

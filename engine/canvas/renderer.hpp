@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/canvas/canvas.hpp"
-#include "engine/files/files.hpp"
 
 #include <memory>
 #include <vector>
@@ -27,9 +26,6 @@ struct Pixels {
 
     Color at(int x, int y) const;
 };
-
-// False, and one line in the log, when the file could not be written.
-bool write_png(const files::Path& path, const Pixels& pixels);
 
 // Draws frames into the window, whose OpenGL ES 3.0 context must be current from first to last:
 //

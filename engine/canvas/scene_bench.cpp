@@ -1,3 +1,4 @@
+#include "engine/canvas/png.hpp"
 #include "engine/canvas/scene.hpp"
 
 #include "engine/canvas/gpu.hpp"

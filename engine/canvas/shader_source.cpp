@@ -13,10 +13,13 @@ constexpr const char* digits = "0123456789";
 
 // "#line" tells the driver the number of the file, which its complaints then name.
 void append(ShaderSource& source, const std::string& file) {
-    auto text = files::read(ShaderSource::path(file));
-    if (!text) throw ShaderFault(fmt::format("{}: missing", ShaderSource::path(file).string()));
-    if (source.files.size() > 16)
-        throw ShaderFault(fmt::format("{}: includes itself", ShaderSource::path(file).string()));
+    constexpr std::size_t most_files = 16;
+    const std::optional<std::string> text = files::read(ShaderSource::path(file));
+    if (!text || source.files.size() > most_files) {
+        const std::string_view why = text ? "includes itself" : "missing";
+        source.fault = fmt::format("{}: {}", ShaderSource::path(file).string(), why);
+        return;
+    }
     std::size_t number = source.files.size();
     source.files.push_back(file);
     source.text += fmt::format("#line 1 {}\n", number);
@@ -29,6 +32,7 @@ void append(ShaderSource& source, const std::string& file) {
             continue;
         }
         append(source, line.substr(name + 1, line.find('"', name + 1) - name - 1));
+        if (!source.fault.empty()) return;
         source.text += fmt::format("#line {} {}\n", at + 1, number);
     }
 }
@@ -45,6 +49,21 @@ ShaderSource ShaderSource::read(const std::string& file, std::string_view define
         defined);
     append(source, file);
     return source;
+}
+
+static std::string_view picture_defined(bool own_picture) {
+    return own_picture ? "#define OWN_PICTURE\n" : "";
+}
+
+ShaderSource ShaderSource::vertex(std::string_view program, bool own_picture) {
+    const std::string own = fmt::format("{}.vert", program);
+    return read(std::filesystem::exists(path(own)) ? own : "canvas.vert",
+                fmt::format("#define VERTEX\n{}", picture_defined(own_picture)));
+}
+
+ShaderSource ShaderSource::fragment(std::string_view program, bool own_picture) {
+    return read(fmt::format("{}.frag", program),
+                fmt::format("#define FRAGMENT\n{}", picture_defined(own_picture)));
 }
 
 // Drivers write "1:12(5): error: ...", "ERROR: 1:12: ..." or "1(12) : error ...".

@@ -97,7 +97,8 @@ static bool replace(const Path& path, const Path& by, const Path& former) {
     std::error_code error, ignored;
     if (former.empty()) return std::filesystem::rename(by, path, error), !error;
     const Path before = temporary_name(former);
-    std::filesystem::create_hard_link(path, before, ignored);
+    std::filesystem::create_hard_link(path, before, error);
+    if (error) std::filesystem::copy_file(path, before, ignored);  // where no file has two names
     std::filesystem::rename(by, path, error);
     if (!error) std::filesystem::rename(before, former, ignored);
     std::filesystem::remove(before, ignored);

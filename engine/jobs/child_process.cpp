@@ -8,8 +8,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <csignal>
 #include <cstring>
+#include <fstream>
+#include <sstream>
+#include <thread>
 
 namespace qf {
 
@@ -81,6 +85,19 @@ pid_t spawn(const Command& command, int output) {
     return -1;
 }
 
+// When that process began, by the clock of the machine; "" when it has ended.
+std::string beginning_of(int id) {
+    std::ifstream file(fmt::format("/proc/{}/stat", id));
+    std::string text;
+    std::getline(file, text);
+    constexpr int state = 1, beginning = 20;  // the words after its name, which may hold anything
+    std::istringstream words(text.substr(std::min(text.rfind(')') + 1, text.size())));
+    std::string word;
+    for (int i = 1; i <= beginning && words >> word; ++i)
+        if (i == state && word == "Z") return "";
+    return word;
+}
+
 int code_of(int status) {
     return WIFSIGNALED(status) ? ended_by_signal + WTERMSIG(status) : WEXITSTATUS(status);
 }
@@ -99,7 +116,18 @@ std::optional<ChildProcess> ChildProcess::start(const Command& command) {
     pid_t id = spawn(command, output);
     ::close(output);
     if (id < 0) return std::nullopt;
-    return ChildProcess(id);
+    return ChildProcess(id, beginning_of(id));
+}
+
+std::string ChildProcess::mark() const { return fmt::format("{} {}", id_, since_); }
+
+std::optional<ChildProcess> ChildProcess::find(const std::string& mark) {
+    std::istringstream words(mark);
+    int id = 0;
+    std::string since;
+    words >> id >> since;
+    if (id <= 1 || since.empty() || beginning_of(id) != since) return std::nullopt;
+    return ChildProcess(id, since);
 }
 
 bool ChildProcess::running() { return !exit_code(); }
@@ -109,7 +137,8 @@ std::optional<int> ChildProcess::exit_code() {
     int status = 0;
     pid_t ended = ::waitpid(id_, &status, WNOHANG);
     if (ended == id_) exit_code_ = code_of(status);
-    if (ended < 0 && errno == ECHILD) exit_code_ = -1;  // someone else has seen it end
+    // An earlier run of this program has started it, or someone else has seen it end.
+    if (ended < 0 && errno == ECHILD && beginning_of(id_) != since_) exit_code_ = -1;
     return exit_code_;
 }
 
@@ -120,15 +149,11 @@ void ChildProcess::tell(int signal) {
 void ChildProcess::pause() { tell(SIGSTOP); }
 void ChildProcess::resume() { tell(SIGCONT); }
 
-void ChildProcess::ask_to_stop() {
-    tell(SIGTERM);
-    tell(SIGCONT);  // a paused one hears it only then
-}
-
 void ChildProcess::stop() {
     tell(SIGKILL);
     int status = 0;
     if (!exit_code_ && ::waitpid(id_, &status, 0) == id_) exit_code_ = code_of(status);
+    while (running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // not ours to wait for
 }
 
 std::optional<Finished> run_to_end(const Command& command) {

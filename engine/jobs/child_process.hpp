@@ -22,18 +22,23 @@ class ChildProcess {
 public:
     static std::optional<ChildProcess> start(const Command& command);  // nothing when it can't run
 
+    // A later run of this program finds it again by its mark, as long as it runs.
+    std::string mark() const;
+    static std::optional<ChildProcess> find(const std::string& mark);
+
     bool running();
-    std::optional<int> exit_code();  // nothing while it runs; from 128 on when a signal ended it
+    // Nothing while it runs; from 128 on when a signal ended it, below 0 when nobody can tell.
+    std::optional<int> exit_code();
     void pause();
     void resume();
-    void ask_to_stop();  // it may still save its things
-    void stop();         // at once, with all that it started; it has ended afterwards
+    void stop();  // at once, with all that it started; it has ended afterwards
     int id() const { return id_; }
 
 private:
-    explicit ChildProcess(int id) : id_(id) {}
+    ChildProcess(int id, std::string since) : id_(id), since_(std::move(since)) {}
     void tell(int signal);
     int id_;
+    std::string since_;  // tells it from those that are given the same number later
     std::optional<int> exit_code_;
 };
 

@@ -1,5 +1,7 @@
 #include "engine/jobs/jobs.hpp"
 
+#include "engine/base/platform.hpp"
+
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -20,7 +22,7 @@ int Jobs::usual_workers() {
 }
 
 Jobs::Jobs(int workers) {
-    for (int i = 0; i < workers; ++i)
+    for (int i = 0; i < workers && !in_browser; ++i)
         workers_.emplace_back([this] {
             step_back();
             work_on_tasks();

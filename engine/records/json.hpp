@@ -13,7 +13,7 @@ namespace qf {
 class JsonValue {
 public:
     enum class Kind { missing, null, boolean, number, text, list, object };
-    using Place = std::array<std::uint64_t, 2>;  // where the parser keeps it
+    using Place = std::array<std::uintptr_t, 2>;  // where the parser keeps it
 
     JsonValue() = default;
     explicit JsonValue(Place place);

@@ -194,10 +194,14 @@ Film::~Film() = default;
 
 std::unique_ptr<Film> Film::read(const files::Path& path) {
     const std::optional<std::string> file = files::read(path);
-    if (!file || !file->starts_with("OggS")) return nullptr;
+    return file ? from(*file) : nullptr;
+}
+
+std::unique_ptr<Film> Film::from(std::string_view file) {
+    if (!file.starts_with("OggS")) return nullptr;
     std::unique_ptr<Reel> reel;
     Sound sound;
-    for (FilmStream& stream : streams_of(*file)) {
+    for (FilmStream& stream : streams_of(file)) {
         if (std::optional<Sound> heard = sound_of(stream)) {
             sound = std::move(*heard);
             continue;

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 namespace qf {
@@ -14,7 +15,9 @@ namespace qf {
 // picture is made when its time comes.
 class Film {
 public:
-    static std::unique_ptr<Film> read(const files::Path& path);  // nothing: there is none that can be played
+    // Nothing: there is none that can be played.
+    static std::unique_ptr<Film> read(const files::Path& path);
+    static std::unique_ptr<Film> from(std::string_view file);  // what stands in one
     ~Film();
 
     Vec2i size() const;

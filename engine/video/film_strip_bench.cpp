@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/png.hpp"
 #include "engine/video/film.hpp"
 
 #include <fmt/format.h>

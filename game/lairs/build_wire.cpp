@@ -1,11 +1,11 @@
 #include "game/lairs/build_wire.hpp"
 
+#include "engine/base/number.hpp"
 #include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <span>
 
@@ -92,12 +92,10 @@ public:
 
 private:
     double take() {
-        double value = 0;
-        const std::string_view text = next_ < fields_.size() ? fields_[next_] : "";
+        const std::optional<double> value = number_in(next_ < fields_.size() ? fields_[next_] : "");
         ++next_;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-        sound_ = sound_ && error == std::errc() && end == text.data() + text.size() && std::isfinite(value);
-        return sound_ ? value : 0;
+        sound_ = sound_ && value;
+        return sound_ ? *value : 0;
     }
 
     std::vector<std::string_view> fields_;

@@ -10,6 +10,7 @@ namespace qf {
 // its slope has changed so far (Adam).
 class Ascent {
 public:
+    Ascent() = default;
     explicit Ascent(std::size_t numbers) : slope_(numbers), steepness_(numbers) {}
 
     void climb(std::vector<double>& at, std::span<const double> slopes, double step) {
@@ -22,6 +23,12 @@ public:
             steepness_[i] += (1 - smooth_steepness) * (slopes[i] * slopes[i] - steepness_[i]);
             at[i] += step * warm * slope_[i] / (std::sqrt(steepness_[i]) + least);
         }
+    }
+
+    static void fields(auto& field, auto& ascent) {
+        field("slope", ascent.slope_);
+        field("steepness", ascent.steepness_);
+        field("steps", ascent.steps_);
     }
 
 private:

@@ -29,11 +29,14 @@ TrainingKnobs::Arguments TrainingKnobs::about(std::string_view command, bool eve
     add("--jobs", std::to_string(jobs));
     if (command == "gate") return all;
     if (gradients && command == "train") {
-        add("--method", "ppo"), add("--steps", std::to_string(steps));
+        add("--method", "ppo"), add("--steps", std::to_string(budget.steps));
+        if (!budget.teacher.empty()) add("--clone", std::string(budget.teacher));
+        if (budget.patience > 0) add("--patience", std::to_string(budget.patience));
     } else {
         add("--generations", std::to_string(generations));
         add("--pop", std::to_string(pop));
         add("--episodes", std::to_string(episodes));
+        if (speed != "max") add("--speed", speed);
     }
     std::string against;
     for (const std::string& one : opponents) against += (against.empty() ? "" : ",") + sparring(one);
@@ -53,14 +56,14 @@ TrainingKnobs::Arguments TrainingKnobs::tournament() const { return about("tourn
 
 std::string TrainingKnobs::in_short(bool everybody) const {
     if (gradients && !(everybody && bracket))
-        return fmt::format("steps{}_envs{}", steps, TrainingPlan().duels);
+        return fmt::format("steps{}_envs{}", budget.steps, TrainingPlan().duels);
     return fmt::format("g{}_p{}_e{}_j{}", generations, pop, episodes, jobs);
 }
 
 TrainingKnobs::Hint TrainingKnobs::parallelism(int processors) const {
     if (gradients)
-        return {with_unit(steps) + " steps per creature · " + std::to_string(TrainingPlan().duels) + " envs" +
-                (bracket ? " · bracket uses " + with_unit(TrainingPlan().steps) : "")};
+        return {with_unit(budget.steps) + " steps per creature · " + std::to_string(TrainingPlan().duels) +
+                " envs" + (bracket ? " · bracket uses " + with_unit(TrainingPlan().steps) : "")};
     const int foes = opponents.empty() ? 2 : static_cast<int>(opponents.size()), at_once = pop * foes;
     const std::string text = fmt::format("{} matches/gen (pop {} × {} opp) · jobs {} · {} cores", at_once,
                                          pop, foes, jobs, processors);

@@ -20,31 +20,45 @@ NetChoice try_out(const PolicyNet::Output& out, const Observation& seen, const P
 // by much at once (PPO). What to expect, it learns beside that.
 class PolicyGradient {
 public:
-    PolicyGradient(const NetShape& shape, std::vector<double> start, std::uint64_t seed);
-
-    std::vector<double> weights() const;
-    using Fight = std::vector<Decision>;  // from its first to its last
-    // On so many threads; their number changes nothing of what it learns.
-    void learn(const std::vector<Fight>& fights, int threads);
-
-private:
-    struct Lesson;
-    void get_used_to(const std::vector<Fight>& fights);
-    Observation scaled(Observation seen) const;
-    std::vector<Lesson> lessons_of(const Fight& fight) const;
-    void learn(std::span<const Lesson> lessons, bool only_judge, int threads);
-
     // Some of what a net sees hardly ever changes by much, and would be learned last. So its teacher sees all
     // on the same scale, and reckons the first layer back for whoever plays.
     struct Scale {
         std::array<double, std::tuple_size_v<Observation>> usual{}, spread{};
+        FIELDS(usual, spread)
+    };
+    // All that it knows. Who keeps it can go on another day as if nothing had stopped.
+    struct Memory {
+        std::vector<double> player, judge;  // the judge says with its first output how a fight will go on
+        Ascent player_ascent, judge_ascent;
+        std::optional<Scale> scale;
+        bool can_judge = false;
+        FIELDS(player, judge, player_ascent, judge_ascent, scale, can_judge)
     };
 
+    PolicyGradient(const NetShape& shape, std::vector<double> start, Rng& rng);
+    PolicyGradient(const NetShape& shape, Memory memory) : net_(shape), memory_(std::move(memory)) {}
+
+    const Memory& memory() const { return memory_; }
+    std::vector<double> weights() const;
+
+    // On so many threads; their number changes nothing of what it learns.
+    using Fight = std::vector<Decision>;  // from its first to its last
+    void learn(const std::vector<Fight>& fights, Rng& rng, int threads);
+    void copy(const std::vector<Fight>& fights, Rng& rng, int threads);  // of somebody who knows how
+
+private:
+    struct Lesson;
+    // How the outputs of a net should change after a lesson.
+    using Wanted = std::function<PolicyNet::Output(std::span<const double> out, const Lesson& lesson)>;
+
+    void get_used_to(const std::vector<Fight>& fights);
+    Observation scaled(Observation seen) const;
+    std::vector<Lesson> lessons_of(const Fight& fight) const;
+    std::vector<double> slopes(const std::vector<double>& weights, std::span<const Lesson> lessons,
+                               int threads, const Wanted& wanted) const;
+
     TaughtNet net_;
-    std::vector<double> player_, judge_;  // the judge says with its first output how a fight will go on
-    Ascent player_ascent_, judge_ascent_;
-    std::optional<Scale> scale_;
-    Rng rng_;
+    Memory memory_;
 };
 
 }

@@ -111,17 +111,26 @@ std::string detail_of(const LadderVerdict& one) {
     return text;
 }
 
-// "2026-09-14T01:18:56" as "09-14 01:18".
-std::string short_when(const std::string& started) {
-    return started.size() < 16 ? "  ?  " : started.substr(5, 5) + " " + started.substr(11, 5);
+// Most files are called by their time: "2026-09-14_011856__ladder.json".
+std::string time_of(const std::string& name, const VerdictHistory::Verdict& verdict) {
+    const bool tells =
+        name.size() > 17 && name[4] == '-' && name[10] == '_' &&
+        std::ranges::all_of(name.substr(11, 6), [](unsigned char sign) { return std::isdigit(sign); });
+    if (!tells) return std::visit([](const auto& one) { return one.started; }, verdict);
+    return fmt::format("{}T{}:{}:{}", name.substr(0, 10), name.substr(11, 2), name.substr(13, 2),
+                       name.substr(15, 2));
 }
 
 }
 
 bool Entry::is_about(std::string_view key) const { return std::ranges::find(keys, key) != keys.end(); }
 
+std::string Entry::when() const {
+    return at.size() < 16 ? "  ?  " : at.substr(5, 5) + " " + at.substr(11, 5);
+}
+
 std::string Entry::line() const {
-    return when + "  " + std::visit([](const auto& one) { return line_of(one); }, verdict);
+    return when() + "  " + std::visit([](const auto& one) { return line_of(one); }, verdict);
 }
 
 std::string Entry::detail() const {
@@ -129,10 +138,6 @@ std::string Entry::detail() const {
 }
 
 // --- the folder ---
-
-static const std::string& started(const Entry& entry) {
-    return std::visit([](const auto& one) -> const std::string& { return one.started; }, entry.verdict);
-}
 
 void VerdictHistory::scan() {
     std::error_code missing;
@@ -149,14 +154,13 @@ void VerdictHistory::scan() {
         if (find(name)) continue;
         const auto verdict = verdict_in(files::read(folder_ / name).value_or(""));
         if (!verdict) continue;
-        Entry entry{.name = name, .verdict = *verdict};
-        entry.when = short_when(started(entry));
+        Entry entry{.name = name, .at = time_of(name, *verdict), .verdict = *verdict};
         std::visit([&](const auto& one) { add_keys(entry.keys, one); }, entry.verdict);
         entries_.push_back(std::move(entry));
     }
     read_at_ = std::move(there);
     std::ranges::stable_sort(entries_, std::greater(),
-                             [](const Entry& entry) { return std::pair(started(entry), entry.name); });
+                             [](const Entry& entry) { return std::pair(entry.at, entry.name); });
 }
 
 const Entry* VerdictHistory::find(std::string_view name) const {
@@ -167,18 +171,20 @@ const Entry* VerdictHistory::find(std::string_view name) const {
 const LadderVerdict* VerdictHistory::newest_ladder(std::string* when) const {
     for (const Entry& entry : entries_)
         if (const auto* ladder = std::get_if<LadderVerdict>(&entry.verdict)) {
-            if (when) *when = entry.when;
+            if (when) *when = entry.when();
             return ladder;
         }
     return nullptr;
 }
 
-std::optional<VersusVerdict> VerdictHistory::pairing(const Entry& entry) {
-    if (const auto* versus = std::get_if<VersusVerdict>(&entry.verdict)) return *versus;
-    const auto* bracket = std::get_if<TournamentVerdict>(&entry.verdict);
-    if (!bracket || bracket->bracket.empty()) return std::nullopt;
-    const auto last = verdict_in(files::read(bracket->bracket.back().out).value_or(""));
-    const auto* versus = last ? std::get_if<VersusVerdict>(&*last) : nullptr;
+// The last showdown of a bracket decided it. Its verdict is one of these, wherever the path leads.
+std::optional<VersusVerdict> VerdictHistory::pairing(const Entry& entry) const {
+    const Entry* decided = &entry;
+    if (const auto* bracket = std::get_if<TournamentVerdict>(&entry.verdict))
+        decided = bracket->bracket.empty()
+                      ? nullptr
+                      : find(files::Path(bracket->bracket.back().out).filename().string());
+    const auto* versus = decided ? std::get_if<VersusVerdict>(&decided->verdict) : nullptr;
     return versus ? std::optional(*versus) : std::nullopt;
 }
 

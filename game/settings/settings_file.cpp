@@ -1,12 +1,14 @@
 #include "game/settings/settings_file.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/records/json.hpp"
 #include "engine/text/lang.hpp"
 #include "game/content/rarities.hpp"
 #include "game/settings/display.hpp"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace qf {
 
@@ -131,7 +133,10 @@ void SettingsFile::load() {
     Settings& kept = kept_.settings;
     kept.display = read_section<DisplaySettings>(root["display"]);
     kept.audio = read_section<AudioSettings>(root["audio"]);
-    if (auto lang = root["lang"].text()) ProtoLang::set_lang(*lang);
+    if (auto lang = root["lang"].text())
+        ProtoLang::set_lang(*lang);
+    else if (const char* locale = std::getenv("LANG"); in_browser && locale)
+        ProtoLang::set_lang(std::string_view(locale).substr(0, 2));  // that of the browser
 
     std::vector<std::string> hidden;
     for (std::string_view rarity : rarities)

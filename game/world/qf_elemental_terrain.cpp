@@ -35,7 +35,7 @@ const CastRow& row_of(std::string_view id) {
                                                   {"tornado", Force::wind},
                                                   {"stampede", Force::hooves}}};
     static constexpr CastRow other;
-    const auto* row = std::ranges::find(rows, id, &CastRow::id);
+    const auto row = std::ranges::find(rows, id, &CastRow::id);
     return row == rows.end() ? other : *row;
 }
 

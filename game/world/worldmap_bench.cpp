@@ -1,5 +1,5 @@
 #include "engine/bench/bench.hpp"
-#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/png.hpp"
 #include "game/land/hunt_world.hpp"
 #include "game/land/map_picture.hpp"
 #include "game/land/trail_settlement.hpp"

@@ -4,6 +4,7 @@
 #include "paint/toolbox/fingerprint.hpp"
 
 #include <algorithm>
+#include <cstring>
 #include <unordered_map>
 #include <utility>
 
@@ -133,20 +134,18 @@ int lay_out(const Family& all, int page_size) {
     return static_cast<int>(pages.size());
 }
 
-void copy(const Picture& picture, const AtlasPicture& place, int page_size, AtlasPage& colors,
-          AtlasPage& normals) {
+void copy(const Picture& picture, const AtlasPicture& place, int page_size, AtlasPage& page) {
     for (int y = 0; y < place.height; ++y)
         for (int x = 0; x < place.width; ++x) {
-            Color color = picture.colors.get(x, y);
-            std::uint32_t normal = picture.normals.packed(x, y);
-            std::uint32_t pixel = pack({color.r * color.a, color.g * color.a, color.b * color.a, color.a});
-            std::size_t at =
+            const Color color = picture.colors.get(x, y);
+            const std::uint32_t normal = picture.normals.packed(x, y),
+                                pixel =
+                                    pack({color.r * color.a, color.g * color.a, color.b * color.a, color.a});
+            const std::size_t at =
                 4 * (static_cast<std::size_t>(place.y + y) * static_cast<std::size_t>(page_size) +
                      static_cast<std::size_t>(place.x + x));
-            for (std::size_t byte = 0; byte < 4; ++byte) {
-                colors.rgba[at + byte] = static_cast<std::uint8_t>(pixel >> (8 * byte));
-                normals.rgba[at + byte] = static_cast<std::uint8_t>(normal >> (8 * byte));
-            }
+            std::memcpy(&page.colors[at], &pixel, sizeof pixel);
+            if (!page.normals.empty()) std::memcpy(&page.normals[at], &normal, sizeof normal);
         }
 }
 
@@ -167,22 +166,20 @@ bool write_pages(const files::Path& art, const std::string& name, std::span<cons
     }
     atlas.pages = lay_out(distinct, atlas.page_size);
 
-    std::vector<AtlasPage> pages;
-    std::size_t bytes =
-        4 * static_cast<std::size_t>(atlas.page_size) * static_cast<std::size_t>(atlas.page_size);
-    for (PageLayer layer : {PageLayer::colour, PageLayer::normal})
-        for (int page = 0; page < atlas.pages; ++page)
-            pages.push_back({layer, page, std::vector<std::uint8_t>(bytes)});
     for (std::size_t i = 0; i < pictures.size(); ++i) {
-        AtlasPicture& entry = atlas.pictures[i];
         const AtlasPicture& shown = atlas.pictures[shown_by[i]];
-        entry.page = shown.page, entry.x = shown.x, entry.y = shown.y;
-        if (&entry == &shown)
-            copy(pictures[i], entry, atlas.page_size, pages[static_cast<std::size_t>(entry.page)],
-                 pages[static_cast<std::size_t>(atlas.pages + entry.page)]);
+        atlas.pictures[i].page = shown.page, atlas.pictures[i].x = shown.x, atlas.pictures[i].y = shown.y;
     }
-    if (!atlas.normals) pages.resize(static_cast<std::size_t>(atlas.pages));
-    return write_atlas(art, name, atlas, pages);
+    const auto bytes =
+        4 * static_cast<std::size_t>(atlas.page_size) * static_cast<std::size_t>(atlas.page_size);
+    return write_atlas(art, name, atlas, [&](int number) {
+        AtlasPage page{std::vector<std::uint8_t>(bytes),
+                       std::vector<std::uint8_t>(atlas.normals ? bytes : 0)};
+        for (std::size_t i = 0; i < pictures.size(); ++i)
+            if (atlas.pictures[i].page == number && shown_by[i] == i)
+                copy(pictures[i], atlas.pictures[i], atlas.page_size, page);
+        return page;
+    });
 }
 
 }

@@ -1,5 +1,6 @@
 #include "screens/haven/stations.hpp"
 
+#include "engine/base/platform.hpp"
 #include "game/content/haven_places.hpp"
 #include "game/session/deeds/companions.hpp"
 #include "screens/haven/attributes_service.hpp"
@@ -114,6 +115,9 @@ constexpr std::array<DockButton, 8> all_dock_buttons{{
 }
 
 std::span<const Station> stations() { return all_stations; }
-std::span<const DockButton> dock() { return all_dock_buttons; }
+// The last one quits; a page is left by closing it.
+std::span<const DockButton> dock() {
+    return std::span(all_dock_buttons).first(all_dock_buttons.size() - (in_browser ? 1 : 0));
+}
 
 }

@@ -46,6 +46,14 @@ bool TouchControls::offered(const Button& button) const {
     return !hunter_.hosted || (button.action != "capture" && button.action != "mount");
 }
 
+// The canvas without what is covered of it. They keep a margin anyway, which may be.
+Rect TouchControls::room() const {
+    constexpr Vec2 margin(14, 6);
+    const Rect clear = display_.clear_area();
+    return Rect{clear.pos - margin, clear.size + 2.0f * margin}.clipped_to(
+        {{0, 0}, display_.stretch().canvas});
+}
+
 // --- fingers ---
 
 void TouchControls::notice(const InputEvent& event) {
@@ -61,8 +69,7 @@ void TouchControls::notice(const InputEvent& event) {
     in_use_ = false;
 }
 
-bool TouchControls::take(const InputEvent& event, Vec2 canvas) {
-    canvas_ = canvas;
+bool TouchControls::take(const InputEvent& event) {
     if (event.kind == Kind::touch && event.pressed) return !event.canceled_touch && press(event);
     if ((event.kind != Kind::touch && event.kind != Kind::drag) || !owns(event.finger)) return false;
     if (event.kind == Kind::drag)
@@ -203,7 +210,7 @@ std::optional<Vec2> TouchControls::aim() const {
 // Near an edge of the screen a finger has less room, and still reaches all of the range.
 float TouchControls::aim_travel(Vec2 way) const {
     constexpr float shortest = 9, edge = 6;
-    const float room = room_ahead({{0, 0}, canvas_}, pull_.origin, way) - edge;
+    const float room = room_ahead({{0, 0}, display_.stretch().canvas}, pull_.origin, way) - edge;
     return std::max(std::min(room, longest_pull), shortest);
 }
 
@@ -211,15 +218,14 @@ float TouchControls::aim_travel(Vec2 way) const {
 
 void TouchControls::draw(Canvas& canvas, const HunterMarks& marks) const {
     if (!in_use_) return;
-    const Vec2 moved = canvas.size() - canvas_;  // a window may have grown since the last finger
     auto scope = canvas.push();
-    HuntTouchSkin::stick(canvas, stick_center() + Vec2(0, moved.y), knob_, stick_finger_.has_value());
+    HuntTouchSkin::stick(canvas, stick_center(), knob_, stick_finger_.has_value());
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const Button& button = buttons[i];
         if (!offered(button)) continue;
         const Touch& touch = touches_[i];
         const HuntTouchSkin::Medallion medallion{
-            .center = center_of(button) + moved,
+            .center = center_of(button),
             .radius = button.half - 3,
             .accent = HuntTouchSkin::accent(
                 button.action, button.slot >= 0 ? hunter_.slot(button.slot).kind : SkillKind::none),

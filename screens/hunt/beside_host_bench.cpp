@@ -1,5 +1,6 @@
 #include "engine/app/screen_maker.hpp"
 #include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/png.hpp"
 #include "screens/hunt/coop_bench.hpp"
 
 #include <fmt/format.h>

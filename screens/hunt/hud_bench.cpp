@@ -17,7 +17,8 @@
 
 // The scene `hud`: all that a HUD can have to say at once, in a fight against the two that fight as one.
 // `--layout full|compact|touch`, `--health 0.1`, `--bosses 1`, `--offer` for something to begin, `--notices`,
-// `--party` for others who hunt along, `--full-disk`, `--calm` for a hunt in which nothing happens.
+// `--notch 90` for a phone that covers so much of its sides, `--party` for others who hunt along,
+// `--full-disk`, `--calm` for a hunt in which nothing happens.
 namespace qf {
 
 namespace {
@@ -57,8 +58,11 @@ public:
             std::this_thread::yield();
         }
         settings().display.compact_hud = layout != "full";
-        if (layout == "touch")
+        if (layout == "touch") {
             devices.input.push({.kind = InputEvent::Kind::touch, .finger = 9, .place = {320, 60}});
+            const auto notch = static_cast<float>(given.number("notch", 0));
+            devices.display.covered = {.left = notch, .right = notch, .bottom = notch / 2};
+        }
         if (given.has("full-disk")) fill_disk();
         if (given.has("calm")) return;
         prepare_hunter();

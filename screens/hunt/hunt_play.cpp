@@ -29,7 +29,7 @@ HuntPlay::HuntPlay(PlayedHunt& hunt, const ScreenNeeds& needs, ControlScreen& sc
       screen_(screen),
       input_(devices.input.actions, hunt.hunter, hunt.intent),
       panels_(screen.controls, devices.input.actions),
-      touch_(devices.input, hunt.hunter, devices.display.touch_screen()),
+      touch_(devices.input, hunt.hunter, devices.display),
       jolts_(hunt.stage()),
       storms_(devices.display),
       governor_(devices.display),
@@ -100,8 +100,7 @@ void HuntPlay::overlay_input(InputEvent& event) {
     if (away || pad_gone) forget_input();
     if (away && hunt_.journal()) session.saved(hunt_.journal()->write_down());
     touch_.notice(event);
-    event.taken |=
-        input_.take_early(event) || (!paused() && touch_.take(event, screen_.controls.rect().size));
+    event.taken |= input_.take_early(event) || (!paused() && touch_.take(event));
 }
 
 // Keys and sticks move the hunter, unless a panel is open that they can choose on.

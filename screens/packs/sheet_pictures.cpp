@@ -1,29 +1,15 @@
 #include "screens/packs/sheet_pictures.hpp"
 
-#include <png.h>
+#include "engine/canvas/png.hpp"
 
 #include <algorithm>
 
 namespace qf {
 
 bool PackSheet::load(const files::Path& png) {
-    constexpr png_uint_32 largest = 4096;
-    pixels_ = {};
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_file(&image, png.c_str())) return false;
-    image.format = PNG_FORMAT_RGBA;
-    Pixels read{{image.width, image.height}, {}};
-    if (image.width <= largest && image.height <= largest) read.rgba.resize(PNG_IMAGE_SIZE(image));
-    const bool whole =
-        !read.rgba.empty() && png_image_finish_read(&image, nullptr, read.rgba.data(), 0, nullptr);
-    png_image_free(&image);
-    if (!whole) return false;
-    for (std::size_t i = 0; i < read.rgba.size(); i += 4)
-        for (std::size_t part = 0; part < 3; ++part)
-            read.rgba[i + part] = static_cast<std::uint8_t>(read.rgba[i + part] * read.rgba[i + 3] / 255);
-    pixels_ = std::move(read);
-    return true;
+    const std::optional<Pixels> read = read_png(png);
+    pixels_ = read.value_or(Pixels());
+    return read.has_value();
 }
 
 Texture PackSheet::part(Rect part) const {

@@ -35,9 +35,13 @@ const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Ar
                                      return title;
                                  }};
 
+// `--from http://...` fetches the films, as browsers do.
 struct Gallery : ControlScreen {
     TeaserGallery& films;
-    explicit Gallery(Audio& audio) : films(controls.root().add<TeaserGallery>(audio)) {
+    Gallery(Audio& audio, const bench::Arguments& given)
+        : films(controls.root().add<TeaserGallery>(audio, given.has("from")
+                                                              ? TeaserGallery::Shelf{"", given.option("from")}
+                                                              : TeaserGallery::Shelf::usual())) {
         films.anchored(ui::Anchor::all());
     }
     void frame_step(const FrameTime& time) override {
@@ -46,8 +50,8 @@ struct Gallery : ControlScreen {
     }
 };
 
-const bench::ScreenMaker gallery{"teasers", [](Devices& devices, const bench::Arguments&) {
-                                     return std::make_unique<Gallery>(devices.audio);
+const bench::ScreenMaker gallery{"teasers", [](Devices& devices, const bench::Arguments& given) {
+                                     return std::make_unique<Gallery>(devices.audio, given);
                                  }};
 
 // Until the menu is there. The courtyard is loaded after the first picture.

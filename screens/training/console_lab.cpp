@@ -7,6 +7,8 @@
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
+#include <fmt/format.h>
+
 // The lab: a great enemy, how its body strikes, and how it learns to win with it.
 namespace qf {
 
@@ -31,6 +33,14 @@ const GreatEnemy* great_enemy(std::string_view build) {
 std::string name_of(std::string_view build) {
     const BuildDef* def = build_catalog().find(build);
     return def ? ProtoLang::pick(def->name) : std::string(build);
+}
+
+void add_portrait(Control& row, std::string_view art, Vec2 size) {
+    const FrameSet* frames = EnemyArt::boss_frames(art);
+    if (!frames) return;
+    AnimState portrait(frames);
+    portrait.play("idle");
+    row.add<TextureRect>(picture_of(portrait), TextureRect::Fit::whole).exactly(size.x, size.y);
 }
 
 // How long it winds up, strikes and waits, each as wide as it is long.
@@ -66,11 +76,7 @@ void ConsolePage::add_subject(Control& rows) {
         options.emplace_back(name_of(one.build));
     }
     auto& row = rows.add<Row>(8);
-    if (const FrameSet* frames = chosen ? EnemyArt::boss_frames(chosen->art) : nullptr) {
-        AnimState portrait(frames);
-        portrait.play("idle");
-        row.add<TextureRect>(picture_of(portrait), TextureRect::Fit::whole).exactly(96, 72);
-    }
+    if (chosen) add_portrait(row, chosen->art, {96, 72});
     auto& facts = row.add<Column>(4).wide();
     facts.add<Label>(name_of(desk_.knobs.build)).color(ProtoTheme::gold);
     if (const auto body = specs_.builds.find(desk_.knobs.build); body != specs_.builds.end()) {
@@ -94,39 +100,76 @@ void ConsolePage::add_subject(Control& rows) {
             refresh();
         })
         .disabled(desk_.busy());
+    auto& emblem = row.add<Column>(1);
+    add_portrait(emblem, "ashen_thundercrest_wyrm", {112, 62});
+    emblem.add<Label>("Ashen Thundercrest Wyrm").color(ProtoTheme::dim).align(Placing::center);
 }
 
 void ConsolePage::add_trial(Control& rows) {
-    std::string rivals;
-    for (const std::string& rival : desk_.trial_opponents())
-        rivals += (rivals.empty() ? "" : "  ·  ") + name_of(rival);
-    rows.add<Label>(t("arena_lab_rivals", rivals)).color(ProtoTheme::pale).wrapped();
-    rows.add<Row>(4)
-        .add<Button>(t("arena_lab_start"))
-        .named("StartTrial")
-        .variation("PrimaryButton")
-        .tooltip(t("arena_lab_budget"))
-        .disabled(desk_.busy())
-        .on_press([this] { desk_.start_trial(), refresh(); });
+    const std::vector<std::string> rivals = desk_.trial_opponents();
+    std::string names;
+    for (const std::string& rival : rivals) names += (names.empty() ? "" : "  ·  ") + name_of(rival);
+    rows.add<Label>(t("arena_lab_rivals", names)).color(ProtoTheme::pale).wrapped();
+    auto& row = rows.add<Flow>(4, 3);
+    auto button = [&](std::string_view text, std::string_view about, std::string_view name,
+                      Work work) -> Button& {
+        return row.add<Button>(t(text))
+            .named(name)
+            .tooltip(t(about))
+            .disabled(desk_.busy())
+            .on_press([this, work = std::move(work)] { work(), refresh(); });
+    };
+    button(desk_.stopped_run() ? "lab_resume" : "arena_lab_start", "arena_lab_budget", "StartTrial", [this] {
+        desk_.start_trial();
+    }).variation("PrimaryButton");
+    button("arena_lab_trial", "arena_lab_trial_about", "TrialOpponents",
+           [this] { desk_.choose_trial_opponents(); });
+    button("arena_lab_replay", "arena_lab_replay_about", "ReplayTrial",
+           [this, rival = rivals.back()] { desk_.replay(rival); });
+    add_trial_progress(rows);
+}
 
+void ConsolePage::add_moves(Control& rows, const feed::Committed& acts) {
+    const auto body = specs_.builds.find(desk_.run().start().build);
+    const bool has_special = body != specs_.builds.end() && body->second.is_player;  // others strike instead
+    rows.add<Label>(t("arena_lab_moves", acts.attack + (has_special ? 0 : acts.special),
+                      has_special ? acts.special : 0, acts.kit, acts.dodge))
+        .color(ProtoTheme::dim)
+        .wrapped();
+}
+
+void ConsolePage::add_trial_progress(Control& rows) {
     const TrainingRun& run = desk_.run();
-    if (!run.learned() && run.scores().empty()) {
-        rows.add<Label>(t("arena_lab_empty")).color(ProtoTheme::dim).wrapped();
-        return;
-    }
     const feed::Start& start = run.start();
-    if (const auto& learned = run.learned()) {
+    if (!run.error().empty()) {
+        rows.add<Label>(run.error()).color(ProtoTheme::gold).wrapped();
+    } else if (run.copying() && !run.learned()) {
+        const auto& [word, how] = *run.copying();
+        rows.add<Label>(t(word)).color(ProtoTheme::pale).wrapped();
+        rows.add<ProgressBar>(how.round, std::max(how.rounds, 1))
+            .text(t("lab_baseline", with_unit(how.samples)));
+        for (const feed::Matchup& one : how.matchups)
+            rows.add<Label>(fmt::format("{}  {} · {}   {} / {}  ({})", one.passed ? "✓" : "×",
+                                        name_of(one.build), one.mind, one.learner_wins, one.baseline_wins,
+                                        one.episodes))
+                .color(ProtoTheme::pale)
+                .tooltip(t("lab_matchup"));
+    } else if (const auto& learned = run.learned()) {
         rows.add<ProgressBar>(learned->steps, std::max(start.budget, 1))
             .text(t("arena_lab_steps", with_unit(learned->steps), with_unit(start.budget)));
-    } else {
+        if (learned->committed) add_moves(rows, *learned->committed);
+    } else if (!run.scores().empty()) {
         const int generation = static_cast<int>(run.generations().size()),
                   planned = std::max(start.generations, 1);
         rows.add<ProgressBar>(generation, planned).text(t("arena_lab_phase", generation, planned));
+    } else {
+        rows.add<Label>(t("arena_lab_empty")).color(ProtoTheme::dim).wrapped();
+        return;
     }
     for (const TrainingRun::Score& one : run.newest_scores())
         rows.add<ProgressBar>(one.score).text(
             t("arena_lab_share", one.opponent, std::lround(100 * one.score)));
-    rows.add<Label>(run.gate_text()).color(ProtoTheme::pale).wrapped();
+    if (!run.scores().empty()) rows.add<Label>(desk_.gate_text()).color(ProtoTheme::pale).wrapped();
 }
 
 }

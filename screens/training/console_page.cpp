@@ -3,6 +3,7 @@
 #include "engine/text/lang.hpp"
 #include "engine/ui/item_list.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/shapes.hpp"
 #include "engine/ui/slider.hpp"
 #include "engine/ui/tabs.hpp"
 #include "engine/ui/text_field.hpp"
@@ -70,26 +71,30 @@ void ConsolePage::build() {
 // --- on the left ---
 
 void ConsolePage::add_jobs(Control& rows) {
-    auto& grid = rows.add<Grid>(4, 3, 3);
     const bool busy = desk_.busy();
-    add_button(grid, "TRAIN", [this] { desk_.train(); }).variation("PrimaryButton").wide().disabled(busy);
-    add_button(grid, "ALL", [this] { desk_.train_all(); })
-        .tooltip("Train every creature in a run of its own, one after the other.")
+    auto& trainings = rows.add<Row>(3);
+    add_button(trainings, "TRAIN", [this] { desk_.train(); })
+        .variation("PrimaryButton")
         .wide()
         .disabled(busy);
-    add_button(grid, "BRACKET", [this] { desk_.tournament(); })
+    add_button(trainings, desk_.knobs.bracket ? "TRAIN ALL ⚔" : "TRAIN ALL", [this] { desk_.train_all(); })
+        .tooltip("Train every creature in an isolated run. Each species is trained and gated in sequence.")
+        .wide()
+        .disabled(busy);
+    add_button(trainings, "TOURNAMENT", [this] { desk_.tournament(); })
         .tooltip(
-            "Trains this creature by each method, then the nets fight whoever plays so far. The winner "
-            "plays.")
+            "Every training method trains this creature, then the candidates FIGHT (best-of-5) and the "
+            "winner takes the deployed pin.")
         .wide()
         .disabled(busy);
-    add_button(grid, "STOP", [this] { desk_.stop(); }).wide().disabled(!busy);
-    add_button(grid, "GATE", [this] { desk_.gate(); })
+    add_button(trainings, "STOP", [this] { desk_.stop(); }).wide().disabled(!busy);
+    auto& looks = rows.add<Row>(3);
+    add_button(looks, "GATE", [this] { desk_.gate(); })
         .tooltip("Judges the newest net. If it passes, it plays from now on.")
         .wide()
         .disabled(busy);
-    add_button(grid, "WATCH", [this] { desk_.watch(); }).wide();
-    add_button(grid, "REPLAY", [this] { desk_.replay(); })
+    add_button(looks, "WATCH", [this] { desk_.watch(); }).tooltip("Shows the newest net in a window.").wide();
+    add_button(looks, "REPLAY", [this] { desk_.replay(); })
         .tooltip("Records a duel of the newest net and fights it again, with ghosts where both stood.")
         .wide();
 }
@@ -156,9 +161,17 @@ void ConsolePage::add_knobs(Control& rows) {
     spin("jobs", 1, 64, knobs.jobs);
     add_methods(rows);
     add_net_shapes(rows);
-    const TrainingKnobs::Hint hint =
-        knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
-    rows.add<Label>(hint.text).color(hint.warns ? ProtoTheme::gold : ProtoTheme::dim).wrapped().most_lines(2);
+    if (desk_.busy()) {
+        const TrainingRun::Progress progress = desk_.progress();
+        rows.add<ProgressBar>(progress.share).named("JobProgress").text(progress.text);
+    } else {
+        const TrainingKnobs::Hint hint =
+            knobs.parallelism(static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)));
+        rows.add<Label>(hint.text)
+            .color(hint.warns ? ProtoTheme::gold : ProtoTheme::dim)
+            .wrapped()
+            .most_lines(2);
+    }
     if (!desk_.command_line().empty())
         rows.add<Label>(desk_.command_line())
             .color(ProtoTheme::dim)
@@ -167,12 +180,6 @@ void ConsolePage::add_knobs(Control& rows) {
 }
 
 void ConsolePage::add_methods(Control& rows) {
-    struct Budget {
-        std::string_view text;
-        int steps;
-    };
-    static constexpr std::array<Budget, 2> budgets{
-        {{"2 M · smoke", 2000000}, {"60 M · convergence", 60000000}}};
     TrainingKnobs& knobs = desk_.knobs;
     auto& row = rows.add<Row>(4);
     auto tick = [&](std::string_view text, std::string_view about, bool& value) {
@@ -186,16 +193,33 @@ void ConsolePage::add_methods(Control& rows) {
     tick("bracket",
          "ALL only: every method trains each creature, then the candidates fight best-of-5 for the pin.",
          knobs.bracket);
-    if (!knobs.gradients) return;
     std::vector<Option> options;
-    for (const Budget& one : budgets) options.emplace_back(std::string(one.text));
-    const auto chosen = std::ranges::find(budgets, knobs.steps, &Budget::steps);
+    if (knobs.gradients) {
+        for (const StepBudget& one : step_budgets) options.emplace_back(std::string(one.text));
+        const auto chosen = std::ranges::find(step_budgets, knobs.budget.steps, &StepBudget::steps);
+        row.add<DropDown>()
+            .named("Budget")
+            .tooltip("Convergence: it first copies the script, and ends when 20 M steps made nothing better.")
+            .options(std::move(options), static_cast<int>(chosen - step_budgets.begin()))
+            .wide()
+            .on_pick([this](int index) {
+                desk_.knobs.budget = step_budgets[static_cast<std::size_t>(index)];
+                refresh();
+            });
+        return;
+    }
+    int chosen = 0;
+    for (const auto& [speed, text] : training_speeds) {
+        if (speed == knobs.speed) chosen = static_cast<int>(options.size());
+        options.emplace_back(std::string(text));
+    }
     row.add<DropDown>()
-        .named("Budget")
-        .options(std::move(options), static_cast<int>(chosen - budgets.begin()))
+        .named("Speed")
+        .tooltip("How fast its duels may run. Slower ones leave the machine to others.")
+        .options(std::move(options), chosen)
         .wide()
         .on_pick([this](int index) {
-            desk_.knobs.steps = budgets[static_cast<std::size_t>(index)].steps;
+            desk_.knobs.speed = training_speeds[static_cast<std::size_t>(index)][0];
             refresh();
         });
 }
@@ -210,7 +234,9 @@ void ConsolePage::add_net_shapes(Control& rows) {
     for (const auto& [name, shape] : shapes) {
         if (name == desk_.knobs.net) chosen = static_cast<int>(names.size());
         options.emplace_back(
-            fmt::format("{}  [{}] {}", name, fmt::join(shape.hidden, ", "), shape.activation));
+            fmt::format("{}  [{}] {}", name, fmt::join(shape.hidden, ", "), shape.activation),
+            fmt::format("{} MACs/tick — {}", grouped(static_cast<std::int64_t>(shape.products())),
+                        shape.note));
         names.push_back(name);
     }
     auto& row = rows.add<Row>(4);

@@ -39,6 +39,8 @@ private:
     void add_lab(ui::Control& rows);
     void add_subject(ui::Control& rows);
     void add_trial(ui::Control& rows);
+    void add_trial_progress(ui::Control& rows);
+    void add_moves(ui::Control& rows, const feed::Committed& acts);
 
     TrainingDesk& desk_;
     std::function<void()> back_;

@@ -56,13 +56,17 @@ void ConsolePage::add_progress(Control& rows) {
     if (const std::string sweep = desk_.sweep_status(); !sweep.empty())
         rows.add<Label>(sweep).color(ProtoTheme::lumen).wrapped();
     if (const std::string notes = run.notes(); !notes.empty())
-        rows.add<Label>(notes).color(run.failed() ? failed : ProtoTheme::dim).wrapped();
+        rows.add<Label>(notes).color(!run.error().empty() ? failed : ProtoTheme::dim).wrapped();
     add_caption(rows, "FITNESS by GENERATION");
     rows.add<FitnessChart>(run).tall();
     add_caption(rows, "MATCH SCORE — win rate per match, by opponent");
     rows.add<MatchStrip>(run, run.planned_matches(desk_.wanted()));
     const auto verdict = run.passed();
-    rows.add<Label>(run.gate_text()).color(!verdict ? ProtoTheme::dim : *verdict ? passed : failed).wrapped();
+    rows.add<Label>(desk_.gate_text())
+        .color(!verdict   ? ProtoTheme::dim
+               : *verdict ? passed
+                          : failed)
+        .wrapped();
 }
 
 // --- what it left ---

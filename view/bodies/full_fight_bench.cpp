@@ -1,6 +1,7 @@
 #include "engine/bench/bench.hpp"
 #include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/png.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"

@@ -39,8 +39,10 @@ void apply_saved(Display& display) {
     if (was_full) fit_windowed(display);
 }
 
+// The desktop or the browser may have changed it, so what is seen counts.
 void cycle_mode(Display& display) {
-    settings().display.mode = next_of(settings().display.mode);
+    const bool full = display.mode() == Display::Mode::full_screen;
+    settings().display.mode = full ? WindowMode::windowed : WindowMode::fullscreen;
     apply_saved(display);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/png.hpp"
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/world/day_cycle.hpp"

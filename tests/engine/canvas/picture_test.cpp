@@ -19,7 +19,7 @@ protected:
     ~PictureTest() override {
         for (const std::string& name : written)
             for (const char* ending : {".atlas", ".pages"})
-                std::filesystem::remove(art_folder() / (name + ending));
+                std::filesystem::remove_all(art_folder() / (name + ending));
     }
 
     // One picture "flag" of 4 x 4 pixels, its upper left quarter in one colour and the rest white; 2 pixels
@@ -28,12 +28,12 @@ protected:
         const auto side = static_cast<std::size_t>(page_size);
         written.push_back("test-" + name + "-" + std::to_string(getpid()));
         Atlas atlas{.page_size = page_size, .pages = 1, .pictures = {{"flag", 0, 8, 4, 4, 4, 2, 1, 2}}};
-        AtlasPage page{PageLayer::colour, 0, std::vector<std::uint8_t>(side * side * 4)};
+        AtlasPage page{.colors = std::vector<std::uint8_t>(side * side * 4)};
         for (std::size_t y = 0; y < 4; ++y)
             for (std::size_t x = 0; x < 4; ++x)
                 for (std::size_t c = 0; c < 4; ++c)
-                    page.rgba[((y + 4) * side + x + 8) * 4 + c] = x < 2 && y < 2 ? corner[c] : 255;
-        EXPECT_TRUE(write_atlas(art_folder(), written.back(), atlas, {page}));
+                    page.colors[((y + 4) * side + x + 8) * 4 + c] = x < 2 && y < 2 ? corner[c] : 255;
+        EXPECT_TRUE(write_atlas(art_folder(), written.back(), atlas, [&](int) { return page; }));
         return written.back();
     }
 
@@ -122,14 +122,14 @@ TEST_F(PictureTest, APageThatIsExpectedIsReadBesideTheFrames) {
         frame([](Canvas&) {});
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
     }
-    std::filesystem::remove(art_folder() / (name + ".pages"));
+    std::filesystem::remove_all(art_folder() / (name + ".pages"));
     const Pixels seen = frame([&](Canvas& canvas) { canvas.draw(flag, {{0, 0}, {10, 10}}); });
     EXPECT_TRUE(alike(seen.at(2, 2), green));
 }
 
 TEST_F(PictureTest, WhatIsMissingIsToldOnceAndPink) {
     std::string name = paint("torn", {0, 0, 0, 255});
-    std::filesystem::resize_file(art_folder() / (name + ".pages"), 40);
+    std::filesystem::resize_file(art_folder() / (name + ".pages") / "0", 20);
     log::Captured log;
     for (int i = 0; i < 2; ++i) {
         Pixels seen = frame([&](Canvas& canvas) {

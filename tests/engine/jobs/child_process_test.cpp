@@ -70,6 +70,20 @@ TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
     ::close(said.fd);
 }
 
+TEST(ChildProcessTest, IsFoundAgainByItsMark) {
+    auto child = ChildProcess::start({.arguments = {"sleep", "60"}});
+    ASSERT_TRUE(child);
+    const std::string mark = child->mark();
+    auto again = ChildProcess::find(mark);
+    ASSERT_TRUE(again);
+    EXPECT_TRUE(again->running());
+    EXPECT_FALSE(ChildProcess::find(mark + "0")) << "a later one with the same number";
+    again->stop();
+    EXPECT_FALSE(child->running());
+    EXPECT_FALSE(ChildProcess::find(mark));
+    EXPECT_FALSE(ChildProcess::find(""));
+}
+
 TEST(ChildProcessTest, AMissingProgramIsReported) {
     log::Captured log;
     EXPECT_FALSE(ChildProcess::start({.arguments = {"/no/such/program"}}));

@@ -18,6 +18,12 @@ protected:
     }
     ~DeskTest() override { std::filesystem::remove_all(repository); }
 
+    void wait_for_its_first_words() {
+        for (int i = 0; i < 600 && desk.run().start().key.empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            desk.step();
+        }
+    }
     void wait_for_the_job() {
         for (int i = 0; i < 600 && desk.busy(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -54,14 +60,34 @@ TEST_F(DeskTest, stops_a_job_whole) {
     ASSERT_TRUE(desk.busy()) << desk.note;
     EXPECT_NE(desk.command_line().find("scripted@core.arena.dusk_revenant"), std::string::npos)
         << desk.command_line();
-    EXPECT_TRUE(desk.knobs.opponents.empty()) << "what was chosen stays as it was";
-    for (int i = 0; i < 600 && RunFolder::all(desk.folders).empty(); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    wait_for_its_first_words();
     desk.stop();
     ASSERT_EQ(RunFolder::all(desk.folders).size(), 1u);
     EXPECT_EQ(RunFolder::all(desk.folders)[0].summary(), "stopped\n");
     EXPECT_FALSE(desk.busy());
     EXPECT_TRUE(desk.note.starts_with("train stopped (pid")) << desk.note;
+
+    desk.start_trial();  // goes on with it
+    EXPECT_NE(desk.command_line().find(" --resume ml/runs/"), std::string::npos) << desk.command_line();
+    desk.stop();
+    EXPECT_EQ(RunFolder::all(desk.folders).size(), 1u);
+    desk.choose("core.arena.dusk_revenant");
+    EXPECT_FALSE(desk.stopped_run()) << "it is another's";
+}
+
+TEST_F(DeskTest, finds_the_job_again_that_the_last_game_has_left_at_work) {
+    desk.choose(golem);
+    desk.knobs.gradients = true;
+    desk.train();
+    wait_for_its_first_words();
+    TrainingDesk next(repository);
+    EXPECT_TRUE(next.busy());
+    EXPECT_EQ(next.knobs.build, golem);
+    EXPECT_TRUE(next.status().starts_with("TRAIN RUNNING · " + golem)) << next.status();
+    EXPECT_EQ(next.command_line(), desk.command_line());
+    next.stop();
+    EXPECT_EQ(RunFolder::all(next.folders)[0].summary(), "stopped\n");
+    EXPECT_FALSE(TrainingDesk(repository).busy());
 }
 
 TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
@@ -77,6 +103,44 @@ TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
     ASSERT_TRUE(verdict) << desk.note;
     EXPECT_NE(verdict->line().find("scripted vs statue  "), std::string::npos) << verdict->line();
     EXPECT_TRUE(verdict->is_about("bog_golem"));
+}
+
+// As files of all times look, also those of trainers that name them otherwise.
+TEST(VerdictHistory, tells_each_verdict_in_a_line) {
+    const files::Path folder =
+        std::filesystem::temp_directory_path() / ("quillfane-verdicts-" + std::to_string(::getpid()));
+    struct Case {
+        std::string_view name, verdict, line;
+    };
+    const std::vector<Case> cases{
+        {"2026-09-14_011856__ladder.json",
+         R"({"schema": "arena.ladder.v1", "champion": "scripted", "arenas": ["core.arena.bog_golem"],
+             "entrants": [{"id": "scripted"}, {"id": "bog_golem@v2", "key": "bog_golem"}]})",
+         "09-14 01:18  ★ global rank  2 entrants · 1 arena(s)  champion scripted"},
+        {"2026-09-14_004448__tournament__bog_golem.json",
+         R"({"schema": "arena.tournament.v1", "key": "bog_golem", "methods": ["es", "ppo"], "champion": "es",
+             "bracket": [{"out": "/elsewhere/2026-09-13_070000__a_vs_b.json"}]})",
+         "09-14 00:44  ⚔ bog_golem  [es,ppo]  champion es · no pin moved"},
+        {"2026-09-13_070000__a_vs_b.json",
+         R"json({"schema": "arena.versus.v1", "rounds_a": 3, "rounds_b": 2, "winner": "a",
+             "a": {"label": "fen_boar v2 (candidate)", "spec": "fen_boar@v2"}, "b": {"label": "native"}})json",
+         "09-13 07:00  fen_boar v2 (candidate) vs native  3-2  A"},
+        {"console_20260914_044035.json",
+         R"({"schema": "arena.versus.v1", "started": "2026-09-10T08:00:00", "a": {"label": "gloam_wisp v1"},
+             "b": {"label": "scripted"}, "rounds_b": 3, "winner": "b"})",
+         "09-10 08:00  gloam_wisp v1 vs scripted  0-3  B"}};
+    for (const Case& one : cases) files::write(folder / one.name, one.verdict);
+    files::write(folder / "half.json", R"({"schema": "arena.versus.v1", )");
+    VerdictHistory history(folder);
+    history.scan();
+    std::filesystem::remove_all(folder);
+    ASSERT_EQ(history.all().size(), cases.size());
+    for (std::size_t i = 0; i < cases.size(); ++i) EXPECT_EQ(history.all()[i].line(), cases[i].line);
+    const auto decided = history.pairing(history.all()[1]);  // wherever the bracket says that it lies
+    ASSERT_TRUE(decided);
+    EXPECT_EQ(decided->a.spec, "fen_boar@v2");
+    EXPECT_FALSE(history.pairing(history.all()[0]));
+    EXPECT_TRUE(history.all()[0].is_about("bog_golem"));
 }
 
 TEST_F(DeskTest, ranks_in_the_build_of_whoever_is_chosen) {
@@ -133,8 +197,10 @@ TEST(TrainingRun, adds_up_what_a_feed_tells) {
 
 TEST(TrainingKnobs, start_what_is_ticked) {
     const TrainingKnobs knobs{.key = "k", .build = "b", .generations = 1, .pop = 2, .episodes = 3, .jobs = 4};
-    TrainingKnobs ppo = knobs, bracket = knobs;
-    ppo.gradients = true;
+    TrainingKnobs ppo = knobs, bracket = knobs, slow = knobs, long_one = knobs;
+    ppo.gradients = long_one.gradients = true;
+    long_one.budget = step_budgets[1];
+    slow.speed = "4";
     bracket.gradients = bracket.bracket = true;
     struct Case {
         const TrainingKnobs& knobs;
@@ -144,6 +210,12 @@ TEST(TrainingKnobs, start_what_is_ticked) {
     for (const Case& one :
          {Case{knobs, false, "train --key k --build b --jobs 4 --generations 1 --pop 2 --episodes 3",
                "g1_p2_e3_j4"},
+          {slow, false, "train --key k --build b --jobs 4 --generations 1 --pop 2 --episodes 3 --speed 4",
+           "g1_p2_e3_j4"},
+          {long_one, false,
+           "train --key k --build b --jobs 4 --method ppo --steps 60000000 --clone scripted --patience "
+           "20000000",
+           "steps60000000_envs32"},
           {ppo, false, "train --key k --build b --jobs 4 --method ppo --steps 2000000",
            "steps2000000_envs32"},
           {ppo, true, "train --all --jobs 4 --method ppo --steps 2000000", "steps2000000_envs32"},

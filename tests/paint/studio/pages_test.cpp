@@ -23,7 +23,7 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
     ASSERT_TRUE(write_pages(art, "dots", pictures));
     auto atlas = read_atlas(art, "dots");
     ASSERT_TRUE(atlas);
-    auto page = read_page(art, "dots", *atlas, PageLayer::colour, 0);
+    auto page = read_page(art, "dots", *atlas, 0);
     ASSERT_TRUE(page);
     std::filesystem::remove_all(art);
 
@@ -34,7 +34,7 @@ TEST(Pages, HoldEveryPictureOnceAndWhole) {
         for (int y : {0, place.height - 1})
             for (int x : {0, place.width - 1}) {
                 std::size_t at = 4 * static_cast<std::size_t>((place.y + y) * atlas->page_size + place.x + x);
-                EXPECT_EQ(page->rgba[at + 2], 0x30 + i % 20);
+                EXPECT_EQ(page->colors[at + 2], 0x30 + i % 20);
             }
     }
     EXPECT_EQ(atlas->pictures[0].x, atlas->pictures[20 * 7].x);

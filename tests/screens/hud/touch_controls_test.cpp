@@ -9,6 +9,10 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
+struct TouchScreen : Display {
+    bool touch_screen() const override { return true; }
+};
+
 // Fingers on a screen, and what the game hears of them.
 class TouchControlsTest : public testing::Test, public InputListener {
 protected:
@@ -20,7 +24,7 @@ protected:
     }
     void overlay_input(InputEvent& event) override {
         controls.notice(event);
-        event.taken |= controls.take(event, canvas);
+        event.taken |= controls.take(event);
         if (event.kind == Kind::action) heard.push_back(event);
     }
     void finger(int which, Vec2 at, bool lands = true) {
@@ -38,12 +42,23 @@ protected:
     float held(std::string_view action) const { return input.actions.strength(action); }
 
     static constexpr Vec2 stick{74, 240}, attack{545, 326}, dodge{601, 326}, slot1{546, 273}, slot2{597, 273};
-    Vec2 canvas{640, 360};
     Input input;
     HunterSheet hunter;
     std::vector<InputEvent> heard;
-    TouchControls controls{input, hunter, true};
+    TouchScreen display;
+    TouchControls controls{input, hunter, display};
 };
+
+// As on a phone that lies on its side, with two pixels to each of the canvas.
+TEST_F(TouchControlsTest, ANotchLeavesThemInReach) {
+    display.covered = {.left = 88, .right = 88, .bottom = 42};
+    for (const auto& [at, action] :
+         {std::pair(stick + Vec2(30 + 34, -15), "move_right"), {dodge - Vec2(30, 15), "dodge"}}) {
+        finger(1, at);
+        EXPECT_EQ(held(action), 1) << action;
+        finger(1, at, false);
+    }
+}
 
 TEST_F(TouchControlsTest, TwoThumbsWalkAndStrikeDifferentWays) {
     finger(1, stick);
@@ -113,12 +128,12 @@ TEST_F(TouchControlsTest, AShortTapOnlyChoosesASkillUnlessItMayCastAtOnce) {
 TEST_F(TouchControlsTest, APullToTheEdgeOfTheScreenReachesAllTheWay) {
     const Vec2 slot5(594, 222);
     finger(1, slot5);
-    slide(1, {canvas.x - 5, slot5.y});
+    slide(1, {640 - 5, slot5.y});
     EXPECT_NEAR(controls.aim()->x, 1, 0.001f);
 }
 
 TEST_F(TouchControlsTest, TheyKeepToTheirCornerAndShowOnlyWhatCanBeCast) {
-    canvas = {800, 450};
+    display.canvas = {800, 450};
     finger(1, attack + Vec2(160, 90));
     pass(0.2f);
     EXPECT_EQ(held("attack"), 1);

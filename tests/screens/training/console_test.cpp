@@ -18,7 +18,7 @@ protected:
                      R"({"wide": {"hidden": [128, 128, 64], "activation": "relu"}})");
         const TrainingPlan plan{.generations = 1, .population = 2, .episodes = 2, .shape = {.hidden = {4}}};
         train_run({folders.repository, "ml/runs/2027-01-01_023600-512__bog_golem-console__g1_p2_e2_j1"},
-                  {.keys = {{"bog_golem", golem}}}, plan);
+                  {.keys = {{"bog_golem", golem}}, .plan = plan});
         League(folders, "bog_golem", golem).train(plan);
         const VerdictSide net{"/a/net/that/lies/far/away/from/all/others/and/has/a/long/name/bog_golem.json",
                               "bog_golem@v1", golem},

@@ -1,0 +1,11 @@
+# The same libraries as on the desktop, as far as a page has a use for them.
+add_library(qf_web_libraries INTERFACE)
+target_include_directories(qf_web_libraries SYSTEM INTERFACE ${QF_WEB_LIBRARIES}/include/SDL2
+                           ${QF_WEB_LIBRARIES}/include/freetype2)
+target_compile_definitions(qf_web_libraries INTERFACE SODIUM_STATIC=1 UTF8PROC_STATIC)
+target_link_directories(qf_web_libraries INTERFACE ${QF_WEB_LIBRARIES}/lib)
+target_link_libraries(qf_web_libraries INTERFACE simdjson fmt sodium utf8proc zstd SDL2 freetype theoradec vorbis ogg
+                      GL EGL openal c++20)
+add_library(PkgConfig::HEADLESS ALIAS qf_web_libraries)
+add_library(PkgConfig::DISPLAY ALIAS qf_web_libraries)
+add_library(Threads::Threads INTERFACE IMPORTED)  # a page is one thread

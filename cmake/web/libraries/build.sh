@@ -1,0 +1,49 @@
+#!/bin/sh
+# Builds what the game needs of other people's code for browsers, from Debian's sources, once for all checkouts.
+set -e
+folder=$(cd "$(dirname "$0")" && pwd)
+made=$QF_WEB_LIBRARIES/made
+state=$(cat "$folder"/* | sha256sum)
+mkdir -p "$QF_WEB_LIBRARIES"
+exec 9>"$QF_WEB_LIBRARIES/lock"
+flock 9  # another checkout may be at it
+[ "$(cat "$made" 2>/dev/null)" != "$state" ] || exit 0
+
+echo "Building the libraries for browsers"
+log=$QF_WEB_LIBRARIES/log  # what they say matters only when it fails
+trap '[ $? = 0 ] || tail -n 40 "$log" >&2' EXIT
+exec >"$log" 2>&1
+cd "$QF_WEB_LIBRARIES"
+rm -rf sources build include lib
+mkdir -p sources apt/lists/partial apt/parts
+
+# Few machines know where their sources are, so apt gets lists of its own.
+for list in /etc/apt/sources.list.d/*.sources; do
+    [ ! -e "$list" ] || sed 's/^Types:.*/Types: deb-src/' "$list" >"apt/parts/${list##*/}"
+done
+for list in /etc/apt/sources.list /etc/apt/sources.list.d/*.list; do
+    [ ! -e "$list" ] || sed -n 's/^deb /deb-src /p' "$list" >"apt/parts/$(basename "$list" .list).list"
+done
+private_apt() {
+    apt-get -qq -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$PWD/../apt/parts" \
+        -o Dir::State::lists="$PWD/../apt/lists" "$@"
+}
+cd sources
+small="fmtlib freetype glm libogg libsdl2 libsodium libtheora libvorbis libzstd simdjson utf8proc"
+private_apt update
+private_apt source --download-only llvm-toolchain-19 $small
+for library in $small; do
+    dpkg-source --no-check -x "$library"_*.dsc "$library"
+done
+mkdir llvm-toolchain-19  # of which only the C++ library is wanted
+tar -xf llvm-toolchain-19_*.orig.tar.xz -C llvm-toolchain-19 --strip-components 1 --wildcards \
+    '*/libcxx/include/*' '*/libcxx/src/*' '*/libcxx/vendor/*' '*/libcxxabi/include/*'
+rm -- *.tar.* *.dsc
+cd ..
+
+cmake -G Ninja -S "$folder" -B build -DCMAKE_BUILD_TYPE=Release -DSOURCES="$PWD/sources" \
+    -DCMAKE_TOOLCHAIN_FILE=/usr/share/emscripten/cmake/Modules/Platform/Emscripten.cmake \
+    -DCMAKE_C_FLAGS_RELEASE=-O2 -DCMAKE_CXX_FLAGS_RELEASE=-O2 -DCMAKE_INSTALL_PREFIX="$PWD"
+cmake --build build --target install
+rm -rf sources build apt
+echo "$state" >"$made"

@@ -1,0 +1,7 @@
+#include "engine/app/covered_edges.hpp"
+
+namespace qf {
+
+Display::Covered edges_covered_now() { return {}; }  // desktops have none
+
+}

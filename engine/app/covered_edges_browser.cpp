@@ -1,0 +1,14 @@
+#include "engine/app/covered_edges.hpp"
+
+#include <emscripten.h>
+
+// The page knows: program.js.
+EM_JS(float, covered_edge, (const char* side), { return Module.coveredEdge(UTF8ToString(side)); });
+
+namespace qf {
+
+Display::Covered edges_covered_now() {
+    return {covered_edge("left"), covered_edge("top"), covered_edge("right"), covered_edge("bottom")};
+}
+
+}

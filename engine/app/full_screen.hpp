@@ -1,0 +1,10 @@
+#pragma once
+
+struct SDL_Window;
+
+namespace qf::full_screen {
+
+bool is_on(SDL_Window* window);
+void set(SDL_Window* window, bool on);
+
+}

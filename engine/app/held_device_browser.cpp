@@ -1,0 +1,22 @@
+#include "engine/app/held_device.hpp"
+
+#include <emscripten.h>
+
+// clang-format off
+EM_JS(void, page_wants_text, (bool wanted), { Module.wantsText(wanted); })
+
+// SDL leaves gamepads still there. A phone has one strength, so what is weaker is shorter.
+EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
+    const whole_ms = 95 / 0.78, pad = Array.from(navigator.getGamepads()).find(pad => pad);
+    const how = {duration: 1000 * seconds, weakMagnitude: weak, strongMagnitude: strong};
+    if (pad && pad.vibrationActuator) pad.vibrationActuator.playEffect("dual-rumble", how);
+    if (!pad && navigator.vibrate) navigator.vibrate(Math.round(whole_ms * strong));
+})
+// clang-format on
+
+namespace qf::held_device {
+
+void show_keyboard(bool shown) { page_wants_text(shown); }
+void rumble(float weak, float strong, double seconds) { page_rumble(weak, strong, seconds); }
+
+}

@@ -1,0 +1,13 @@
+#include "engine/audio/sound_card.hpp"
+
+namespace qf::sound_card {
+
+ALCdevice* open(Audio::Output output) {
+    return output == Audio::Output::device ? alcOpenDevice(nullptr) : nullptr;
+}
+
+ALCcontext* listen_to(ALCdevice* device, Audio::Output) { return alcCreateContext(device, nullptr); }
+
+void mix(ALCdevice*, std::vector<float>&) {}
+
+}

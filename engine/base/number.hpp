@@ -1,0 +1,11 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+namespace qf {
+
+// A finite number that is the whole text, as "0.25" or "-3e4".
+std::optional<double> number_in(std::string_view text);
+
+}

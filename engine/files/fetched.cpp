@@ -1,0 +1,7 @@
+#include "engine/files/fetched.hpp"
+
+namespace qf::files {
+
+bool is_here(const Path&) { return true; }
+
+}

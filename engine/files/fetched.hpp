@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/files/files.hpp"
+
+namespace qf::files {
+
+// In a browser the game starts before all its files are there, and the others are fetched when somebody first
+// asks. False: this one is on its way. True: it is here, or nowhere.
+bool is_here(const Path& path);
+
+}

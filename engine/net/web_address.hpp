@@ -1,0 +1,26 @@
+#pragma once
+
+#include <libwebsockets.h>
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace qf {
+
+// "wss://host:port/path" in its parts, or any other address of the web.
+struct WebAddress {
+    std::string host, path;
+    int port = 0;
+    bool is_secret = false;
+};
+
+inline std::optional<WebAddress> web_address(std::string url) {
+    const char *protocol = nullptr, *host = nullptr, *path = nullptr;
+    int port = 0;
+    if (lws_parse_uri(url.data(), &protocol, &host, &port, &path) != 0) return std::nullopt;
+    const std::string_view way = protocol;
+    return WebAddress{host, std::string("/") + path, port, way == "wss" || way == "https"};
+}
+
+}

@@ -1,0 +1,129 @@
+#include "screens/quillfane/quillfane.hpp"
+
+#include "engine/base/log.hpp"
+#include "engine/text/lang.hpp"
+#include "game/coop/next_hunt.hpp"
+#include "game/hunt/lair_guest.hpp"
+#include "game/league/repository.hpp"
+#include "screens/arena/duel_screen.hpp"
+#include "screens/guild/guild_battle.hpp"
+#include "screens/haven/haven.hpp"
+#include "screens/hunt/hunt.hpp"
+#include "screens/hunt/trial_screen.hpp"
+#include "screens/lairs/lair_menu.hpp"
+#include "screens/lobby/lobby.hpp"
+#include "screens/packs/packs_console.hpp"
+#include "screens/showroom/duduzivor_showroom.hpp"
+#include "screens/study/camera_study.hpp"
+#include "screens/training/training_console.hpp"
+#include "view/kit/apply_settings.hpp"
+
+namespace qf {
+
+static std::vector<std::string> problems_at_start(const SettingsFile& settings_file, const KeyBindings& keys,
+                                                  const HuntSeeds& worlds) {
+    std::vector<std::string> problems;
+    if (!files::user_folder_keeps_files()) problems.emplace_back(ProtoLang::t("menu_nothing_kept"));
+    if (settings_file.was_broken()) problems.emplace_back(ProtoLang::t("menu_settings_broken"));
+    if (keys.was_broken()) problems.emplace_back(ProtoLang::t("menu_keys_broken"));
+    if (worlds.was_broken()) problems.emplace_back(ProtoLang::t("menu_worlds_broken"));
+    for (const std::string& problem : problems) log::warning(problem);
+    return problems;
+}
+
+Quillfane::Quillfane(const Devices& devices, std::span<const std::string> arguments)
+    : devices_(devices),
+      settings_file_(files::user_folder() / "settings.json", arguments),
+      keys_(devices.input.actions),
+      problems_(problems_at_start(settings_file_, keys_, session_.hunt_seeds)),
+      trials_apart_(std::ranges::find(arguments, "--trials-apart") != arguments.end()),
+      loop_(devices_, [this](const Next& next) { return screen(next); }),
+      keeping_(loop_.frame_began.connect([this](const FrameTime& time) { keep(time); })),
+      noticing_(devices.input.noticed.connect([this](const InputEvent& event) { notice(event); })),
+      saving_(devices.display.put_away.connect([this] { save(); })) {
+    ProtoDisplay::apply_saved(devices_.display);
+    ProtoDisplay::apply_frame_pacing(devices_.display);
+    ProtoAudio::apply_saved(devices_.audio);
+}
+
+Quillfane::~Quillfane() = default;
+
+void Quillfane::keep(const FrameTime& time) {
+    settings_file_.step(time.real_seconds, devices_.jobs);
+    session_.step(time.real_seconds);
+    net_.step();
+}
+
+void Quillfane::notice(const InputEvent& event) {
+    if (event.kind == InputEvent::Kind::window_focus) session_.set_in_front(event.pressed);
+    if (event.kind == InputEvent::Kind::pause) session_.set_in_front(!event.pressed);
+    if (ProtoDisplay::asks_for_full_screen(event, devices_.input.actions))
+        ProtoDisplay::cycle_mode(devices_.display);
+}
+
+void Quillfane::save() {
+    if (session_.logged_in()) session_.save();
+    settings_file_.save();
+}
+
+// --- which screen comes next ---
+
+std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
+    const std::string& name = next.screen;
+    if (name == "title") return title();
+    if (name == "haven") return home();
+    if (name == "hunt") return hunt();
+    if (name == "tour") return std::make_unique<HuntScreen>(needs_, HuntPlan::tour(session_));
+    if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
+    if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
+    if (name == "trial") return trial(next.with);
+    if (name == "guild_battle") return std::make_unique<GuildBattleScene>(needs_);
+    if (name == "arena") return std::make_unique<DuelScreen>(std::any_cast<WatchedDuels>(next.with));
+    if (name == "training") return training();
+    if (name == "packs") return std::make_unique<PacksmithConsole>(devices_, find_repository());
+    if (name == "showroom") return std::make_unique<DuduzivorShowroom>(needs_);
+    if (name == "study") return std::make_unique<CameraStudy>(needs_);
+    return nullptr;
+}
+
+std::unique_ptr<Screen> Quillfane::title() {
+    return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+}
+
+std::unique_ptr<Screen> Quillfane::home() {
+    std::vector<std::string> news;
+    if (outing_) news.push_back(outing_->told(session_));
+    outing_.reset();
+    return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::home, news);
+}
+
+std::unique_ptr<Screen> Quillfane::hunt() {
+    if (net_.in_game())  // a party meets in the lobby again
+        return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
+    outing_.emplace(session_);
+    if (trials_apart_)
+        return std::make_unique<HuntScreen>(
+            needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, HuntPlan::of(session_)));
+    return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
+}
+
+std::unique_ptr<Screen> Quillfane::trial(const std::any& with) {
+    const auto* rush_in = std::any_cast<std::string>(&with);  // a lair; nothing: practice
+    if (!trials_apart_) return std::make_unique<TrialScreen>(needs_, lairs_, rush_in ? *rush_in : "");
+    AskedTrial asked;
+    if (rush_in) asked.mode = TrialMode::rush, asked.lair = *rush_in;
+    return std::make_unique<TrialScreen>(needs_, std::make_unique<TrialGuest>(session_, asked));
+}
+
+std::unique_ptr<Screen> Quillfane::training() {
+    const files::Path repository = find_repository();
+    if (!training_ && !repository.empty()) training_ = std::make_unique<TrainingDesk>(repository);
+    if (training_) return std::make_unique<TrainingConsole>(devices_, *training_);
+    // Who only plays can't train, but watch those that were.
+    WatchedDuels watched =
+        watched_duels(bench::Arguments(std::vector<std::string>{"--policy-a=default", "--policy-b=default"}));
+    watched.then = "title";
+    return std::make_unique<DuelScreen>(std::move(watched));
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/app/screen_loop.hpp"
+#include "game/coop/mp_net.hpp"
+#include "game/lairs/lair_collection.hpp"
+#include "game/settings/settings_file.hpp"
+#include "screens/panels/outing.hpp"
+#include "screens/panels/panel_host.hpp"
+
+namespace qf {
+
+class TrainingDesk;
+
+// The running game: what lasts while one screen follows another, and which one comes next.
+class Quillfane {
+public:
+    // Brings the window and the sound to the player's settings, some of which the arguments may change.
+    explicit Quillfane(const Devices& devices, std::span<const std::string> arguments = {});
+    ~Quillfane();
+
+    Session& session() { return session_; }
+    MpNet& net() { return net_; }
+    ScreenLoop& loop() { return loop_; }  // open() the first screen
+
+private:
+    std::unique_ptr<Screen> screen(const Next& next);
+    std::unique_ptr<Screen> title();
+    std::unique_ptr<Screen> home();
+    std::unique_ptr<Screen> hunt();
+    std::unique_ptr<Screen> trial(const std::any& with);
+    std::unique_ptr<Screen> training();
+    void keep(const FrameTime& time);
+    void notice(const InputEvent& event);
+    void save();
+
+    Devices devices_;
+    SettingsFile settings_file_;
+    KeyBindings keys_;
+    Session session_;
+    MpNet net_{session_};
+    const ScreenNeeds needs_{devices_, session_, keys_};
+    LairCollection lairs_{LairCollection::usual_file()};
+    CollectedLairs collected_{session_, lairs_};
+    std::unique_ptr<TrainingDesk> training_;  // from its first console on
+    std::optional<Outing> outing_;            // of whoever hunts alone just now
+    std::vector<std::string> problems_;       // of the start, which the title tells once
+    bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
+    ScreenLoop loop_;
+    Connection keeping_, noticing_, saving_;
+};
+
+}

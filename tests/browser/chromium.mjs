@@ -1,0 +1,17 @@
+// The machine's own Chromium, and a page in it. What it complains of in its console is a fault.
+import { execFileSync } from 'node:child_process';
+import { chromium } from 'playwright-core';
+
+export async function open(options = {}) {
+  const context = await chromium.launchPersistentContext(options.profile ?? '', {
+    executablePath: execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim(),
+    hasTouch: true,
+    viewport: { width: 320, height: 180 },  // the processor draws, so few pixels
+    args: ['--mute-audio', '--use-gl=angle', '--use-angle=gl-egl', '--ignore-gpu-blocklist'],
+    ...options,
+  });
+  const faults = [];
+  context.on('weberror', fault => faults.push(String(fault.error()?.stack ?? fault.error())));
+  context.on('console', said => said.type() === 'error' && faults.push(said.text()));
+  return { context, faults };
+}

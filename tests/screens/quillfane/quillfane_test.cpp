@@ -1,0 +1,45 @@
+#include "tests/screens/running_game.hpp"
+
+#include <gtest/gtest.h>
+
+#include <typeindex>
+
+using namespace qf;
+
+TEST(Quillfane, every_way_from_the_title_leads_to_a_screen_of_its_own) {
+    TestFolder folder;
+    RunningGame running;
+    Screen* title = &running.game.loop().screen();
+    std::set<std::type_index> seen{typeid(*title)};
+    for (std::string_view way : {"LairsLegends", "CoOp", "ArenaConsole", "Packsmith"}) {
+        running.click(way);
+        running.game.loop().frame();
+        Screen& shown = running.game.loop().screen();
+        EXPECT_TRUE(seen.insert(typeid(shown)).second) << way;
+        running.game.loop().open({"title", {}});
+    }
+}
+
+TEST(Quillfane, who_comes_home_reads_once_what_the_hunt_was_good_for) {
+    TestFolder folder;
+    RunningGame running;
+    auto reads_of_it = [&] { return running.controls().find("ResidentTestimony") != nullptr; };
+    Session& session = running.game.session();
+    session.login("Mira", {.class_id = "core.class.mage"});
+    running.game.loop().open({"hunt", {}});
+    session.change().gold += 40;
+    running.game.loop().open({"haven", {}});
+    EXPECT_TRUE(reads_of_it());
+    running.game.loop().open({"haven", {}});
+    EXPECT_FALSE(reads_of_it());
+}
+
+TEST(Quillfane, whoever_closes_its_page_finds_all_as_it_was) {
+    TestFolder folder;
+    RunningGame running;
+    Session& session = running.game.session();
+    session.login("Mira", {.class_id = "core.class.mage"});
+    session.change().gold = 123457;
+    running.display.put_away.emit();
+    EXPECT_NE(files::read(session.save_path()).value_or("").find("123457"), std::string::npos);
+}
