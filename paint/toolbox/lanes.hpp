@@ -46,8 +46,8 @@ inline Eight dot(const Points& a, const Points& b) { return a.x * b.x + a.y * b.
 inline Eight length(const Points& a) { return root(dot(a, a)); }
 inline Points unit(const Points& a) {
     const Eight size = length(a);
-    const Which sound = size > 1e-6f;
-    return {sound ? a.x / size : up.x, sound ? a.y / size : up.y, sound ? a.z / size : up.z};
+    const Which has_way = size > 1e-6f;
+    return {has_way ? a.x / size : up.x, has_way ? a.y / size : up.y, has_way ? a.z / size : up.z};
 }
 
 }
