@@ -94,23 +94,23 @@ private:
         Points sum(Vec3(0));
         for (Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
             sum = sum +
-                  Points(corner) * field(solids, points + corner * step, eight(2 * step + touching), wanted);
+                  Points(corner) * field(solids, points + corner * step, all(2 * step + touching), wanted);
         return unit(sum);
     }
 
     // How open the surface lies: 0 deep in a fold, 1 on a plain.
-    Eight open_at(const Few& solids, const Points& points, const Points& normals, Which wanted) const {
+    Floats open_at(const Few& solids, const Points& points, const Points& normals, Which wanted) const {
         auto room = [&](float out) {
-            return field(solids, points + normals * eight(out), eight(out + touching), wanted) / out;
+            return field(solids, points + normals * all(out), all(out + touching), wanted) / out;
         };
         return share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
     }
 
-    // Finds the paint at up to eight places of the picture, and unless `only_paint` how bright it is there.
-    // Nothing is expected to stand nearer to the viewer than `nearest`.
-    Looks look(std::span<const Vec2> places, bool only_paint = false, Eight nearest = eight(nowhere)) {
+    // Finds the paint at places of the picture, one for each lane or fewer, and unless `only_paint` how
+    // bright it is there. Nothing is expected to stand nearer to the viewer than `nearest`.
+    Looks look(std::span<const Vec2> places, bool only_paint = false, Floats nearest = all(nowhere)) {
         Looks seen;
-        Eight across{}, upwards{};
+        Floats across{}, upwards{};
         for (std::size_t i = 0; i < lanes; ++i) {
             const Vec2 at = place(places[std::min(i, places.size() - 1)]);
             across[i] = at.x, upwards[i] = at.y;
@@ -131,7 +131,7 @@ private:
 
         const Points points = base + Points(eye_.towards()) * met.along;
         const Points normals = normals_at(rays.solids, points, turned);
-        const Eight open = only_paint ? Eight{} : open_at(rays.solids, points, normals, turned);
+        const Floats open = only_paint ? Floats{} : open_at(rays.solids, points, normals, turned);
         for (std::size_t i = 0; i < lanes; ++i) {
             if (!turned[i]) continue;
             const Vec3 own = met.solid[i]->local(points[i]);
@@ -217,7 +217,7 @@ private:
         const float start = 2 * nearest->depth - farthest->depth + 0.5f;
         const std::array inside{Vec2(x, y) + Vec2(0.25f, 0.25f), Vec2(x, y) + Vec2(0.75f, 0.25f),
                                 Vec2(x, y) + Vec2(0.25f, 0.75f), Vec2(x, y) + Vec2(0.75f, 0.75f)};
-        const Looks inner = look(inside, false, eight(start));
+        const Looks inner = look(inside, false, all(start));
         looks_.clear();
         for (std::size_t i = 0; i < inside.size(); ++i)
             if (inner[i].same_paint(corners[0])) looks_.push_back(inner[i]);
@@ -245,7 +245,7 @@ private:
         const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
         std::ptrdiff_t count = 0;
         std::size_t chosen = 0;
-        Eight nearest{};
+        Floats nearest{};
         for (std::size_t i = 0; i < seen.size(); ++i) {
             if (!seen[i].same_paint(*winner) || count++ % every != 0) continue;
             nearest[chosen] = seen[i].depth;

@@ -19,8 +19,8 @@ static Plate plate_of(const ClaySolid& solid) {
 }
 
 // To its face where the point lies above that, otherwise to the nearest edge that it lies beyond.
-static Eight distance_to(const Plate& plate, const Points& points) {
-    Eight nearest = eight(nowhere);
+static Floats distance_to(const Plate& plate, const Points& points) {
+    Floats nearest = all(nowhere);
     for (const Plate::Edge& edge : plate.edges) {
         const Points at = points - edge.from;
         const Which beyond = dot(edge.inwards, at) < 0;
@@ -28,28 +28,28 @@ static Eight distance_to(const Plate& plate, const Points& points) {
         const Points out = Points(edge.along) * share(dot(edge.along, at) / edge.length2) - at;
         nearest = beyond ? min(nearest, dot(out, out)) : nearest;
     }
-    const Eight above = dot(plate.normal, points - plate.edges[0].from);
+    const Floats above = dot(plate.normal, points - plate.edges[0].from);
     return root(nearest < nowhere ? nearest : above * above / plate.normal2);
 }
 
-Eight Ready::distance(const Points& points) const {
+Floats Ready::distance(const Points& points) const {
     const ClaySolid& s = *solid;
     if (s.kind == ClaySolid::Kind::plate) return distance_to(plate, points) - s.radius_a;
     const Points at = points - s.a;
     if (s.kind == ClaySolid::Kind::limb) {
         const Vec3 bone = s.b - s.a;
-        const Eight part = share(dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
+        const Floats part = share(dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
         return length(at - Points(bone) * part) - (s.radius_a + (s.radius_b - s.radius_a) * part);
     }
     const Points own{dot(at, s.side), dot(at, s.depth), dot(at, s.along)};
     if (s.kind == ClaySolid::Kind::egg) {
         const Points inside = own * per_half;
-        const Eight out = length(inside), slope = length(inside * per_half);
-        return slope < 1e-6f ? eight(-std::min({s.b.x, s.b.y, s.b.z})) : out * (out - 1) / slope;
+        const Floats out = length(inside), slope = length(inside * per_half);
+        return slope < 1e-6f ? all(-std::min({s.b.x, s.b.y, s.b.z})) : out * (out - 1) / slope;
     }
     const Points out{abs(own.x) - s.b.x + s.radius_a, abs(own.y) - s.b.y + s.radius_a,
                      abs(own.z) - s.b.z + s.radius_a};
-    const Eight none{};
+    const Floats none{};
     return length({max(out.x, none), max(out.y, none), max(out.z, none)}) +
            min(max(max(out.x, out.y), out.z), none) - s.radius_a;
 }
@@ -93,10 +93,10 @@ std::vector<Ready> made_ready(std::span<const ClaySolid> all) {
 
 // --- looking ---
 
-Eight field(const Few& solids, const Points& points, Eight bound, Which wanted, Which* owner) {
+Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner) {
     const Which nobody = Which{} - 1;
-    const Eight none = eight(nowhere);
-    Eight best = none, here = none, nearest = none;  // of all parts; of this part, melted and plain
+    const Floats none = all(nowhere);
+    Floats best = none, here = none, nearest = none;  // of all parts; of this part, melted and plain
     Which best_owner = nobody, here_owner = nobody;
     auto finish_part = [&] {
         const Which nearer = here < best;
@@ -113,11 +113,11 @@ Eight field(const Few& solids, const Points& points, Eight bound, Which wanted, 
             here_owner = nobody;
         }
         const Points away = points - ready.middle;
-        Eight matters = min(min(best, here), bound) + ready.reach + ready.pull;
-        if (solid.carves) matters = ready.reach + max(Eight{}, -here);
+        Floats matters = min(min(best, here), bound) + ready.reach + ready.pull;
+        if (solid.carves) matters = ready.reach + max(Floats{}, -here);
         const Which near = wanted & solids[i].rays & (dot(away, away) <= matters * matters);
         if (!any(near)) continue;
-        const Eight distance = ready.distance(points);
+        const Floats distance = ready.distance(points);
         const Which self = Which{} + static_cast<int>(i);
         if (solid.carves) {
             const Which within = near & (-distance > here);
@@ -126,9 +126,9 @@ Eight field(const Few& solids, const Points& points, Eight bound, Which wanted, 
         }
         const Which nearer = near & (distance < nearest);
         nearest = nearer ? distance : nearest, here_owner = nearer ? self : here_owner;
-        Eight melted = min(here, distance);
+        Floats melted = min(here, distance);
         if (solid.melt > 0) {
-            const Eight meet = max(solid.melt - abs(here - distance), Eight{}) / solid.melt;
+            const Floats meet = max(solid.melt - abs(here - distance), Floats{}) / solid.melt;
             melted -= meet * meet * solid.melt / 4;
         }
         here = near ? melted : here;
@@ -138,13 +138,13 @@ Eight field(const Few& solids, const Points& points, Eight bound, Which wanted, 
     return best;
 }
 
-Met follow(const Rays& rays, const Points& base, Vec3 to_start, Eight start) {
+Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start) {
     Met met;
-    Eight along = min(rays.from, start), bound = eight(nowhere);
+    Floats along = min(rays.from, start), bound = all(nowhere);
     Which under_way = along > rays.to;
     for (int i = 0; i < 96 && any(under_way); ++i) {
         Which owner;
-        const Eight distance = field(rays.solids, base + Points(to_start) * along, bound, under_way, &owner);
+        const Floats distance = field(rays.solids, base + Points(to_start) * along, bound, under_way, &owner);
         const Which arrived = under_way & (distance < touching);
         if (any(arrived))
             for (std::size_t lane = 0; lane < lanes; ++lane)
@@ -152,7 +152,7 @@ Met follow(const Rays& rays, const Points& base, Vec3 to_start, Eight start) {
                     met.solid[lane] = rays.solids[static_cast<std::size_t>(owner[lane])].ready->solid;
                     met.along[lane] = along[lane];
                 }
-        const Eight step = max(distance * 0.9f, eight(0.06f));
+        const Floats step = max(distance * 0.9f, all(0.06f));
         along -= step;
         bound = distance + step;
         under_way &= ~arrived & (along > rays.to);

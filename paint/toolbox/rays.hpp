@@ -6,7 +6,7 @@
 #include <array>
 #include <span>
 
-// Rays that look for the surface of clay, eight side by side, for the painter of clay alone.
+// Rays that look for the surface of clay, several side by side, for the painter of clay alone.
 namespace qf::paint::rays {
 
 constexpr float nowhere = 1e9f;
@@ -32,7 +32,7 @@ struct Ready {
     Plate plate;
     Vec3 per_half = 1.0f / solid->b;  // of an egg
 
-    Eight distance(const Points& points) const;
+    Floats distance(const Points& points) const;
 };
 
 std::vector<Ready> made_ready(std::span<const ClaySolid> all);  // part by part, what carves comes last
@@ -47,21 +47,21 @@ using Few = std::vector<Near>;
 // Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured.
 // Solids of one part melt together; the place in the list of the one that owns the nearest surface is told.
 // Only the `wanted` points get an answer.
-Eight field(const Few& solids, const Points& points, Eight bound, Which wanted, Which* owner = nullptr);
+Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner = nullptr);
 
-// The ways of eight rays past the solids near them: where they start and end, in units towards their
+// The ways of some rays past the solids near them: where they start and end, in units towards their
 // beginning.
 struct Rays {
     Few solids;
-    Eight from, to;
+    Floats from, to;
 };
 
 struct Met {
     std::array<const ClaySolid*, lanes> solid{};
-    Eight along{};
+    Floats along{};
 };
 
-Met follow(const Rays& rays, const Points& base, Vec3 to_start, Eight start = eight(nowhere));
+Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
 
 // All solids, and for any direction of view those that a ray may meet.
 class Eye {
@@ -86,23 +86,23 @@ public:
         });
     }
 
-    const Rays& rays(Eight x, Eight y) {
+    const Rays& rays(Floats x, Floats y) {
         rays_.solids.clear();
-        rays_.from = eight(-nowhere);
-        rays_.to = eight(nowhere);
+        rays_.from = all(-nowhere);
+        rays_.to = all(nowhere);
         for (const Seen* seen : here_) {
-            const Eight right = seen->place.x - x, above = seen->place.y - y;
-            const Which meet = right * right + above * above <= eight(seen->radius * seen->radius);
+            const Floats right = seen->place.x - x, above = seen->place.y - y;
+            const Which meet = right * right + above * above <= all(seen->radius * seen->radius);
             if (!any(meet)) continue;
             rays_.solids.push_back({seen->ready, meet});
             if (seen->ready->solid->carves) continue;
-            rays_.from = meet ? max(rays_.from, eight(seen->towards + seen->radius)) : rays_.from;
-            rays_.to = meet ? min(rays_.to, eight(seen->towards - seen->radius)) : rays_.to;
+            rays_.from = meet ? max(rays_.from, all(seen->towards + seen->radius)) : rays_.from;
+            rays_.to = meet ? min(rays_.to, all(seen->towards - seen->radius)) : rays_.to;
         }
         return rays_;
     }
 
-    Points base(Eight x, Eight y) const { return Points(across_) * x + Points(upwards_) * y; }
+    Points base(Floats x, Floats y) const { return Points(across_) * x + Points(upwards_) * y; }
     Vec3 towards() const { return towards_; }
     Vec2 from() const {
         return bound([](Vec2 a, Vec2 b) { return glm::min(a, b); }, -1);
@@ -154,7 +154,7 @@ public:
                 eye.look_into(place(left, top), place(end.x, end.y));
                 for (int y = top; y < end.y; ++y)
                     for (int x = left; x < end.x; x += static_cast<int>(lanes)) {
-                        Eight across{}, upwards{};
+                        Floats across{}, upwards{};
                         for (int i = 0; i < static_cast<int>(lanes); ++i)
                             across[i] = place(x + i, y).x, upwards[i] = place(x + i, y).y;
                         const Met met = follow(eye.rays(across, upwards), eye.base(across, upwards), light);
