@@ -134,6 +134,7 @@ void Window::run(ScreenLoop& loop, Input& input) {
     Renderer renderer;
     double before = clock::seconds();
     each_picture([&] {
+        if (in_browser && too_early()) return true;
         if (!gather(input)) loop.end();
         if (!loop.running()) return false;
         double now = clock::seconds();
@@ -164,12 +165,15 @@ bool Window::gather(Input& input) {
     return true;
 }
 
+// A browser asks at its own pace, and a picture that comes much before its time is left out.
+bool Window::too_early() const { return frame_cap > 0 && clock::seconds() < next_picture_ - 0.5 / frame_cap; }
+
 void Window::wait_for_next_picture() {
-    if (in_browser) return;  // it asks when it wants one
     int cap = mode() == Mode::minimized ? hidden_frame_cap : frame_cap;
     double now = clock::seconds();
     next_picture_ = cap > 0 ? std::max(next_picture_ + 1.0 / cap, now) : now;
-    if (next_picture_ > now) std::this_thread::sleep_for(std::chrono::duration<double>(next_picture_ - now));
+    if (next_picture_ > now && !in_browser)
+        std::this_thread::sleep_for(std::chrono::duration<double>(next_picture_ - now));
 }
 
 Vec2i Window::size() const {

@@ -40,6 +40,7 @@ public:
 private:
     bool browse(const std::string& address) override;
     bool gather(Input& input);  // false: the player closed the window
+    bool too_early() const;
     void wait_for_next_picture();
 
     struct Parts;

@@ -25,9 +25,8 @@ bool PartyGear::give(ProtoPlayer& guest, const ItemRecord& item) {
         return false;
     }
     tell(hunter);
-    net_.send_event(
-        FieldHint{hunter.id(), wears ? "msg_equipped" : "msg_found", {ProtoItems::item_names(item)}},
-        hunter.peer);
+    net_.send_event(EquipmentCollected{hunter.id(), ProtoItems::item_names(item), item.rarity, wears},
+                    hunter.peer);
     return true;
 }
 

@@ -27,8 +27,9 @@ public:
 
     bool running() const { return left_s_ > 0; }
     float seconds() const { return duration_s - left_s_; }  // since it began
-    bool leaves_image(
-        float before) const;  // behind itself, three times; the last look was so many seconds in
+    // Three times on its way it leaves an image of the hunter behind. Whether one of those moments has come
+    // since it was `before` seconds old.
+    bool leaves_image(float before) const;
     int charges() const { return charges_; }
     float recharge_progress(float recharge_s) const;
     Vec2 direction() const { return direction_; }

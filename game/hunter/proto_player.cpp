@@ -34,10 +34,10 @@ void ProtoPlayer::dress(const WornLook& worn) {
     set_seated(mounting.mounted());  // some things take the place of the plain cape
 }
 
-void ProtoPlayer::refresh_on_level_up(std::string_view reward) {
+void ProtoPlayer::refresh_on_level_up(std::vector<TextValue> points) {
     apply_stats();
     if (dead) return;
-    stage().tell(LevelCrest{id(), build.level(), std::string(reward)});
+    stage().tell(LevelCrest{id(), build.level(), std::move(points)});
     hp = max_hp;
     dodge.refill();
     flask.refill();

@@ -105,7 +105,7 @@ public:
 
     // --- its numbers (proto_player.cpp) ---
     void apply_stats();  // health is cut to a new maximum, but never filled
-    void refresh_on_level_up(std::string_view reward = "");
+    void refresh_on_level_up(std::vector<TextValue> points = {});
     void inherit_travel_state(const ProtoPlayer& origin);  // of the same hunter, who comes from another stage
     void clear_input_buffers();
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }

@@ -58,6 +58,7 @@ public:
 private:
     std::optional<files::Path> playing_net() const;
     void tell_start(const TrainingPlan& plan) const;
+    void note_copying(const TrainingPlan& plan, const feed::Supervised& how, bool passed) const;
     std::optional<std::vector<double>> learn(const TrainingPlan& plan,
                                              const GradientProgress& progress) const;
     std::nullopt_t fail(const std::string& why) const;

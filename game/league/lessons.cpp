@@ -92,12 +92,7 @@ public:
 protected:
     void act(ArenaFighter& me, const ArenaFighter& foe) override {
         if (pupils_steps_-- > 0) return pupil_->step(me, foe);
-        // Its eyes are late, but its hands are not: it strikes before it can see that it is ready. A pupil
-        // would take that for the sign to strike, so here it sees it at once.
-        const Observation now = observe(me, foe);
-        constexpr std::size_t cooldowns = 6;
-        Observation noted = delayed();
-        std::copy_n(&now[seen::attack_cd], cooldowns, &noted[seen::attack_cd]);
+        const Observation noted = seen_by_pupil(observe(me, foe));
         const PolicyNet::Mask ready = PolicyNet::allowed(noted, me.skill_count(), me.is_hunter());
         const std::uint32_t acts = me.last_action().count;
         teacher_->step(me, foe);
@@ -109,6 +104,14 @@ protected:
     }
 
 private:
+    // The teacher's eyes are late, but its hands are not: it strikes before it can see that it is ready. A
+    // pupil would take that for the sign to strike, so here it sees at once what is ready.
+    Observation seen_by_pupil(const Observation& now) const {
+        constexpr std::size_t cooldowns = 6;
+        Observation all = delayed();
+        std::copy_n(&now[seen::attack_cd], cooldowns, &all[seen::attack_cd]);
+        return all;
+    }
     static NetChoice choice_of(const ArenaFighter::Action& done) {
         constexpr int dodge = 7;
         return {done.move, done.act == dodge ? 0 : static_cast<std::size_t>(done.act), done.act == dodge};

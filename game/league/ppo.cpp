@@ -24,11 +24,13 @@ public:
     bool practise();  // until the next test
     void test();
 
-    bool may_practise() const { return plan_.teacher.empty() || progress_.has_copied; }
+    bool may_practise() const { return plan_.teacher.empty() || progress_.has_copied || insists_; }
     bool is_over() const { return progress_.steps >= plan_.steps || has_learned_all(); }
     const std::vector<double>& best() const { return progress_.best; }
 
 private:
+    static constexpr int most_demonstrations = 4;
+
     static PolicyGradient beginner(const TrainingPlan& plan) {
         Rng rng(plan.seed);
         std::vector<double> start = plan.start.empty() ? plan.shape.random(rng) : plan.start;
@@ -58,6 +60,8 @@ private:
     PolicyGradient pupil_;
     const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
     const int steps_before_;
+    // Whoever goes on with a net that couldn't copy its teacher wants it to practise all the same.
+    const bool insists_ = progress_.demonstrations >= most_demonstrations;
     std::optional<float> won_;             // in the last test
     std::optional<feed::Committed> acts_;  // in the last lesson
 };
@@ -78,8 +82,10 @@ std::vector<SparringResult> GradientTraining::spar_with_all(const Mind& mind, st
 
 // --- what a teacher can do ---
 
-// In the same duels. It needn't be as good: practice does the rest.
+// In the same duels. Where both are near an end, one blow more decides them all: so health counts, not
+// victories. It needn't be as good as the teacher, since practice does the rest.
 std::vector<feed::Matchup> GradientTraining::beside_teacher(std::uint64_t seed) const {
+    constexpr double may_lose_more = 0.25;  // of its health
     const auto own = spar_with_all(mind_of(net()), seed);
     const auto teachers =
         spar_with_all([&](std::uint64_t chance) { return written_policy(plan_.teacher, chance); }, seed);
@@ -90,28 +96,23 @@ std::vector<feed::Matchup> GradientTraining::beside_teacher(std::uint64_t seed) 
                        .episodes = plan_.episodes,
                        .learner_wins = own[i].wins,
                        .baseline_wins = teachers[i].wins,
-                       .passed = 2 * own[i].wins >= teachers[i].wins});
+                       .passed = own[i].lead() >= teachers[i].lead() - may_lose_more});
     return all;
 }
 
-static bool wins_half_as_often(const std::vector<feed::Matchup>& matchups) {
-    int own = 0, teachers = 0;
-    for (const feed::Matchup& one : matchups) own += one.learner_wins, teachers += one.baseline_wins;
-    return 2 * own >= teachers;
-}
-
 bool GradientTraining::copy_teacher() {
-    constexpr int rounds = 4;
     if (may_practise()) return true;
-    feed::Supervised told{
-        .envs = plan_.duels, .threads = plan_.jobs, .episodes_per_pair = plan_.episodes, .rounds = rounds};
+    feed::Supervised told{.envs = plan_.duels,
+                          .threads = plan_.jobs,
+                          .episodes_per_pair = plan_.episodes,
+                          .rounds = most_demonstrations};
     news_.learned(feed::SupervisedStart{told});
     for (Fights seen;; ++told.round) {
         Rng rng = chance();
         told.matchups = beside_teacher(rng.next());
-        progress_.has_copied = wins_half_as_often(told.matchups);
+        progress_.has_copied = std::ranges::all_of(told.matchups, &feed::Matchup::passed);
         if (told.round > 0) news_.learned(feed::SupervisedRound{told});
-        if (progress_.has_copied || told.round == rounds) break;
+        if (progress_.has_copied || told.round == most_demonstrations) break;
         Fights fights = demonstrate(plan_, progress_.demonstrations > 0 ? net() : nullptr, rng.next());
         if (fights.empty()) return false;
         for (const auto& fight : fights) told.samples += static_cast<int>(fight.size());

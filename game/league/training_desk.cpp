@@ -120,9 +120,11 @@ void TrainingDesk::start_trial() {
     knobs = chosen;
 }
 
+std::optional<RunFolder> TrainingDesk::shown_run() const { return RunFolder::of_feed(folders, feed_.path()); }
+
 std::optional<RunFolder> TrainingDesk::stopped_run() const {
     if (busy() || run_.start().trainer != word_of(TrainingMethod::ppo)) return std::nullopt;
-    const auto run = RunFolder::of_feed(folders, feed_.path());
+    const auto run = shown_run();
     if (!run || !run->can_go_on()) return std::nullopt;
     const auto keys = run->config().keys;
     const bool is_in_it = std::ranges::find(keys, std::array{knobs.key, knobs.build}) != keys.end();
@@ -130,9 +132,8 @@ std::optional<RunFolder> TrainingDesk::stopped_run() const {
 }
 
 void TrainingDesk::go_on(const RunFolder& run) {
-    show(run);
     start(knobs.key, {"train", "--resume", "ml/runs/" + run.name(), "--jobs", std::to_string(knobs.jobs)},
-          std::move(feed_));
+          FeedReader(feed_.path()));
 }
 
 void TrainingDesk::train_all() {
@@ -172,14 +173,21 @@ std::string TrainingDesk::sweep_status() const {
     return sweep_.status(busy() ? std::optional(now_s()) : std::nullopt);
 }
 
-std::string TrainingDesk::gate_text() const {
-    return run_.gate_text(RunFolder::of_feed(folders, feed_.path()).has_value());
+TrainingRun::Progress TrainingDesk::progress() const {
+    const files::Path feed = job_.feed();
+    if (sweep_.has_many())
+        return {static_cast<float>(sweep_.share_done()),
+                fmt::format("{} · {:.0f}% of all creatures", job_.kind(), 100 * sweep_.share_done())};
+    const bool same_run = shown_run() && feed_.path().parent_path() == feed.parent_path();
+    return (feed_.path() == feed || same_run ? run_ : TrainingRun()).progress(job_.kind(), wanted());
 }
+
+std::string TrainingDesk::gate_text() const { return run_.gate_text(shown_run().has_value()); }
 
 // --- windows ---
 
 NetRegistry TrainingDesk::shown_registry() const {
-    const auto run = RunFolder::of_feed(folders, feed_.path());
+    const auto run = shown_run();
     return run ? folders.of_run(run->name()).registry() : folders.registry();
 }
 

@@ -171,6 +171,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
     HunterState& hunter = session_.change();
     const int attribute_points = levels * ProtoProgression::points_per_level;
     hunter.level = level;
+    session_.level_gained.emit(level);
     hunter.training.attribute_points += attribute_points;
     if (!mastery) hunter.skills.skill_points += levels;  // mastery has paid its own
     deeds::record_hunt_biome_level(session_);
@@ -181,7 +182,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
 // Whoever lies dead is told of it, and stays dead.
 void KillRewards::show_level_up(std::vector<TextValue> points) {
     constexpr Color gold(0xffd166), pale(0xffe9d0);
-    hunter_.refresh_on_level_up(ProtoLang::t("msg_level_points", points));
+    hunter_.refresh_on_level_up(points);
     stage().tell(PlayUi{Sfx::level_up, -6, hunter_.id()});
     if (hunter_.dead)
         return stage().tell(FloatingText{hunter_.place, "msg_level_points", pale, std::move(points)});

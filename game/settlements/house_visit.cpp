@@ -11,6 +11,8 @@ namespace qf {
 
 namespace {
 
+constexpr std::string_view talk = "house_talk";
+
 struct RoomPlaces {
     Vec2 speaker, chest;
     float scale;    // of the chest: rooms are small
@@ -37,40 +39,38 @@ RoomPlaces places_in(const HousePlan& house) {
 
 }
 
-const HousePlan* HouseVisit::house_around() const {
-    const bool walks = hunter_.present() && !hunter_.is_airborne();
-    return walks ? world_.house_around(hunter_.place) : nullptr;
+const HousePlan* house_entered_by(const Body& hunter, const ProtoWorld& world) {
+    const HunterLook* look = hunter_look(hunter);
+    return hunter.present() && look && !look->airborne ? world.house_around(hunter.place) : nullptr;
 }
 
-void HouseVisit::step() {
-    constexpr float whole_room = 200;
-    const HousePlan* house = house_around();
-    if (!house) {
-        if (furnished_) stage().show<Pieces>().of.erase("house");
-        return furnished_.reset();
-    }
-    if (furnished_ != house->key) furnish(*house);
-    if (hunter_.is_held()) return;  // by the guards, who have the word
-    stage().offers.push_back({.whose = this,
-                              .text = "house_talk",
-                              .at = speaker_,
-                              .reach = whole_room,
-                              .with = {house_stories(house->front.kind).of(house->key).title},
-                              .whom = &hunter_});
-}
-
-void HouseVisit::furnish(const HousePlan& house) {
-    const RoomPlaces places = places_in(house);
-    furnished_ = house.key;
-    speaker_ = places.speaker;
-    const std::string& role = house_stories(house.front.kind).role;
-    stage().show<Pieces>().of["house"] = {
+void furnish(Stage& stage, const HousePlan* house) {
+    constexpr std::string_view whose = "house";
+    auto& pieces = stage.show<Pieces>().of;
+    if (!house) return void(pieces.erase(std::string(whose)));
+    const RoomPlaces places = places_in(*house);
+    const std::string& role = house_stories(house->front.kind).role;
+    pieces[std::string(whose)] = {
         {.picture = fmt::format("haven/residents/{}/0", role), .at = places.speaker, .flip = places.mirrored},
         {.picture = "haven/residents/chest/0", .at = places.chest, .scale = places.scale}};
 }
 
+SaidText talk_offered_in(const HousePlan& house) {
+    return {std::string(talk), {house_stories(house.front.kind).of(house.key).title}};
+}
+
+void HouseVisit::step() {
+    constexpr float whole_room = 200;
+    const HousePlan* house = house_entered_by(hunter_, world_);
+    const std::optional<Vec2i> key = house ? std::optional(house->key) : std::nullopt;
+    if (std::exchange(furnished_, key) != key) furnish(stage(), house);
+    if (!house || hunter_.is_held()) return;  // by the guards, who have the word
+    stage().offers.push_back(
+        {this, talk, places_in(*house).speaker, whole_room, talk_offered_in(*house).with, &hunter_});
+}
+
 void HouseVisit::accepted(const Offer&, ProtoPlayer& hunter) {
-    if (const HousePlan* house = house_around())
+    if (const HousePlan* house = house_entered_by(hunter, world_))
         stage().tell(HouseVisited{hunter.id(), house->front.kind, house->key});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/hunter/hunter_sheet.hpp"
 #include "game/land/house_plan.hpp"
 #include "game/stage/encounter.hpp"
 #include "game/stage/looks.hpp"
@@ -14,7 +15,13 @@ struct HouseVisited {  // whoever lives there is spoken to; the screen of that h
     FIELDS(who, kind, house)
 };
 
-// Somebody is at home in the house that the hunter enters, beside their chest.
+// Somebody is at home in the house that a hunter enters, beside their chest. A guest's own machine asks
+// these, too: every player keeps memories of their own.
+const HousePlan* house_entered_by(const Body& hunter, const ProtoWorld& world);  // null: they are outside
+void furnish(Stage& stage, const HousePlan* house);                              // null: nobody sees a room
+SaidText talk_offered_in(const HousePlan& house);
+
+// For the hunter whose hunt it is.
 class HouseVisit : public Encounter {
 public:
     HouseVisit(const ProtoPlayer& hunter, const ProtoWorld& world) : hunter_(hunter), world_(world) {}
@@ -23,13 +30,9 @@ public:
     void accepted(const Offer& offer, ProtoPlayer& hunter) override;
 
 private:
-    const HousePlan* house_around() const;
-    void furnish(const HousePlan& house);
-
     const ProtoPlayer& hunter_;
     const ProtoWorld& world_;
     std::optional<Vec2i> furnished_;  // the key of that house
-    Vec2 speaker_{0, 0};
 };
 
 }

@@ -125,14 +125,15 @@ struct SwarmNotice {  // the key of its text, and which way they march
 struct PlaceNotice {  // something has changed out there; the keys of two lines
     std::string title, hint;
     float seconds = 5;
-    FIELDS(title, hint, seconds)
+    std::vector<TextValue> with = {};  // fills the title
+    FIELDS(title, hint, seconds, with)
 };
 
 struct LevelCrest {
     BodyId who = 0;
     int level = 1;
-    std::string reward;
-    FIELDS(who, level, reward)
+    std::vector<TextValue> points = {};  // of attributes and skills, that came with it
+    FIELDS(who, level, points)
 };
 
 struct SlottedSpellCast {  // the sign of a cast skill, where its hunter stood
@@ -192,14 +193,17 @@ struct SkillMark {  // what a skill leaves on whom it strikes, for a moment
 struct HitSpark {
     Vec2 at{0, 0};
     Tone tone = Tone::ember;
-    FIELDS(at, tone)
+    BodyId shot = 0;  // that struck there; 0: something else did
+    FIELDS(at, tone, shot)
 };
 
-struct ImpactPop {  // a shot ends on a body
+struct ImpactPop {  // a shot strikes a body
     Vec2 at{0, 0}, velocity{0, 0};
     Tone tone = Tone::ember;
     Color colour;  // of its sparks
+    BodyId shot = 0;
     static void fields(auto& field, auto& told) {
+        field("shot", told.shot);
         field("at", told.at, to_halves);
         field("velocity", told.velocity, to_pixels);
         field("tone", told.tone);

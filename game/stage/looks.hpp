@@ -201,8 +201,8 @@ struct CreatureLook {
 
 struct ShotLook {
     Tone tone = Tone::ember;
-    Vec2 heading{1, 0};
-    float radius = 4, age = 0;  // pixels; seconds of flight
+    Vec2 from{0, 0}, heading{1, 0};  // where it began, and its way
+    float radius = 4, age = 0;       // pixels; seconds of flight
     bool hostile = false, arrow = false;
     bool compact = false;  // one of many: drawn small, without trail and light
     bool fire = false;     // a tail of flames
@@ -213,6 +213,7 @@ struct ShotLook {
 
     static void fields(auto& field, auto& shot) {
         field("tone", shot.tone);
+        field("from", shot.from, to_pixels);
         field("heading", shot.heading, to_hundredths);
         field("radius", shot.radius, to_tenths);
         field("age", shot.age, to_hundredths);

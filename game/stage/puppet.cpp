@@ -29,14 +29,24 @@ void take_from(Body& body, const CreatureLook& look) {
 }
 void take_from(Body& body, const ShotLook& look) { body.body_radius = look.radius; }
 
+// Whoever is farther away came there in another way.
+bool may_glide(Vec2 from, Vec2 to) { return glm::distance(from, to) <= 10 * tile_size; }
+
+// A shot that was loosed since the last moment is still on its way from there.
+Vec2 appears_at(Vec2 at, const AnyLook& look, int steps) {
+    const auto* shot = std::get_if<ShotLook>(&look);
+    const bool is_new = shot && shot->age < static_cast<float>(steps + 1) * Body::step_s;
+    return is_new && may_glide(shot->from, at) ? shot->from : at;
+}
+
 }
 
 void Puppet::show(Vec2 at, AnyLook look, int steps) {
-    constexpr float farthest_glide = 10 * tile_size;  // whoever is farther away didn't walk there
     const bool appears = !std::exchange(shown_, true) || std::exchange(veiled, false);
-    if (appears || glm::distance(at, target_) > farthest_glide) teleport(at);
+    if (appears || !may_glide(target_, at)) teleport(appears_at(at, look, steps));
     target_ = at;
     steps_left_ = std::max(steps, 1);
+    pace_ = (target_ - place) / static_cast<float>(steps_left_);
     is_news_ = true;
     if (auto* creature = std::get_if<CreatureLook>(&look)) {
         const auto* before = std::get_if<CreatureLook>(&look_);
@@ -46,7 +56,19 @@ void Puppet::show(Vec2 at, AnyLook look, int steps) {
     std::visit([this](const auto& one) { take_from(*this, one); }, look_);
 }
 
+void Puppet::end(int steps) {
+    if (!std::holds_alternative<ShotLook>(look_) || veiled) return leave();
+    if (std::exchange(ends_, true)) return;
+    steps_left_ = std::max(steps, 1);
+    target_ = place + pace_ * static_cast<float>(steps_left_);
+}
+
+void Puppet::end_at(Vec2 at) {
+    if (ends_ && may_glide(place, at)) target_ = at;
+}
+
 void Puppet::step() {
+    if (ends_ && steps_left_ <= 0) return leave();
     if (!std::exchange(is_news_, false)) std::visit([](auto& look) { run_on(look); }, look_);
     if (steps_left_ <= 0) return;
     place = steps_left_ == 1 ? target_ : place + (target_ - place) / static_cast<float>(steps_left_);

@@ -9,7 +9,9 @@ namespace qf {
 class Puppet : public Body {
 public:
     void show(Vec2 at, AnyLook look, int steps);  // it gets there after so many of them
-    AnyLook& shown() { return look_; }            // whoever plays it sees it act before the others do
+    void end(int steps);                // its host has it no more; a shot is seen to fly on for so many
+    void end_at(Vec2 at);               // of such a shot: where it struck
+    AnyLook& shown() { return look_; }  // whoever plays it sees it act before the others do
 
     void step() override;
     LookRef look() const override {
@@ -17,8 +19,8 @@ public:
     }
 
 private:
-    Vec2 target_{0, 0};
-    bool shown_ = false, is_news_ = false;
+    Vec2 target_{0, 0}, pace_{0, 0};  // pixels a step
+    bool shown_ = false, is_news_ = false, ends_ = false;
     int steps_left_ = 0;
     AnyLook look_;
 };

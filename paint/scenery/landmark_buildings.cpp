@@ -4,6 +4,24 @@
 
 namespace qf::paint {
 
+// Old boards behind two bands of iron. `up` counts from the sill, `in` from the stones around.
+static void boards(Painting& into, int x, int y, float up, float in) {
+    constexpr int board = 5;
+    constexpr std::array worn{0.2f, -0.3f, 0.1f, -0.1f, 0.35f, -0.2f, 0.0f};
+    const int from_band = whole(up) % 26 - 10;
+    const float shadow = 1.4f * (1 - smooth(0, 7, in));
+    if (from_band >= 0 && from_band < 4) {
+        const bool rivet = x % board == 2 && (from_band == 1 || from_band == 2);
+        return into.put(x, y, ramps::iron, (rivet ? 3.8f : from_band == 3 ? 2.9f : 2.0f) - shadow);
+    }
+    const bool seam = x % board == 0, edge = x % board == 1, below_band = from_band == -1;
+    const float grain = (x * 7 + y / 5 * 3) % 11 == 0 ? -0.5f : 0;
+    into.put(x, y, ramps::bark,
+             seam ? 0.4f
+                  : 2.5f + worn[static_cast<std::size_t>(x / board) % worn.size()] + 0.5f * edge -
+                        0.8f * below_band + grain - shadow);
+}
+
 // A doorway in raw stone, with steps that lead down.
 void doorway(Painting& into, const Ramp& ramp, const Ramp* light) {
     int w = into.width(), h = into.height();
@@ -25,8 +43,7 @@ void doorway(Painting& into, const Ramp& ramp, const Ramp* light) {
             float deep = up / head;
             bool step = up < 14;
             if (!light) {
-                bool iron = x % 6 == 0 || y % 9 == 0;
-                into.put(x, y, iron ? ramps::iron : ramps::wood, iron ? 2.6f : 1.8f - deep * 0.6f);
+                boards(into, x, y, up, std::min((1 - std::abs(u)) * inner, head - up));
             } else if (step) {
                 into.put(x, y, ramp, 2.6f - whole(up / 3.5f) * 0.6f - (whole(up) % 4 == 0));
             } else {

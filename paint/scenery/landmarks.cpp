@@ -27,6 +27,7 @@ const std::vector<Landmark>& landmarks() {
             {"sanctum_inlay", 164, 124, [](Painting& p) { mosaic(p, ramps::dark_crimson, amber_light); }},
             {"grille", 24, 112, grille},
             {"surface_arch", 76, 85, [](Painting& p) { doorway(p, ramps::field_stone, &aqua_light); }},
+            {"surface_arch_closed", 76, 85, [](Painting& p) { doorway(p, ramps::field_stone, nullptr); }},
             {"tower", 80, 78, tower},
             {"reliquary", 48, 68, [](Painting& p) { sarcophagus(p, ramps::gold, true); }},
             {"dungeon_arch_closed", 54, 64, [](Painting& p) { doorway(p, crypt_stone, nullptr); }},

@@ -5,6 +5,8 @@
 
 namespace qf {
 
+struct PlaceNotice;
+
 // What a player must know while fighting, at the edge of the eye. It is written anew when its layout changes:
 // for a large screen, with little (the usual), or for fingers.
 class HuntHud : public ui::Kind<HuntHud, ui::Page> {
@@ -26,7 +28,7 @@ private:
     void build() override;
     void entered() override;
     void stack_plates();
-    void announce(const BiomeUnlockEntry& biome);
+    void announce(const PlaceNotice& told);
     void remind_of_points();
     template <class Part>
     void tell(std::string_view name, auto&& what) const {  // a part that may not be there just now

@@ -8,11 +8,9 @@ using namespace ProtoTheme;
 
 std::vector<Ally> allies_in(const HudShown& shown) {
     std::vector<Ally> allies;
-    for (const Body* body : shown.stage.side(Side::hunters).all()) {  // also who has fallen
-        const LookRef look = body->look();
-        const auto* hunter = std::get_if<const HunterLook*>(&look);
-        if (hunter && body->id() != shown.hunter.who) allies.push_back({body, *hunter});
-    }
+    for (const Body* body : shown.stage.side(Side::hunters).all())  // also who has fallen
+        if (const HunterLook* hunter = hunter_look(*body); hunter && body->id() != shown.hunter.who)
+            allies.push_back({body, hunter});
     return allies;
 }
 
@@ -29,9 +27,15 @@ static void draw_way(Canvas& canvas, Vec2 middle, Vec2 way, Color color) {
     canvas.polygon(shape(4), color);
 }
 
+void PartyLines::step() {
+    const std::size_t allies = allies_in(shown).size();
+    show(allies > 0);
+    exactly(120, pitch * static_cast<float>(allies));
+}
+
 void PartyLines::draw(Canvas& canvas, Rect at) const {
     Vec2 line = at.pos;
-    for (const Ally& ally : allies_in(shown_)) {
+    for (const Ally& ally : allies_in(shown)) {
         draw_line(canvas, line, ally);
         line.y += pitch;
     }
@@ -40,8 +44,8 @@ void PartyLines::draw(Canvas& canvas, Rect at) const {
 void PartyLines::draw_line(Canvas& canvas, Vec2 at, const Ally& ally) const {
     constexpr float low = 0.3f;
     const HunterLook& look = *ally.look;
-    const Vec2 way = ally.body->place - shown_.hunter.place;
-    const bool touch = shown_.touch();
+    const Vec2 way = ally.body->place - shown.hunter.place;
+    const bool touch = shown.touch();
     const Color color = look.dead ? dim : look.health <= low ? bad : CombatHud::ally;
     draw_way(canvas, at + Vec2(4, 6), way, color);
     canvas.text(look.worn->name, at + Vec2(12, 9), CombatHud::text_style(look.dead ? dim : pale, touch));

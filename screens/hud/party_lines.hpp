@@ -12,16 +12,17 @@ struct Ally {
 std::vector<Ally> allies_in(const HudShown& shown);
 
 // The others of a party: who they are, how they stand, and which way they are. Nothing for who hunts alone.
-class PartyLines : public ui::Kind<PartyLines> {
+class PartyLines : public HudPart {
 public:
-    explicit PartyLines(const HudShown& shown) : shown_(shown) { exactly(120, 3 * pitch); }
+    explicit PartyLines(const HudShown& shown) : HudPart(shown) { step(); }
+    void step() override;
+    bool is_passing() const override { return true; }
 
 private:
     static constexpr float pitch = 18;
 
     void draw(Canvas& canvas, Rect at) const override;
     void draw_line(Canvas& canvas, Vec2 at, const Ally& ally) const;
-    const HudShown& shown_;
 };
 
 }

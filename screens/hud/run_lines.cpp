@@ -68,7 +68,6 @@ bool CompanionLines::held_back() const {
 }
 
 void CompanionLines::draw(Canvas& canvas, Rect at) const {
-    if (shown_.hunter.hosted) return;
     constexpr Color well(0x7fe7ff);
     Vec2 line = at.pos;
     for (const PetRecord& companion : shown_.session.hunter().companions.pets) {

@@ -67,7 +67,7 @@ void LoneHost::begin() {
     HuntMoments moments(hunt_->hunt, [this] { net_.step(), let_pass(); });
     const std::string scene = given_.option("scene");
     moments.live(scene, given_);
-    Vec2 beside{26, 10};
+    Vec2 beside = hunt_->world().house_around(own.place) ? Vec2(8, 0) : Vec2(26, 10);
     for (Body* hunter : hunt_->stage().hunters.all())
         if (hunter != &own)
             hunter->teleport(

@@ -14,8 +14,8 @@ using namespace ui;
 using ProtoLang::pick;
 using ProtoLang::t;
 
-HousePanel::HousePanel(PanelHost& host, HuntSeed seed, const HouseVisited& visit)
-    : seed_(seed), visit_(visit), memories_(host.session.player_name()) {
+HousePanel::HousePanel(HouseMemories memories, HuntSeed seed, const HouseVisited& visit)
+    : seed_(seed), visit_(visit), memories_(std::move(memories)) {
     named("House");
 }
 

@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <sstream>
 
 namespace qf {
 
@@ -55,8 +56,9 @@ void ConsolePage::add_progress(Control& rows) {
     rows.add<Label>(desk_.status()).named("Status").color(ProtoTheme::pale).wrapped().min_size(0, 46);
     if (const std::string sweep = desk_.sweep_status(); !sweep.empty())
         rows.add<Label>(sweep).color(ProtoTheme::lumen).wrapped();
-    if (const std::string notes = run.notes(); !notes.empty())
-        rows.add<Label>(notes).color(!run.error().empty() ? failed : ProtoTheme::dim).wrapped();
+    std::istringstream notes(run.notes());
+    for (std::string note; std::getline(notes, note);)  // a path can be longer than any line
+        rows.add<Label>(note).color(run.error().empty() ? ProtoTheme::dim : failed).tooltip(note).shortened();
     add_caption(rows, "FITNESS by GENERATION");
     rows.add<FitnessChart>(run).tall();
     add_caption(rows, "MATCH SCORE — win rate per match, by opponent");
@@ -197,7 +199,8 @@ void ConsolePage::add_history(Control& rows) {
         .on_pick([this, names](int index) { about_ = names[static_cast<std::size_t>(index)], refresh(); });
     row.add<DropDown>()
         .named("Kind")
-        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks")},
+        .options({Option("everything"), Option("head to head"), Option("brackets"), Option("global ranks"),
+                  Option("distills")},
                  verdict_kind_)
         .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());

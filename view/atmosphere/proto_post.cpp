@@ -1,6 +1,7 @@
 #include "view/atmosphere/proto_post.hpp"
 
 #include "engine/base/clock.hpp"
+#include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
 
@@ -44,6 +45,17 @@ void ProtoPost::haze(Vec2 world_pos, float radius_px, float strength, float life
     if (haze_.size() == most_haze) haze_.erase(std::ranges::min_element(haze_, {}, &Haze::until));
     const double now = clock::seconds();
     haze_.push_back({world_pos, radius_px, strength, now, now + std::max(life, 0.1f)});
+}
+
+void ProtoPost::answer(Stage& stage, BodyId watched) {
+    heard_ = {stage.hear<ScreenPulse>([this, watched](const ScreenPulse& told) {
+                  if (concerns(told.who, watched)) pulse(told.strength);
+              }),
+              stage.hear<ScreenFlash>([this, watched](const ScreenFlash& told) {
+                  if (concerns(told.who, watched)) flash(told.colour, told.strength);
+              }),
+              stage.hear<HeatHaze>(
+                  [this](const HeatHaze& told) { haze(told.at, told.radius, told.strength, told.life); })};
 }
 
 void ProtoPost::set_lut(const Texture& lut, float crossfade_s) {

@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/texture.hpp"
+#include "game/stage/stage.hpp"
 
 #include <optional>
 #include <string_view>
@@ -24,6 +25,8 @@ public:
     // Over a place in the world, but as large as on the canvas at any zoom.
     void haze(Vec2 world_pos, float radius_px = 46, float strength = 2.2f, float life = 0.6f);
 
+    // Answers from now on to what happens there, as far as it concerns the hunter whom its player watches.
+    void answer(Stage& stage, BodyId watched);
     void step(float seconds);
     void draw(Canvas& canvas, const Transform& camera);
 
@@ -55,6 +58,7 @@ private:
     std::optional<Texture> next_lut_;
     float fade_left_s_ = 0, fade_s_ = 1;
     std::vector<Haze> haze_;
+    std::array<Connection, 3> heard_;
 };
 
 // The look of a hunt: shades lean to blue and lights to amber, foliage is calm, and the red and amber of

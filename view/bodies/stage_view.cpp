@@ -9,9 +9,8 @@ namespace qf {
 namespace {
 
 bool is_airborne(const Body& body) {
-    const LookRef look = body.look();
-    const auto* hunter = std::get_if<const HunterLook*>(&look);
-    return hunter && (*hunter)->airborne;
+    const HunterLook* hunter = hunter_look(body);
+    return hunter && hunter->airborne;
 }
 
 }
@@ -29,16 +28,8 @@ StageView::StageView(Stage& stage, ProtoWorld& world, Jobs& jobs, BodyId watched
                  stage.hear<LevelCrest>([this](const LevelCrest& told) {  // even the grass bows
                      const Body* hunter = stage_.find(told.who);
                      if (hunter) world_.grass().offer(told.who, hunter->place, 60, 1.2f);
-                 })},
-      answers_{stage.hear<ScreenPulse>([this](const ScreenPulse& told) {
-                   if (concerns(told.who, watched_)) post_.pulse(told.strength);
-               }),
-               stage.hear<ScreenFlash>([this](const ScreenFlash& told) {
-                   if (concerns(told.who, watched_)) post_.flash(told.colour, told.strength);
-               }),
-               stage.hear<HeatHaze>([this](const HeatHaze& told) {
-                   post_.haze(told.at, told.radius, told.strength, told.life);
-               })} {
+                 })} {
+    post_.answer(stage, watched);
     bodies_.lead(watched_, lost_);
 }
 
@@ -155,6 +146,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
+    world_.scenery().lairs_open = lairs_open;
     bodies_.shows_plates = !filmed;
     bodies_.cast(world_, share_);
     const auto* pieces = stage_.shown<Pieces>();

@@ -71,13 +71,12 @@ private:
     LootFlight loot_{stage_};
     ProtoDamage numbers_{stage_};
     AscensionCrest crest_{stage_};
-    CastSignatures signatures_{stage_, watched_};
+    CastSignatures signatures_{stage_};
     HurtEdge hurt_{stage_, watched_};
     ProtoMotes motes_;
     Rect seen_;  // in the last picture
     ProtoPost post_;
     std::array<Connection, 2> footfalls_;
-    std::array<Connection, 3> answers_;  // of the whole picture to what happens
 };
 
 }

@@ -219,16 +219,15 @@ void ProtoFx::show_scorch(const SpawnScorch& told) { add(fire(told.at, 12)); }
 
 void ProtoFx::keep_ghost(const Afterimage& told) {
     const Body* body = stage_.find(told.who);
-    const LookRef look = body ? body->look() : LookRef();
-    auto* hunter = std::get_if<const HunterLook*>(&look);
+    const HunterLook* hunter = body ? hunter_look(*body) : nullptr;
     if (!hunter) return;
-    if (told.way == Vec2(0)) return void(ghosts_.add({body->place, **hunter, told.tint, told.life}));
+    if (told.way == Vec2(0)) return void(ghosts_.add({body->place, *hunter, told.tint, told.life}));
 
     // Lying along the way, longer and brighter toward its end.
     constexpr int images = 3;
     for (int i = 0; i < images; ++i) {
         const float share = static_cast<float>(i) / images;
-        HunterLook drawn_out = **hunter;
+        HunterLook drawn_out = *hunter;
         drawn_out.body.pose = Transform::move(chest) *
                               Transform::turn(std::atan(told.way.y / (std::abs(told.way.x) + 0.01f)) *
                                               (told.way.x < 0 ? -1.0f : 1.0f)) *

@@ -39,9 +39,9 @@ constexpr int ribbons = 20;
 constexpr int hunters_in_a_crowd = 22;  // shine through whoever stands before them, and through all effects
 constexpr int ready_cue = 28;
 constexpr int bolts = 48;
-constexpr int companion_signatures = 52;  // what other hunters cast
-constexpr int warning_glow = 54;          // the edge of the ground that will be struck
-constexpr int own_hunter = 56;            // only what they aim lies over them
+constexpr int warning_glow = 54;  // the edge of the ground that will be struck
+constexpr int own_hunter = 56;    // only what they aim and cast lies over them
+constexpr int cast_signatures = 57;
 constexpr int aim_marker = 58;
 
 // --- on the screen, above the whole world ---

@@ -1,5 +1,6 @@
 #include "view/signs/ascension_crest.hpp"
 
+#include "engine/text/lang.hpp"
 #include "game/stage/body.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/theme.hpp"
@@ -53,10 +54,10 @@ void AscensionCrest::draw(Canvas& canvas, const Shown& crest) {
     const float opening = glm::smoothstep(0.0f, 0.28f, crest.age);
     const float fade = 1 - glm::smoothstep(0.99f, life_s, crest.age);
     const TextStyle text{.color = light.with_alpha(fade), .align = Align::center};
-    if (!crest.told.reward.empty()) {
+    if (!crest.told.points.empty()) {
         TextStyle caption = text;
         caption.outline = 2, caption.outline_color = ink.with_alpha(fade);
-        canvas.text(crest.told.reward, {0, 21}, caption);
+        canvas.text(ProtoLang::t("msg_level_points", crest.told.points), {0, 21}, caption);
     }
     canvas.transform(Transform::move({0, -45 - std::round(8 * opening + 5 * (1 - fade))}));
     for (float side : {-1.0f, 1.0f}) draw_wing(canvas, side * (0.22f + 0.78f * opening), fade);

@@ -8,13 +8,23 @@
 
 namespace qf {
 
-CastSignatures::CastSignatures(Stage& stage, BodyId watched)
-    : heard_(stage.hear<SlottedSpellCast>([this, watched](const SlottedSpellCast& told) {
+namespace {
+
+bool in_company(const Stage& stage) {
+    return std::ranges::count_if(stage.side(Side::hunters).all(),
+                                 [](const Body* body) { return hunter_look(*body); }) > 1;
+}
+
+}
+
+CastSignatures::CastSignatures(Stage& stage)
+    : heard_(stage.hear<SlottedSpellCast>([this, &stage](const SlottedSpellCast& told) {
           constexpr float life_s = 0.48f;
-          if (told.who == watched) return;
+          constexpr Vec2 above_names{0, 50};
+          if (!in_company(stage)) return;
           std::erase_if(signs_, [&](const Sign& other) { return other.who == told.who; });
           signs_.push_back(
-              {told.who, told.at - Vec2(0, 24), SpellSigil::resolve(told.skill_id, told.sign), life_s});
+              {told.who, told.at - above_names, SpellSigil::resolve(told.skill_id, told.sign), life_s});
       })) {}
 
 void CastSignatures::step(float seconds) {
@@ -27,7 +37,7 @@ void CastSignatures::draw(Canvas& canvas) const {
     constexpr Color tint(0xa7d5dc);
     constexpr float radius = 6, fades_s = 0.16f;
     auto scope = canvas.push();
-    canvas.depth(depth::companion_signatures);
+    canvas.depth(depth::cast_signatures);
     for (const Sign& sign : signs_)
         draw_spell_mark(canvas, sign.at, radius, sign.style,
                         tint.with_alpha(std::min(1.0f, sign.left_s / fades_s)));

@@ -5,10 +5,10 @@
 
 namespace qf {
 
-// The sign of what another hunter has just cast, over where they stood. One's own is known already.
+// The sign of what a hunter has just cast, over where they stood. Who hunts alone knows what they cast.
 class CastSignatures {
 public:
-    CastSignatures(Stage& stage, BodyId watched);
+    explicit CastSignatures(Stage& stage);
 
     void step(float seconds);
     void draw(Canvas& canvas) const;  // in the world

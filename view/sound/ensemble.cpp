@@ -63,7 +63,7 @@ Ensemble::Ensemble(Audio& audio, Stage& stage) : swings_(stage) {
     heard_.push_back(stage.hear<Struck>([this, &stage](const Struck& told) {
         const Body* body = stage.find(told.who);
         if (!body) return;
-        if (std::holds_alternative<const HunterLook*>(body->look())) {
+        if (hunter_look(*body)) {
             if (told.fatal) play(own_death, told.at);
             return;
         }

@@ -29,8 +29,12 @@ struct ChunkScene {
     std::vector<Lamp> lamps;
 };
 
+struct WaysIn {  // which doors stand open
+    bool gate = false, lairs = true;
+};
+
 // In dungeons, DungeonArt builds the walls.
-ChunkScene scene_of(const Canvas& canvas, const Chunk& chunk, const SceneryPictures& pictures, bool gate_open,
+ChunkScene scene_of(const Canvas& canvas, const Chunk& chunk, const SceneryPictures& pictures, WaysIn open,
                     bool underground);
 
 }

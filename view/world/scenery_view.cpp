@@ -34,8 +34,8 @@ const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk
     auto [found, is_new] = scenes_.try_emplace({chunk.key.x, chunk.key.y});
     const auto& gate = chunk.guarded_entrance;
     if (is_new) {
-        found->second = scene_of(canvas, chunk, pictures_, gate && world_.guarded_entrance_is_open(gate->id),
-                                 underground_);
+        const WaysIn open{gate && world_.guarded_entrance_is_open(gate->id), lairs_open};
+        found->second = scene_of(canvas, chunk, pictures_, open, underground_);
         let_fall(found->second, ground_of(chunk.key).grown(tile_size));  // some feet stand beyond its border
     }
     return found->second;

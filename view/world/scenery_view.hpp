@@ -16,6 +16,7 @@ namespace qf {
 class SceneryView {
 public:
     SceneryView(ProtoWorld& world, const LandMap& land);
+    bool lairs_open = true;  // to be said before the first picture
 
     void look_at(const Canvas& canvas, const Camera& camera);  // first in each frame: finds what is in view
     void draw(Canvas& canvas, const Camera& camera) const;

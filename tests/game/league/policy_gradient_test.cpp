@@ -90,11 +90,12 @@ TEST_F(GradientsTest, end_early_when_nothing_gets_better) {
 TEST_F(GradientsTest, do_not_begin_before_a_net_can_do_what_it_was_shown) {
     plan.teacher = "scripted";
     plan.shape.hidden = {1};
+    plan.build = "core.arena.bloodwarrant";  // who lives by dodging
     plan.episodes = 8;
     EXPECT_TRUE(trained().empty());
     ASSERT_TRUE(std::holds_alternative<feed::SupervisedBlocked>(told.back()));
     const auto& blocked = std::get<feed::SupervisedBlocked>(told.back());
     EXPECT_EQ(blocked.matchups.size(), 2u);
     EXPECT_GT(blocked.samples, 100);
-    EXPECT_TRUE(from_json<GradientProgress>(kept.back()).has_begun()) << "so it can go on";
+    EXPECT_FALSE(trained(from_json<GradientProgress>(kept.back())).empty()) << "who goes on insists";
 }

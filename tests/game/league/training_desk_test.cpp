@@ -69,6 +69,7 @@ TEST_F(DeskTest, stops_a_job_whole) {
 
     desk.start_trial();  // goes on with it
     EXPECT_NE(desk.command_line().find(" --resume ml/runs/"), std::string::npos) << desk.command_line();
+    EXPECT_EQ(desk.run().start().key, "bog_golem") << "what it did before still shows";
     desk.stop();
     EXPECT_EQ(RunFolder::all(desk.folders).size(), 1u);
     desk.choose("core.arena.dusk_revenant");
@@ -125,6 +126,12 @@ TEST(VerdictHistory, tells_each_verdict_in_a_line) {
          R"json({"schema": "arena.versus.v1", "rounds_a": 3, "rounds_b": 2, "winner": "a",
              "a": {"label": "fen_boar v2 (candidate)", "spec": "fen_boar@v2"}, "b": {"label": "native"}})json",
          "09-13 07:00  fen_boar v2 (candidate) vs native  3-2  A"},
+        {"2026-09-11_093000__distill__mire_serpent_clone.json",
+         R"({"schema": "arena.distill.v1", "key": "mire_serpent_clone", "build": "core.arena.mire_serpent",
+             "teacher": {"label": "heuristic"}, "student": {"hidden": [64, 64], "arch": {"activation": "tanh"}},
+             "qualify": {"checks": {"native": {"rounds": "5-0"}, "scripted": {"rounds": "1-4"}}}})",
+         "09-11 09:30  ⚗ mire_serpent_clone  heuristic → [64,64] tanh  gate fail  ·  native 5-0 · scripted "
+         "1-4"},
         {"console_20260914_044035.json",
          R"({"schema": "arena.versus.v1", "started": "2026-09-10T08:00:00", "a": {"label": "gloam_wisp v1"},
              "b": {"label": "scripted"}, "rounds_b": 3, "winner": "b"})",

@@ -27,7 +27,7 @@ protected:
         write_verdict(folders, "versus", to_json(versus->verdict));
         write_verdict(folders, "ladder", to_json(*play_ladder(folders, {.arenas = {golem}})));
         desk.verdicts.scan();
-        desk.choose(golem);
+        desk.open(RunFolder::all(folders).front());  // its net has a long path
         desk.set_side(0, desk.nets().front());
         desk.set_baseline(1, "scripted");
         desk.held = desk.verdicts.all().front().name;
@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(ConsoleTest, every_tab_fits_on_every_canvas) {
-    desk.knobs.gradients = true;  // has the most controls
+    desk.knobs.gradients = desk.knobs.bracket = true;  // has the most controls
     for (const Vec2i canvas : ConsoleWindow::every_canvas()) {
         ui::Interface controls{Vec2(canvas)};
         controls.root().add<ConsolePage>(desk, [] {});

@@ -3,6 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/stage/happenings.hpp"
 
 #include <gtest/gtest.h>
 
@@ -72,6 +73,21 @@ TEST_F(ProtoPostTest, the_stronger_of_two_pulses_counts_until_it_has_faded) {
     EXPECT_GT(middle(), before);
     post->step(0.051f);
     EXPECT_EQ(middle(), before);
+}
+
+TEST_F(ProtoPostTest, nobody_sees_what_concerns_another_hunter_alone) {
+    constexpr BodyId own = 3, other = 4, everybody = 0;
+    Stage stage;
+    post->answer(stage, own);
+    const float before = middle();
+    for (const auto& [who, seen] : {std::pair(other, false), {own, true}, {everybody, true}}) {
+        stage.tell(ScreenPulse{1, who});
+        EXPECT_EQ(middle() > before, seen) << who;
+        post->step(1);
+        stage.tell(ScreenFlash{{}, 0.5f, who});
+        EXPECT_EQ(middle() > before, seen) << who;
+        post->step(1);
+    }
 }
 
 TEST_F(ProtoPostTest, one_grading_turns_into_another) {

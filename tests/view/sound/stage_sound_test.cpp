@@ -39,6 +39,18 @@ TEST(StageSound, PlaysWhatTheStageTellsWhereItHappens) {
     EXPECT_FALSE(sound.voices().channels()[next].voice.playing());
 }
 
+TEST(StageSound, NobodyHearsWhatConcernsAnotherHunterAlone) {
+    constexpr BodyId own = 3, other = 4, everybody = 0;
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage, own);
+    for (const auto& [who, heard] : {std::pair(other, false), {own, true}, {everybody, true}}) {
+        stage.tell(PlayUi{Sfx::capture, -8, who});
+        EXPECT_EQ(std::ranges::max(audio.mix(0.1)) > 0, heard) << who;
+        audio.mix(5);  // it has faded
+    }
+}
+
 // Many blows of one step come one after the other, but every one of them sounds.
 TEST(StageSound, EachHitReachesTheVoices) {
     Audio audio(Audio::Output::offline);
