@@ -87,7 +87,9 @@ void FortressAssault::change_to(AssaultPhase phase) {
         case AssaultPhase::banners:
             stage().tell(PlaySfx{Sfx::orun_toll_echo, marshals, -4});
             return announce("fortress_started", "fortress_find_banners");
-        case AssaultPhase::marshal: return stage().tell(PlaySfx{Sfx::orun_toll_deep, marshals, -2});
+        case AssaultPhase::marshal:
+            stage().tell(PlaceNotice{.seconds = 0});  // of banners there is nothing more to read
+            return stage().tell(PlaySfx{Sfx::orun_toll_deep, marshals, -2});
         case AssaultPhase::won: return claim_reward();
         case AssaultPhase::offered:
             if (before != AssaultPhase::won) announce("fortress_withdrew", "fortress_try_again");

@@ -136,6 +136,9 @@ void HuntHud::step() {
     if (wanted_layout() != shown_.layout) refresh();
     for (const auto& child : children())
         if (auto* part = dynamic_cast<HudPart*>(child.get())) part->step();
+    tell<TaskPlate>("Task", [&](TaskPlate& task) {
+        if (find<PlacePlate>("BiomeNotice")->says(task.shown_text())) task.show(false);  // it is read above
+    });
     stack_plates();
     remind_of_points();
     tell<Minimap>("Minimap", [&](Minimap& map) {

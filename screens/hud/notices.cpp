@@ -67,7 +67,7 @@ void PlacePlate::announce(std::string title, std::string hint, float seconds) {
     title_ = std::move(title);
     hint_ = std::move(hint);
     left_s_ = seconds;
-    show();
+    show(seconds > 0);
 }
 
 void PlacePlate::resume(const ui::Control& before) {

@@ -28,6 +28,7 @@ public:
     bool is_passing() const override { return true; }
     void announce(std::string title, std::string hint, float seconds = 5);
     void pass(float real_seconds);
+    bool says(std::string_view line) const { return visible() && hint_ == line; }
 
 private:
     void resume(const ui::Control& before) override;

@@ -13,8 +13,8 @@ public:
     KeyHelp(const KeyBindings& keys, const HunterSheet& hunter, const HunterState& owns)
         : keys_(keys),
           hunter_(hunter),
-          has_snares_(owns.snares > 0),
-          has_mount_(!owns.mounts.mounts.empty()) {
+          has_snares_(!hunter.hosted && owns.snares > 0),  // a guest's stay at home
+          has_mount_(!hunter.hosted && !owns.mounts.mounts.empty()) {
         named("KeyHelp");
         toggled_by = "toggle_keybinds";
     }

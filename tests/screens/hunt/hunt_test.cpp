@@ -201,6 +201,24 @@ TEST_F(HuntScreenTest, EachHintStaysUntilItCanBeRead) {
     }
 }
 
+// What has just been announced isn't written a second time below, until the notice is gone.
+TEST_F(HuntScreenTest, ATaskWaitsWhileANoticeSaysTheSame) {
+    struct Keep : Encounter {
+        void step() override { stage().tasks.push_back({.text = "fortress_find_banners", .reach = 1e6f}); }
+    };
+    auto sees = [&](std::string_view plate) { return hunt().controls.find(plate)->visible(); };
+    Stage& stage = hunt().hunt().stage();
+    stage.open(std::make_unique<Keep>());
+    stage.tell(PlaceNotice{"fortress_started", "fortress_find_banners"});
+    run(0.2);
+    EXPECT_TRUE(sees("BiomeNotice"));
+    EXPECT_FALSE(sees("Task"));
+    stage.tell(PlaceNotice{.seconds = 0});
+    run(0.2);
+    EXPECT_FALSE(sees("BiomeNotice"));
+    EXPECT_TRUE(sees("Task"));
+}
+
 // Each lesson goes once it is learned, also while there is no other news.
 TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
     const auto lesson = [&] {
