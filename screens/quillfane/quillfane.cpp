@@ -122,8 +122,8 @@ std::unique_ptr<Screen> Quillfane::hunt() {
 
 std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
     if (!trials_apart_) return std::make_unique<HuntScreen>(needs_, plan);
-    return std::make_unique<HuntScreen>(
-        needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, plan));
+    return std::make_unique<HuntScreen>(needs_,
+                                        std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, plan));
 }
 
 std::unique_ptr<Screen> Quillfane::trial(const std::any& with) {
