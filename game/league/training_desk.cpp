@@ -24,8 +24,10 @@ TrainingDesk::TrainingDesk(files::Path repository)
     knobs.jobs = usual_jobs(static_cast<int>(std::thread::hardware_concurrency()));
     verdicts.scan();
     if (folders.repository.empty()) note = missing_repository_note();
-    if (!busy()) return;
-    note = job_.kind() + " still runs";  // since the last game
+    if (job_.kind().empty()) return;
+    note = fmt::format("{} {} — log {}", job_.kind(), busy() ? "still runs" : "has ended meanwhile",
+                       job_.log());  // since the last game
+    if (!busy()) close_run();
     if (const auto run = RunFolder::of_feed(folders, job_.feed()))
         show(*run);
     else
@@ -34,7 +36,7 @@ TrainingDesk::TrainingDesk(files::Path repository)
 }
 
 void TrainingDesk::step() {
-    if (const auto ended = job_.step()) note = *ended;
+    if (const auto ended = job_.step()) note = *ended, close_run();
     std::erase_if(windows_, [](ChildProcess& window) { return !window.running(); });
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
@@ -154,13 +156,21 @@ void TrainingDesk::gate() {
 void TrainingDesk::stop() {
     if (!busy()) return;
     note = job_.stop();
-    if (const auto run = RunFolder::of_feed(folders, job_.feed())) run->note_stop();
+    close_run();
     awaited_.clear();
 }
 
+void TrainingDesk::close_run() {
+    if (const auto run = RunFolder::of_feed(folders, job_.feed())) run->note_stop();
+}
+
 TrainingRun::Wanted TrainingDesk::wanted() const {
-    return {knobs.key, knobs.build, knobs.generations, knobs.pop,
-            knobs.opponents.empty() ? 2 : static_cast<int>(knobs.opponents.size())};
+    return {knobs.key,
+            knobs.build,
+            knobs.generations,
+            knobs.pop,
+            knobs.opponents.empty() ? 2 : static_cast<int>(knobs.opponents.size()),
+            knobs.speed};
 }
 
 std::string TrainingDesk::status() const {
@@ -255,8 +265,10 @@ void TrainingDesk::open(const RunFolder& run) {
 
 void TrainingDesk::promote(const RunFolder& run) {
     const int promoted = promote_run(folders, folders.of_run(run.name()));
-    note = promoted > 0 ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
-                        : "no net of " + run.name() + " has passed its gate";
+    const std::string damage = folders.registry().damage();
+    note = !damage.empty() ? damage
+           : promoted > 0  ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
+                           : "no net of " + run.name() + " has passed its gate";
 }
 
 std::vector<NetEntry> TrainingDesk::nets() const {

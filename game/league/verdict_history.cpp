@@ -172,8 +172,10 @@ void VerdictHistory::scan() {
     std::error_code missing;
     std::map<std::string, std::filesystem::file_time_type> there;
     for (const auto& file : std::filesystem::directory_iterator(folder_, missing))
-        if (file.path().extension() == ".json")
-            there[file.path().filename().string()] = file.last_write_time();
+        if (file.path().extension() == ".json") {
+            const auto written = file.last_write_time(missing);  // it may just have gone
+            if (!missing) there[file.path().filename().string()] = written;
+        }
     if (there == read_at_) return;
     std::erase_if(entries_, [&](const Entry& entry) {
         const auto found = there.find(entry.name);

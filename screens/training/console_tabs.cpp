@@ -96,6 +96,8 @@ void ConsolePage::add_runs(Control& rows) {
 void ConsolePage::add_nets(Control& rows) {
     const std::vector<NetEntry> all = desk_.nets();
     add_caption(rows, "REGISTRY — one deployed net per key is what the game and the arena load");
+    if (const std::string damage = desk_.folders.registry().damage(); !damage.empty())
+        rows.add<Label>(damage).color(failed).shortened().tooltip(damage);
     add_list<NetEntry>(
         rows, "Nets", all, net_,
         [](const NetEntry& net) {
@@ -114,7 +116,8 @@ void ConsolePage::add_nets(Control& rows) {
         const auto eval = net.unknown.find("eval");
         const auto judged = from_json<feed::Gate::Metrics>(eval == net.unknown.end() ? "" : eval->second);
         for (const auto& [name, check] : judged.checks)
-            about += fmt::format("{}={:.2f} ", name, check.win_rate);
+            about += check.win_rate ? fmt::format("{}={:.2f} ", name, *check.win_rate)
+                                    : fmt::format("{}={} ", name, check.pass);
         if (judged.checks.empty()) about += "never gated";
     }
     rows.add<Label>(about).color(ProtoTheme::pale).wrapped();
@@ -185,11 +188,13 @@ void ConsolePage::add_history(Control& rows) {
     const std::vector<VerdictHistory::Entry>& all = desk_.verdicts.all();
     if (const VerdictHistory::Entry* held = desk_.verdicts.find(desk_.held))
         rows.add<Label>(held->detail()).named("Verdict").color(ProtoTheme::pale).wrapped().most_lines(6);
-    std::set<std::string> keys;
-    for (const VerdictHistory::Entry& entry : all) keys.insert(entry.keys.begin(), entry.keys.end());
+    std::map<std::string, int> keys;  // and how many verdicts are about each
+    for (const VerdictHistory::Entry& entry : all)
+        for (const std::string& key : entry.keys) ++keys[key];
     std::vector<Option> options{Option(fmt::format("all creatures ({})", all.size()))};
     std::vector<std::string> names{""};
-    for (const std::string& key : keys) options.emplace_back(key), names.push_back(key);
+    for (const auto& [key, count] : keys)
+        options.emplace_back(fmt::format("{} ({})", key, count)), names.push_back(key);
     const auto place = std::ranges::find(names, about_) - names.begin();
     auto& row = rows.add<Row>(4);
     row.add<Label>("HISTORY").color(ProtoTheme::gold).align(Placing::fill, Placing::center).wide();
