@@ -197,8 +197,9 @@ std::string TrainingDesk::gate_text() const { return run_.gate_text(shown_run().
 // --- windows ---
 
 NetRegistry TrainingDesk::shown_registry() const {
-    const auto run = shown_run();
-    return run ? folders.of_run(run->name()).registry() : folders.registry();
+    if (const auto run = shown_run())
+        if (NetRegistry own = folders.of_run(run->name()).registry(); own.newest(knobs.key)) return own;
+    return folders.registry();
 }
 
 std::string TrainingDesk::policy_of(const std::string& spec) const {
@@ -227,8 +228,7 @@ void TrainingDesk::watch() {
     const auto candidate = registry.newest_candidate(knobs.key),
                net = candidate ? candidate : registry.deployed(knobs.key);
     const std::string foe = knobs.opponents.empty() ? knobs.build : knobs.opponents.front();
-    open_window({"", net ? registry.path_of(*net).string() : "scripted", knobs.build}, {"", "default", foe},
-                1,
+    open_window({"", net ? registry.path_of(*net).string() : "scripted", knobs.build}, {"", "", foe}, 1,
                 net ? fmt::format("watching {} v{}", net->deployed ? "deployed" : "candidate", net->version)
                     : fmt::format("no net registered for '{}' — watching the build on the scripted baseline",
                                   knobs.key));
@@ -380,7 +380,7 @@ void TrainingDesk::watch_held() {
     }
     const auto pair = verdicts.pairing(*entry);
     if (!pair) {
-        note = "that verdict does not record a single pairing to replay";
+        note = fmt::format("{} verdicts do not record a single pairing to replay", entry->kind());
         return;
     }
     open_window(pair->a, pair->b, pair->best_of * pair->episodes_per_round,

@@ -152,6 +152,12 @@ std::string time_of(const std::string& name, const VerdictHistory::Verdict& verd
 
 }
 
+std::string_view Entry::kind() const {
+    constexpr std::array<std::string_view, std::variant_size_v<VerdictHistory::Verdict>> kinds{
+        "versus", "tournament", "ladder", "distill"};
+    return kinds[verdict.index()];
+}
+
 bool Entry::is_about(std::string_view key) const { return std::ranges::find(keys, key) != keys.end(); }
 
 std::string Entry::when() const {

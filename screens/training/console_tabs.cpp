@@ -196,8 +196,16 @@ void ConsolePage::add_history(Control& rows) {
     for (const auto& [key, count] : keys)
         options.emplace_back(fmt::format("{} ({})", key, count)), names.push_back(key);
     const auto place = std::ranges::find(names, about_) - names.begin();
+    std::vector<const VerdictHistory::Entry*> shown;
+    for (const VerdictHistory::Entry& entry : all)
+        if ((about_.empty() || entry.is_about(about_)) &&
+            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
+            shown.push_back(&entry);
     auto& row = rows.add<Row>(4);
-    row.add<Label>("HISTORY").color(ProtoTheme::gold).align(Placing::fill, Placing::center).wide();
+    row.add<Label>(fmt::format("HISTORY · {} of {}", shown.size(), all.size()))
+        .color(ProtoTheme::gold)
+        .align(Placing::fill, Placing::center)
+        .wide();
     row.add<DropDown>()
         .named("About")
         .options(std::move(options), static_cast<int>(place) % static_cast<int>(names.size()))
@@ -209,11 +217,6 @@ void ConsolePage::add_history(Control& rows) {
                  verdict_kind_)
         .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
-    std::vector<const VerdictHistory::Entry*> shown;
-    for (const VerdictHistory::Entry& entry : all)
-        if ((about_.empty() || entry.is_about(about_)) &&
-            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
-            shown.push_back(&entry);
     add_list<const VerdictHistory::Entry*>(
         rows, "History", shown, desk_.held,
         [](const VerdictHistory::Entry* entry) { return std::pair(entry->name, entry->line()); },
@@ -249,15 +252,18 @@ void ConsolePage::add_ranks(Control& rows) {
                                 ladder->wall_s))
         .color(ProtoTheme::pale)
         .wrapped();
-    add_list<LadderVerdict::Row>(
-        rows, "Ranks", ladder->table, "",
-        [](const LadderVerdict::Row& one) {
-            return std::pair(
-                one.id, fmt::format("{:2}  {}  pts {}  {}-{}-{}  win {:.0f}%  hp {:+.3f}  rating {}",
-                                    one.rank, one.label, one.points, one.ep_wins, one.ep_draws, one.ep_losses,
-                                    100 * one.win_rate, one.hp_margin, one.rating));
-        },
-        [](const std::string&) {});
+    auto& table = rows.add<Scroll>().readable().named("Ranks").tall().add<Grid>(7, 10, 4);
+    for (const char* heading : {"", "", "pts", "won-even-lost", "win", "hp", "rating"})
+        table.add<Label>(heading).color(ProtoTheme::dim);
+    for (const LadderVerdict::Row& one : ladder->table) {
+        table.add<Label>(std::to_string(one.rank)).color(ProtoTheme::dim);
+        table.add<Label>(one.label).color(ProtoTheme::pale).shortened().tooltip(one.label).wide();
+        for (const std::string& figure :
+             {std::to_string(one.points), fmt::format("{}-{}-{}", one.ep_wins, one.ep_draws, one.ep_losses),
+              fmt::format("{:.0f}%", 100 * one.win_rate), fmt::format("{:+.3f}", one.hp_margin),
+              std::to_string(one.rating)})
+            table.add<Label>(figure).color(ProtoTheme::pale);
+    }
 }
 
 }

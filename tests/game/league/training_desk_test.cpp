@@ -103,6 +103,11 @@ TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {
     EXPECT_EQ(next.note, "train has ended meanwhile — log ml/data/logs/bog_golem.console.log");
     EXPECT_EQ(next.knobs.build, golem);
     EXPECT_TRUE(next.run().passed().has_value());
+    next.run_ladder(false, true, 1);
+    while (next.busy()) std::this_thread::sleep_for(std::chrono::milliseconds(20)), next.step();
+    next.held = next.verdicts.all().front().name;
+    next.watch_held();
+    EXPECT_EQ(next.note, "ladder verdicts do not record a single pairing to replay");
     EXPECT_EQ(TrainingDesk(repository).note, "") << "it is told once";
 }
 
