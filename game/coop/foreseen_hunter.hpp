@@ -40,6 +40,15 @@ public:
         }
     }
 
+    // Their shots leave the hand that is seen here, and come round to the way that they fly.
+    void bring_along(Vec2& at, ShotLook& shot) const {
+        constexpr float comes_round_s = 0.25f;
+        if (shot.shooter != hunter_.who) return;
+        const Vec2 ahead = place_ - at_host_;
+        at += ahead * std::max(1 - shot.age / comes_round_s, 0.0f);
+        shot.from += ahead;
+    }
+
 private:
     struct Stride {
         std::uint32_t number = 0;

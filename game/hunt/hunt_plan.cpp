@@ -16,7 +16,7 @@ static bool lacks_a_biome(const HuntResume& resume, const std::vector<std::strin
 bool HuntPlan::goes_on(const Session& session, std::optional<HuntSeed> seed) {
     const HuntResume& stood = session.hunter().travels.hunt_resume;
     if (!session.plays_alone() || stood.empty()) return false;
-    if (!session.solo_world().empty()) return true;
+    if (!session.solo_world().empty() || session.next_hunt.resumes) return true;
     return (!seed || *seed == stood.seed) &&
            !lacks_a_biome(stood, biomes::hunt_travel_pool(session.hunter(), session.logged_in()));
 }

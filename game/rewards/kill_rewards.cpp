@@ -171,6 +171,7 @@ bool KillRewards::grant_level_ups(int mastery_points) {
     HunterState& hunter = session_.change();
     const int attribute_points = levels * ProtoProgression::points_per_level;
     hunter.level = level;
+    session_.level_gained.emit(level);
     hunter.training.attribute_points += attribute_points;
     if (!mastery) hunter.skills.skill_points += levels;  // mastery has paid its own
     deeds::record_hunt_biome_level(session_);

@@ -25,6 +25,7 @@ struct NextHunt {
     bool resumes = false;          // where the last one ended
     std::optional<HuntSeed> seed;  // of the world that was chosen; none: any
     bool is_army_battle = false;
+    std::string notice;  // what its player has yet to read
 };
 
 // Who plays, and the ways to change them for good. What players do stands in deeds/, a file for each subject:
@@ -135,6 +136,7 @@ public:
 
     // --- what listeners hear, right after it happened ---
 
+    Signal<int> level_gained;            // the new one
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
     Signal<> belongings_changed;  // gold came or went, or a find lies in the bag

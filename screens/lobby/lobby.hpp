@@ -14,7 +14,7 @@ public:
 
 private:
     MpNet& net_;
-    std::array<Connection, 3> heard_;
+    std::array<Connection, 4> heard_;
 };
 
 }

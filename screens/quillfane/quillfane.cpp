@@ -6,6 +6,7 @@
 #include "game/hunt/lair_guest.hpp"
 #include "game/league/repository.hpp"
 #include "screens/arena/duel_screen.hpp"
+#include "screens/browser/browser_hunt.hpp"
 #include "screens/guild/guild_battle.hpp"
 #include "screens/haven/haven.hpp"
 #include "screens/hunt/hunt.hpp"
@@ -15,6 +16,7 @@
 #include "screens/packs/packs_console.hpp"
 #include "screens/showroom/duduzivor_showroom.hpp"
 #include "screens/study/camera_study.hpp"
+#include "screens/title/teaser_gallery.hpp"
 #include "screens/training/training_console.hpp"
 #include "view/kit/apply_settings.hpp"
 
@@ -52,6 +54,7 @@ void Quillfane::keep(const FrameTime& time) {
     settings_file_.step(time.real_seconds, devices_.jobs);
     session_.step(time.real_seconds);
     net_.step();
+    page_news_.step();
 }
 
 void Quillfane::notice(const InputEvent& event) {
@@ -71,9 +74,11 @@ void Quillfane::save() {
 std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     const std::string& name = next.screen;
     if (name == "title") return title();
+    if (name == "films") return films();
+    if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
-    if (name == "tour") return std::make_unique<HuntScreen>(needs_, HuntPlan::tour(session_));
+    if (name == "tour") return hunt_alone(HuntPlan::tour(session_));
     if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
@@ -90,6 +95,15 @@ std::unique_ptr<Screen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
 }
 
+// They lie over the title.
+std::unique_ptr<Screen> Quillfane::films() {
+    auto title =
+        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
+    title->controls.focus("Teasers");
+    title->panels.open<TeaserGallery>(devices_.audio);
+    return title;
+}
+
 std::unique_ptr<Screen> Quillfane::home() {
     std::vector<std::string> news;
     if (outing_) news.push_back(outing_->told(session_));
@@ -101,10 +115,13 @@ std::unique_ptr<Screen> Quillfane::hunt() {
     if (net_.in_game())  // a party meets in the lobby again
         return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
     outing_.emplace(session_);
-    if (trials_apart_)
-        return std::make_unique<HuntScreen>(
-            needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, HuntPlan::of(session_)));
-    return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
+    return hunt_alone(HuntPlan::of(session_));
+}
+
+std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
+    if (!trials_apart_) return std::make_unique<HuntScreen>(needs_, plan);
+    return std::make_unique<HuntScreen>(
+        needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, plan));
 }
 
 std::unique_ptr<Screen> Quillfane::trial(const std::any& with) {

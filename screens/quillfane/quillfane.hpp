@@ -4,12 +4,14 @@
 #include "game/coop/mp_net.hpp"
 #include "game/lairs/lair_collection.hpp"
 #include "game/settings/settings_file.hpp"
+#include "screens/browser/page_news.hpp"
 #include "screens/panels/outing.hpp"
 #include "screens/panels/panel_host.hpp"
 
 namespace qf {
 
 class TrainingDesk;
+struct HuntPlan;
 
 // The running game: what lasts while one screen follows another, and which one comes next.
 class Quillfane {
@@ -25,8 +27,10 @@ public:
 private:
     std::unique_ptr<Screen> screen(const Next& next);
     std::unique_ptr<Screen> title();
+    std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
     std::unique_ptr<Screen> hunt();
+    std::unique_ptr<Screen> hunt_alone(const HuntPlan& plan);
     std::unique_ptr<Screen> trial(const std::any& with);
     std::unique_ptr<Screen> training();
     void keep(const FrameTime& time);
@@ -39,6 +43,7 @@ private:
     Session session_;
     MpNet net_{session_};
     const ScreenNeeds needs_{devices_, session_, keys_};
+    PageNews page_news_{needs_};
     LairCollection lairs_{LairCollection::usual_file()};
     CollectedLairs collected_{session_, lairs_};
     std::unique_ptr<TrainingDesk> training_;  // from its first console on

@@ -16,9 +16,12 @@ struct RunningGame {
     Audio audio{Audio::Output::none};
     Jobs jobs;
     Display display;
-    Quillfane game{{input, audio, jobs, display}};
+    Quillfane game;
 
-    explicit RunningGame(std::string_view first = "title") { game.loop().open({std::string(first), {}}); }
+    explicit RunningGame(std::string_view first = "title", WebPage& page = web_page())
+        : game({input, audio, jobs, display, page}) {
+        game.loop().open({std::string(first), {}});
+    }
 
     template <class Shown>
     Shown* shows() {

@@ -1,15 +1,65 @@
-// What the program needs of the page that it runs in. The page has a <canvas id="canvas">, and is told how far things
-// are: see `page` below. Everything here is plain browser script, without any library.
+// What the program needs of the page that it runs in, and what a player sees there until it plays. Everything here is
+// plain browser script, without any library.
 
-// The page may replace any of these before the program's own scripts are loaded.
+const show = id => document.getElementById(id);
+
+// How far things are. A page may put others in place of these before the program's own scripts are loaded.
 const page = {
-  loaded(share) {},   // 0 to 1
-  playing() {},       // the first picture is about to be there
-  waits(reason) {},   // 'elsewhere': another tab plays; it goes on by itself once that one is closed
-  stopped(reason) {}, // for good: 'noWebGL', 'lostPicture', or what the program said last
+  loaded(share) {
+    show('bar').firstChild.style.width = `${100 * share}%`;
+  },
+  waits(reason) {  // 'elsewhere': another tab plays; it goes on by itself once that one is closed
+    page.say(page.texts[reason]);
+  },
+  playing() {  // the first picture is there
+    page.giveWay();
+  },
+  stopped(reason) {  // for good: 'noWebGL', 'lostPicture', or what the program said last
+    show('launch').className = 'stopped';
+    show('again').before(show('news'));
+    show('again').textContent = page.texts.again;
+    show('again').onclick = () => location.reload();
+    show('again').hidden = false;
+    page.say(page.texts[reason] ?? page.texts.stopped);
+  },
+
+  say(text, isBad = false) {
+    show('news').textContent = text;
+    show('news').className = isBad ? 'bad' : '';
+  },
+  giveWay(isAway = true) {  // to the game, or take the window back
+    show('launch').classList.toggle('away', isAway);
+    if (isAway) show('canvas').focus();
+  },
 };
 
+// What it says until the game can speak for itself.
+page.language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.texts = {
+  en: {
+    loading: 'The hunt is being prepared …',
+    elsewhere: 'Quillfane is open in another tab. It goes on here once that one is closed.',
+    noWebGL: 'This game needs a browser with WebGL 2.',
+    lostPicture: 'The browser took the picture away. Your hunter is saved.',
+    stopped: 'The game had to stop. Your hunter is as it was last saved.',
+    again: 'Start again',
+  },
+  pt: {
+    loading: 'A caçada está sendo preparada …',
+    elsewhere: 'Quillfane está aberto em outra aba. Continua aqui assim que ela for fechada.',
+    noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
+    lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
+    stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
+    again: 'Começar de novo',
+  },
+}[page.language];
+document.documentElement.lang = page.language;
+page.say(page.texts.loading);
+
 // --- the game's files ---
+
+// A browser that still has files of an older site asks for these anew.
+const version = new URL(document.currentScript.src).search;
 
 // What it starts with comes packed, since few hosts pack such files themselves. Most pictures come when the game first
 // wants to draw them, and those of every hunt as soon as there is time.
@@ -18,7 +68,7 @@ const files = {
   coming: new Set(), lost: new Set(),
 
   async unpacked(name) {
-    const answer = await fetch(name);
+    const answer = await fetch(name + version);
     if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
     files.wanted += +answer.headers.get('content-length');
     const counted = new TransformStream({
@@ -57,7 +107,7 @@ const files = {
   async fetch(path) {
     files.coming.add(path);
     try {
-      const answer = await fetch(path.slice(1));
+      const answer = await fetch(path.slice(1) + version);
       if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
       else files.lost.add(path);
     } catch {  // no connection
@@ -72,7 +122,7 @@ const files = {
   },
 
   async fetchLater() {
-    const list = await (await fetch('later.txt')).text();
+    const list = await (await fetch(`later.txt${version}`)).text();
     for (const path of list.trim().split('\n'))
       while (!files.isHere(path)) await new Promise(soon => setTimeout(soon, 50));
   },
@@ -229,6 +279,7 @@ var Module = {
     await files.readArchive('quillfane.files').then(() => removeRunDependency('files'), fault => page.stopped(String(fault)));
   }, async () => {
     addRunDependency('what was kept');
+    if (!document.createElement('canvas').getContext('webgl2')) return page.stopped('noWebGL');
     await beTheOnlyOne();
     await storage.read().catch(fault => console.error(`nothing can be kept: ${fault}`));
     storage.watch();
@@ -257,4 +308,3 @@ addEventListener('error', ({ error }) => {
   storage.files = null;  // whatever is wrong in it stays out of the saves
   page.stopped(String(error));
 });
-if (!document.createElement('canvas').getContext('webgl2')) page.stopped('noWebGL');

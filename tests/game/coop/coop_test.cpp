@@ -92,12 +92,7 @@ TEST_F(CoopTest, AShotIsSeenToReachWhatItStrikes) {
 }
 
 TEST_F(CoopTest, OnesOwnHunterDoesAtOnceWhatTheHostWillHearOf) {
-    constexpr float far = 240;
-    Vec2 way{1, 0};
-    for (int turn = 0;
-         turn < 32 && !host->world().path_walkable(guest_body().place, guest_body().place + way * far);
-         ++turn)
-        way = direction_at(tau * static_cast<float>(turn) / 32);
+    const Vec2 way = free_way(240);
     auto gone = [&](Vec2 from) { return glm::dot(guest->hunter.place - from, way); };
     const Vec2 from = guest->hunter.place;
     guest->intent.move = way;
@@ -115,6 +110,22 @@ TEST_F(CoopTest, OnesOwnHunterDoesAtOnceWhatTheHostWillHearOf) {
     guest->intent.move = {0, 0};
     run(1);
     EXPECT_LT(glm::distance(guest->hunter.place, guest_body().place), 1.5f);
+}
+
+TEST_F(CoopTest, OnesOwnShotsLeaveTheHandThatOneSees) {
+    const Vec2 way = free_way(300);
+    std::map<BodyId, float> began;  // how far ahead of the hunter
+    guest->intent.move = way;
+    guest->intent.hold(Act::attack, true);
+    for (int step = 0; step < 120; ++step) {
+        guest->intent.aim = guest->hunter.place + way * 200.0f;
+        run(0.01);  // one step
+        for (const Body* body : guest->stage().bodies.all())
+            if (const auto* shot = look_as<ShotLook>(*body); shot && shot->shooter == guest->hunter.who)
+                began.try_emplace(body->id(), glm::dot(body->place - guest->hunter.place, way));
+    }
+    ASSERT_GT(began.size(), 1);
+    for (const auto& [_, ahead] : began) EXPECT_GT(ahead, -12);  // their host saw them some 25 behind
 }
 
 TEST_F(CoopTest, AGuestHearsOfACastThatCameToNothing) {

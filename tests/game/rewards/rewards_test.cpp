@@ -93,6 +93,8 @@ protected:
 // --- what a kill pays, and in which order ---
 
 TEST_F(RewardsTest, EverythingFallsBeforeTheLevelRises) {
+    std::vector<int> gained;
+    auto hears = session.level_gained.connect([&](int level) { gained.push_back(level); });
     kill(5);
     EXPECT_EQ(hunter().level, 1);
     player->hp = 1;
@@ -101,6 +103,7 @@ TEST_F(RewardsTest, EverythingFallsBeforeTheLevelRises) {
         .gold_min = 7, .gold_max = 7, .snare_chance = 1, .item_chance = 1, .guaranteed_stone = true};
     kill(std::move(last));
     EXPECT_EQ(hunter().level, 2);
+    EXPECT_EQ(gained, std::vector{2});
     EXPECT_EQ(hunter().training.attribute_points, 10);
     EXPECT_EQ(player->hp, player->max_hp);
     EXPECT_EQ(lying(PickupKind::gold).size(), 6u);

@@ -20,6 +20,16 @@ TEST(Quillfane, every_way_from_the_title_leads_to_a_screen_of_its_own) {
     }
 }
 
+TEST(Quillfane, films_lie_over_the_title) {
+    TestFolder folder;
+    RunningGame running("films");
+    EXPECT_TRUE(running.controls().find("TeaserGallery"));
+    ui::Player{running.controls()}.tap(Key::escape);
+    running.game.loop().frame();
+    EXPECT_FALSE(running.controls().find("TeaserGallery"));
+    EXPECT_TRUE(running.controls().find("QuickStart"));
+}
+
 TEST(Quillfane, who_comes_home_reads_once_what_the_hunt_was_good_for) {
     TestFolder folder;
     RunningGame running;

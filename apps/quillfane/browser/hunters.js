@@ -1,0 +1,193 @@
+// The way in for whoever has hunters in this browser: they stand in the Haven, and one of them goes hunting. The program
+// offers them, checks what is chosen here, and takes over; the two speak through `quillfaneHunt`, at the end.
+
+const { language, say } = page;
+function make(tag, what = {}, ...inside) {
+  const { style = {}, ...rest } = what;
+  const made = Object.assign(document.createElement(tag), rest);
+  for (const [name, value] of Object.entries(style)) made.style.setProperty(name, value);
+  made.append(...inside);
+  return made;
+}
+const button = (text, act, look = '') => make('button', { type: 'button', textContent: text, onclick: act, className: look });
+
+// --- the game's own words, once it is loaded ---
+
+const read = file => JSON.parse(FS.readFile(`/content/${file}`, { encoding: 'utf8' }));
+const words = {};
+function readWords() {
+  for (const file of FS.readdir('/content/text').filter(name => name.endsWith('.json'))) Object.assign(words, read(`text/${file}`));
+}
+function t(key, ...given) {
+  return words[key][language].replace(/%[sd]/g, () => given.shift());
+}
+
+// --- who is there ---
+
+let enter;      // asks the program
+let cards;      // the classes, as they introduce themselves
+let classNames; // in English; most are called the same everywhere
+let hunters;    // and last, who isn't made yet
+let chosen;
+
+const somebodyNew = { isNew: true, name: '', class_id: 'core.class.reaver', look: [0, 0] };
+const className = id => words[`class_${id.split('.').pop()}`]?.[language] ?? classNames[id];
+
+function choose(hunter) {
+  chosen = hunter;
+  say('');
+  draw();
+}
+function draw() {
+  const focused = document.activeElement.textContent;
+  drawCourtyard();
+  drawList();
+  drawChoice();
+  if (focused) [...document.querySelectorAll('main button')].find(({ textContent }) => textContent === focused)?.focus();
+}
+
+// Whoever is chosen stands in the middle, the others around them.
+const middle = [320, 186];
+const around = [[276, 158], [364, 158], [252, 192], [388, 192], [320, 146], [284, 218], [356, 218]];
+
+function drawCourtyard() {
+  const others = hunters.filter(hunter => hunter !== chosen && !hunter.isNew).slice(0, around.length);
+  show('haven').replaceChildren(...[chosen, ...others].map((hunter, i) => {
+    const [x, y] = i ? around[i - 1] : middle;
+    const row = 4 * cards.findIndex(card => card.id === hunter.class_id), column = 3 * hunter.look[0] + hunter.look[1];
+    return make('button', {
+      type: 'button', className: `hunter ${hunter === chosen ? 'chosen' : ''}`, tabIndex: -1, onclick: () => choose(hunter),
+      style: { '--x': x, '--y': y, '--row': row, '--column': column, 'z-index': y },
+    }, make('i'), make('b', { textContent: hunter.name }));
+  }));
+}
+
+function drawList() {
+  show('hunters').replaceChildren(...hunters.map(hunter => {
+    const row = button('', () => choose(hunter), hunter === chosen ? 'chosen' : '');
+    row.append(make('b', { textContent: hunter.isNew ? t('launch_new_hunter') : hunter.name }));
+    if (!hunter.isNew) row.append(make('span', { textContent: t('cp_class_level', className(hunter.class_id), hunter.level) }));
+    return row;
+  }));
+  show('who').textContent = hunters.length > 1 ? '' : t('menu_who');
+}
+
+// --- what they may do ---
+
+function drawChoice() {
+  const news = show('news'); // what went wrong is told where it is put right
+  show('choice').replaceChildren(...(chosen.isNew ? newHunter() : savedHunter()));
+  show('choice').querySelector('.main').after(news);
+  show('choice').hidden = false;
+}
+
+function savedHunter() {
+  const ways = [button(t(chosen.resume ? 'launch_resume' : 'hv_go_hunting'), () => ask(chosen.resume ? 'resume' : 'new'), 'main')];
+  if (chosen.resume) ways.push(button(t('launch_new'), () => ask('new')));
+  const there = () => ask('seed');
+  return [
+    make('h2', { textContent: chosen.name }),
+    make('p', { textContent: t('cp_class_level', className(chosen.class_id), chosen.level) }),
+    ...ways,
+    make('div', { className: 'row' }, worldField(there), button(t('launch_seed'), there)),
+    ...cloth(),
+    make('div', { className: 'row' }, field('party', join, { placeholder: 'wss://…', title: t('mp_join_hint') }),
+      button(t('mp_title'), join)),
+  ];
+}
+
+// The program learns whom to join as it starts. An invitation is the address of this page with "?party=wss://..." at its end.
+function join() {
+  const { name, class_id, look, party } = chosen;
+  const told = ['--browser-server', party, '--refuge', name, class_id, '--hunter-look', ...look];
+  location.search = new URLSearchParams(told.map(argument => ['arg', argument]));
+}
+
+function newHunter() {
+  const create = () => ask('create');
+  const card = cards.find(card => card.id === chosen.class_id), inLanguage = language === 'pt' ? '_pt' : '';
+  return [
+    field('name', create, { placeholder: t('menu_hunter_name'), maxLength: 24 }),
+    make('div', { className: 'classes' }, ...cards.map(({ id }) =>
+      button(className(id), () => change({ class_id: id }), id === chosen.class_id ? 'chosen' : ''))),
+    make('p', { className: 'about' }, make('b', { textContent: card[`kit${inLanguage}`], style: { color: `#${card.accent}` } }),
+      make('br'), card[`desc${inLanguage}`]),
+    button(t('starter_open'), create, 'main'),
+    ...cloth(),
+    worldField(create),
+  ];
+}
+
+function field(part, enter, what) {
+  const input = make('input', {
+    value: chosen[part] ?? '', autocomplete: 'off', spellcheck: false, ...what,
+    oninput: () => chosen[part] = input.value,
+    onkeydown: ({ key }) => {
+      if (key === 'Enter') enter();
+    },
+  });
+  return input;
+}
+const worldField = enter => field('seed', enter, {
+  placeholder: t('hunt_seed_label'), title: t('hunt_seed_random'), inputMode: 'numeric',
+});
+
+function cloth() {
+  const row = (label, names, part) => make('div', { className: 'row' }, make('label', { textContent: t(label) }),
+    ...names.map((name, i) => button(t(name), () => {
+      const look = [...chosen.look];
+      look[part] = i;
+      change({ look });
+    }, chosen.look[part] === i ? 'chosen' : '')));
+  return [
+    row('cp_cloth_dye', ['cp_dye_original', 'cp_dye_burgundy', 'cp_dye_amber'], 0),
+    row('cp_trail_cape', ['cp_cape_none', 'cp_cape_short', 'cp_cape_travel'], 1),
+  ];
+}
+
+function change(what) {
+  Object.assign(chosen, what);
+  draw();
+}
+
+function ask(mode) {
+  say('');
+  localStorage.hunter = chosen.name.trim();
+  enter(mode, chosen.name, chosen.class_id, chosen.seed ?? '', ...chosen.look);
+}
+
+// --- the page and the program ---
+
+window.quillfaneHunt = {
+  choose(offer, ask) {
+    const { hunters: saved, classes, persistent } = JSON.parse(offer);
+    readWords();
+    cards = read('data/class_cards.json');
+    classNames = classes;
+    enter = ask;
+    const party = new URLSearchParams(location.search).get('party') ?? '';
+    hunters = [...saved.map(hunter => ({ ...hunter, party })), somebodyNew];
+    show('bar').hidden = true;
+    document.querySelector('footer').hidden = false;
+    show('language').textContent = t('lang_toggle');
+    show('title').textContent = t('launch_title');
+    choose(saved.find(hunter => hunter.name === localStorage.hunter) ?? hunters[0]);
+    say(persistent ? '' : t('launch_nothing_kept'), !persistent);
+  },
+  reject(error, mode) {
+    const isWorld = mode === 'seed' || mode === 'create';
+    const reasons = { nameInvalid: 'launch_name_invalid', nameTaken: 'hunter_name_taken' };
+    say(t(reasons[error] ?? (isWorld ? 'hunt_seed_invalid' : 'launch_unavailable')), true);
+  },
+  chooseBuild: () => page.giveWay(),
+  cancelBuild: () => page.giveWay(false),
+  ready: () => page.giveWay(),
+  fail: () => page.stopped(),
+};
+
+page.playing = () => {};  // it gives way once somebody is chosen
+if (language === 'pt') Module.arguments.push('--lang-pt');
+show('language').onclick = () => {
+  localStorage.language = language === 'pt' ? 'en' : 'pt';
+  location.reload();
+};

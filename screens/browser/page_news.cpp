@@ -1,0 +1,33 @@
+#include "screens/browser/page_news.hpp"
+
+#include "engine/app/web_page.hpp"
+#include "engine/input/input.hpp"
+#include "game/session/deeds/looks.hpp"
+
+namespace qf {
+
+// Who comes back to the game may have earned marks elsewhere.
+PageNews::PageNews(const ScreenNeeds& needs)
+    : session_(needs.session),
+      origin_(needs.devices.page.origin()),
+      heard_{needs.session.level_gained.connect(
+                 [&page = needs.devices.page](int level) { page.call("starveilLevel", level); }),
+             needs.devices.input.noticed.connect([this](const InputEvent& event) {
+                 if (event.kind == InputEvent::Kind::window_focus && event.pressed) ask_for_marks();
+             })} {
+    ask_for_marks();
+}
+
+void PageNews::ask_for_marks() {
+    constexpr double patience_s = 5;
+    if (!origin_.empty()) marks_ = http::get(origin_ + "/api/playtest/indicator-themes", patience_s);
+}
+
+void PageNews::step() {
+    const auto reply = marks_ ? marks_->poll() : std::nullopt;
+    if (!reply) return;
+    marks_.reset();
+    deeds::read_account_themes(session_, reply->status, reply->body);
+}
+
+}

@@ -1,0 +1,144 @@
+#include "screens/browser/browser_start.hpp"
+#include "engine/base/clock.hpp"
+#include "engine/net/web_wire.hpp"
+#include "engine/text/lang.hpp"
+#include "screens/hunt/hunt.hpp"
+#include "screens/lobby/lobby.hpp"
+#include "tests/engine/net/web_server.hpp"
+#include "tests/screens/browser/played_page.hpp"
+#include "tests/screens/running_game.hpp"
+
+#include <gtest/gtest.h>
+
+#include <unistd.h>
+
+using namespace qf;
+
+namespace {
+
+using Words = WebPage::Words;
+
+struct BrowserStartTest : testing::Test {
+    TestFolder folder;
+    PlayedPage page;
+    Session session;
+    MpNet net{session};
+    ~BrowserStartTest() override { ProtoLang::set_lang("en"); }
+};
+
+}
+
+TEST_F(BrowserStartTest, WhereItBeginsStandsInItsArguments) {
+    const std::string who = "Ana Beatriz da Serra", first_16 = "Ana Beatriz da S",
+                      archer = "core.class.archer";
+    struct {
+        Words arguments;
+        std::string screen, lang, server, name;
+        bool joins;
+    } const cases[]{
+        {{}, "browser_hunt", "en", "", "", false},
+        {{"--lang-pt"}, "browser_hunt", "pt", "", "", false},
+        {{"--browser-films", "--lang-pt"}, "films", "pt", "", "", false},
+        {{"--browser-server"}, "browser_hunt", "en", "", "", false},
+        {{"--browser-server", "wss://a"}, "lobby", "en", "wss://a", "", false},
+        {{"--refuge", who, archer}, "browser_hunt", "en", "", "", false},
+        {{"--refuge", who, "core.class.none", "--browser-server", "wss://a"},
+         "lobby",
+         "en",
+         "wss://a",
+         "",
+         false},
+        {{"--browser-server", "wss://a", "--refuge", who, archer}, "lobby", "en", "wss://a", first_16, true},
+    };
+    for (const auto& one : cases) {
+        MpNet net(session);
+        EXPECT_EQ(browser_start(one.arguments, net, page), one.screen);
+        EXPECT_EQ(ProtoLang::lang(), one.lang);
+        EXPECT_EQ(net.server_url, one.server);
+        EXPECT_EQ(net.local_info().name, one.name);
+        EXPECT_EQ(net.browser_auto_join, one.joins);
+        EXPECT_EQ(page.take_calls(),
+                  one.screen == "browser_hunt" ? Words{} : Words{"quillfaneHunt.ready when drawn"});
+    }
+    browser_start(Words{"--browser-server", "wss://a", "--refuge", who, archer, "--hunter-look", "1", "2"},
+                  net, page);
+    EXPECT_EQ(net.local_info().look, (TrailLook{HunterDye::burgundy, HunterCape::travel}));
+
+    page.is_launch_page = false;
+    EXPECT_EQ(browser_start({}, net, page), "") << "nobody could choose a hunter";
+}
+
+// A browser at the side of a host on the desktop.
+TEST_F(BrowserStartTest, ItsPageShowsThePartyAndFollowsIt) {
+    const int port = 20000 + ::getpid() % 20000;
+    const std::string address = "ws://127.0.0.1:" + std::to_string(port);
+    net.host_game(web_wire::host(port, "127.0.0.1"), {.name = "Vigia"});
+    ASSERT_TRUE(net.connected());
+
+    RunningGame guest("title", page);
+    const Words arguments{"--browser-server", address,         "--refuge", "Mira",
+                          "core.class.mage",  "--hunter-look", "1",        "2"};
+    guest.game.loop().open({browser_start(arguments, guest.game.net(), page), {}});
+    page.says("ready", {});  // too early to mean anything
+    Words rooms = page.take_calls();
+    EXPECT_EQ(rooms, (Words{"quillfaneHunt.ready when drawn", "quillfaneHunt.room []  (ready)"}));
+    EXPECT_FALSE(guest.controls().find("HostGame")) << "browsers can't host";
+
+    auto hears = [&](const std::string& call) {
+        const double give_up = clock::seconds() + 20;
+        for (;;) {
+            net.step();
+            guest.game.loop().frame();
+            if (std::ranges::count(page.calls, call) > 0) return true;
+            if (clock::seconds() > give_up) return false;
+        }
+    };
+    const std::string host = R"(["Vigia","core.class.reaver",true,false,[0,0]])";
+    EXPECT_TRUE(hears("quillfaneHunt.room [" + host + R"(,["Mira","core.class.mage",false,true,[1,2]]] )" +
+                      std::string(ProtoLang::t("mp_connected")) + " (ready)"))
+        << page.calls.back();
+    page.says("ready", {});
+    EXPECT_TRUE(hears("quillfaneHunt.room [" + host + R"(,["Mira","core.class.mage",true,true,[1,2]]] )" +
+                      std::string(ProtoLang::t("mp_waiting")) + " (ready)"))
+        << page.calls.back();
+    net.start_game(7);
+    EXPECT_TRUE(hears("quillfaneHunt.enterParty"));
+    EXPECT_TRUE(guest.shows<HuntScreen>());
+}
+
+TEST_F(BrowserStartTest, WhatBecameOfADamagedSaveIsToldInTheHunt) {
+    session.login("Mira", {.class_id = "core.class.mage"});
+    session.change().gold = 7;
+    ASSERT_TRUE(session.save());
+    ASSERT_TRUE(session.leave_character());
+    ASSERT_TRUE(files::write(folder.path / "saves/mira.json", "{ half a sa"));
+
+    RunningGame game("browser_hunt", page);
+    page.says("enter", {"new", "Mira", "", ""});
+    const double give_up = clock::seconds() + 20;
+    const std::string told = ProtoLang::t("hunter_from_before", "mira.json.bad");
+    while (!ui::Player{game.controls()}.shows(told) && clock::seconds() < give_up) game.game.loop().frame();
+    EXPECT_TRUE(ui::Player{game.controls()}.shows(told));
+    EXPECT_EQ(game.game.session().hunter().gold, 7);
+}
+
+TEST_F(BrowserStartTest, ItJoinsOnlyByWebSocket) {
+    RunningGame game("lobby", page);
+    game.click("JoinGame");
+    game.game.loop().frame();
+    EXPECT_TRUE(ui::Player{game.controls()}.shows(ProtoLang::t("mp_websocket_required")));
+}
+
+TEST_F(BrowserStartTest, ThePageHearsOfEachLevelAndKnowsWhatItsPlayerHasEarned) {
+    const WebServer server("HTTP/1.1 200 OK\r\nContent-Length: 26\r\n\r\n{\"earned\": [\"first_lamp\"]}");
+    page.server = server.address();
+    RunningGame game("title", page);
+    Session& playing = game.game.session();
+    playing.level_gained.emit(12);
+    EXPECT_EQ(page.take_calls(), Words{"starveilLevel 12"});
+
+    const double give_up = clock::seconds() + 10;
+    while (playing.indicators().account_themes.empty() && clock::seconds() < give_up)
+        game.game.loop().frame();
+    EXPECT_TRUE(playing.indicators().account_themes.contains("first_lamp"));
+}
