@@ -127,8 +127,7 @@ struct Gate {
         FIELDS(pass, reported_only, win_rate)
     };
     struct Metrics {
-        std::vector<std::pair<std::string, Check>>
-            checks;  // "native_sanity" says whether "native" can be true
+        std::vector<std::pair<std::string, Check>> checks;  // "x_sanity": whether "x" can be true
         FIELDS(checks)
     };
     int version = 0;

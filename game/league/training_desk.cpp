@@ -32,7 +32,8 @@ TrainingDesk::TrainingDesk(files::Path repository)
         show(*run);
     else
         follow(FeedReader(job_.feed()));
-    if (!run_.start().key.empty()) knobs.key = run_.start().key, knobs.build = run_.start().build;
+    const bool trains_somebody = !run_.start().trainer.empty();  // contests don't
+    if (trains_somebody) knobs.key = run_.start().key, knobs.build = run_.start().build;
 }
 
 void TrainingDesk::step() {
