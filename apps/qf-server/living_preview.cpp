@@ -5,6 +5,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/career/companions.hpp"
 #include "game/lairs/capture_profiles.hpp"
+#include "game/lairs/hall_hunter.hpp"
 #include "game/lairs/trial_report.hpp"
 #include "game/lairs/wired_hunter.hpp"
 
@@ -36,11 +37,10 @@ void hear(const UdpSocket& socket, std::uint16_t player, TrialReport& report) {
 
 // In a lair it is the hunter whom the line tells of; null: it tells of nobody. Elsewhere it is somebody
 // usual.
-std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, TrialMode mode, Rng& rng) {
-    if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told) : nullptr;
-    const auto& builds = build_catalog().builds;
-    const BuildDef& usual = *std::ranges::find(builds, BuildKind::player, &BuildDef::kind);
-    return std::make_unique<ProtoBuild>(make_player_build(usual, rng, true));
+std::unique_ptr<BuildSource> hunter_of(const std::optional<HuntBuild>& told, int level, TrialMode mode,
+                                       Rng& rng) {
+    if (mode == TrialMode::lair) return told ? std::make_unique<WiredHunter>(*told, level) : nullptr;
+    return std::make_unique<ProtoBuild>(make_player_build(hall_hunter(), rng, true));
 }
 
 }
@@ -52,14 +52,15 @@ int living_preview(const bench::Arguments& given) {
     const auto mode = from_word<TrialMode>(given.option("mode")).value_or(TrialMode::practice);
     const std::optional<HuntBuild> told = BuildWire::decode(given.option("hunt-build"));
     Rng rng(given.seed());
-    const std::unique_ptr<BuildSource> hunter = hunter_of(told, mode, rng);
+    const std::unique_ptr<BuildSource> hunter =
+        hunter_of(told, static_cast<int>(given.number("level", 0)), mode, rng);
     if (!hunter) return fail("--hunt-build tells of no hunter");
 
     LairCollection collection{given.has("profile") ? files::Path(given.option("profile"))
                                                    : LairCollection::usual_file()};
     Trial::Terms terms{.lair = given.option("lair"), .mode = mode, .seed = given.seed()};
     if (mode != TrialMode::lair) terms.companions = usual_companions(rng);
-    if (told) terms.snares = told->snares;
+    if (told) terms.snares = told->snares, terms.has_stones = told->has_stones;
     Trial trial(*hunter, std::move(terms), &collection);
     TrialReport report(trial, static_cast<std::uint32_t>(given.number("token", 0)));
 

@@ -20,6 +20,7 @@ public:
     virtual const std::string& quest_id() const = 0;  // of a legendary run, like the reward
     virtual ItemRecord reward() const = 0;
     virtual void settle() = 0;
+    virtual bool is_told() const { return false; }  // to the book of lairs, by whoever decided it
 };
 
 }

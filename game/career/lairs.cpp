@@ -78,10 +78,6 @@ bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair) {
     return quests && !quests->empty();
 }
 
-bool has_rush(const HunterState& hunter, std::string_view lair) {
-    return progress_of(hunter, lair).rush_synced.value_or(false);
-}
-
 DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng) {
     const auto spoils = run.spoils();
     if (!run.finished() || !spoils) return {};
@@ -104,18 +100,23 @@ DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rn
         if (!progress.quests) progress.quests.emplace();
         (*progress.quests)[run.quest_id()] = true;
     }
+    progress.rush_synced = run.is_told() ? std::optional(true) : std::nullopt;
     if (!result.item.empty()) result.destination = rewards::keep_gear(hunter, result.item);
     result.shards = add_shards(hunter.workshop, spoils->shards);
     if (spoils->cosmetic) result.cosmetic = add_cosmetic(hunter, lair);
     return result;
 }
 
-std::vector<std::string> waiting_for_rush(const HunterState& hunter) {
-    std::vector<std::string> waiting;
+bool is_told(const HunterState& hunter, std::string_view lair) {
+    return progress_of(hunter, lair).rush_synced.value_or(false);
+}
+
+std::vector<std::string> untold_clears(const HunterState& hunter) {
+    std::vector<std::string> untold;
     for (const auto& [lair, progress] : hunter.lairs.hunt_dungeons)
-        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !has_rush(hunter, lair))
-            waiting.push_back(lair);
-    return waiting;
+        if (!lair.starts_with(branch_lairs) && hunt_dungeon_unlocked(hunter, lair) && !is_told(hunter, lair))
+            untold.push_back(lair);
+    return untold;
 }
 
 }

@@ -13,7 +13,7 @@ class LairRun;
 struct LairProgress {
     std::optional<bool> ordinary;                       // an ordinary run was cleared
     std::optional<std::map<std::string, bool>> quests;  // legendary rewards claimed
-    std::optional<bool> rush_synced;
+    std::optional<bool> rush_synced;                    // the book of lairs has been told of the last clear
 
     FIELDS(ordinary, quests, rush_synced)
     bool operator==(const LairProgress&) const = default;
@@ -41,10 +41,13 @@ namespace lairs {
 
 bool hunt_dungeon_unlocked(const HunterState& hunter, std::string_view lair);  // its ordinary run was cleared
 bool hunt_dungeon_claimed(const HunterState& hunter, std::string_view lair);   // its legend is ended
-bool has_rush(const HunterState& hunter, std::string_view lair);
 
 DungeonClearResult record_clear(HunterState& hunter, const LairRun& run, Rng& rng);
-std::vector<std::string> waiting_for_rush(const HunterState& hunter);
+
+// The book of lairs counts every clear, and opens a rush with the first. Whichever it couldn't be told of
+// waits.
+bool is_told(const HunterState& hunter, std::string_view lair);
+std::vector<std::string> untold_clears(const HunterState& hunter);  // the lairs
 
 }
 

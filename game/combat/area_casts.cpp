@@ -37,13 +37,6 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
     return targets;
 }
 
-// A line shows what it does to the ground.
-CastShape lane_of(const SkillParams& params) {
-    if (params.terrain_cast == "tsunami") return CastShape::tidal_wave;
-    if (params.terrain_cast == "lightning") return CastShape::storm_line;
-    return params.echo_status ? CastShape::fault_line : CastShape::corridor;
-}
-
 void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
     const Vec2 at = cast.hunter.place;
     const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
@@ -87,6 +80,12 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                            .guise = guise_of(*cast.def)});
 }
 
+}
+
+CastShape lane_of(const SkillParams& params) {
+    if (params.terrain_cast == "tsunami") return CastShape::tidal_wave;
+    if (params.terrain_cast == "lightning") return CastShape::storm_line;
+    return params.echo_status ? CastShape::fault_line : CastShape::corridor;
 }
 
 bool cast_arc(const Cast& cast) {
@@ -185,15 +184,13 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     Stage& stage = cast.hunter.stage();
     cast.tell(PlaySfx{Sfx::bolt, cast.hunter.place, -8});
     if (way.size() < 2) return;
-    const CastShape link = cast.params().pattern != "fire_relay" ? CastShape::arc_link
-                           : cast.element().tone == Tone::umbral ? CastShape::veil_relay
-                                                                 : CastShape::fire_relay;
     if (cast.params().sky_strike) cast.tell(RedThunder{way});
     for (std::size_t i = 1; i < way.size(); ++i) {
         if (!cast.params().advanced_fx.empty())
             tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
-            tell_cast(cast.hunter, *cast.def, {.shape = link, .at = way[i - 1], .to = way[i]});
+            tell_cast(cast.hunter, *cast.def,
+                      {.shape = link_of(cast.params()), .at = way[i - 1], .to = way[i]});
     }
 }
 
@@ -215,6 +212,11 @@ Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Bo
     return best;
 }
 
+}
+
+CastShape link_of(const SkillParams& params) {
+    if (params.pattern != "fire_relay") return CastShape::arc_link;
+    return row_of(params.element).tone == Tone::umbral ? CastShape::veil_relay : CastShape::fire_relay;
 }
 
 bool cast_chain(const Cast& cast) {

@@ -29,15 +29,27 @@ struct Cast {
     }
 };
 
+// How its hunter moves for it; none: each of its blows is seen by itself.
+struct CastPose {
+    HunterAction action = HunterAction::cast;
+    float seconds = 0.26f;
+    BodyMotion motion;
+};
+std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot);
+
 Guise guise_of(const SkillDef& def);
 int grade_of(const SkillDef& def);   // greater for those that are learned late
 bool punishes(const SkillDef& def);  // is stronger where another skill has been before it
 
 // Shows a cast in the colours of its skill; `how` says the shape and the place.
-void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how);
+void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how);
 
 // Shows a cast in its skill's own advanced look, of which `how` says the shape and the place.
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how);
+
+void tell_buff(const Body& hunter, const SkillDef& def);  // and that it lasts
+CastShape lane_of(const SkillParams& params);             // a line shows what it does to the ground
+CastShape link_of(const SkillParams& params);             // from body to body
 
 bool cast_arc(const Cast& cast);
 bool cast_nova(const Cast& cast);

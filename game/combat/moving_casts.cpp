@@ -66,27 +66,35 @@ bool cast_dash(const Cast& cast) {
     return true;
 }
 
+void tell_buff(const Body& hunter, const SkillDef& def) {
+    Stage& stage = hunter.stage();
+    const SkillParams& params = def.params;
+    const float seconds = def.number(Param::duration);
+    stage.tell(PlayUi{Sfx::capture, -14, hunter.id()});
+    if (!params.form.empty())
+        return stage.tell(SkillName{hunter.place - Vec2(0, 44), def.id, form_accent(params.form)});
+    tell_cast(hunter, def, {.shape = CastShape::ring, .at = hunter.place, .radius = 1.6f * tile_size});
+    stage.telegraphs.aura(hunter, Color::from_hex(params.cast_tint, row_of(params.element).colour), 22,
+                          seconds);
+    stage.tell(Aura{.who = hunter.id(),
+                    .tone = row_of(params.element).tone,
+                    .radius = 22,
+                    .life = seconds,
+                    .orbit_ribbons = 3,
+                    .guise = guise_of(def)});
+    stage.tell(SkillName{hunter.place - Vec2(0, 30), def.id, Color(0xffd166)});
+}
+
 bool cast_buff(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const SkillParams& params = cast.params();
     const BuffMults mults = params.mults.value_or(BuffMults());
     const float seconds = cast.def->number(Param::duration);
-    cast.tell(PlayUi{Sfx::capture, -14, hunter.id()});
-    if (!params.form.empty()) {
+    if (params.form.empty())
+        hunter.buffs.add(mults, hunter.stage().real_time + seconds);
+    else
         hunter.buffs.take_form(params.form, seconds, mults);
-        cast.tell(SkillName{hunter.place - Vec2(0, 44), cast.def->id, form_accent(params.form)});
-        return true;
-    }
-    hunter.buffs.add(mults, hunter.stage().real_time + seconds);
-    tell_cast(hunter, *cast.def, {.shape = CastShape::ring, .at = hunter.place, .radius = 1.6f * tile_size});
-    hunter.stage().telegraphs.aura(hunter, cast.colour(), 22, seconds);
-    cast.tell(Aura{.who = hunter.id(),
-                   .tone = cast.element().tone,
-                   .radius = 22,
-                   .life = seconds,
-                   .orbit_ribbons = 3,
-                   .guise = guise_of(*cast.def)});
-    cast.tell(SkillName{hunter.place - Vec2(0, 30), cast.def->id, Color(0xffd166)});
+    tell_buff(hunter, *cast.def);
     return true;
 }
 

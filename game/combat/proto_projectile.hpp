@@ -17,7 +17,10 @@ struct ShotMaterial {
     bool arrow = false;
 
     static ShotMaterial of(Element element, Color tint = {});  // a storm takes on the tint of its skill
+    ShotLook look() const;
 };
+
+void tell_shot(Stage& stage, Vec2 muzzle, Vec2 way, const ShotLook& shot);  // sparks, where it leaves a hand
 
 // Every shot of the game: it flies straight and sweeps its way in each step, and meets the foes of whoever
 // shot it. A friendly one, of a hunter, may pass through some; a hostile one ends on the first.

@@ -30,38 +30,10 @@ float settle_damage(ProtoPlayer& hunter, const SkillDef& def, bool crit) {
 }
 
 void strike_a_pose(ProtoPlayer& hunter, const SkillDef& def, Vec2 aim) {
-    const SkillParams& params = def.params;
-    const bool on_foot = !hunter.mounting.mounted();
-    switch (def.kind) {
-        case SkillKind::melee_arc: {
-            const bool narrow = def.number(Param::arc_deg) <= thrust_arc_deg;
-            const bool thrust = params.pattern == "line_strike" || (params.pattern != "crosscut" && narrow);
-            hunter.play_action(thrust ? HunterAction::attack : HunterAction::heavy, thrust ? 0.17f : 0.28f);
-            return hunter.motion.lean(aim, 1, thrust);
-        }
-        case SkillKind::dash_strike:
-            hunter.play_action(HunterAction::dodge, 0.24f);
-            return hunter.motion.lean(aim, 1, false);
-        case SkillKind::melee_sequence: return;  // each of its blows has its own
-        case SkillKind::nova:
-        case SkillKind::buff:
-        case SkillKind::field:
-            if (!params.advanced_fx.empty() && params.element == Element::steel) {
-                hunter.play_action(HunterAction::heavy, 0.32f);
-                return hunter.motion.lean(aim, 1.4f, false);
-            }
-            hunter.play_action(HunterAction::call, 0.26f);
-            return hunter.motion.pulse({0, 0}, on_foot);
-        case SkillKind::ground_burst:
-            hunter.play_action(HunterAction::call,
-                               def.number(Param::count) > 1 ? def.number(Param::delay) : 0.26f);
-            return hunter.motion.pulse(aim, on_foot);
-        default: {
-            const bool throws = def.kind == SkillKind::projectile && params.element == Element::steel;
-            hunter.play_action(throws ? HunterAction::attack : HunterAction::cast, 0.26f);
-            return hunter.motion.pulse(aim, on_foot);
-        }
-    }
+    const std::optional<CastPose> pose = pose_of(def, aim, !hunter.mounting.mounted());
+    if (!pose) return;
+    hunter.play_action(pose->action, pose->seconds);
+    hunter.motion = pose->motion;
 }
 
 bool run(const Cast& cast) {
@@ -114,6 +86,46 @@ void detonate(ProtoPlayer& hunter, const SkillDef& def, Vec2 at, float total) {
 
 }
 
+std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot) {
+    const SkillParams& params = def.params;
+    CastPose pose;
+    switch (def.kind) {
+        case SkillKind::melee_arc: {
+            const bool narrow = def.number(Param::arc_deg) <= thrust_arc_deg;
+            const bool thrust = params.pattern == "line_strike" || (params.pattern != "crosscut" && narrow);
+            pose = {thrust ? HunterAction::attack : HunterAction::heavy, thrust ? 0.17f : 0.28f, {}};
+            pose.motion.lean(aim, 1, thrust);
+            return pose;
+        }
+        case SkillKind::dash_strike:
+            pose = {HunterAction::dodge, 0.24f, {}};
+            pose.motion.lean(aim, 1, false);
+            return pose;
+        case SkillKind::melee_sequence: return std::nullopt;
+        case SkillKind::nova:
+        case SkillKind::buff:
+        case SkillKind::field:
+            if (!params.advanced_fx.empty() && params.element == Element::steel) {
+                pose = {HunterAction::heavy, 0.32f, {}};
+                pose.motion.lean(aim, 1.4f, false);
+                return pose;
+            }
+            pose.action = HunterAction::call;
+            pose.motion.pulse({0, 0}, on_foot);
+            return pose;
+        case SkillKind::ground_burst:
+            pose.action = HunterAction::call;
+            if (def.number(Param::count) > 1) pose.seconds = def.number(Param::delay);
+            break;
+        case SkillKind::projectile:
+            if (params.element == Element::steel) pose.action = HunterAction::attack;
+            break;
+        default: break;
+    }
+    pose.motion.pulse(aim, on_foot);
+    return pose;
+}
+
 Hit Cast::hit(Vec2 direction) const {
     return {.amount = damage,
             .direction = direction,
@@ -135,7 +147,7 @@ bool punishes(const SkillDef& def) {
     return def.charge_spend || def.detonate || !def.bonus_vs.empty() || !def.consumes.empty();
 }
 
-void tell_cast(const ProtoPlayer& hunter, const SkillDef& def, CastEffect how) {
+void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how) {
     how.who = hunter.id();
     how.guise = guise_of(def);
     how.grade = grade_of(def);

@@ -1,7 +1,6 @@
 #include "game/companions/snares.hpp"
 
 #include "game/creatures/proto_creature.hpp"
-#include "game/stage/countdown.hpp"
 #include "game/stage/happenings.hpp"
 
 namespace qf {
@@ -10,7 +9,11 @@ namespace {
 
 constexpr float reach = 3 * tile_size, confirm_s = 3, enraged_s = 5;
 constexpr float chance_when_whole = 0.25f, chance_of_wounds = 0.6f;
-using namespace snare_colours;
+constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7a);
+
+void say(Stage& stage, Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) {
+    stage.tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with)});
+}
 
 }
 
@@ -36,55 +39,68 @@ bool snare_holds(ProtoCreature& creature) {
     return false;
 }
 
+void refuse_snare(Stage& stage, Vec2 at, std::string_view why, std::vector<TextValue> with) {
+    say(stage, at, why, refused, std::move(with));
+}
+
+void tell_resisted(Stage& stage, Vec2 at, BodyId hunter) {
+    stage.tell(PlayUi{Sfx::snare_fail, -6, hunter});
+    say(stage, at, "msg_resisted", resisted);
+}
+
+void tell_bonded(Stage& stage, Vec2 at, BodyId hunter, const Companions& carried) {
+    stage.tell(PlayUi{Sfx::capture, -6, hunter});
+    stage.tell(HitSpark{at, Tone::azure});
+    stage.tell(Burst{.at = at, .amount = 14, .lifetime = 0.6f, .colour = bonded});
+    say(stage, at, "msg_bonded", bonded,
+        {companions::name_of(carried.pets.back()), static_cast<int>(carried.pets.size()),
+         static_cast<int>(companions::max_pets)});
+}
+
+bool AsksToReplace::operator()(const Companions& carried) {
+    if (companions::can_carry_more(carried) || std::exchange(open_s_, 0.0f) > 0) return false;
+    open_s_ = confirm_s;
+    return true;
+}
+
 void Snares::step() {
-    may_replace_s_ = counted_down(may_replace_s_, Body::step_s);
+    asks_to_replace_.step();
     const std::uint32_t pressed = hunter_.intent.presses[static_cast<std::size_t>(Act::capture)];
     if (std::exchange(pressed_, pressed) != pressed && !hunter_.is_held()) try_capture();
 }
 
-void Snares::say(Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with) const {
-    stage().tell(FloatingText{at - Vec2(0, 24), std::string(key), colour, std::move(with)});
+int snare_gate_pct(const ProtoCreature& creature) {
+    return static_cast<int>(std::lround(100 * creature.capture.hp_gate));
 }
 
 // Whatever is refused costs nothing.
 void Snares::try_capture() {
     if (hunter_.dead) return;
-    if (session_.hunter().snares <= 0) return say(hunter_.place, "msg_no_snare", refused);
+    if (session_.hunter().snares <= 0) return refuse_snare(stage(), hunter_.place, "msg_no_snare");
     const SnareTargets chosen = snare_targets(stage(), hunter_.place);
     if (!chosen.weak) {
-        if (!chosen.strong) return say(hunter_.place, "msg_no_capture_target", refused);
-        const auto gate_pct = static_cast<int>(std::lround(100 * chosen.strong->capture.hp_gate));
-        return say(chosen.strong->place, "msg_too_strong", refused, {gate_pct});
+        if (!chosen.strong) return refuse_snare(stage(), hunter_.place, "msg_no_capture_target");
+        return refuse_snare(stage(), chosen.strong->place, "msg_too_strong",
+                            {snare_gate_pct(*chosen.strong)});
     }
-    if (!asks_to_replace()) throw_at(*chosen.weak);
-}
-
-bool Snares::asks_to_replace() {
     const Companions& carried = session_.hunter().companions;
-    if (companions::can_carry_more(carried) || std::exchange(may_replace_s_, 0.0f) > 0) return false;
-    may_replace_s_ = confirm_s;
-    say(hunter_.place, "msg_slots_full", refused, {carried.pets.front().name});
-    return true;
+    if (asks_to_replace_(carried))
+        refuse_snare(stage(), hunter_.place, "msg_slots_full", {carried.pets.front().name});
+    else
+        throw_at(*chosen.weak);
 }
 
 // Nobody dies of it: there is no kill, no gold and no loot.
 void Snares::throw_at(ProtoCreature& creature) {
     if (!snare_holds(creature)) {
         --session_.change().snares;
-        stage().tell(PlayUi{Sfx::snare_fail, -6, hunter_.id()});
-        return say(creature.place, "msg_resisted", resisted);
+        return tell_resisted(stage(), creature.place, hunter_.id());
     }
     std::optional<PetRecord> pet = companions::roll_pet(creature.capture_profile(), stage().rng);
     if (!pet) return;  // content knows nothing that it could do
     --session_.change().snares;
-    const Bilingual name = companions::name_of(*pet);
     retinue_.adopt(std::move(*pet), creature.place);
-    stage().tell(PlayUi{Sfx::capture, -6, hunter_.id()});
-    stage().tell(HitSpark{creature.place, Tone::azure});
-    stage().tell(Burst{.at = creature.place, .amount = 14, .lifetime = 0.6f, .colour = bonded});
-    say(creature.place, "msg_bonded", bonded,
-        {name, static_cast<int>(session_.hunter().companions.pets.size()),
-         static_cast<int>(companions::max_pets)});
+    tell_bonded(stage(), creature.place, hunter_.id(), session_.hunter().companions);
     if (creature.is_legendary()) stage().tell(FieldHint{hunter_.id(), "msg_bonded_leg"});
     if (ProtoCreature* mate = creature.mate()) {
         mate->avenge();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/companions/retinue.hpp"
+#include "game/stage/countdown.hpp"
 
 namespace qf {
 
@@ -11,9 +12,24 @@ struct SnareTargets {
 SnareTargets snare_targets(const Stage& stage, Vec2 from);
 bool snare_holds(ProtoCreature& creature);  // if not, it is furious for a while
 
-namespace snare_colours {  // of what is said to them
-inline constexpr Color refused(0.7f, 0.9f, 1, 0.9f), bonded(0x7fe7ff), resisted(0xff8a7a);
-}
+int snare_gate_pct(const ProtoCreature& creature);  // of its health, at which a snare would hold it
+
+// Says over that place why a snare was refused.
+void refuse_snare(Stage& stage, Vec2 at, std::string_view why, std::vector<TextValue> with = {});
+void tell_resisted(Stage& stage, Vec2 at, BodyId hunter);
+// Somebody follows the hunter from there on, as the last of those they carry.
+void tell_bonded(Stage& stage, Vec2 at, BodyId hunter, const Companions& carried);
+
+// Whoever carries as many companions as they can is asked first. A second press soon after it sends the
+// oldest home.
+class AsksToReplace {
+public:
+    void step() { open_s_ = counted_down(open_s_, Body::step_s); }
+    bool operator()(const Companions& carried);  // true: they are asked now
+
+private:
+    float open_s_ = 0;
+};
 
 // A creature that is weak enough may follow the hunter instead of dying: it is worn down, and a snare is
 // thrown over it.
@@ -26,15 +42,13 @@ public:
     void try_capture();
 
 private:
-    bool asks_to_replace();
     void throw_at(ProtoCreature& creature);
-    void say(Vec2 at, std::string_view key, Color colour, std::vector<TextValue> with = {}) const;
 
     Session& session_;
     const ProtoPlayer& hunter_;
     Retinue& retinue_;
     std::uint32_t pressed_ = 0;  // the presses that were seen
-    float may_replace_s_ = 0;    // a second press in this time sends the oldest companion home
+    AsksToReplace asks_to_replace_;
 };
 
 }

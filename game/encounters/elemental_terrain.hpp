@@ -15,6 +15,7 @@ public:
 
     void terrain_touched(const TerrainTouch& touch) override;
     void step() override;
+    void clear() { rules_.clear(); }
 
 private:
     template <class HarmAt>

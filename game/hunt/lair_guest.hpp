@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/companions/snares.hpp"
 #include "game/hunt/trial_guest.hpp"
 #include "game/lairs/build_wire.hpp"
 #include "game/lairs/lair_spoils.hpp"
@@ -10,7 +11,7 @@ namespace qf {
 // whoever they catch is theirs, and a win counts as one of theirs.
 class LairGuest : public TrialGuest {
 public:
-    LairGuest(Session& session, Hunt& above, const LairDef& lair);
+    LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server = usual_server());
 
     void step(double real_seconds) override;
     bool over() const override { return TrialGuest::over() || fallen_s_ > lies_s; }
@@ -19,24 +20,28 @@ public:
 private:
     static constexpr float lies_s = 4;  // then whoever fell rises above
 
-    LairGuest(Session& session, Hunt& above, const LairDef& lair, HuntBuild build);
+    LairGuest(Session& session, Hunt& above, const LairDef& lair, const files::Path& server,
+              const HuntBuild& build);
+    bool may_throw_snare() override;
     void show() override;
+    void show_ground();
     void show_slots();
     void show_progress();
     void show_way_up();
     void tell_of_snares();
+    void tell_of_snare(const TrialLairState& lair);
     void adopt_the_caught();
     void book();
     bool is_won() const { return link().state().result == 1; }
 
     Session& session_;
     Hunt& above_;
-    const HuntBuild build_;
     QfHuntDungeon run_;  // quiet once the other program says so
     LairSpoils won_;
+    std::vector<float> ground_;       // as it was told last
     int snares_;                      // that the other program knows of
     std::array<bool, 12> adopted_{};  // of those who were caught
-    std::uint32_t thrown_ = 0;        // snares, or what was meant to be some
+    AsksToReplace asks_to_replace_;
     std::uint32_t accepted_ = 0;
     bool booked_ = false;
     float won_s_ = 0, fallen_s_ = 0;

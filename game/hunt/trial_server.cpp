@@ -25,7 +25,9 @@ std::optional<ChildProcess> start(const files::Path& server, const TrialLink& li
         "--profile",        std::filesystem::absolute(asked.profile, error).string(),
         "--seed",           std::to_string(asked.seed),
         "--entrance-chunk", asked.entrance};
-    if (!asked.hunt_build.empty()) arguments.insert(arguments.end(), {"--hunt-build", asked.hunt_build});
+    if (!asked.hunt_build.empty())
+        arguments.insert(arguments.end(),
+                         {"--hunt-build", asked.hunt_build, "--level", std::to_string(asked.level)});
     return ChildProcess::start({.arguments = std::move(arguments)});
 }
 
@@ -37,13 +39,16 @@ TrialServer::TrialServer(const AskedTrial& asked, const files::Path& program)
       process_(start(program, link, asked)) {}
 
 // Whoever has forgotten how to go is ended.
-TrialServer::~TrialServer() {
+bool TrialServer::end() {
     constexpr int patience_ms = 300, looks_every_ms = 10;
     link.say_goodbye();
-    if (!process_) return;
+    if (!process_) return false;
     for (int waited = 0; waited < patience_ms && process_->running(); waited += looks_every_ms)
         std::this_thread::sleep_for(std::chrono::milliseconds(looks_every_ms));
+    const bool saved = process_->exit_code() == 0;
     process_->stop();
+    process_.reset();
+    return saved;
 }
 
 bool TrialServer::may_come() {

@@ -14,13 +14,15 @@ struct AskedTrial {
     files::Path profile = LairCollection::usual_file();
     std::string entrance = {};    // of a lair: the chunk whose arch leads there, "x,y"
     std::string hunt_build = {};  // and who goes down
+    int level = 0;                // theirs, which the line doesn't tell
 };
 
 // A program that decides a trial, and the line to it.
 class TrialServer {
 public:
     TrialServer(const AskedTrial& asked, const files::Path& program);
-    ~TrialServer();  // it saves what was won before it goes
+    ~TrialServer() { end(); }
+    bool end();  // true: whatever was won had been saved before it went
 
     bool may_come();             // its first word
     std::string_view trouble();  // the key of a text; "": there is none

@@ -142,21 +142,10 @@ void ProtoPlayer::_launch_basic_projectile(Vec2 direction, float damage, AttackB
     shot->damage = damage;
     shot->attack_burn = burn;
     shot->terrain_lift = 10;
+    const ShotLook look = shot->material.look();
     stage().add(std::move(shot));
-
+    arrow ? _bow_release(muzzle, direction) : tell_shot(stage(), muzzle, direction, look);
     stage().tell(PlaySfx{arrow ? Sfx::swing : Sfx::bolt, place, -12});
-    if (arrow) return _bow_release(muzzle, direction);
-    stage().tell(Burst{.at = muzzle,
-                       .direction = direction,
-                       .amount = 7,
-                       .lifetime = 0.18f,
-                       .spread_deg = 30,
-                       .v_min = 60,
-                       .v_max = 160,
-                       .s_min = 0.6f,
-                       .s_max = 1.3f,
-                       .colour = row_of(Element::arcane).trail});
-    stage().tell(Orbital{.at = muzzle, .colour = row_of(Element::arcane).colour});
 }
 
 void ProtoPlayer::_bow_release(Vec2 muzzle, Vec2 direction) {

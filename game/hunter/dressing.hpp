@@ -6,6 +6,9 @@
 // How the body of a hunter and what they wear go together.
 namespace qf {
 
+enum class HunterAction : std::uint8_t;
+std::string_view clip_of(HunterAction action);  // the pictures in which it is seen
+
 inline constexpr float body_pivot = 12;  // above the feet: what a body turns and bends around
 
 void put_on_gear(WornLook& worn, const BuildSource& build, const HunterStats& stats);

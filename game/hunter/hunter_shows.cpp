@@ -8,12 +8,6 @@ namespace {
 
 constexpr float turns_at = 2;  // pixels beside the body where the aim decides which way it faces
 
-constexpr std::string_view clip_of(HunterAction action) {
-    constexpr std::array<std::string_view, 7> clips{"attack", "cast",  "heavy", "spin",
-                                                    "dodge",  "death", "call"};
-    return clips[static_cast<std::size_t>(action)];
-}
-
 // Who is buried sinks in, and heaves up again and again.
 float sunk_by(float burial_left) {
     constexpr float whole_s = 2, depth = 5, heaves_per_s = 1.5f;
@@ -21,6 +15,12 @@ float sunk_by(float burial_left) {
     return glm::smoothstep(0.0f, 0.45f, burial_left) * (depth - (2 + gone) * heave);
 }
 
+}
+
+std::string_view clip_of(HunterAction action) {
+    constexpr std::array<std::string_view, 7> clips{"attack", "cast",  "heavy", "spin",
+                                                    "dodge",  "death", "call"};
+    return clips[static_cast<std::size_t>(action)];
 }
 
 void ProtoPlayer::set_seated(bool seated) { fit_body(look_.body, *look_.worn, seated); }

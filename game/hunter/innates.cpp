@@ -99,6 +99,62 @@ InnateBlow class_blow(ClassKit kit) {
     return {0.8f, Power::weapon};
 }
 
+void tell_whirlwind(const Body& hunter, Vec2 way) {
+    constexpr float radius = whirlwind_radius * tile_px;
+    Stage& stage = hunter.stage();
+    stage.tell(PlaySfx{Sfx::swing, hunter.place, -6});
+    for (CastShape shape : {CastShape::circle, CastShape::tornado, CastShape::shockwave})
+        stage.tell(CastEffect{.shape = shape, .who = hunter.id(), .at = hunter.place, .radius = radius});
+    stage.tell(BladeArc{.who = hunter.id(),
+                        .at = hunter.place,
+                        .direction = way,
+                        .reach = radius,
+                        .arc_deg = 360,
+                        .life = 0.28f});
+    stage.tell(ShaderBurst{.kind = ShaderKind::vortex,
+                           .at = hunter.place,
+                           .direction = way,
+                           .size = 2 * radius,
+                           .life = 0.55f,
+                           .tone = Tone::blade});
+}
+
+void tell_frost_nova(const Body& hunter) {
+    hunter.stage().tell(PlaySfx{Sfx::bolt, hunter.place, -8});
+    hunter.stage().tell(CastEffect{.shape = CastShape::nova,
+                                   .who = hunter.id(),
+                                   .at = hunter.place,
+                                   .radius = frost_nova_radius * tile_px,
+                                   .tone = Tone::frost});
+}
+
+void tell_rend(const Body& hunter, Vec2 way, float reach, float arc_deg) {
+    Stage& stage = hunter.stage();
+    const Vec2 middle = hunter.place + way * (reach / 2);
+    const float inside = reach / 2 * std::sin(glm::radians(arc_deg) / 2);
+    stage.tell(PlaySfx{Sfx::swing, hunter.place, -4});
+    stage.tell(ShaderBurst{.kind = ShaderKind::vortex,
+                           .at = middle,
+                           .direction = way,
+                           .size = 2 * inside,
+                           .life = 0.5f,
+                           .tone = Tone::umbral});
+    stage.tell(
+        ShaderBurst{.kind = ShaderKind::umbra, .at = middle, .size = inside * std::sqrt(2.0f), .life = 0.8f});
+    stage.tell(BladeArc{.who = hunter.id(),
+                        .at = hunter.place,
+                        .direction = way,
+                        .reach = reach,
+                        .arc_deg = arc_deg,
+                        .tone = Tone::umbral});
+    stage.tell(CastEffect{.shape = CastShape::shockwave,
+                          .who = hunter.id(),
+                          .at = middle,
+                          .radius = inside,
+                          .tone = Tone::umbral});
+    stage.tell(ScreenPulse{0.8f, hunter.id()});
+}
+
 SkillRef innate_skill(CastSlot slot, const HunterStats& stats) {
     if (slot == class_slot) return std::make_shared<const SkillDef>(class_innate(stats));
     return slot == bestial_slot ? std::make_shared<const SkillDef>(shadow_rend_def(stats)) : nullptr;
@@ -145,21 +201,7 @@ void ProtoPlayer::whirlwind() {
     play_action(HunterAction::spin, 0.28f);
     motion.spin();
 
-    stage().tell(PlaySfx{Sfx::swing, place, -6});
-    for (CastShape shape : {CastShape::circle, CastShape::tornado, CastShape::shockwave})
-        stage().tell(CastEffect{.shape = shape, .who = id(), .at = place, .radius = radius});
-    stage().tell(BladeArc{.who = id(),
-                          .at = place,
-                          .direction = swing_direction_,
-                          .reach = radius,
-                          .arc_deg = 360,
-                          .life = 0.28f});
-    stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
-                             .at = place,
-                             .direction = swing_direction_,
-                             .size = 2 * radius,
-                             .life = 0.55f,
-                             .tone = Tone::blade});
+    tell_whirlwind(*this, swing_direction_);
     if (!touched) return;
     stage().tell(Hitstop{});
     stage().tell(Shake{3, place});
@@ -178,9 +220,7 @@ void ProtoPlayer::frost_nova() {
     });
     play_action(HunterAction::call, 0.24f);
     motion.pulse({0, 0}, !mounting.mounted());
-    stage().tell(PlaySfx{Sfx::bolt, place, -8});
-    stage().tell(CastEffect{
-        .shape = CastShape::nova, .who = id(), .at = place, .radius = radius, .tone = Tone::frost});
+    tell_frost_nova(*this);
     if (touched) stage().tell(Shake{2.5f, place});
 }
 
@@ -226,27 +266,7 @@ void ProtoPlayer::shadow_rend(Vec2 at) {
     play_action(HunterAction::heavy, 0.28f);
     motion.lean(direction, 1.35f, false);
 
-    const Vec2 middle = place + direction * (stats.rend_reach / 2);
-    const float inside = stats.rend_reach / 2 * std::sin(glm::radians(stats.rend_arc_deg) / 2);
-    stage().tell(PlaySfx{Sfx::swing, place, -4});
-    stage().tell(ShaderBurst{.kind = ShaderKind::vortex,
-                             .at = middle,
-                             .direction = direction,
-                             .size = 2 * inside,
-                             .life = 0.5f,
-                             .tone = Tone::umbral});
-    stage().tell(
-        ShaderBurst{.kind = ShaderKind::umbra, .at = middle, .size = inside * std::sqrt(2.0f), .life = 0.8f});
-    stage().tell(BladeArc{.who = id(),
-                          .at = place,
-                          .direction = direction,
-                          .reach = stats.rend_reach,
-                          .arc_deg = stats.rend_arc_deg,
-                          .tone = Tone::umbral});
-    stage().tell(CastEffect{
-        .shape = CastShape::shockwave, .who = id(), .at = middle, .radius = inside, .tone = Tone::umbral});
-    stage().tell(ScreenPulse{0.8f, id()});
-
+    tell_rend(*this, direction, stats.rend_reach, stats.rend_arc_deg);
     const bool touched = _arc_hit({.direction = direction,
                                    .reach = stats.rend_reach,
                                    .arc_deg = stats.rend_arc_deg,

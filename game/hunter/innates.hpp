@@ -5,6 +5,8 @@
 
 namespace qf {
 
+class Body;
+
 // The ids of the skills that hunters have without learning them.
 namespace Innate {
 inline constexpr std::string_view threefold_shot = "innate_threefold_shot", frost_nova = "innate_frost_nova",
@@ -17,6 +19,11 @@ struct InnateBlow {
     Power power;
 };
 InnateBlow class_blow(ClassKit kit);  // what the skill of a class strikes with
+
+// What is seen and heard of them, around whoever casts them.
+void tell_rend(const Body& hunter, Vec2 way, float reach, float arc_deg);
+void tell_whirlwind(const Body& hunter, Vec2 way);
+void tell_frost_nova(const Body& hunter);
 
 // Every hunter has two of them: the one of their class and the rend of the beast. Null for the slots that
 // hold learned skills.

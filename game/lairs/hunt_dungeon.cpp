@@ -84,16 +84,9 @@ void HuntDungeon::quieten() {
     if (run_.finished()) book();
 }
 
-// Whoever leaves tries once more what couldn't be saved. The book of lairs is told of each clear, not only of
-// the first.
+// Whoever leaves tries once more what couldn't be saved.
 void HuntDungeon::book() {
-    const bool is_known = lairs::has_rush(session_.hunter(), run_.lair_id());
-    const auto mark_known = [this](bool known) {
-        session_.change().lairs.hunt_dungeons[run_.lair_id()].rush_synced = known;
-    };
-    if (is_known) mark_known(false);
     won_.book(session_, run_, records_);
-    if (is_known && !won_) mark_known(true);
     won_.tell(stage(), hunter_.id());
 }
 

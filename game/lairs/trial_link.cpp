@@ -1,6 +1,7 @@
 #include "game/lairs/trial_link.hpp"
 
 #include "game/content/lair_chapter.hpp"
+#include "game/stage/countdown.hpp"
 
 #include <algorithm>
 #include <array>
@@ -29,13 +30,11 @@ TrialLink::TrialLink(std::uint32_t token, std::uint32_t stamp, Of of)
 
 void TrialLink::step(double seconds) {
     if (!socket_) return;
-    news_ = false;
+    news_.clear();
     silent_s_ += seconds;
-    since_sent_s_ += seconds;
     receive();
     if (silent_s_ > silence_s) trouble_ = Trouble::silence;
-    if (since_sent_s_ < trial_tick_s) return;
-    since_sent_s_ = 0;
+    if (!comes_due(until_sent_s_, trial_tick_s, static_cast<float>(seconds))) return;
     const std::uint32_t repeated = pressed_ & (said_until_heard | (of_ == Of::lair ? casts : 0u));
     if (repeated != 0) awaited_ |= repeated, awaited_from_ = 0;
     const std::uint32_t buttons = wants.buttons | pressed_ | awaited_;
@@ -69,9 +68,7 @@ void TrialLink::receive() {
         if (!accept(datagram, from)) continue;
         peer_ = from;
         silent_s_ = 0;
-        news_ = true;
         trouble_ = Trouble::none;
-        note_heard();
     }
 }
 
@@ -83,37 +80,44 @@ bool TrialLink::accept(std::span<const std::byte> datagram, std::uint16_t from) 
     if (head.tag != tag || head.token != token_) return false;
     if (head.stamp != stamp_) return trouble_ = Trouble::other_stamp, false;
     if (head.sequence <= heard_ || (peer_ != 0 && from != peer_) ||
-        datagram.size() != sizeof head + sizeof(float) * head.floats || !read(datagram.subspan(sizeof head)))
+        datagram.size() != sizeof head + sizeof(float) * head.floats)
         return false;
-    if (std::exchange(heard_, head.sequence) == 0) before_ = state_;
+    std::optional<TrialWord> word = read(datagram.subspan(sizeof head));
+    if (!word) return false;
+    heard_ = head.sequence;
+    word->heard = note_heard(word->state.heard);
+    last_ = *word;
+    news_.push_back(std::move(*word));
     return true;
 }
 
-// Nothing changes before all of it makes sense.
-bool TrialLink::read(std::span<const std::byte> body) {
-    const std::size_t in_lair = of_ == Of::lair ? sizeof lair_ : 0;
-    const std::size_t collected = lair_chapter().release.artifacts.size() - state_.owned.size() + 1;
+// None: not all of it makes sense.
+std::optional<TrialWord> TrialLink::read(std::span<const std::byte> body) const {
+    TrialWord word;
+    const std::size_t in_lair = of_ == Of::lair ? sizeof word.lair : 0;
+    const std::size_t collected = lair_chapter().release.artifacts.size() - word.state.owned.size() + 1;
     std::vector<float> numbers(body.size() / sizeof(float));
     std::memcpy(numbers.data(), body.data(), sizeof(float) * numbers.size());
-    const std::size_t fixed = float_at(sizeof state_ + in_lair) + collected;
+    const std::size_t fixed = float_at(sizeof word.state + in_lair) + collected;
     if (numbers.size() < fixed || (of_ == Of::hall && numbers.size() > fixed) ||
         !std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= largest_number; }))
-        return false;
-    const std::optional<TrialWaits> waits = read_tail(std::span(numbers).subspan(fixed));
-    if (!waits) return false;
-    waits_ = *waits;
-    before_ = state_;
-    std::memcpy(&state_, body.data(), sizeof state_);
-    std::memcpy(&lair_, body.data() + sizeof state_, in_lair);
-    collected_.assign(numbers.begin() + static_cast<std::ptrdiff_t>(fixed - collected),
-                      numbers.begin() + static_cast<std::ptrdiff_t>(fixed));
-    return true;
+        return std::nullopt;
+    const std::optional<TrialTail> tail = read_tail(std::span(numbers).subspan(fixed));
+    if (!tail) return std::nullopt;
+    std::memcpy(&word.state, body.data(), sizeof word.state);
+    std::memcpy(&word.lair, body.data() + sizeof word.state, in_lair);
+    const auto end = numbers.begin() + static_cast<std::ptrdiff_t>(fixed);
+    word.collected.assign(end - static_cast<std::ptrdiff_t>(collected), end);
+    word.ground.assign(tail->ground.begin(), tail->ground.end());
+    word.waits = tail->waits;
+    return word;
 }
 
-void TrialLink::note_heard() {
-    if (awaited_from_ == 0 || state_.heard < static_cast<float>(awaited_from_)) return;
+std::uint32_t TrialLink::note_heard(float heard) {
+    if (awaited_from_ == 0 || heard < static_cast<float>(awaited_from_)) return 0;
     aimed_ &= ~awaited_ | pressed_;
-    awaited_ = awaited_from_ = 0;
+    awaited_from_ = 0;
+    return std::exchange(awaited_, 0);
 }
 
 }

@@ -8,6 +8,25 @@
 
 namespace qf {
 
+// All that one packet says.
+struct TrialWord {
+    TrialState state;
+    TrialLairState lair;
+    TrialWaits waits;
+    std::vector<float> ground;     // of a lair, as `ground_of` reads it
+    std::vector<float> collected;  // artifacts from the fifth on, and what was won besides
+    std::uint32_t heard = 0;       // the presses that it is the first to have heard
+
+    float left(std::size_t slot) const {  // of a lair's skills: ticks until it can be cast again
+        constexpr std::size_t in_state = 4;
+        return slot < in_state ? state.cooldowns[slot] : waits.left[slot - in_state];
+    }
+    bool follows(const TrialWord& before) const {  // the same fight goes on
+        return state.tick >= before.state.tick && state.lair == before.state.lair &&
+               state.round == before.state.round && state.room == before.state.room;
+    }
+};
+
 // The line to a trial that another program of this machine runs. That one speaks first; from then on it hears
 // thirty times a second what its player wants.
 class TrialLink {
@@ -35,22 +54,17 @@ public:
     void say_goodbye();
 
     bool is_connected() const { return heard_ > 0; }
-    bool is_heard() const { return (pressed_ | awaited_) == 0; }  // whatever was pressed
-    bool has_news() const { return news_; }                       // since the last step
+    bool awaits(std::uint32_t button) const { return ((pressed_ | awaited_) & button) != 0; }  // to be heard
     Trouble trouble() const { return trouble_; }
-    const TrialState& state() const { return state_; }    // the last one
-    const TrialState& before() const { return before_; }  // the one before it
-    const TrialLairState& lair() const { return lair_; }
-    const TrialWaits& waits() const { return waits_; }
-    std::span<const float> collected() const {
-        return collected_;
-    }  // of artifacts from the fifth on, and what was won besides
+    std::span<const TrialWord> news() const { return news_; }  // since the last step
+    const TrialWord& last() const { return last_; }
+    const TrialState& state() const { return last_.state; }
 
 private:
     void receive();
     bool accept(std::span<const std::byte> datagram, std::uint16_t from);
-    bool read(std::span<const std::byte> body);
-    void note_heard();
+    std::optional<TrialWord> read(std::span<const std::byte> body) const;
+    std::uint32_t note_heard(float heard);
     void send(std::uint32_t buttons);
 
     const UdpSocket socket_;
@@ -64,13 +78,11 @@ private:
     std::uint32_t awaited_from_ = 0;  // the first packet that said all of them; 0: none has
     std::uint32_t aimed_ = 0;         // buttons of casts that have a place of their own
     Vec2 cast_at_{0, 0};
-    double since_sent_s_ = 0, silent_s_ = 0;
-    bool news_ = false;
+    float until_sent_s_ = 0;
+    double silent_s_ = 0;
     Trouble trouble_ = Trouble::none;
-    TrialState state_, before_;
-    TrialLairState lair_;
-    TrialWaits waits_;
-    std::vector<float> collected_;
+    std::vector<TrialWord> news_;
+    TrialWord last_;
 };
 
 }

@@ -68,7 +68,7 @@ void TrialRooms::throw_snare() {
     const SnareTargets targets = snare_targets(hunter_.stage(), hunter_.place);
     if (!targets.weak) {
         answer_ = targets.strong ? Answer::too_strong : Answer::no_target;
-        refused_gate_ = targets.strong ? targets.strong->capture.hp_gate : 0;
+        refused_ = targets.strong ? slot_of(*targets.strong) : 0;
         return;
     }
     --snares_;

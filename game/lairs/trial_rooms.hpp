@@ -35,7 +35,7 @@ public:
     bool is_open() const { return room_ < last && guards_left() == 0; }
     int snares() const { return snares_; }
     Answer answer() const { return answer_; }
-    float refused_gate() const { return refused_gate_; }  // the share of health at which it would have held
+    std::size_t refused() const { return refused_; }  // the slot of who was too strong for it
     // The health at level 1 of each guard who was caught, room by room and slot by slot; 0: none was.
     const std::array<float, std::size_t(last* slots)>& caught() const { return caught_; }
 
@@ -45,7 +45,7 @@ private:
     int room_ = 1, snares_ = 0;
     std::array<Ref<ProtoCreature>, slots> guards_;
     Answer answer_ = Answer::none;
-    float refused_gate_ = 0;
+    std::size_t refused_ = 0;
     std::array<float, std::size_t(last* slots)> caught_{};
 };
 

@@ -3,43 +3,140 @@
 #include <algorithm>
 #include <cmath>
 
+// The ground travels as numbers: how its cells are written, the cells, how many whirlwinds there are, four
+// numbers for each of them, and whatever burns in craters. Cells are written one by one, or all of them in a
+// row; where there is ice each takes a bit more.
 namespace qf {
 
 namespace {
 
-bool is_whole(float number, float least, float most) {
-    return number == std::floor(number) && number >= least && number <= most;
+constexpr int columns = 80, rows = 45, most_cells = columns * rows;
+constexpr std::size_t wind_numbers = 4;
+
+struct Writing {
+    int bits = 2;         // of a cell's kind
+    bool in_row = false;  // or one by one, behind their places
+    int words = 0;
+
+    static constexpr int grid = -1, frost_grid = -2,
+                         frost_list = 301;  // a lower number counts a list without ice
+
+    static Writing of(int number) {
+        if (number == frost_grid) return {3, true, most_cells / 8};
+        if (number == grid) return {2, true, most_cells / 12};
+        return number < frost_list ? Writing{2, false, number} : Writing{3, false, number - frost_list};
+    }
+    int number() const {
+        if (in_row) return bits == 3 ? frost_grid : grid;
+        return bits == 3 ? frost_list + words : words;
+    }
+    int cells_a_word() const { return 24 / bits; }  // as many bits as such a number holds exactly
+};
+
+bool is_whole(float number, int least, int most) {
+    return number == std::floor(number) && number >= static_cast<float>(least) &&
+           number <= static_cast<float>(most);
 }
 
-// A word says how the surfaces are written: as a whole grid, or cell by cell. Behind them the whirlwinds are
-// counted, with four numbers for each.
 bool is_ground(std::span<const float> numbers) {
-    constexpr int frost_grid = -2, grid = -1, frost_list = 301, frost_words = 450, grid_words = 300;
-    constexpr std::size_t most_winds = 8, wind_numbers = 4;
-    if (numbers.size() < 2 || !is_whole(numbers[0], frost_grid, frost_list + frost_words)) return false;
-    const int way = static_cast<int>(numbers[0]);
-    const int cells = way == frost_grid   ? frost_words
-                      : way == grid       ? grid_words
-                      : way >= frost_list ? way - frost_list
-                                          : way;
-    const auto winds_at = static_cast<std::size_t>(1 + cells);
-    if (winds_at >= numbers.size() || !is_whole(numbers[winds_at], 0, most_winds)) return false;
-    return numbers.size() == winds_at + 1 + wind_numbers * static_cast<std::size_t>(numbers[winds_at]);
+    constexpr int highest = Writing::frost_list + most_cells / 8;
+    if (numbers.size() < 2 || !is_whole(numbers[0], Writing::frost_grid, highest)) return false;
+    const auto winds_at = static_cast<std::size_t>(1 + Writing::of(static_cast<int>(numbers[0])).words);
+    if (winds_at >= numbers.size() || !is_whole(numbers[winds_at], 0, ElementalSurfaces::most_vortices))
+        return false;
+    const std::size_t fires_at = winds_at + 1 + wind_numbers * static_cast<std::size_t>(numbers[winds_at]);
+    return fires_at <= numbers.size() && meteor_packet::valid(numbers.subspan(fires_at));
+}
+
+int index_of(Vec2 at) {
+    const GridKey cell = surface_cell_at(at);
+    const bool is_in_hall = cell.x >= 0 && cell.x < columns && cell.y >= 0 && cell.y < rows;
+    return is_in_hall ? cell.y * columns + cell.x : -1;
+}
+
+void add_cell(ElementalSurfaces& ground, int index, int kind) {
+    if (kind <= 0 || kind > static_cast<int>(SurfaceKind::frost) || index < 0 || index >= most_cells) return;
+    ground.cells.push_back(
+        {surface_center({index % columns, index / columns}), static_cast<SurfaceKind>(kind), 1});
 }
 
 }
 
-std::optional<TrialWaits> read_tail(std::span<const float> tail) {
-    TrialWaits waits;
-    if (tail.empty()) return waits;
+std::optional<TrialTail> read_tail(std::span<const float> tail) {
+    if (tail.empty()) return TrialTail();
     for (std::size_t words : {8, 4, 0}) {
         if (tail.size() < words || !is_ground(tail.first(tail.size() - words))) continue;
+        TrialTail read{.ground = tail.first(tail.size() - words)};
         const std::span<const float> said = tail.last(words);
-        std::ranges::copy(said.first(std::min(said.size(), waits.whole.size())), waits.whole.begin());
-        if (words == 8) std::ranges::copy(said.last(2), waits.left.begin());
-        return waits;
+        std::ranges::copy(said.first(std::min(said.size(), read.waits.whole.size())),
+                          read.waits.whole.begin());
+        if (words == 8) std::ranges::copy(said.last(2), read.waits.left.begin());
+        return read;
     }
     return std::nullopt;
+}
+
+std::vector<float> ground_in_numbers(const ElementalSurfaces& ground) {
+    std::vector<std::pair<int, int>> cells;  // their places and kinds
+    for (const Surface& cell : ground.cells)
+        if (const int index = index_of(cell.at); index >= 0 && cell.kind != SurfaceKind::ash)
+            cells.emplace_back(index, static_cast<int>(cell.kind));
+    const bool has_ice =
+        std::ranges::find(ground.cells, SurfaceKind::frost, &Surface::kind) != ground.cells.end();
+    Writing writing = Writing::of(has_ice ? Writing::frost_grid : Writing::grid);
+    if (static_cast<int>(cells.size()) < writing.words)
+        writing.in_row = false, writing.words = static_cast<int>(cells.size());
+
+    std::vector<int> words(static_cast<std::size_t>(writing.words));
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        const auto [index, kind] = cells[i];
+        if (writing.in_row)
+            words[static_cast<std::size_t>(index / writing.cells_a_word())] |=
+                kind << writing.bits * (index % writing.cells_a_word());
+        else
+            words[i] = index << writing.bits | kind;
+    }
+    std::vector<float> numbers{static_cast<float>(writing.number())};
+    for (int word : words) numbers.push_back(static_cast<float>(word));
+    const std::size_t winds = std::min(ground.vortices.size(), ElementalSurfaces::most_vortices);
+    numbers.push_back(static_cast<float>(winds));
+    for (const Vortex& wind : std::span(ground.vortices).first(winds))
+        for (float number : {wind.at.x, wind.at.y, wind.radius, wind.fire ? -wind.strength : wind.strength})
+            numbers.push_back(number);
+    if (!ground.fires.empty()) {
+        const std::vector<float> fires = meteor_packet::of(ground.fires);
+        numbers.insert(numbers.end(), fires.begin(), fires.end());
+    }
+    return numbers;
+}
+
+ElementalSurfaces ground_of(std::span<const float> numbers) {
+    ElementalSurfaces ground;
+    if (numbers.empty()) return ground;
+    const Writing writing = Writing::of(static_cast<int>(numbers[0]));
+    const int kinds = (1 << writing.bits) - 1;
+    for (int i = 0; i < writing.words; ++i) {
+        const float number = numbers[static_cast<std::size_t>(1 + i)];
+        if (!is_whole(number, 0, (1 << 24) - 1)) continue;
+        int word = static_cast<int>(number);
+        if (!writing.in_row) {
+            add_cell(ground, word >> writing.bits, word & kinds);
+            continue;
+        }
+        for (int index = i * writing.cells_a_word(); word != 0; ++index, word >>= writing.bits)
+            add_cell(ground, index, word & kinds);
+    }
+    const auto winds_at = static_cast<std::size_t>(1 + writing.words);
+    const auto winds = static_cast<std::size_t>(numbers[winds_at]);
+    for (std::size_t i = 0; i < winds; ++i) {
+        const std::span<const float> wind = numbers.subspan(winds_at + 1 + wind_numbers * i, wind_numbers);
+        ground.vortices.push_back({.at = {wind[0], wind[1]},
+                                   .radius = wind[2],
+                                   .strength = std::min(std::abs(wind[3]), 1.0f),
+                                   .fire = wind[3] < 0});
+    }
+    ground.fires = meteor_packet::fires_in(numbers.subspan(winds_at + 1 + wind_numbers * winds));
+    return ground;
 }
 
 }

@@ -40,10 +40,12 @@ ProjectileModifiers modifiers_of(const ProjectileRecipe& shot) {
 
 }
 
-WiredHunter::WiredHunter(const HuntBuild& build) : class_id_(class_of(build.stats).id), runes_(build.runes) {
+WiredHunter::WiredHunter(const HuntBuild& build, int level)
+    : class_id_(class_of(build.stats).id), runes_(build.runes) {
     const DerivedStats newcomer = ProtoStats::compute(*this);
     constexpr double with_first_weapon = 1.16;
-    level_ = level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
+    level_ = level > 0 ? std::min(level, ProtoProgression::level_cap)
+                       : level_with(build.stats.melee_damage / (with_first_weapon * newcomer.melee_damage));
     if (build.stats.dodge_recharge_s > 0)
         attributes_[Attribute::agility] =
             points_for(newcomer.dodge_recharge_s / build.stats.dodge_recharge_s);
@@ -55,6 +57,7 @@ WiredHunter::WiredHunter(const HuntBuild& build) : class_id_(class_of(build.stat
         SkillDef skill = ProtoProjectileArcs::prepare(build.slots[i], build.mastery);
         skill.id = loadout_.back() = fmt::format("slot_{}", i + 1);
         skill.type = SkillType::active;
+        if (!skill.params.advanced_fx.empty()) skill.params.advanced_fx = skill.id;  // which is all it tells
         if (!build.shots[i].empty()) skill.params.projectile_modifiers = modifiers_of(build.shots[i]);
         nodes_.push_back(std::move(skill));
     }

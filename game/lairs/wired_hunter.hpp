@@ -6,10 +6,10 @@
 namespace qf {
 
 // A hunter who came as a line of text, for a body to fight with. The line tells what they can do, but neither
-// their points nor their gear nor their level: one passive makes up for all of it.
+// their points nor their gear: one passive makes up for both.
 class WiredHunter : public BuildSource {
 public:
-    explicit WiredHunter(const HuntBuild& build);
+    explicit WiredHunter(const HuntBuild& build, int level = 0);  // 0: as hard as they strike
 
     const std::string& class_id() const override { return class_id_; }
     int level() const override { return level_; }

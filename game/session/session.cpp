@@ -281,7 +281,7 @@ void Session::flush_play_time() {
 void Session::sync_rushes() {
     if (!lair_book_) return;
     bool any = false;
-    for (const std::string& lair : lairs::waiting_for_rush(hunter_)) {
+    for (const std::string& lair : lairs::untold_clears(hunter_)) {
         if (!lair_book_->record_clear(lair)) continue;
         hunter_.lairs.hunt_dungeons[lair].rush_synced = true;
         any = true;

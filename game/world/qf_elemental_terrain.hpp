@@ -49,6 +49,7 @@ public:
     GroundHarm harm_at(Vec2 place) const;  // of one beat
     static GroundHarm harm_of(std::span<const Meeting> meetings, Vec2 place);
 
+    void clear() { cells_.clear(), blazes_.clear(), storms_.clear(); }
     bool empty() const { return cells_.empty() && blazes_.empty() && storms_.empty(); }
     void show(ElementalSurfaces& surfaces) const;
 

@@ -2,6 +2,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/png.hpp"
 #include "screens/hunt/coop_bench.hpp"
+#include "screens/hunt/hunt_bench.hpp"
 
 #include <fmt/format.h>
 
@@ -15,6 +16,17 @@
 // says how far they differ. The figures of the other measures are those of a line of 60 ms that loses a
 // twentieth.
 namespace qf::bench {
+
+Pixels side_by_side(const Pixels& left, const Pixels& right) {
+    Pixels both{{left.size.x * 2, left.size.y}, {}};
+    const std::size_t row = static_cast<std::size_t>(left.size.x) * 4;
+    for (std::size_t y = 0; y < static_cast<std::size_t>(left.size.y); ++y)
+        for (const Pixels* half : {&left, &right}) {
+            const auto from = half->rgba.begin() + static_cast<std::ptrdiff_t>(y * row);
+            both.rgba.insert(both.rgba.end(), from, from + static_cast<std::ptrdiff_t>(row));
+        }
+    return both;
+}
 
 namespace {
 
@@ -46,18 +58,6 @@ Arguments arguments_of(std::string_view line) {
         from = end + 1;
     }
     return Arguments(words);
-}
-
-// Left the guest, right their host.
-Pixels side_by_side(const Pixels& left, const Pixels& right) {
-    Pixels both{{left.size.x * 2, left.size.y}, {}};
-    const std::size_t row = static_cast<std::size_t>(left.size.x) * 4;
-    for (std::size_t y = 0; y < static_cast<std::size_t>(left.size.y); ++y)
-        for (const Pixels* half : {&left, &right}) {
-            const auto from = half->rgba.begin() + static_cast<std::ptrdiff_t>(y * row);
-            both.rgba.insert(both.rgba.end(), from, from + static_cast<std::ptrdiff_t>(row));
-        }
-    return both;
 }
 
 // The share of what lies in the middle, where no plate of the HUD does, that looks otherwise.

@@ -1,8 +1,14 @@
 #pragma once
 
 #include "engine/bench/bench.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "game/session/guest_bench.hpp"
 #include "screens/hunt/hunt.hpp"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
 
 // Hunts that the workbench shows and measures.
 namespace qf::bench {
@@ -18,5 +24,15 @@ struct HuntGuest {
 
 HuntPlan plan_at(Vec2 place, std::uint32_t seed);  // to whom every country lies open
 void wait_for_world(HuntScreen& screen);
+
+Pixels side_by_side(const Pixels& left, const Pixels& right);
+
+template <class Happening>
+std::string name_of() {
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(Happening).name(), nullptr, nullptr, nullptr), std::free);
+    const std::string_view whole = name.get();
+    return std::string(whole.substr(whole.rfind(':') + 1));
+}
 
 }

@@ -105,6 +105,7 @@ void HuntPlay::overlay_input(InputEvent& event) {
     const bool pad_gone = event.kind == InputEvent::Kind::pad_connected && !event.pressed &&
                           input_.cast_input.pad_disconnected(event.device);
     if (away || pad_gone) forget_input();
+    if (event.kind == InputEvent::Kind::window_focus) hunt_.in_front = event.pressed;
     if (away && hunt_.journal()) session.saved(hunt_.journal()->write_down());
     touch_.notice(event);
     event.taken |= input_.take_early(event) || (!paused() && touch_.take(event));

@@ -119,7 +119,7 @@ void TrialPlates::build_end() {
         say(t("tr_earned", pick(artifact.name)), color_of(artifact.rarity));
     }
     if (won && !(now_.mode == TrialMode::rush)) say(t("tr_practice_done"), dim);
-    if (!now_.kept) say(t("tr_save_failed"), bad);
+    if (!now_.kept) say(t(now_.unkept_text()), bad);
     const std::string_view way = !won                             ? "tr_again"
                                  : (now_.mode == TrialMode::rush) ? "tr_next_round"
                                                                   : "tr_again";

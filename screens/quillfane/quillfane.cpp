@@ -78,7 +78,7 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     if (name == "browser_hunt") return std::make_unique<BrowserHunt>(needs_);
     if (name == "haven") return home();
     if (name == "hunt") return hunt();
-    if (name == "tour") return std::make_unique<HuntScreen>(needs_, HuntPlan::tour(session_));
+    if (name == "tour") return hunt_alone(HuntPlan::tour(session_));
     if (name == "lobby") return std::make_unique<LobbyScreen>(needs_, net_);
     if (name == "lairs") return std::make_unique<LairMenu>(needs_, lairs_);
     if (name == "trial") return trial(next.with);
@@ -115,10 +115,13 @@ std::unique_ptr<Screen> Quillfane::hunt() {
     if (net_.in_game())  // a party meets in the lobby again
         return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
     outing_.emplace(session_);
-    if (trials_apart_)
-        return std::make_unique<HuntScreen>(
-            needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, HuntPlan::of(session_)));
-    return std::make_unique<HuntScreen>(needs_, next_hunt(net_, session_, devices_.jobs));
+    return hunt_alone(HuntPlan::of(session_));
+}
+
+std::unique_ptr<Screen> Quillfane::hunt_alone(const HuntPlan& plan) {
+    if (!trials_apart_) return std::make_unique<HuntScreen>(needs_, plan);
+    return std::make_unique<HuntScreen>(
+        needs_, std::make_unique<HuntWithLairsApart>(session_, devices_.jobs, plan));
 }
 
 std::unique_ptr<Screen> Quillfane::trial(const std::any& with) {

@@ -11,6 +11,7 @@
 namespace qf {
 
 class TrainingDesk;
+struct HuntPlan;
 
 // The running game: what lasts while one screen follows another, and which one comes next.
 class Quillfane {
@@ -29,6 +30,7 @@ private:
     std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
     std::unique_ptr<Screen> hunt();
+    std::unique_ptr<Screen> hunt_alone(const HuntPlan& plan);
     std::unique_ptr<Screen> trial(const std::any& with);
     std::unique_ptr<Screen> training();
     void keep(const FrameTime& time);

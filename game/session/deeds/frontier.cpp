@@ -109,7 +109,7 @@ DungeonClearResult record_hunt_dungeon_clear(Session& session, LairRun& run) {
     session.materials_changed.emit();
     session.sync_rushes();
     if (result.status == DungeonClearResult::ordinary) session.indicator_themes_changed.emit();
-    result.rush_unlocked = lairs::has_rush(session.hunter(), run.lair_id());
+    result.rush_unlocked = lairs::is_told(session.hunter(), run.lair_id());
     return result;
 }
 

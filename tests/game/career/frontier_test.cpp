@@ -246,7 +246,11 @@ TEST_F(FrontierTest, TheLairBookIsToldUntilItHasWrittenItDown) {
     session.login("Ana");
     session.login("Ana");
     EXPECT_EQ(book.asked.size(), 2u);
-    EXPECT_TRUE(lairs::has_rush(session.hunter(), chapter.lair));
+    EXPECT_TRUE(lairs::is_told(session.hunter(), chapter.lair));
+    ClearedLair again = chapter;
+    again.settled = false;
+    deeds::record_hunt_dungeon_clear(session, again);
+    EXPECT_EQ(book.asked.size(), 3u) << "it counts them";
 }
 
 }

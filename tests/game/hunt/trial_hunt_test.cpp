@@ -54,13 +54,15 @@ TEST_F(TrialHuntTest, WhoIsBoundInARushComesHome) {
     EXPECT_EQ(hunt.stage().companions.all().size(), 1u) << "it fights beside its hunter now";
 }
 
-TEST_F(TrialHuntTest, TheFightWaitsForWhoeverReads) {
+TEST_F(TrialHuntTest, TheFightWaitsForWhoeverReadsOrLooksElsewhere) {
     TrialHunt hunt(session, collection, {});
     pass(hunt, 10);
     hunt.blocked = true;
     pass(hunt, 60);
+    hunt.blocked = false, hunt.in_front = false;
+    pass(hunt, 60);
     EXPECT_EQ(hunt.trial.ticks(), 5u);
-    hunt.blocked = false;
+    hunt.in_front = true;
     pass(hunt, 10);
     EXPECT_EQ(hunt.trial.ticks(), 10u);
 }

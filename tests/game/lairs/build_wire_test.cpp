@@ -79,17 +79,20 @@ TEST(BuildWireTest, WhoeverArrivesIsAsStrongAsWhoeverLeft) {
         const bool arrives_as_reaver = def.class_id == "core.class.archer";  // the line has no bow
         if (def.kind != BuildKind::player || arrives_as_reaver) continue;
         const ProtoBuild hunter = make_player_build(def, rng, true, 6);
-        const WiredHunter wired(*decode(encode(hunt_build_of(hunter, {}, 0, 3))));
-        const HunterStats left = reckon_stats(hunter, Balance::hunt),
-                          arrived = reckon_stats(wired, Balance::hunt);
-        const std::pair<float, float> numbers[]{
-            {left.max_hp, arrived.max_hp},           {left.attack_damage, arrived.attack_damage},
-            {left.rend_damage, arrived.rend_damage}, {left.skill_mult, arrived.skill_mult},
-            {left.move_speed, arrived.move_speed},   {left.crit_chance, arrived.crit_chance},
-            {left.cdr_mult, arrived.cdr_mult},       {left.phys_reduction, arrived.phys_reduction},
-            {left.attack_cd_s, arrived.attack_cd_s}};
-        for (const auto& [was, is] : numbers) EXPECT_NEAR(is, was, 0.02f * std::abs(was)) << def.id;
-        EXPECT_EQ(arrived.kit, left.kit) << def.id;
+        const HunterStats left = reckon_stats(hunter, Balance::hunt);
+        for (int told_level : {0, hunter.level()}) {
+            const WiredHunter wired(*decode(encode(hunt_build_of(hunter, {}, 0, 3))), told_level);
+            EXPECT_TRUE(told_level == 0 || wired.level() == told_level);
+            const HunterStats arrived = reckon_stats(wired, Balance::hunt);
+            const std::pair<float, float> numbers[]{
+                {left.max_hp, arrived.max_hp},           {left.attack_damage, arrived.attack_damage},
+                {left.rend_damage, arrived.rend_damage}, {left.skill_mult, arrived.skill_mult},
+                {left.move_speed, arrived.move_speed},   {left.crit_chance, arrived.crit_chance},
+                {left.cdr_mult, arrived.cdr_mult},       {left.phys_reduction, arrived.phys_reduction},
+                {left.attack_cd_s, arrived.attack_cd_s}};
+            for (const auto& [was, is] : numbers) EXPECT_NEAR(is, was, 0.02f * std::abs(was)) << def.id;
+            EXPECT_EQ(arrived.kit, left.kit) << def.id;
+        }
     }
 }
 

@@ -71,6 +71,19 @@ TEST_F(TrialLinkTest, APressArrivesOnceAlsoWhenPacketsAreLost) {
     EXPECT_GT(trial.ticks(), 50u) << "and not again and again";
 }
 
+TEST_F(TrialLinkTest, HearsEveryWordOfOneStep) {
+    pass(4);
+    for (int i = 0; i < 3; ++i) {
+        report.step();
+        server.send(report.packet(), link.port());
+    }
+    const float tick = link.state().tick;
+    link.step(1 / 30.0);
+    ASSERT_EQ(link.news().size(), 3u);
+    EXPECT_EQ(link.news()[0].state.tick, tick + 1);
+    EXPECT_EQ(link.state().tick, tick + 3);
+}
+
 TEST_F(TrialLinkTest, WhoeverReadsOnlyPauses) {
     pass(4);
     link.paused = true;
@@ -92,11 +105,11 @@ TEST_F(TrialLinkTest, BelievesOnlyNumbers) {
         std::memcpy(packet.data() + sizeof(TrialStateHead) + sizeof(float), &bad, sizeof bad);
         server.send(packet, link.port());
         link.step(1 / 30.0);
-        EXPECT_FALSE(link.has_news()) << bad;
+        EXPECT_TRUE(link.news().empty()) << bad;
     }
     EXPECT_EQ(link.state().tick, tick);
     pass(1);
-    EXPECT_TRUE(link.has_news());
+    EXPECT_FALSE(link.news().empty());
 }
 
 TEST_F(TrialLinkTest, BelievesNobodyElse) {
@@ -105,7 +118,7 @@ TEST_F(TrialLinkTest, BelievesNobodyElse) {
     const std::vector<std::byte> packet = report.packet();
     auto refuses = [&](auto&& spoil) {
         send(packet, spoil);
-        EXPECT_FALSE(link.has_news());
+        EXPECT_TRUE(link.news().empty());
     };
     refuses([](TrialStateHead& head) { ++head.token; });
     refuses([](TrialStateHead& head) { head.tag = TrialStateHead::lair_tag; });
@@ -114,7 +127,7 @@ TEST_F(TrialLinkTest, BelievesNobodyElse) {
     const UdpSocket stranger;
     stranger.send(packet, link.port());
     link.step(1 / 30.0);
-    EXPECT_FALSE(link.has_news());
+    EXPECT_TRUE(link.news().empty());
     refuses([](TrialStateHead& head) { ++head.stamp; });
     EXPECT_EQ(link.trouble(), TrialLink::Trouble::other_stamp);
     EXPECT_EQ(link.state().heard, heard);
@@ -130,12 +143,16 @@ TEST_F(LairLinkTest, SaysHowItStandsInThere) {
     pass(2);
     EXPECT_EQ(link.state().room, 1);
     EXPECT_EQ(link.state().exit, trial.rooms()->plan().exit);
-    EXPECT_EQ(link.lair().snares, 0);
+    EXPECT_EQ(link.last().lair.snares, 0);
     link.press(TrialInput::capture);
-    EXPECT_FALSE(link.is_heard());
-    pass(4);
-    EXPECT_TRUE(link.is_heard());
-    EXPECT_EQ(link.lair().answer, static_cast<float>(TrialRooms::Answer::no_snare));
+    int answers = 0;
+    for (int i = 0; i < 8; ++i) {
+        EXPECT_EQ(link.awaits(TrialInput::capture), answers == 0);
+        pass(1);
+        for (const TrialWord& word : link.news()) answers += (word.heard & TrialInput::capture) != 0;
+    }
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(link.last().lair.answer, static_cast<float>(TrialRooms::Answer::no_snare));
 }
 
 TEST_F(LairLinkTest, ACastGoesWhereItWasAimed) {
@@ -151,29 +168,58 @@ TEST_F(LairLinkTest, ACastGoesWhereItWasAimed) {
     EXPECT_EQ(heard.aim, Vec2(10, 10));
 }
 
+// --- behind the state ---
+
 TEST(TrialTailTest, FindsHowLongSkillsWaitBehindTheGround) {
-    auto read = [](std::vector<float> tail) { return read_tail(tail); };
     const std::vector<float> waits{1, 2, 3, 4, 5, 6, 7, 8};
     auto behind = [&](std::vector<float> ground) {
         ground.insert(ground.end(), waits.begin(), waits.end());
         return read_tail(ground);
     };
-    EXPECT_TRUE(read({}));
-    EXPECT_TRUE(read({0, 0}));
-    ASSERT_TRUE(behind({0, 0}));
-    EXPECT_EQ(behind({0, 0})->whole[5], 6);
-    EXPECT_EQ(behind({0, 0})->left[1], 8);
-    std::vector<float> two_cells{2, 40, 41, 1, 10, 10, 5, 9};
-    ASSERT_TRUE(behind(two_cells));
-    EXPECT_EQ(behind(two_cells)->left[0], 7);
-    std::vector<float> grid(302);
-    grid[0] = -1;
-    EXPECT_TRUE(behind(grid));
-    EXPECT_FALSE(read({0}));
-    EXPECT_FALSE(read({0.5f, 0}));
-    EXPECT_FALSE(read({-3, 0}));
-    EXPECT_FALSE(read({1, 0}));
-    EXPECT_FALSE(read({0, 9}));
+    const std::optional<TrialTail> plain = behind({0, 0});
+    ASSERT_TRUE(plain);
+    EXPECT_EQ(plain->waits.whole[5], 6);
+    EXPECT_EQ(plain->waits.left[1], 8);
+    std::vector<float> grid(302), ice(452);
+    grid[0] = -1, ice[0] = -2;
+    for (const std::vector<float>& ground : {{2, 40, 41, 1, 10, 10, 5, 9}, {303, 40, 41, 0}, grid, ice}) {
+        ASSERT_TRUE(behind(ground)) << ground[0];
+        EXPECT_EQ(behind(ground)->waits.left[0], 7) << ground[0];
+    }
+    EXPECT_TRUE(read_tail({}));
+    for (const std::vector<float>& bad : std::vector<std::vector<float>>{
+             {0}, {0.5f, 0}, {-3, 0}, {752, 0}, {1, 0}, {0, 9}, {0, 1, 5, 5, 5}, {0, 0, 1, 5}})
+        EXPECT_FALSE(read_tail(bad)) << bad[0] << " " << bad.size();
+}
+
+TEST(TrialTailTest, TheGroundComesThroughWithItsFires) {
+    ElementalSurfaces ground;
+    ground.vortices = {{.at = {100, 90}, .radius = 40, .strength = 0.5f, .fire = true}};
+    ground.fires = {{.at = {320, 180}, .radius = 24, .seconds = 3, .origin = {39, 21}, .size = {2, 2}}};
+    ground.fires[0].mask = {true, false, true, true};
+    ground.cells = {{surface_center({79, 44}), SurfaceKind::wet, 1},
+                    {surface_center({0, 0}), SurfaceKind::flame, 1},
+                    {surface_center({80, 3}), SurfaceKind::wet, 1},  // outside the hall
+                    {surface_center({5, 5}), SurfaceKind::ash, 1}};
+    for (const auto& [more, kind] : {std::pair(0, SurfaceKind::rock),
+                                     {0, SurfaceKind::frost},
+                                     {600, SurfaceKind::rock},
+                                     {600, SurfaceKind::frost}}) {
+        ElementalSurfaces wide = ground;
+        for (int i = 0; i < more; ++i) wide.cells.push_back({surface_center({i % 80, 10 + i / 80}), kind, 1});
+        wide.cells.push_back({surface_center({7, 30}), kind, 1});
+        const std::vector<float> numbers = ground_in_numbers(wide);
+        ASSERT_TRUE(read_tail(numbers)) << more;
+        const ElementalSurfaces there = ground_of(numbers);
+        EXPECT_EQ(there.cells.size(), static_cast<std::size_t>(3 + more));
+        const auto last = std::ranges::find(there.cells, surface_center({7, 30}), &Surface::at);
+        ASSERT_NE(last, there.cells.end());
+        EXPECT_EQ(last->kind, kind);
+        ASSERT_EQ(there.vortices.size(), 1u);
+        EXPECT_TRUE(there.vortices[0].fire);
+        ASSERT_EQ(there.fires.size(), 1u);
+        EXPECT_EQ(there.fires[0].mask, ground.fires[0].mask);
+    }
 }
 
 }

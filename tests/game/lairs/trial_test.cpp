@@ -105,6 +105,15 @@ TEST_F(TrialTest, EveryFourthBlowWakesTheArtifact) {
     }
 }
 
+TEST_F(TrialTest, TheBeastStrikesForWhoeverCarriesAStone) {
+    for (bool has_stones : {true, false}) {
+        Trial hall(build, {.has_stones = has_stones});
+        hall.hunter().intent.cast(bestial_slot, hall.guardian()->place);
+        hall.step();
+        EXPECT_EQ(hall.hunter().cast_slot_cd(bestial_slot) > 0, has_stones);
+    }
+}
+
 // --- a rush ---
 
 struct RushTest : testing::Test {
