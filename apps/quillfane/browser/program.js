@@ -33,8 +33,15 @@ const page = {
   },
 };
 
+// What the page itself remembers, where the browser lets it.
+try {
+  page.memory = localStorage;
+} catch {
+  page.memory = {};
+}
+
 // What it says until the game can speak for itself.
-page.language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
     loading: 'The hunt is being prepared …',
