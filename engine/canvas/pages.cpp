@@ -171,14 +171,16 @@ void Pages::start_frame() {
     }
     jobs_.work_for(slice_ms);
     const double end = clock::seconds() + (std::exchange(are_awaited, false) ? awaited_s : 0);
-    do {
+    while (true) {
         if (reading_.done()) {
             const Reading& read = reading_.result();
             if (std::optional<Page>& page = loaded(read.number, read.page); !page) page = take(read);
             reading_ = {};
         }
         read_ahead();
-    } while (reading_ && clock::seconds() < end && (reading_.wait(), true));
+        if (!reading_ || clock::seconds() >= end) break;
+        reading_.wait();
+    }
     std::erase_if(coming_, [](PageNumber page) { return !is_expected(page); });
 }
 

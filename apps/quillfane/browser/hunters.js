@@ -152,7 +152,7 @@ function change(what) {
 
 function ask(mode) {
   say('');
-  localStorage.hunter = chosen.name.trim();
+  page.memory.hunter = chosen.name.trim();
   enter(mode, chosen.name, chosen.class_id, chosen.seed ?? '', ...chosen.look);
 }
 
@@ -171,7 +171,7 @@ window.quillfaneHunt = {
     document.querySelector('footer').hidden = false;
     show('language').textContent = t('lang_toggle');
     show('title').textContent = t('launch_title');
-    choose(saved.find(hunter => hunter.name === localStorage.hunter) ?? hunters[0]);
+    choose(saved.find(hunter => hunter.name === page.memory.hunter) ?? hunters[0]);
     say(persistent ? '' : t('launch_nothing_kept'), !persistent);
   },
   reject(error, mode) {
@@ -188,6 +188,6 @@ window.quillfaneHunt = {
 page.playing = () => {};  // it gives way once somebody is chosen
 if (language === 'pt') Module.arguments.push('--lang-pt');
 show('language').onclick = () => {
-  localStorage.language = language === 'pt' ? 'en' : 'pt';
+  page.memory.language = language === 'pt' ? 'en' : 'pt';
   location.reload();
 };

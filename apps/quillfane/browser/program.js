@@ -33,8 +33,15 @@ const page = {
   },
 };
 
+// What the page itself remembers, where the browser lets it.
+try {
+  page.memory = localStorage;
+} catch {
+  page.memory = {};
+}
+
 // What it says until the game can speak for itself.
-page.language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
     loading: 'The hunt is being prepared …',
@@ -244,7 +251,7 @@ const typing = {
     typing.press(key, 'keydown', { keyCode });
     typing.press(key, 'keyup', { keyCode });
   },
-  pass_on() {
+  passOn() {
     const { before, field: { value } } = typing;
     let same = 0;
     while (same < value.length && value[same] === before[same]) ++same;
@@ -255,7 +262,7 @@ const typing = {
 };
 Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
 typing.field.style = 'position: fixed; top: 0; left: 0; width: 1px; opacity: 0; border: 0; font-size: 16px';
-typing.field.addEventListener('input', typing.pass_on);
+typing.field.addEventListener('input', typing.passOn);
 typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
 document.body.append(typing.field);
 
