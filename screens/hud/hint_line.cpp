@@ -55,7 +55,7 @@ void HintLine::tell(std::string message) {
 }
 
 void HintLine::remind_of_points(int points) {
-    const bool keys = !shown.touch() && shown.input.cast_input.device() == CastInput::Device::keyboard;
+    const bool keys = shown.device() == CastInput::Device::keyboard;
     say(t(keys ? "hunt_points" : "hunt_points_menu", points));
 }
 

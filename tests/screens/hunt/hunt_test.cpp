@@ -284,6 +284,20 @@ TEST_F(HuntScreenTest, WhoeverGrowsIsRemindedOfManyUnspentPoints) {
     EXPECT_TRUE(is_reminded(10));
 }
 
+// Also after they looked at something else on their phone.
+TEST_F(HuntScreenTest, WhoPlaysWithFingersIsToldOfNoKeys) {
+    for (bool lands : {true, false})
+        input.push({.kind = InputEvent::Kind::touch, .pressed = lands, .finger = 1, .place = {320, 60}});
+    for (bool back : {false, true}) input.push({.kind = InputEvent::Kind::window_focus, .pressed = back});
+    HunterState& hunter = session.change();
+    hunter.skills.skill_points = 0;
+    hunter.training.attribute_points = 10;
+    ++hunter.level;
+    run(2);
+    const auto* line = dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"));
+    EXPECT_EQ(line->shown_text(), ProtoLang::t("hunt_points_menu", 10));
+}
+
 // Beside the hunter's own panel one still sees how they fare.
 TEST_F(HuntScreenTest, HealthStaysInSightBesideAPanel) {
     input.push({.kind = InputEvent::Kind::key, .pressed = true, .key = Key::c});
