@@ -289,6 +289,7 @@ TEST_F(HuntScreenTest, WhoPlaysWithFingersIsToldOfNoKeys) {
     for (bool lands : {true, false})
         input.push({.kind = InputEvent::Kind::touch, .pressed = lands, .finger = 1, .place = {320, 60}});
     for (bool back : {false, true}) input.push({.kind = InputEvent::Kind::window_focus, .pressed = back});
+    run(0.1);
     HunterState& hunter = session.change();
     hunter.skills.skill_points = 0;
     hunter.training.attribute_points = 10;
