@@ -37,11 +37,11 @@ std::optional<LairArch> nearest_arch(const ProtoWorld& world, Vec2 from) {
     return nearest;
 }
 
-std::string lair_compass(const std::optional<LairArch>& arch, Vec2 from, bool in_company) {
+std::string lair_compass(const std::optional<LairArch>& arch, Vec2 from, int level, bool in_company) {
     if (!arch) return "";
-    if (glm::distance(arch->at, from) >= LairArch::reach)
-        return t("lair_compass", HuntWaypoints::bearing(from, arch->at, tile_size));
-    return in_company ? std::string(t("lair_solo_only")) : "";
+    if (glm::distance(arch->at, from) < LairArch::reach)
+        return in_company ? std::string(t("lair_solo_only")) : "";
+    return is_newcomer(level) ? "" : t("lair_compass", HuntWaypoints::bearing(from, arch->at, tile_size));
 }
 
 void WorldLairs::step() {
@@ -50,9 +50,8 @@ void WorldLairs::step() {
     is_near_ = nearest_ && glm::distance(nearest_->at, hunter_.place) < LairArch::reach;
     in_company_ = hunts_in_company(session_.play_mode());
     if (comes_due(next_look_s_, looks_every_s, Body::step_s))
-        stage().show<MapSigns>().shrine = is_near_ || !is_newcomer(session_.level())
-                                              ? lair_compass(nearest_, hunter_.place, in_company_)
-                                              : "";
+        stage().show<MapSigns>().shrine =
+            lair_compass(nearest_, hunter_.place, session_.level(), in_company_);
     if (!is_near_ || hunter_.dead) return;
     if (!std::exchange(found_, true)) stage().tell(PlaceDiscovered{"core.discovery.lair_entrance"});
     if (!in_company_) offer_ways();
