@@ -60,6 +60,12 @@ Arguments arguments_of(std::string_view line) {
     return Arguments(words);
 }
 
+bool is_asked_for(std::string_view told, const Arguments& given) {
+    for (std::size_t i = 0; i < given.words(); ++i)
+        if (told.find(given.word(i)) != std::string_view::npos) return true;
+    return given.words() == 0;
+}
+
 // The share of what lies in the middle, where no plate of the HUD does, that looks otherwise.
 double difference(const Pixels& one, const Pixels& other) {
     constexpr float visible = 0.12f;
@@ -117,7 +123,7 @@ int beside_host(const Arguments& given) {
     for (std::string_view told : told_scenes) {
         std::string name(told.substr(2));
         for (std::size_t at = 0; (at = name.find("--")) != std::string::npos;) name.erase(at, 2);
-        if (given.words() > 0 && told.find(given.word(0)) == std::string_view::npos) continue;
+        if (!is_asked_for(told, given)) continue;
         const Arguments asked = arguments_of(std::string(told) + " --peace");
         BenchDevices devices(asked);
         const auto [guest, host] =
