@@ -85,7 +85,7 @@ void TrialFigures::dress(Figure& figure, float model, std::unique_ptr<ProtoCreat
 
 void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialState& before) {
     const TrialState::Foe &is = now.foes[nth], &was = before.foes[nth];
-    const bool bonded = nth == 0 && now.bonds > 0;
+    const bool bonded = nth == 0 && now.bonds > 0 && now.room == 0;  // those of a lair wait above
     if (is.hp <= 0 && !bonded) return trial_bodies::remove(stage_, trial_bodies::foe(nth));
     Figure& figure = foes_[nth];
     const float model = now.lair * TrialRooms::slots + now.room;
@@ -97,7 +97,8 @@ void TrialFigures::show_foe(std::size_t nth, const TrialState& now, const TrialS
     look.body.anim.step(trial_tick_s);
     figure.motion.step(trial_tick_s);
     pose(figure, is);
-    if (figure.acts_s <= 0) walk(figure, was.hp > 0 ? is.at - was.at : Vec2(0), now.hunter - is.at);
+    if (figure.acts_s <= 0)
+        walk(figure, was.hp > 0 || before.bonds > 0 ? is.at - was.at : Vec2(0), now.hunter - is.at);
     look.body.pose = figure.motion.pose(look.tag->body_radius);
     look.body.tint = figure.tint.mixed({3, 3, 3}, is.flash * 0.13f);
     look.health = is.max_hp > 0 ? is.hp / is.max_hp : 1;

@@ -183,6 +183,11 @@ void Trial::capture() {
     guardian->be_captured();
 }
 
+Vec2 Trial::bonded_at() const {
+    const ProtoPet* follower = rooms_ || companions_.empty() ? nullptr : stage_.find(companions_.back());
+    return follower ? follower->place : bonds_.at;
+}
+
 void Trial::command_companion(Vec2 at) {
     for (ProtoPet& companion : stage_.companions)
         for (const CompanionSkillDef* skill : companion.skills())

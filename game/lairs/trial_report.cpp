@@ -190,6 +190,7 @@ void TrialReport::tell_foes(TrialState& state) const {
                            .flash = flash == flashes_.end() ? 0 : flash->second,
                            .blow = blow_of(foe)};
     }
+    if (trial_.is_bonded()) state.foes[0].at = trial_.bonded_at();
 }
 
 void TrialReport::note_blow(const Hit& hit) {
@@ -225,6 +226,7 @@ void TrialReport::tell_collection(TrialState& state) const {
     state.hint = static_cast<float>(trial_.hint());
     state.earned = static_cast<float>(earned.empty() ? chapter.release.artifacts.size() : earned.front());
     state.unsaved = as_float(!trial_.is_kept());
+    state.unlocked = as_float(visits.clears > 0);
     state.clears = static_cast<float>(visits.clears);
     state.rush_clears = static_cast<float>(visits.rush_clears);
     for (std::size_t i = 0; i < state.owned.size(); ++i) state.owned[i] = static_cast<float>(trial_.owned(i));
