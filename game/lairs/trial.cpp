@@ -183,9 +183,8 @@ void Trial::capture() {
     guardian->be_captured();
 }
 
-Vec2 Trial::bonded_at() const {
-    const ProtoPet* follower = rooms_ || companions_.empty() ? nullptr : stage_.find(companions_.back());
-    return follower ? follower->place : bonds_.at;
+const ProtoPet* Trial::follower() const {
+    return is_bonded() && !rooms_ && !companions_.empty() ? stage_.find(companions_.back()) : nullptr;
 }
 
 void Trial::command_companion(Vec2 at) {

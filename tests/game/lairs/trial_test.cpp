@@ -283,6 +283,15 @@ TEST_F(TrialTest, WhateverAPeerSendsTheFightGoesOn) {
     EXPECT_TRUE(std::isfinite(state.hunter.x) && std::isfinite(state.hp) && std::isfinite(state.damage));
 }
 
+TEST_F(TrialTest, TellsWhereTheGuardianFell) {
+    hear(0);
+    const Vec2 at = guardian().place;
+    guardian().take_damage(deadly);
+    hear(0);
+    EXPECT_EQ(report.state().foes[0].hp, 0);
+    EXPECT_EQ(report.state().foes[0].at, at);
+}
+
 TEST_F(TrialTest, ThreeSilentSecondsEndIt) {
     hear(0);
     for (int ticks = 0; ticks < 89; ++ticks) report.step();
