@@ -10,8 +10,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
 #include <cstring>
+#include <thread>
 
 namespace qf {
 namespace {
@@ -77,6 +79,16 @@ TEST_F(TrialGuestTest, SeesEachBlowOfSeveralWordsInOneStep) {
     ASSERT_EQ(numbers.size(), 2u);
     EXPECT_FLOAT_EQ(numbers[0].amount, 3);
     EXPECT_FLOAT_EQ(numbers[1].amount, 5);
+}
+
+TEST_F(TrialGuestTest, NobodyFightsBeforeTheHallIsSeen) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(40));  // so that a word is due
+    EXPECT_TRUE(guest->boot());
+    const std::uint64_t ticks = trial->ticks();
+    for (int i = 0; i < 5; ++i) decide();
+    EXPECT_EQ(trial->ticks(), ticks);
+    for (int i = 0; i < 5; ++i) pass();
+    EXPECT_GT(trial->ticks(), ticks);
 }
 
 TEST_F(TrialGuestTest, BlamesWhoeverStruckLast) {
