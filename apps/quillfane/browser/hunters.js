@@ -38,6 +38,7 @@ function choose(hunter) {
   chosen = hunter;
   say('');
   draw();
+  document.querySelector('main').scrollTop = 0;
 }
 function draw() {
   const focused = document.activeElement.textContent;

@@ -16,7 +16,7 @@ const page = {
   },
   stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or what the program said last
     Module.pauseMainLoop?.();  // nobody hunts unseen
-    globalThis.AL?.currentCtx?.audioCtx.suspend();
+    sound()?.suspend();
     show('launch').className = 'stopped';
     show('again').before(show('news'));
     show('again').textContent = page.texts.again;
@@ -318,9 +318,11 @@ Module.canvas.addEventListener('pointerdown', event => {  // keys go where the l
   typing.fingers = event.pointerType === 'touch';
   typing.focus();
 });
+const sound = () => globalThis.AL?.currentCtx?.audioCtx;
 // No browser lets a page sound before the player has done something there.
-for (const done of ['pointerup', 'touchend', 'keydown'])
-  addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
+for (const done of ['pointerup', 'touchend', 'keydown']) addEventListener(done, () => sound()?.resume(), true);
+// The rain stops with the hunt while nobody looks.
+document.addEventListener('visibilitychange', () => document.hidden ? sound()?.suspend() : sound()?.resume());
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
 addEventListener('error', ({ error }) => {
   if (!(error instanceof WebAssembly.RuntimeError)) return;
