@@ -46,7 +46,7 @@ page.texts = {
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
     stopped: 'The game had to stop. Your hunter is as it was last saved.',
     again: 'Start again',
-    turn: 'Turn your phone to see more.',
+    turn: 'Turn the screen to see more.',
   },
   pt: {
     loading: 'A caçada está sendo preparada …',
@@ -56,7 +56,7 @@ page.texts = {
     lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
     stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
     again: 'Começar de novo',
-    turn: 'Vire o celular para ver melhor.',
+    turn: 'Vire a tela para ver melhor.',
   },
 }[page.language];
 document.documentElement.lang = page.language;
