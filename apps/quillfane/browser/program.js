@@ -3,6 +3,15 @@
 
 const show = id => document.getElementById(id);
 
+// What the page itself remembers. A browser that may keep nothing refuses even to be asked.
+const remembered = (() => {
+  try {
+    return localStorage;
+  } catch {
+    return {};
+  }
+})();
+
 // How far things are. A page may put others in place of these before the program's own scripts are loaded.
 const page = {
   loaded(share) {
@@ -36,7 +45,7 @@ const page = {
 };
 
 // What it says until the game can speak for itself.
-page.language = localStorage.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.language = remembered.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
     loading: 'The hunt is being prepared …',
@@ -187,7 +196,8 @@ const storage = {
     change.commit?.();
   },
 
-  // The program hears of a browser that keeps nothing as of a full disk, and tells the player.
+  // The program hears of a full storage as of a full disk, and tells the player. Where nothing is kept at all, it said so
+  // as it started, and hunters last as long as the page.
   watch() {
     const noSpaceLeft = 51;
     const { rename, unlink } = FS;
@@ -195,7 +205,7 @@ const storage = {
       rename(from, to);
       if (!to.startsWith(kept)) return;
       storage.keep(to);
-      if (storage.full || !storage.files) throw new FS.ErrnoError(noSpaceLeft);
+      if (storage.full) throw new FS.ErrnoError(noSpaceLeft);
     };
     FS.unlink = path => {
       unlink(path);
@@ -209,7 +219,7 @@ async function beTheOnlyOne() {
   const isTaken = how => new Promise(answer => navigator.locks.request('Quillfane', how, lock => {
     answer(!lock);
     return lock && new Promise(() => {});  // ours as long as the page is there
-  }));
+  }).catch(() => answer(false)));  // where nothing is kept, nothing can be undone
   if (!navigator.locks || !await isTaken({ ifAvailable: true })) return;
   page.waits('elsewhere');
   await isTaken({});
@@ -292,6 +302,7 @@ var Module = {
     return {};
   },
   fileIsHere: files.isHere,
+  filesAreKept: () => Boolean(storage.files),
   coveredEdge,
   preRun: [async () => {
     addRunDependency('files');
