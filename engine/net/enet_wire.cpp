@@ -102,7 +102,7 @@ private:
         int found = -1;
         for (int i = 0; i < tries && found < 0; ++i) {
             found = enet_host_service(own_, &event, 0);
-            refused_ |= found < 0 && errno == ECONNREFUSED;
+            refused_ |= !hosts_ && found < 0 && errno == ECONNREFUSED;
         }
         return found;
     }

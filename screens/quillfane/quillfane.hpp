@@ -7,6 +7,7 @@
 #include "screens/browser/page_news.hpp"
 #include "screens/panels/outing.hpp"
 #include "screens/panels/panel_host.hpp"
+#include "view/sound/sfx.hpp"
 
 namespace qf {
 
@@ -49,6 +50,7 @@ private:
     std::unique_ptr<TrainingDesk> training_;  // from its first console on
     std::optional<Outing> outing_;            // of whoever hunts alone just now
     std::vector<std::string> problems_;       // of the start, which the title tells once
+    const Started<ProtoSfx::Warming> sounds_ = devices_.jobs.start(ProtoSfx::Warming());
     bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
     ScreenLoop loop_;
     Connection keeping_, noticing_, saving_;

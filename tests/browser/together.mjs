@@ -27,14 +27,17 @@ await context.addInitScript(() => {
 });
 
 // A host, and what it says.
+const hosts = [];
 function host(...command) {
   const program = spawn(`build/work/${command[0]}`, command.slice(1), {
     env: { ...process.env, XDG_DATA_HOME: path.join(home, 'host'), QF_PLAYTEST_TRANSPORT: 'websocket', QF_PLAYTEST_PORT: port },
   });
+  hosts.push(program);
+  program.stderr.pipe(process.stderr);
   const lines = [];
   program.stdout.on('data', data => lines.push(...String(data).trim().split('\n')));
   return {
-    stop: () => program.kill(),
+    stop: () => new Promise(done => program.once('exit', done).kill()),
     async says(wanted, seconds = 60) {
       for (let tries = 0; tries < 10 * seconds; ++tries, await context.pages()[0].waitForTimeout(100)) {
         const line = lines.findLast(line => wanted.test(line));
@@ -55,22 +58,22 @@ async function join() {
 
 const port = String(20_000 + process.pid % 20_000);
 const desktop = host('workbench', 'host_hunt', '--port', port, '--peace', '--foes', '0', '--seconds', '300');
-let server;
 try {
   const page = await join();
   const guest = /Mira at (\S+) (\S+)/;
   const [, x] = await desktop.says(guest);
   await page.keyboard.down('KeyD');
-  await page.waitForTimeout(2000);
+  for (let walked = 0, tries = 0; walked < 50; ++tries) {  // a busy machine shows few pictures a second
+    assert(tries < 60, `the desktop saw its guest walk only ${walked} far`);
+    const [, further] = await desktop.says(guest);
+    walked = further - x;
+  }
   await page.keyboard.up('KeyD');
-  await page.waitForTimeout(2000);
-  const [, further] = await desktop.says(guest);
   if (pictures) await page.screenshot({ path: path.join(pictures, 'together.png') });
-  assert(further - x > 50, `the desktop saw its guest walk from ${x} to ${further}`);
-  desktop.stop();
   await page.close();
+  await desktop.stop();
 
-  server = host('qf-server', '--host-hunt');
+  const server = host('qf-server', '--host-hunt');
   await server.says(/READY WS/);
   const second = await join();
   await server.says(/START seed=\d+ guests=1/);
@@ -80,8 +83,7 @@ try {
   console.log('hunted together');
 } finally {
   await context.close();
-  desktop.stop();
-  server?.stop();
+  hosts.forEach(program => program.kill());
   site.close();
   fs.rmSync(home, { recursive: true, force: true });
 }

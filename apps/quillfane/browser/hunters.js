@@ -158,7 +158,7 @@ function change(what) {
 
 function ask(mode) {
   say('');
-  remembered.hunter = chosen.name.trim();
+  page.memory.hunter = chosen.name.trim();
   enter(mode, chosen.name, chosen.class_id, chosen.seed ?? '', ...chosen.look);
 }
 
@@ -176,7 +176,7 @@ window.quillfaneHunt = {
     document.querySelector('footer').hidden = false;
     show('language').textContent = t('lang_toggle');
     show('title').textContent = t('launch_title');
-    choose(hunters.find(hunter => !hunter.isNew && hunter.name === remembered.hunter) ?? hunters[0]);
+    choose(hunters.find(hunter => !hunter.isNew && hunter.name === page.memory.hunter) ?? hunters[0]);
     say(persistent ? '' : t('launch_nothing_kept'), !persistent);
   },
   reject(error, mode) {
@@ -193,6 +193,6 @@ window.quillfaneHunt = {
 page.playing = () => {};  // it gives way once somebody is chosen
 if (language === 'pt') Module.arguments.push('--lang-pt');
 show('language').onclick = () => {
-  remembered.language = language === 'pt' ? 'en' : 'pt';
+  page.memory.language = language === 'pt' ? 'en' : 'pt';
   location.reload();
 };

@@ -3,15 +3,6 @@
 
 const show = id => document.getElementById(id);
 
-// What the page itself remembers. A browser that may keep nothing refuses even to be asked.
-const remembered = (() => {
-  try {
-    return localStorage;
-  } catch {
-    return {};
-  }
-})();
-
 // How far things are. A page may put others in place of these before the program's own scripts are loaded.
 const page = {
   loaded(share) {
@@ -44,8 +35,15 @@ const page = {
   },
 };
 
+// What the page itself remembers, where the browser lets it.
+try {
+  page.memory = localStorage;
+} catch {
+  page.memory = {};
+}
+
 // What it says until the game can speak for itself.
-page.language = remembered.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
+page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? 'pt' : 'en');
 page.texts = {
   en: {
     loading: 'The hunt is being prepared …',
@@ -265,7 +263,7 @@ const typing = {
     typing.press(key, 'keydown', { keyCode });
     typing.press(key, 'keyup', { keyCode });
   },
-  pass_on() {
+  passOn() {
     const { before, field: { value } } = typing;
     let same = 0;
     while (same < value.length && value[same] === before[same]) ++same;
@@ -278,7 +276,7 @@ Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spel
 // Phones lose their place in a field that is narrower than a letter.
 typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0; pointer-events: none; border: 0;
   font-size: 16px`;
-typing.field.addEventListener('input', typing.pass_on);
+typing.field.addEventListener('input', typing.passOn);
 typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
 document.body.append(typing.field);
 

@@ -109,6 +109,31 @@ TEST_P(WireTest, TellsWhoFindsNobody) {
     EXPECT_EQ(by_guest[0].kind, Kind::left);
 }
 
+TEST(Wires, OfDifferentKindsMeetAtASharedDoor) {
+    int port = 20000 + ::getpid() % 20000;
+    Made host;
+    while (!(host = host_for_all(port))) ++port;
+    const std::array guests{enet_wire::join("127.0.0.1", port),
+                            web_wire::join("ws://127.0.0.1:" + std::to_string(port))};
+    std::map<PeerId, std::string> said;  // and given back to who said it
+    std::array<std::string, 2> heard;
+    for (const double until = clock::seconds() + 9;
+         (heard[0].empty() || heard[1].empty()) && clock::seconds() < until;) {
+        for (std::size_t i = 0; i < guests.size(); ++i)
+            while (const auto news = guests[i]->poll()) {
+                if (news->kind == Kind::came) guests[i]->send(host_peer, i ? "web" : "enet", Delivery::sure);
+                heard[i] += news->bytes;
+            }
+        while (const auto news = host->poll()) {
+            if (news->kind != Kind::said) continue;
+            said[news->who] = news->bytes;
+            host->send(news->who, news->bytes, Delivery::sure);
+        }
+    }
+    EXPECT_EQ(said.size(), 2);
+    EXPECT_EQ(heard, (std::array<std::string, 2>{"enet", "web"}));
+}
+
 TEST(Wires, AreNotHostedWhereThisMachineIsNot) {
     constexpr const char* elsewhere = "240.0.0.1";  // nobody has it
     EXPECT_FALSE(enet_wire::host(27377, elsewhere, 3));

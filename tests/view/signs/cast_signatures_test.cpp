@@ -1,0 +1,41 @@
+#include "view/signs/cast_signatures.hpp"
+
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "game/stage/happenings.hpp"
+#include "game/stage/puppet.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+// Everybody's is seen, one's own as well, but only where somebody hunts along.
+TEST(CastSignatures, shows_what_a_party_casts) {
+    Offscreen offscreen;
+    if (!offscreen) GTEST_SKIP() << "no OpenGL here";
+    Renderer renderer;
+    Stage stage;
+    CastSignatures signs(stage);
+    auto come = [&] {
+        auto hunter = std::make_unique<Puppet>();
+        hunter->side = Side::hunters;
+        hunter->show({50, 90}, HunterLook(), 1);
+        return stage.add(std::move(hunter)).id();
+    };
+    auto is_seen = [&] {
+        signs.draw(renderer.begin({{100, 100}, {100, 100}}));
+        renderer.end();
+        const Pixels shown = renderer.read();
+        return std::ranges::any_of(shown.rgba, [&](auto byte) { return byte != 0 && byte != 255; });
+    };
+    const BodyId own = come();
+    stage.tell(SlottedSpellCast{own, "gm_gloambolt", {50, 90}});
+    EXPECT_FALSE(is_seen());
+    come();
+    stage.tell(SlottedSpellCast{own, "gm_gloambolt", {50, 90}});
+    EXPECT_TRUE(is_seen());
+    signs.step(0.5f);
+    EXPECT_FALSE(is_seen());
+}
+
+}
