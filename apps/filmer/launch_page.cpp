@@ -15,14 +15,18 @@ namespace {
 
 constexpr Color nothing(0, 0, 0, 0);
 
-// In the size in which it is painted, since the page enlarges it. Colours go in steps that nobody sees: the
-// files are half as large, and a browser waits for them.
+// In the size in which it is painted: the page enlarges it.
 Pixels take(Renderer& renderer, Vec2i size, const std::function<void(Canvas&)>& draw) {
     draw(renderer.begin({.window = size, .canvas = Vec2(size)}, nothing));
     renderer.end();
-    Pixels taken = renderer.read();
-    for (std::uint8_t& part : taken.rgba) part = static_cast<std::uint8_t>((part & 0xf8) | part >> 5);
-    return taken;
+    return renderer.read();
+}
+
+// In steps that nobody sees in a picture of many colours. Its file is half as large, and a browser waits for
+// it.
+Pixels coarser(Pixels picture) {
+    for (std::uint8_t& part : picture.rgba) part = static_cast<std::uint8_t>((part & 0xf8) | part >> 5);
+    return picture;
 }
 
 void draw_courtyard(Canvas& canvas) {
@@ -60,7 +64,7 @@ bool take_launch_page(const files::Path& folder) {
     if (!screen) return false;
     Renderer renderer;
     auto paint_frame = [&](Canvas& canvas) { ProtoTheme::paint_shell(canvas, {{0, 0}, Vec2(frame)}); };
-    return write_png(folder / "haven.png", take(renderer, haven::art_size, draw_courtyard)) &&
+    return write_png(folder / "haven.png", coarser(take(renderer, haven::art_size, draw_courtyard))) &&
            write_png(folder / "frame.png", take(renderer, frame, paint_frame)) &&
            write_png(folder / "hunters.png", take(renderer, hunters, draw_hunters));
 }

@@ -1,8 +1,10 @@
 # The same libraries as on the desktop, as far as a page has a use for them.
+foreach(folder c++/v1 . SDL2 freetype2)
+    include_directories(SYSTEM ${QF_WEB_LIBRARIES}/include/${folder})
+endforeach()
+add_compile_definitions(SODIUM_STATIC=1 UTF8PROC_STATIC)
+add_compile_options(-Uunix $<$<COMPILE_LANGUAGE:CXX>:-nostdinc++>)  # "unix" is a name like any other
 add_library(qf_web_libraries INTERFACE)
-target_include_directories(qf_web_libraries SYSTEM INTERFACE ${QF_WEB_LIBRARIES}/include/SDL2
-                           ${QF_WEB_LIBRARIES}/include/freetype2)
-target_compile_definitions(qf_web_libraries INTERFACE SODIUM_STATIC=1 UTF8PROC_STATIC)
 target_link_directories(qf_web_libraries INTERFACE ${QF_WEB_LIBRARIES}/lib)
 target_link_libraries(qf_web_libraries INTERFACE simdjson fmt sodium utf8proc zstd SDL2 freetype theoradec vorbis ogg
                       GL EGL openal c++20)

@@ -1,7 +1,9 @@
 #include "engine/canvas/pages.hpp"
 
+#include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "engine/base/memory.hpp"
+#include "engine/base/platform.hpp"
 #include "engine/canvas/read_ahead.hpp"
 
 #include <GLES3/gl3.h>
@@ -80,7 +82,9 @@ std::vector<PageNumber>& expected() {
     return all;
 }
 
-bool much_expected = false;
+bool is_expected(PageNumber page) { return std::ranges::find(expected(), page) != expected().end(); }
+
+bool much_expected = false, are_awaited = false;
 
 }
 
@@ -88,7 +92,7 @@ void expect_much() { much_expected = true; }
 
 void expect(const Picture& picture) {
     const PageNumber page{picture.texture, picture.page};
-    if (std::ranges::find(expected(), page) == expected().end()) expected().push_back(page);
+    if (!is_expected(page)) expected().push_back(page);
 }
 
 void expect_all(std::string_view name) {
@@ -97,7 +101,11 @@ void expect_all(std::string_view name) {
     for (int page = 0; atlas && page < atlas->pages; ++page) expected().push_back({number, page});
 }
 
-bool expected_are_here() { return std::ranges::all_of(expected(), is_here); }
+bool expected_are_here() {
+    if (!in_browser) return true;
+    are_awaited = !expected().empty();
+    return !are_awaited;
+}
 
 Pages::Pages() {
     give_back_large_pieces();  // the pixels of each page, as soon as the card has them
@@ -123,11 +131,12 @@ Pages::Place Pages::place(const Picture& picture) {
     return page->place;
 }
 
-// Asks once in a frame, not for each of its sprites.
+// What was fetched is read beside the frames, too, or several that come together would hold one up.
 bool Pages::is_coming(PageNumber wanted) {
     if (std::ranges::find(coming_, wanted) != coming_.end()) return true;
     if (is_here(wanted)) return false;
     coming_.push_back(wanted);
+    expected().push_back(wanted);
     return true;
 }
 
@@ -153,24 +162,30 @@ bool Pages::Reading::work() {
 }
 
 void Pages::start_frame() {
-    constexpr double slice_ms = 2;  // where no worker reads
+    constexpr double slice_ms = 2;       // where no worker reads
+    constexpr double awaited_s = 0.015;  // of a frame that has nothing else to do
     ++frame_;
-    coming_.clear();
     if (std::exchange(much_expected, false)) {
         has_plenty_ = true;
         resize({sizes[0].back(), sizes[1].back()});
     }
     jobs_.work_for(slice_ms);
-    if (reading_.done()) {
-        const Reading& read = reading_.result();
-        if (std::optional<Page>& page = loaded(read.number, read.page); !page) page = take(read);
-        reading_ = {};
+    const double end = clock::seconds() + (std::exchange(are_awaited, false) ? awaited_s : 0);
+    while (true) {
+        if (reading_.done()) {
+            const Reading& read = reading_.result();
+            if (std::optional<Page>& page = loaded(read.number, read.page); !page) page = take(read);
+            reading_ = {};
+        }
+        read_ahead();
+        if (!reading_ || clock::seconds() >= end) break;
+        reading_.wait();
     }
-    read_ahead();
+    std::erase_if(coming_, [](PageNumber page) { return !is_expected(page); });
 }
 
-// One page at a time, and only where it takes no room from others that are in view. Those that are there
-// already stay a little longer.
+// One page at a time, and only where it takes no room from others that are in view. It is expected until it
+// is there; those that are already stay a little longer.
 void Pages::read_ahead() {
     for (const PageNumber& next : std::exchange(expected(), {})) {
         const Atlas* atlas = atlas_at(next.atlas);
@@ -179,8 +194,10 @@ void Pages::read_ahead() {
             page->seen = std::max(page->seen, frame_ - std::min(frame_, a_while));
         else if (reading_ || !is_here(next))
             expected().push_back(next);
-        else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false))
+        else if (free_room(*atlas) || unseen_for(a_long_while, *atlas) || grow(*atlas, false)) {
             reading_ = jobs_.start(Reading(next.atlas, next.page));
+            expected().push_back(next);
+        }
     }
 }
 

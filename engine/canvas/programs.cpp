@@ -1,6 +1,7 @@
 #include "engine/canvas/programs.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/canvas/read_ahead.hpp"
 #include "engine/canvas/shader_source.hpp"
 #include "engine/canvas/texture_data.hpp"
 
@@ -41,52 +42,96 @@ std::string driver_log(unsigned name, Get get, Read read) {
     return text.substr(0, text.find('\0'));
 }
 
-class Shader {
-public:
-    Shader(unsigned kind, const ShaderSource& source, std::string& fault) : name_(glCreateShader(kind)) {
-        const char* text = source.text.c_str();
-        glShaderSource(name_, 1, &text, nullptr);
-        glCompileShader(name_);
-        int good = 0;
-        glGetShaderiv(name_, GL_COMPILE_STATUS, &good);
-        if (!source.fault.empty())
-            fault = source.fault;
-        else if (!good)
-            fault = source.readable(driver_log(name_, glGetShaderiv, glGetShaderInfoLog));
-    }
-    ~Shader() { glDeleteShader(name_); }
-    Shader(const Shader&) = delete;
-    Shader& operator=(const Shader&) = delete;
-    unsigned name() const { return name_; }
-
-private:
-    unsigned name_;
-};
+std::vector<std::string>& expected() {
+    static std::vector<std::string> all;
+    return all;
+}
 
 }
+
+void expect_programs() {
+    std::error_code missing;
+    for (const auto& file : std::filesystem::directory_iterator(ShaderSource::path(""), missing))
+        if (file.path().extension() == ".frag") expected().push_back(file.path().stem().string());
+}
+
+// What the driver may still be working on: only who asks how it went must wait.
+class Programs::Linking {
+public:
+    Linking(ShaderSource vertex, ShaderSource fragment)
+        : vertex_(GL_VERTEX_SHADER, std::move(vertex)), fragment_(GL_FRAGMENT_SHADER, std::move(fragment)) {
+        glAttachShader(program_, vertex_.name);
+        glAttachShader(program_, fragment_.name);
+        glLinkProgram(program_);
+    }
+    ~Linking() { glDeleteProgram(program_); }
+    Linking(const Linking&) = delete;
+    Linking& operator=(const Linking&) = delete;
+
+    // 0, and a line in `fault`, where the driver doesn't take them.
+    unsigned take(std::string& fault) {
+        int good = 0;
+        glGetProgramiv(program_, GL_LINK_STATUS, &good);
+        if (good && vertex_.source.fault.empty() && fragment_.source.fault.empty())
+            return std::exchange(program_, 0);
+        fault = fragment_.source.readable(driver_log(program_, glGetProgramiv, glGetProgramInfoLog));
+        for (const Shader* shader : {&vertex_, &fragment_}) shader->tell(fault);
+        return 0;
+    }
+
+private:
+    struct Shader {
+        Shader(unsigned kind, ShaderSource given) : source(std::move(given)), name(glCreateShader(kind)) {
+            const char* text = source.text.c_str();
+            glShaderSource(name, 1, &text, nullptr);
+            glCompileShader(name);
+        }
+        ~Shader() { glDeleteShader(name); }
+        Shader(const Shader&) = delete;
+        Shader& operator=(const Shader&) = delete;
+        void tell(std::string& fault) const {
+            int good = 0;
+            glGetShaderiv(name, GL_COMPILE_STATUS, &good);
+            if (!source.fault.empty())
+                fault = source.fault;
+            else if (!good)
+                fault = source.readable(driver_log(name, glGetShaderiv, glGetShaderInfoLog));
+        }
+
+        ShaderSource source;
+        unsigned name;
+    };
+
+    Shader vertex_, fragment_;
+    unsigned program_ = glCreateProgram();
+};
+
+Programs::Programs() = default;
 
 Programs::~Programs() {
     for (const auto& variant : all_)
         for (const auto& [name, program] : variant) glDeleteProgram(program.name);
 }
 
-std::optional<Programs::Compiled> Programs::linked(const ShaderSource& vertex, const ShaderSource& fragment,
-                                                   std::string& fault) {
-    const Shader first(GL_VERTEX_SHADER, vertex, fault), second(GL_FRAGMENT_SHADER, fragment, fault);
-    if (!fault.empty()) return std::nullopt;
+// One in each frame. All are begun before the first is taken: a driver may work on several beside the frames.
+void Programs::start_frame() {
+    if (!expected().empty()) {
+        const std::string name = std::move(expected().back());
+        expected().pop_back();
+        if (!all_[0].contains(name) && !begun_.contains(name)) begun_.emplace(name, begin(name, false));
+    } else if (!begun_.empty())
+        compiled(std::string(begun_.begin()->first), false);
+}
+
+std::unique_ptr<Programs::Linking> Programs::begin(std::string_view name, bool own_picture) {
+    return std::make_unique<Linking>(ShaderSource::vertex(name, own_picture),
+                                     ShaderSource::fragment(name, own_picture));
+}
+
+Programs::Compiled Programs::described(unsigned made) {
     Compiled program;
-    unsigned made = glCreateProgram();
-    glAttachShader(made, first.name());
-    glAttachShader(made, second.name());
-    glLinkProgram(made);
-    int good = 0, uniforms = 0;
-    glGetProgramiv(made, GL_LINK_STATUS, &good);
-    if (!good) {
-        fault = fragment.readable(driver_log(made, glGetProgramiv, glGetProgramInfoLog));
-        glDeleteProgram(made);
-        return std::nullopt;
-    }
     program.name = made;
+    int uniforms = 0;
     glGetProgramiv(made, GL_ACTIVE_UNIFORMS, &uniforms);
     for (int i = 0; i < uniforms; ++i) {
         char text[128];
@@ -108,14 +153,20 @@ std::optional<Programs::Compiled> Programs::linked(const ShaderSource& vertex, c
 const Programs::Compiled& Programs::compiled(std::string_view name, bool own_picture) {
     auto& all = all_[own_picture];
     if (auto found = all.find(name); found != all.end()) return found->second;
+    std::unique_ptr<Linking> linking;
+    if (const auto begun = begun_.find(name); begun != begun_.end() && !own_picture) {
+        linking = std::move(begun->second);
+        begun_.erase(begun);
+    } else
+        linking = begin(name, own_picture);
+
     std::string fault;
-    std::optional<Compiled> program =
-        linked(ShaderSource::vertex(name, own_picture), ShaderSource::fragment(name, own_picture), fault);
-    if (!program) {
+    unsigned made = linking->take(fault);
+    if (!made) {
         tell_once(fault);
-        program = linked({plain_vertex}, {plain_fragment}, fault = "");
+        made = Linking({plain_vertex}, {plain_fragment}).take(fault);
     }
-    return all.emplace(name, program.value_or(Compiled())).first->second;
+    return all.emplace(name, made ? described(made) : Compiled()).first->second;
 }
 
 void Programs::tell_once(const std::string& fault) {

@@ -4,6 +4,7 @@
 #include "engine/canvas/shader_source.hpp"
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 
@@ -15,10 +16,12 @@ enum class Unit { pages, normals, picture, screen, first_free };
 // Compiled shaders by name. One that is missing or broken is told once and draws plain pink.
 class Programs {
 public:
-    Programs() = default;
+    Programs();
     ~Programs();
     Programs(const Programs&) = delete;
     Programs& operator=(const Programs&) = delete;
+
+    void start_frame();  // begins with what is expected (read_ahead.hpp)
 
     // nullptr: the canvas's own. What draws a texture is compiled anew, which spares all else the look at it.
     void use(const Program::Values* values, bool own_picture);
@@ -35,16 +38,18 @@ private:
         std::map<std::string, Uniform, std::less<>> uniforms;
     };
 
+    class Linking;
+
     const Compiled& compiled(std::string_view name, bool own_picture);
-    // Nothing, and a line in `fault`, where the driver doesn't take them.
-    static std::optional<Compiled> linked(const ShaderSource& vertex, const ShaderSource& fragment,
-                                          std::string& fault);
+    static std::unique_ptr<Linking> begin(std::string_view name, bool own_picture);
+    static Compiled described(unsigned made);
     void set(const Compiled& program, const std::string& name, const Program::Values::Value& value,
              int& free_unit);
 
     void tell_once(const std::string& fault);
 
     std::map<std::string, Compiled, std::less<>> all_[2];  // without and with a picture of one's own
+    std::map<std::string, std::unique_ptr<Linking>, std::less<>> begun_;  // without one
     std::set<std::string> told_;
     const Compiled* used_ = nullptr;
 };

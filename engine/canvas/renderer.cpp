@@ -104,6 +104,7 @@ Canvas& Renderer::begin(const Stretch& stretch, Color background) {
     fit(parts.frame, parts.stretch.area().size, parts.stretch.factor());
     if (stretch.at_canvas_size) fit(parts.small, glm::round(parts.stretch.canvas), 1);
     parts.gpu.pages.start_frame();
+    parts.gpu.programs.start_frame();
     parts.gpu.glyphs.start_frame();
     parts.gpu.draw_calls = parts.gpu.pieces = parts.gpu.triangles = 0;
     parts.recording.clear();

@@ -1,7 +1,5 @@
 #include "game/coop/hunt_broadcast.hpp"
 
-#include "engine/records/binary.hpp"
-
 namespace qf {
 
 // A line that is read is sent until it arrives. All else is gone in a moment, and travels with the snapshots.

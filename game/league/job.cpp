@@ -11,8 +11,9 @@ static std::string program(const char* name) { return (files::program_folder() /
 static files::Path slip_of(const files::Path& repository) { return repository / "ml/data/console-job.json"; }
 
 LeagueJob::LeagueJob(files::Path repository) : repository_(std::move(repository)) {
-    const auto slip = from_json<Slip>(files::read(slip_of(repository_)).value_or(""));
-    if ((process_ = ChildProcess::find(slip.process))) slip_ = slip;
+    slip_ = from_json<Slip>(files::read(slip_of(repository_)).value_or(""));
+    process_ = ChildProcess::find(slip_.process);
+    if (!process_) forget();
 }
 
 std::string LeagueJob::start(std::string_view key, const std::vector<std::string>& arguments,

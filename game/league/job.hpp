@@ -18,7 +18,8 @@ public:
     std::string stop();  // with all its workers
 
     bool running() const { return process_.has_value(); }
-    const std::string& kind() const { return slip_.kind; }  // "train", "gate"...
+    const std::string& kind() const { return slip_.kind; }  // "train", "gate"...; "" when there was none
+    const std::string& log() const { return slip_.log; }
     const std::string& feed() const { return slip_.feed; }
     const std::string& command_line() const {
         return slip_.command_line;

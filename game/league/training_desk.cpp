@@ -24,17 +24,20 @@ TrainingDesk::TrainingDesk(files::Path repository)
     knobs.jobs = usual_jobs(static_cast<int>(std::thread::hardware_concurrency()));
     verdicts.scan();
     if (folders.repository.empty()) note = missing_repository_note();
-    if (!busy()) return;
-    note = job_.kind() + " still runs";  // since the last game
+    if (job_.kind().empty()) return;
+    note = fmt::format("{} {} — log {}", job_.kind(), busy() ? "still runs" : "has ended meanwhile",
+                       job_.log());  // since the last game
+    if (!busy()) close_run();
     if (const auto run = RunFolder::of_feed(folders, job_.feed()))
         show(*run);
     else
         follow(FeedReader(job_.feed()));
-    if (!run_.start().key.empty()) knobs.key = run_.start().key, knobs.build = run_.start().build;
+    const bool trains_somebody = !run_.start().trainer.empty();  // contests don't
+    if (trains_somebody) knobs.key = run_.start().key, knobs.build = run_.start().build;
 }
 
 void TrainingDesk::step() {
-    if (const auto ended = job_.step()) note = *ended;
+    if (const auto ended = job_.step()) note = *ended, close_run();
     std::erase_if(windows_, [](ChildProcess& window) { return !window.running(); });
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
@@ -154,13 +157,21 @@ void TrainingDesk::gate() {
 void TrainingDesk::stop() {
     if (!busy()) return;
     note = job_.stop();
-    if (const auto run = RunFolder::of_feed(folders, job_.feed())) run->note_stop();
+    close_run();
     awaited_.clear();
 }
 
+void TrainingDesk::close_run() {
+    if (const auto run = RunFolder::of_feed(folders, job_.feed())) run->note_stop();
+}
+
 TrainingRun::Wanted TrainingDesk::wanted() const {
-    return {knobs.key, knobs.build, knobs.generations, knobs.pop,
-            knobs.opponents.empty() ? 2 : static_cast<int>(knobs.opponents.size())};
+    return {knobs.key,
+            knobs.build,
+            knobs.generations,
+            knobs.pop,
+            knobs.opponents.empty() ? 2 : static_cast<int>(knobs.opponents.size()),
+            knobs.speed};
 }
 
 std::string TrainingDesk::status() const {
@@ -187,8 +198,9 @@ std::string TrainingDesk::gate_text() const { return run_.gate_text(shown_run().
 // --- windows ---
 
 NetRegistry TrainingDesk::shown_registry() const {
-    const auto run = shown_run();
-    return run ? folders.of_run(run->name()).registry() : folders.registry();
+    if (const auto run = shown_run())
+        if (NetRegistry own = folders.of_run(run->name()).registry(); own.newest(knobs.key)) return own;
+    return folders.registry();
 }
 
 std::string TrainingDesk::policy_of(const std::string& spec) const {
@@ -217,8 +229,7 @@ void TrainingDesk::watch() {
     const auto candidate = registry.newest_candidate(knobs.key),
                net = candidate ? candidate : registry.deployed(knobs.key);
     const std::string foe = knobs.opponents.empty() ? knobs.build : knobs.opponents.front();
-    open_window({"", net ? registry.path_of(*net).string() : "scripted", knobs.build}, {"", "default", foe},
-                1,
+    open_window({"", net ? registry.path_of(*net).string() : "scripted", knobs.build}, {"", "", foe}, 1,
                 net ? fmt::format("watching {} v{}", net->deployed ? "deployed" : "candidate", net->version)
                     : fmt::format("no net registered for '{}' — watching the build on the scripted baseline",
                                   knobs.key));
@@ -255,8 +266,10 @@ void TrainingDesk::open(const RunFolder& run) {
 
 void TrainingDesk::promote(const RunFolder& run) {
     const int promoted = promote_run(folders, folders.of_run(run.name()));
-    note = promoted > 0 ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
-                        : "no net of " + run.name() + " has passed its gate";
+    const std::string damage = folders.registry().damage();
+    note = !damage.empty() ? damage
+           : promoted > 0  ? fmt::format("{} net(s) of {} play from now on", promoted, run.name())
+                           : "no net of " + run.name() + " has passed its gate";
 }
 
 std::vector<NetEntry> TrainingDesk::nets() const {
@@ -368,7 +381,7 @@ void TrainingDesk::watch_held() {
     }
     const auto pair = verdicts.pairing(*entry);
     if (!pair) {
-        note = "that verdict does not record a single pairing to replay";
+        note = fmt::format("{} verdicts do not record a single pairing to replay", entry->kind());
         return;
     }
     open_window(pair->a, pair->b, pair->best_of * pair->episodes_per_round,

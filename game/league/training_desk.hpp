@@ -76,10 +76,11 @@ private:
     void train_in_folder(bool everybody);
     void go_on(const RunFolder& run);
     void show(const RunFolder& run);
+    void close_run();  // of the job, which has ended
     void follow(FeedReader feed);
     void read_feed();
     std::optional<RunFolder> shown_run() const;            // whose progress is shown
-    NetRegistry shown_registry() const;                    // its, or of the nets that play
+    NetRegistry shown_registry() const;                    // its, or while it has no net, of those that play
     std::string policy_of(const std::string& spec) const;  // what the arena calls it: a net by its path
     bool show_duel(std::vector<std::string> arguments);
     void open_window(const VerdictSide& a, const VerdictSide& b, int episodes, const std::string& told);

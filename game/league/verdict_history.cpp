@@ -152,6 +152,12 @@ std::string time_of(const std::string& name, const VerdictHistory::Verdict& verd
 
 }
 
+std::string_view Entry::kind() const {
+    constexpr std::array<std::string_view, std::variant_size_v<VerdictHistory::Verdict>> kinds{
+        "versus", "tournament", "ladder", "distill"};
+    return kinds[verdict.index()];
+}
+
 bool Entry::is_about(std::string_view key) const { return std::ranges::find(keys, key) != keys.end(); }
 
 std::string Entry::when() const {
@@ -172,8 +178,10 @@ void VerdictHistory::scan() {
     std::error_code missing;
     std::map<std::string, std::filesystem::file_time_type> there;
     for (const auto& file : std::filesystem::directory_iterator(folder_, missing))
-        if (file.path().extension() == ".json")
-            there[file.path().filename().string()] = file.last_write_time();
+        if (file.path().extension() == ".json") {
+            const auto written = file.last_write_time(missing);  // it may just have gone
+            if (!missing) there[file.path().filename().string()] = written;
+        }
     if (there == read_at_) return;
     std::erase_if(entries_, [&](const Entry& entry) {
         const auto found = there.find(entry.name);

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/files/files.hpp"
-#include "engine/records/json.hpp"
-#include "game/career/hunter_state.hpp"
+#include "game/career/saved_hunter.hpp"
 
 // Where character files lie, and how they are written: whole or not at all.
 namespace qf {

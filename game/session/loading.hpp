@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/records/json.hpp"
 #include "game/career/former_names.hpp"
-#include "game/career/hunter_state.hpp"
+#include "game/career/saved_hunter.hpp"
 
 namespace qf {
 

@@ -62,7 +62,7 @@ std::vector<Order> plan() {
             auto model = std::make_shared<const ClayModel>(body.pose(moment));
             orders.push_back(
                 {name, [model, view = body.view] { return paint(*model, view).finish("", view.density); },
-                 description(*model, body.view), "paint/toolbox/clay_paint.cpp"});
+                 fingerprint(description(*model, body.view)), "paint/toolbox/clay_paint.cpp"});
         });
     return orders;
 }

@@ -30,6 +30,8 @@ struct Look {  // what one ray saw
     }
 };
 
+using Looks = std::array<Look, lanes>;
+
 class Painter {
 public:
     Painter(const ClayModel& model, const ClayView& view)
@@ -63,7 +65,7 @@ public:
     }
 
 private:
-    static constexpr int block = 8, samples = 4;
+    static constexpr int block = lanes, samples = 4;
     static constexpr int reach = 6;  // pixels; farther off no rule changes a pixel
 
     Painting sheet() const {
@@ -73,13 +75,13 @@ private:
         return {size.x, size.y, {margin - from.x, margin + to.y}};
     }
 
-    Vec2 place(float x, float y) const {  // of the picture, in the model's units, upwards
-        return Vec2(x - static_cast<float>(foot_.x), static_cast<float>(foot_.y) - y) / view_.density;
+    Vec2 place(Vec2 at) const {  // of the picture, in the model's units, upwards
+        return Vec2(at.x - static_cast<float>(foot_.x), static_cast<float>(foot_.y) - at.y) / view_.density;
     }
 
     // Refuses a block that is so far from the only wanted layer that it changes none of its pixels.
     bool look_into(int left, int top) {
-        Vec2 from = place(static_cast<float>(left), static_cast<float>(top + block + 1));
+        Vec2 from = place(Vec2(left, top + block + 1));
         Vec2 to = from + static_cast<float>(block + 1) / view_.density;
         const float far = reach / view_.density;
         if (view_.only_layer >= 0 && !eye_.may_see(view_.only_layer, from - far, to + far)) return false;
@@ -87,49 +89,75 @@ private:
         return true;
     }
 
-    Vec3 normal_at(const Few& solids, Vec3 point) const {
+    Points normals_at(const Few& solids, const Points& points, Which wanted) const {
         constexpr float step = 0.06f;
-        Vec3 sum(0);
+        Points sum(Vec3(0));
         for (Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
-            sum += corner * field(solids, point + corner * step, 2 * step + touching);
+            sum = sum +
+                  Points(corner) * field(solids, points + corner * step, all(2 * step + touching), wanted);
         return unit(sum);
     }
 
-    // Finds the paint at a place of the picture, and unless `only_paint` how bright it is there. Nothing is
-    // expected to stand nearer to the viewer than `nearest`.
-    Look look(float x, float y, bool only_paint = false, float nearest = nowhere) {
-        Look seen;
-        Vec2 at = place(x, y);
-        const Ray& ray = eye_.ray(at);
-        if (ray.solids.empty()) return seen;
-        Vec3 base = eye_.base(at);
-        Met met = follow(ray, base, eye_.towards(), nearest);
-        if (!met.solid) return seen;
-        seen.solid = met.solid;
-        seen.clay = met.solid->clay;
-        seen.depth = met.along;
-        if (only_paint && !seen.clay->top) return seen;
+    // How open the surface lies: 0 deep in a fold, 1 on a plain.
+    Floats open_at(const Few& solids, const Points& points, const Points& normals, Which wanted) const {
+        auto room = [&](float out) {
+            return field(solids, points + normals * all(out), all(out + touching), wanted) / out;
+        };
+        return share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
+    }
 
-        Vec3 point = base + eye_.towards() * met.along, own = met.solid->local(point);
-        seen.normal = normal_at(ray.solids, point);
-        float grains = grain(own * seen.clay->grain_size + Vec3(17, 7, 31)) - 0.5f;
-        bool limb = met.solid->kind == ClaySolid::Kind::limb;
-        float upwards = limb ? seen.normal.z
-                             : glm::dot(seen.normal, met.solid->along);  // moss keeps to a stone that turns
-        if (seen.clay->top && upwards + grains * 0.7f > seen.clay->top_from) seen.clay = seen.clay->top;
-        if (!only_paint) shade(seen, ray.solids, point, own, grains);
+    // Finds the paint at places of the picture, one for each lane or fewer, and unless `only_paint` how
+    // bright it is there. Nothing is expected to stand nearer to the viewer than `nearest`.
+    Looks look(std::span<const Vec2> places, bool only_paint = false, Floats nearest = all(nowhere)) {
+        Looks seen;
+        Floats across{}, upwards{};
+        for (std::size_t i = 0; i < lanes; ++i) {
+            const Vec2 at = place(places[std::min(i, places.size() - 1)]);
+            across[i] = at.x, upwards[i] = at.y;
+        }
+        const Rays& rays = eye_.rays(across, upwards);
+        if (rays.solids.empty()) return seen;
+        const Points base = eye_.base(across, upwards);
+        const Met met = follow(rays, base, eye_.towards(), nearest);
+        Which turned{};  // whose way of facing counts
+        for (std::size_t i = 0; i < lanes; ++i) {
+            if (!met.solid[i]) continue;
+            seen[i].solid = met.solid[i];
+            seen[i].clay = met.solid[i]->clay;
+            seen[i].depth = met.along[i];
+            turned[i] = !only_paint || seen[i].clay->top ? -1 : 0;
+        }
+        if (!any(turned)) return seen;
+
+        const Points points = base + Points(eye_.towards()) * met.along;
+        const Points normals = normals_at(rays.solids, points, turned);
+        const Floats open = only_paint ? Floats{} : open_at(rays.solids, points, normals, turned);
+        for (std::size_t i = 0; i < lanes; ++i) {
+            if (!turned[i]) continue;
+            const Vec3 own = met.solid[i]->local(points[i]);
+            seen[i].normal = normals[i];
+            const float grains = grain(own * seen[i].clay->grain_size + Vec3(17, 7, 31)) - 0.5f;
+            overgrow(seen[i], grains);
+            if (!only_paint) shade(seen[i], points[i], own, grains, open[i]);
+        }
         return seen;
     }
 
-    void shade(Look& seen, const Few& solids, Vec3 point, Vec3 own, float grains) const {
+    static void overgrow(Look& seen, float grains) {
+        const bool limb = seen.solid->kind == ClaySolid::Kind::limb;
+        const float upwards =
+            limb ? seen.normal.z
+                 : glm::dot(seen.normal, seen.solid->along);  // moss keeps to a stone that turns
+        if (seen.clay->top && upwards + grains * 0.7f > seen.clay->top_from) seen.clay = seen.clay->top;
+    }
+
+    void shade(Look& seen, Vec3 point, Vec3 own, float grains, float open) const {
         const Clay& clay = *seen.clay;
         float facing = std::max(glm::dot(seen.normal, eye_.towards()), 0.0f);
         if (clay.glow > 0) {
             seen.tone = share(std::pow(facing, 1.4f) * clay.glow + grains * clay.grain);
             return;
         }
-        auto room = [&](float out) { return field(solids, point + seen.normal * out, out + touching) / out; };
-        float open = share(0.40f + 0.30f * (room(1.2f) + room(2.6f)));
         float lit = shadows_.lit(point + seen.normal * 0.8f);
         float direct = std::max(glm::dot(seen.normal, light), 0.0f) * qf::lerp(0.4f, 1.0f, lit);
         seen.tone = 0.08f + 0.10f * facing + 0.18f * open * (0.6f + 0.4f * seen.normal.z) +
@@ -148,9 +176,11 @@ private:
         for (int top = 0; top <= height_; top += block)
             for (int left = 0; left <= width_; left += block) {
                 if (!look_into(left, top)) continue;
-                for (int y = top; y <= std::min(top + block - 1, height_); ++y)
-                    for (int x = left; x <= std::min(left + block - 1, width_); ++x)
-                        corner(x, y) = look(static_cast<float>(x), static_cast<float>(y));
+                for (int y = top; y < std::min(top + block, height_ + 1); ++y) {
+                    std::array<Vec2, block> row;
+                    for (int i = 0; i < block; ++i) row[static_cast<std::size_t>(i)] = Vec2(left + i, y);
+                    std::copy_n(look(row).begin(), std::min(block, width_ + 1 - left), &corner(left, y));
+                }
             }
     }
 
@@ -185,25 +215,24 @@ private:
         auto [farthest, nearest] = std::minmax_element(
             corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.depth < b.depth; });
         const float start = 2 * nearest->depth - farthest->depth + 0.5f;
+        const std::array inside{Vec2(x, y) + Vec2(0.25f, 0.25f), Vec2(x, y) + Vec2(0.75f, 0.25f),
+                                Vec2(x, y) + Vec2(0.25f, 0.75f), Vec2(x, y) + Vec2(0.75f, 0.75f)};
+        const Looks inner = look(inside, false, all(start));
         looks_.clear();
-        for (Vec2 inside : {Vec2(0.25f, 0.25f), Vec2(0.75f, 0.25f), Vec2(0.25f, 0.75f), Vec2(0.75f, 0.75f)}) {
-            Look inner =
-                look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, false, start);
-            if (inner.same_paint(corners[0])) looks_.push_back(inner);
-        }
+        for (std::size_t i = 0; i < inside.size(); ++i)
+            if (inner[i].same_paint(corners[0])) looks_.push_back(inner[i]);
         dab(x, y, looks_.empty() ? std::span<const Look>(corners) : looks_);
     }
 
     // A pixel on an edge: the paint that fills most of it takes it whole.
     void vote(int x, int y) {
+        std::array<Vec2, samples * samples> places;
+        for (std::size_t i = 0; i < places.size(); ++i)
+            places[i] = Vec2(x, y) + (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
         std::array<Look, samples * samples> seen;
-        int hits = 0;
-        for (int i = 0; i < samples * samples; ++i) {
-            Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
-            seen[static_cast<std::size_t>(i)] =
-                look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, true);
-            hits += seen[static_cast<std::size_t>(i)].solid != nullptr;
-        }
+        for (std::size_t i = 0; i < seen.size(); i += lanes)
+            std::ranges::copy(look(std::span(places).subspan(i, lanes), true), &seen[i]);
+        const auto hits = std::ranges::count_if(seen, [](const Look& one) { return one.solid != nullptr; });
         if (static_cast<float>(hits) < samples * samples * 0.42f) return;
         const Look* winner = nullptr;
         std::ptrdiff_t most = 0;
@@ -215,14 +244,15 @@ private:
         }
         const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
         std::ptrdiff_t count = 0;
-        looks_.clear();
+        std::size_t chosen = 0;
+        Floats nearest{};
         for (std::size_t i = 0; i < seen.size(); ++i) {
             if (!seen[i].same_paint(*winner) || count++ % every != 0) continue;
-            Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
-            looks_.push_back(look(static_cast<float>(x) + inside.x, static_cast<float>(y) + inside.y, false,
-                                  seen[i].depth));
+            nearest[chosen] = seen[i].depth;
+            places[chosen++] = places[i];
         }
-        dab(x, y, looks_);
+        const Looks bright = look(std::span(places).first(chosen), false, nearest);
+        dab(x, y, std::span(bright).first(chosen));
     }
 
     void dab(int x, int y, std::span<const Look> looks) {

@@ -48,16 +48,16 @@ float grain(Vec3 point) {
 bool seam(Vec3 point, float width) {
     int x = static_cast<int>(std::floor(point.x)), y = static_cast<int>(std::floor(point.y)),
         z = static_cast<int>(std::floor(point.z));
-    float nearest = 9, second = 9;  // distances to the centres of the nearest two cells
+    float nearest = 81, second = 81;  // squared distances to the centres of the nearest two cells
     for (int i = 0; i < 27; ++i) {
         int cx = x + i % 3 - 1, cy = y + i / 3 % 3 - 1, cz = z + i / 9 - 1;
         Vec3 center = Vec3(cx, cy, cz) + 0.2f +
                       0.6f * Vec3(speck3(cx, cy, cz), speck3(cy, cz, cx + 7), speck3(cz, cx, cy + 3));
-        float distance = glm::length(center - point);
+        float distance = glm::dot(center - point, center - point);
         second = std::min(second, std::max(distance, nearest));
         nearest = std::min(nearest, distance);
     }
-    return second - nearest < width;
+    return std::sqrt(second) - std::sqrt(nearest) < width;
 }
 
 }

@@ -84,19 +84,23 @@ void Painting::tidy(Tidy reach, int passes) {
             for (int x = from().x; x < to().x; ++x) {
                 const Dab& dab = was.at(x, y);
                 if (dab.clear() || (dab.glows && reach == Tidy::everything)) continue;
-                int agree = 0, most = 0;
-                const Dab* join = nullptr;
+                std::array<const Dab*, around.size()> next;
+                int agree = 0;
                 for (std::size_t i = 0; i < around.size(); ++i) {
-                    const Dab& next = was.at(x + around[i].x, y + around[i].y);
-                    if (next.color == dab.color) agree += weight_of(i);
-                    if (next.clear() || (reach == Tidy::within_materials && next.ramp != dab.ramp)) continue;
-                    int votes = 0;
-                    for (std::size_t j = 0; j < around.size(); ++j)
-                        if (was.at(x + around[j].x, y + around[j].y).color == next.color)
-                            votes += weight_of(j);
-                    if (votes > most) most = votes, join = &next;
+                    next[i] = &was.at(x + around[i].x, y + around[i].y);
+                    if (next[i]->color == dab.color) agree += weight_of(i);
                 }
-                if (agree >= (reach == Tidy::everything ? 2 : 3) || most < 4) continue;
+                if (agree >= (reach == Tidy::everything ? 2 : 3)) continue;
+                int most = 0;
+                const Dab* join = nullptr;
+                for (const Dab* one : next) {
+                    if (one->clear() || (reach == Tidy::within_materials && one->ramp != dab.ramp)) continue;
+                    int votes = 0;
+                    for (std::size_t i = 0; i < around.size(); ++i)
+                        if (next[i]->color == one->color) votes += weight_of(i);
+                    if (votes > most) most = votes, join = one;
+                }
+                if (most < 4) continue;
                 Dab& here = *find(x, y);
                 here.ramp = join->ramp, here.level = join->level, here.color = join->color;
             }

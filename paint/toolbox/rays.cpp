@@ -19,40 +19,39 @@ static Plate plate_of(const ClaySolid& solid) {
 }
 
 // To its face where the point lies above that, otherwise to the nearest edge that it lies beyond.
-static float distance_to(const Plate& plate, Vec3 point) {
-    float nearest = nowhere;
+static Floats distance_to(const Plate& plate, const Points& points) {
+    Floats nearest = all(nowhere);
     for (const Plate::Edge& edge : plate.edges) {
-        const Vec3 at = point - edge.from;
-        if (glm::dot(edge.inwards, at) >= 0) continue;
-        const Vec3 out = edge.along * share(glm::dot(edge.along, at) / edge.length2) - at;
-        nearest = std::min(nearest, glm::dot(out, out));
+        const Points at = points - edge.from;
+        const Which beyond = dot(edge.inwards, at) < 0;
+        if (!any(beyond)) continue;
+        const Points out = Points(edge.along) * share(dot(edge.along, at) / edge.length2) - at;
+        nearest = beyond ? min(nearest, dot(out, out)) : nearest;
     }
-    if (nearest < nowhere) return std::sqrt(nearest);
-    const float above = glm::dot(plate.normal, point - plate.edges[0].from);
-    return std::sqrt(above * above / plate.normal2);
+    const Floats above = dot(plate.normal, points - plate.edges[0].from);
+    return root(nearest < nowhere ? nearest : above * above / plate.normal2);
 }
 
-float Ready::distance(Vec3 point) const {
+Floats Ready::distance(const Points& points) const {
     const ClaySolid& s = *solid;
-    switch (s.kind) {
-        case ClaySolid::Kind::limb: {
-            Vec3 bone = s.b - s.a, at = point - s.a;
-            float t = share(glm::dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
-            return glm::length(at - bone * t) - qf::lerp(s.radius_a, s.radius_b, t);
-        }
-        case ClaySolid::Kind::egg: {
-            Vec3 at = s.local(point) * per_half, steep = at * per_half;
-            float out = glm::length(at), slope = glm::length(steep);
-            return slope < 1e-6f ? -std::min({s.b.x, s.b.y, s.b.z}) : out * (out - 1) / slope;
-        }
-        case ClaySolid::Kind::block: {
-            Vec3 out = glm::abs(s.local(point)) - s.b + s.radius_a;
-            return glm::length(glm::max(out, Vec3(0))) + std::min(std::max({out.x, out.y, out.z}), 0.0f) -
-                   s.radius_a;
-        }
-        case ClaySolid::Kind::plate: break;
+    if (s.kind == ClaySolid::Kind::plate) return distance_to(plate, points) - s.radius_a;
+    const Points at = points - s.a;
+    if (s.kind == ClaySolid::Kind::limb) {
+        const Vec3 bone = s.b - s.a;
+        const Floats part = share(dot(at, bone) / std::max(glm::dot(bone, bone), 1e-6f));
+        return length(at - Points(bone) * part) - (s.radius_a + (s.radius_b - s.radius_a) * part);
     }
-    return distance_to(plate, point) - s.radius_a;
+    const Points own{dot(at, s.side), dot(at, s.depth), dot(at, s.along)};
+    if (s.kind == ClaySolid::Kind::egg) {
+        const Points inside = own * per_half;
+        const Floats out = length(inside), slope = length(inside * per_half);
+        return slope < 1e-6f ? all(-std::min({s.b.x, s.b.y, s.b.z})) : out * (out - 1) / slope;
+    }
+    const Points out{abs(own.x) - s.b.x + s.radius_a, abs(own.y) - s.b.y + s.radius_a,
+                     abs(own.z) - s.b.z + s.radius_a};
+    const Floats none{};
+    return length({max(out.x, none), max(out.y, none), max(out.z, none)}) +
+           min(max(max(out.x, out.y), out.z), none) - s.radius_a;
 }
 
 // --- making ready ---
@@ -94,50 +93,71 @@ std::vector<Ready> made_ready(std::span<const ClaySolid> all) {
 
 // --- looking ---
 
-float field(const Few& solids, Vec3 point, float bound, const ClaySolid** owner) {
-    float best = nowhere, here = nowhere, nearest = nowhere;  // of all parts; of this part, melted and plain
-    const ClaySolid *best_owner = nullptr, *here_owner = nullptr;
+Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner) {
+    const Which nobody = Which{} - 1;
+    const Floats none = all(nowhere);
+    Floats best = none, here = none, nearest = none;  // of all parts; of this part, melted and plain
+    Which best_owner = nobody, here_owner = nobody;
+    auto finish_part = [&] {
+        const Which nearer = here < best;
+        best = nearer ? here : best, best_owner = nearer ? here_owner : best_owner;
+    };
     int part = -1;
-    for (const Ready* ready : solids) {
-        const ClaySolid& solid = *ready->solid;
+    for (std::size_t i = 0; i < solids.size(); ++i) {
+        const Ready& ready = *solids[i].ready;
+        const ClaySolid& solid = *ready.solid;
         if (solid.part != part) {
-            if (here < best) best = here, best_owner = here_owner;
+            finish_part();
             part = solid.part;
-            here = nearest = nowhere;
-            here_owner = nullptr;
+            here = nearest = none;
+            here_owner = nobody;
         }
-        Vec3 away = point - ready->middle;
-        float matters = std::min({best, here, bound}) + ready->reach + ready->pull;
-        if (solid.carves) matters = ready->reach + std::max(0.0f, -here);
-        if (glm::dot(away, away) > matters * matters) continue;
-        float distance = ready->distance(point);
+        const Points away = points - ready.middle;
+        Floats matters = min(min(best, here), bound) + ready.reach + ready.pull;
+        if (solid.carves) matters = ready.reach + max(Floats{}, -here);
+        const Which near = wanted & solids[i].rays & (dot(away, away) <= matters * matters);
+        if (!any(near)) continue;
+        const Floats distance = ready.distance(points);
+        const Which self = Which{} + static_cast<int>(i);
         if (solid.carves) {
-            if (-distance > here) here = -distance, here_owner = &solid;
+            const Which within = near & (-distance > here);
+            here = within ? -distance : here, here_owner = within ? self : here_owner;
             continue;
         }
-        if (distance < nearest) nearest = distance, here_owner = &solid;
-        float meet = solid.melt > 0 ? std::max(solid.melt - std::abs(here - distance), 0.0f) / solid.melt : 0;
-        here = std::min(here, distance) - meet * meet * solid.melt / 4;
+        const Which nearer = near & (distance < nearest);
+        nearest = nearer ? distance : nearest, here_owner = nearer ? self : here_owner;
+        Floats melted = min(here, distance);
+        if (solid.melt > 0) {
+            const Floats meet = max(solid.melt - abs(here - distance), Floats{}) / solid.melt;
+            melted -= meet * meet * solid.melt / 4;
+        }
+        here = near ? melted : here;
     }
-    if (here < best) best = here, best_owner = here_owner;
+    finish_part();
     if (owner) *owner = best_owner;
     return best;
 }
 
-Met follow(const Ray& ray, Vec3 base, Vec3 to_start, float start) {
+Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start) {
     Met met;
-    float along = std::min(ray.from, start), bound = nowhere;
-    for (int i = 0; i < 96 && along > ray.to; ++i) {
-        float distance = field(ray.solids, base + to_start * along, bound, &met.solid);
-        if (distance < touching) {
-            met.along = along;
-            return met;
-        }
-        float step = std::max(distance * 0.9f, 0.06f);
+    Floats along = min(rays.from, start), bound = all(nowhere);
+    Which under_way = along > rays.to;
+    for (int i = 0; i < 96 && any(under_way); ++i) {
+        Which owner;
+        const Floats distance = field(rays.solids, base + Points(to_start) * along, bound, under_way, &owner);
+        const Which arrived = under_way & (distance < touching);
+        if (any(arrived))
+            for (std::size_t lane = 0; lane < lanes; ++lane)
+                if (arrived[lane]) {
+                    met.solid[lane] = rays.solids[static_cast<std::size_t>(owner[lane])].ready->solid;
+                    met.along[lane] = along[lane];
+                }
+        const Floats step = max(distance * 0.9f, all(0.06f));
         along -= step;
         bound = distance + step;
+        under_way &= ~arrived & (along > rays.to);
     }
-    return {};
+    return met;
 }
 
 }

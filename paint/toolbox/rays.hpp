@@ -1,11 +1,12 @@
 #pragma once
 
 #include "paint/toolbox/clay.hpp"
+#include "paint/toolbox/lanes.hpp"
 
 #include <array>
 #include <span>
 
-// Rays that look for the surface of clay, for the painter of clay alone.
+// Rays that look for the surface of clay, several side by side, for the painter of clay alone.
 namespace qf::paint::rays {
 
 constexpr float nowhere = 1e9f;
@@ -31,29 +32,36 @@ struct Ready {
     Plate plate;
     Vec3 per_half = 1.0f / solid->b;  // of an egg
 
-    float distance(Vec3 point) const;
+    Floats distance(const Points& points) const;
 };
 
 std::vector<Ready> made_ready(std::span<const ClaySolid> all);  // part by part, what carves comes last
 
-using Few = std::vector<const Ready*>;
+// Solids, each with the rays that may meet it.
+struct Near {
+    const Ready* ready;
+    Which rays;
+};
+using Few = std::vector<Near>;
 
 // Distance to the surface, which is known to be at most `bound`: what lies farther off need not be measured.
-// Solids of one part melt together; the solid that owns the nearest surface is told.
-float field(const Few& solids, Vec3 point, float bound, const ClaySolid** owner = nullptr);
+// Solids of one part melt together; the place in the list of the one that owns the nearest surface is told.
+// Only the `wanted` points get an answer.
+Floats field(const Few& solids, const Points& points, Floats bound, Which wanted, Which* owner = nullptr);
 
-// The way of a ray past the solids near it: where it starts and ends, in units towards its beginning.
-struct Ray {
+// The ways of some rays past the solids near them: where they start and end, in units towards their
+// beginning.
+struct Rays {
     Few solids;
-    float from = -nowhere, to = nowhere;
+    Floats from, to;
 };
 
 struct Met {
-    const ClaySolid* solid = nullptr;
-    float along = 0;
+    std::array<const ClaySolid*, lanes> solid{};
+    Floats along{};
 };
 
-Met follow(const Ray& ray, Vec3 base, Vec3 to_start, float start = nowhere);
+Met follow(const Rays& rays, const Points& base, Vec3 to_start, Floats start = all(nowhere));
 
 // All solids, and for any direction of view those that a ray may meet.
 class Eye {
@@ -78,22 +86,23 @@ public:
         });
     }
 
-    const Ray& ray(Vec2 place) {
-        ray_.solids.clear();
-        ray_.from = -nowhere;
-        ray_.to = nowhere;
+    const Rays& rays(Floats x, Floats y) {
+        rays_.solids.clear();
+        rays_.from = all(-nowhere);
+        rays_.to = all(nowhere);
         for (const Seen* seen : here_) {
-            Vec2 out = seen->place - place;
-            if (glm::dot(out, out) > seen->radius * seen->radius) continue;
-            ray_.solids.push_back(seen->ready);
+            const Floats right = seen->place.x - x, above = seen->place.y - y;
+            const Which meet = right * right + above * above <= all(seen->radius * seen->radius);
+            if (!any(meet)) continue;
+            rays_.solids.push_back({seen->ready, meet});
             if (seen->ready->solid->carves) continue;
-            ray_.from = std::max(ray_.from, seen->towards + seen->radius);
-            ray_.to = std::min(ray_.to, seen->towards - seen->radius);
+            rays_.from = meet ? max(rays_.from, all(seen->towards + seen->radius)) : rays_.from;
+            rays_.to = meet ? min(rays_.to, all(seen->towards - seen->radius)) : rays_.to;
         }
-        return ray_;
+        return rays_;
     }
 
-    Vec3 base(Vec2 place) const { return across_ * place.x + upwards_ * place.y; }
+    Points base(Floats x, Floats y) const { return Points(across_) * x + Points(upwards_) * y; }
     Vec3 towards() const { return towards_; }
     Vec2 from() const {
         return bound([](Vec2 a, Vec2 b) { return glm::min(a, b); }, -1);
@@ -124,7 +133,7 @@ private:
     Vec3 across_, upwards_, towards_;
     std::vector<Seen> seen_;
     std::vector<const Seen*> here_;
-    Ray ray_;
+    Rays rays_;
 };
 
 // What the light sees: a grid of the first surfaces that it meets. All that lies behind them is in shadow.
@@ -144,9 +153,13 @@ public:
                 Vec2i end = glm::min(Vec2i(left, top) + block, size_);
                 eye.look_into(place(left, top), place(end.x, end.y));
                 for (int y = top; y < end.y; ++y)
-                    for (int x = left; x < end.x; ++x) {
-                        Met met = follow(eye.ray(place(x, y)), eye.base(place(x, y)), light);
-                        if (met.solid) reached_[index(x, y)] = met.along;
+                    for (int x = left; x < end.x; x += static_cast<int>(lanes)) {
+                        Floats across{}, upwards{};
+                        for (int i = 0; i < static_cast<int>(lanes); ++i)
+                            across[i] = place(x + i, y).x, upwards[i] = place(x + i, y).y;
+                        const Met met = follow(eye.rays(across, upwards), eye.base(across, upwards), light);
+                        for (std::size_t i = 0; i < lanes && x + static_cast<int>(i) < end.x; ++i)
+                            if (met.solid[i]) reached_[index(x, y) + i] = met.along[i];
                     }
             }
     }

@@ -1,6 +1,7 @@
 #include "screens/quillfane/quillfane.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/canvas/read_ahead.hpp"
 #include "engine/text/lang.hpp"
 #include "game/coop/next_hunt.hpp"
 #include "game/hunt/lair_guest.hpp"
@@ -46,6 +47,7 @@ Quillfane::Quillfane(const Devices& devices, std::span<const std::string> argume
     ProtoDisplay::apply_saved(devices_.display);
     ProtoDisplay::apply_frame_pacing(devices_.display);
     ProtoAudio::apply_saved(devices_.audio);
+    expect_programs();  // while the title stands, or the first fights would wait for them
 }
 
 Quillfane::~Quillfane() = default;
@@ -91,17 +93,16 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     return nullptr;
 }
 
-std::unique_ptr<Screen> Quillfane::title() {
+std::unique_ptr<HavenScreen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
 }
 
 // They lie over the title.
 std::unique_ptr<Screen> Quillfane::films() {
-    auto title =
-        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
-    title->controls.focus("Teasers");
-    title->panels.open<TeaserGallery>(devices_.audio);
-    return title;
+    std::unique_ptr<HavenScreen> below = title();
+    below->controls.focus("Teasers");
+    below->panels.open<TeaserGallery>(devices_.audio);
+    return below;
 }
 
 std::unique_ptr<Screen> Quillfane::home() {

@@ -7,9 +7,11 @@
 #include "screens/browser/page_news.hpp"
 #include "screens/panels/outing.hpp"
 #include "screens/panels/panel_host.hpp"
+#include "view/sound/sfx.hpp"
 
 namespace qf {
 
+class HavenScreen;
 class TrainingDesk;
 struct HuntPlan;
 
@@ -26,7 +28,7 @@ public:
 
 private:
     std::unique_ptr<Screen> screen(const Next& next);
-    std::unique_ptr<Screen> title();
+    std::unique_ptr<HavenScreen> title();
     std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
     std::unique_ptr<Screen> hunt();
@@ -49,6 +51,7 @@ private:
     std::unique_ptr<TrainingDesk> training_;  // from its first console on
     std::optional<Outing> outing_;            // of whoever hunts alone just now
     std::vector<std::string> problems_;       // of the start, which the title tells once
+    const Started<ProtoSfx::Warming> sounds_ = devices_.jobs.start(ProtoSfx::Warming());
     bool trials_apart_;  // trials, and lairs whose guardian they know, run in a program of their own
     ScreenLoop loop_;
     Connection keeping_, noticing_, saving_;

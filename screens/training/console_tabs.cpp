@@ -96,6 +96,8 @@ void ConsolePage::add_runs(Control& rows) {
 void ConsolePage::add_nets(Control& rows) {
     const std::vector<NetEntry> all = desk_.nets();
     add_caption(rows, "REGISTRY — one deployed net per key is what the game and the arena load");
+    if (const std::string damage = desk_.folders.registry().damage(); !damage.empty())
+        rows.add<Label>(damage).color(failed).shortened().tooltip(damage);
     add_list<NetEntry>(
         rows, "Nets", all, net_,
         [](const NetEntry& net) {
@@ -114,7 +116,8 @@ void ConsolePage::add_nets(Control& rows) {
         const auto eval = net.unknown.find("eval");
         const auto judged = from_json<feed::Gate::Metrics>(eval == net.unknown.end() ? "" : eval->second);
         for (const auto& [name, check] : judged.checks)
-            about += fmt::format("{}={:.2f} ", name, check.win_rate);
+            about += check.win_rate ? fmt::format("{}={:.2f} ", name, *check.win_rate)
+                                    : fmt::format("{}={} ", name, check.pass);
         if (judged.checks.empty()) about += "never gated";
     }
     rows.add<Label>(about).color(ProtoTheme::pale).wrapped();
@@ -185,14 +188,24 @@ void ConsolePage::add_history(Control& rows) {
     const std::vector<VerdictHistory::Entry>& all = desk_.verdicts.all();
     if (const VerdictHistory::Entry* held = desk_.verdicts.find(desk_.held))
         rows.add<Label>(held->detail()).named("Verdict").color(ProtoTheme::pale).wrapped().most_lines(6);
-    std::set<std::string> keys;
-    for (const VerdictHistory::Entry& entry : all) keys.insert(entry.keys.begin(), entry.keys.end());
+    std::map<std::string, int> keys;  // and how many verdicts are about each
+    for (const VerdictHistory::Entry& entry : all)
+        for (const std::string& key : entry.keys) ++keys[key];
     std::vector<Option> options{Option(fmt::format("all creatures ({})", all.size()))};
     std::vector<std::string> names{""};
-    for (const std::string& key : keys) options.emplace_back(key), names.push_back(key);
+    for (const auto& [key, count] : keys)
+        options.emplace_back(fmt::format("{} ({})", key, count)), names.push_back(key);
     const auto place = std::ranges::find(names, about_) - names.begin();
+    std::vector<const VerdictHistory::Entry*> shown;
+    for (const VerdictHistory::Entry& entry : all)
+        if ((about_.empty() || entry.is_about(about_)) &&
+            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
+            shown.push_back(&entry);
     auto& row = rows.add<Row>(4);
-    row.add<Label>("HISTORY").color(ProtoTheme::gold).align(Placing::fill, Placing::center).wide();
+    row.add<Label>(fmt::format("HISTORY · {} of {}", shown.size(), all.size()))
+        .color(ProtoTheme::gold)
+        .align(Placing::fill, Placing::center)
+        .wide();
     row.add<DropDown>()
         .named("About")
         .options(std::move(options), static_cast<int>(place) % static_cast<int>(names.size()))
@@ -204,11 +217,6 @@ void ConsolePage::add_history(Control& rows) {
                  verdict_kind_)
         .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
     add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
-    std::vector<const VerdictHistory::Entry*> shown;
-    for (const VerdictHistory::Entry& entry : all)
-        if ((about_.empty() || entry.is_about(about_)) &&
-            (verdict_kind_ == 0 || static_cast<int>(entry.verdict.index()) + 1 == verdict_kind_))
-            shown.push_back(&entry);
     add_list<const VerdictHistory::Entry*>(
         rows, "History", shown, desk_.held,
         [](const VerdictHistory::Entry* entry) { return std::pair(entry->name, entry->line()); },
@@ -244,15 +252,18 @@ void ConsolePage::add_ranks(Control& rows) {
                                 ladder->wall_s))
         .color(ProtoTheme::pale)
         .wrapped();
-    add_list<LadderVerdict::Row>(
-        rows, "Ranks", ladder->table, "",
-        [](const LadderVerdict::Row& one) {
-            return std::pair(
-                one.id, fmt::format("{:2}  {}  pts {}  {}-{}-{}  win {:.0f}%  hp {:+.3f}  rating {}",
-                                    one.rank, one.label, one.points, one.ep_wins, one.ep_draws, one.ep_losses,
-                                    100 * one.win_rate, one.hp_margin, one.rating));
-        },
-        [](const std::string&) {});
+    auto& table = rows.add<Scroll>().readable().named("Ranks").tall().add<Grid>(7, 10, 4);
+    for (const char* heading : {"", "", "pts", "won-even-lost", "win", "hp", "rating"})
+        table.add<Label>(heading).color(ProtoTheme::dim);
+    for (const LadderVerdict::Row& one : ladder->table) {
+        table.add<Label>(std::to_string(one.rank)).color(ProtoTheme::dim);
+        table.add<Label>(one.label).color(ProtoTheme::pale).shortened().tooltip(one.label).wide();
+        for (const std::string& figure :
+             {std::to_string(one.points), fmt::format("{}-{}-{}", one.ep_wins, one.ep_draws, one.ep_losses),
+              fmt::format("{:.0f}%", 100 * one.win_rate), fmt::format("{:+.3f}", one.hp_margin),
+              std::to_string(one.rating)})
+            table.add<Label>(figure).color(ProtoTheme::pale);
+    }
 }
 
 }

@@ -63,12 +63,13 @@ try {
   const guest = /Mira at (\S+) (\S+)/;
   const [, x] = await desktop.says(guest);
   await page.keyboard.down('KeyD');
-  await page.waitForTimeout(2000);
+  for (let walked = 0, tries = 0; walked < 50; ++tries) {  // a busy machine shows few pictures a second
+    assert(tries < 60, `the desktop saw its guest walk only ${walked} far`);
+    const [, further] = await desktop.says(guest);
+    walked = further - x;
+  }
   await page.keyboard.up('KeyD');
-  await page.waitForTimeout(2000);
-  const [, further] = await desktop.says(guest);
   if (pictures) await page.screenshot({ path: path.join(pictures, 'together.png') });
-  assert(further - x > 50, `the desktop saw its guest walk from ${x} to ${further}`);
   await page.close();
   await desktop.stop();
 

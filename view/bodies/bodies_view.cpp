@@ -129,7 +129,13 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
     }
 }
 
-// Whoever is still out of sight may soon walk into it.
+void BodiesView::expect(const Body& body) {
+    const LookRef look = body.look();
+    if (auto* hunter = std::get_if<const HunterLook*>(&look)) DressedHunter::expect(**hunter);
+    if (const CreatureLook* creature = creature_look(body))
+        creature->worn ? DressedHunter::expect(*creature) : expect_body(creature->body.anim);
+}
+
 void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) const {
     constexpr float largest = 220;
     const Rect reaching_in = seen.grown(largest);
@@ -137,8 +143,7 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) con
     for (const Body* body : stage_.bodies.all()) {
         const Vec2 at = impacts_.place_of(*body, share_of_step);
         if (!reaching_in.contains(at)) {
-            if (const CreatureLook* far = creature_look(*body))
-                far->worn ? DressedHunter::expect(*far) : expect_body(far->body.anim);
+            expect(*body);
             continue;
         }
         std::visit(

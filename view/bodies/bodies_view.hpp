@@ -40,6 +40,8 @@ public:
                             Cloth cloth = {}, std::optional<Color> rim = {});
     static void draw_shape(Canvas& canvas, const SpriteLook& sprite, Vec2 at, Color colour);  // that alone
 
+    static void expect(const Body& body);  // it may soon be seen
+
 private:
     HunterLook posed(HunterLook look, BodyId who) const;
     void draw(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const;

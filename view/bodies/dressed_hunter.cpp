@@ -341,10 +341,12 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& mot
     if (!look.dead) Wearer(canvas, look, at, motion).draw_before();
 }
 
-void expect(const CreatureLook& rival) {
-    for (const Layer& layer : layers_of({.body = rival.body, .worn = *rival.worn}))
-        expect_body(layer.sprite.anim);
+void expect(const HunterLook& look) {
+    for (const Layer& layer : layers_of(look)) expect_body(layer.sprite.anim);
+    if (look.mount) expect_body(look.mount->anim);
 }
+
+void expect(const CreatureLook& rival) { expect(HunterLook{.body = rival.body, .worn = *rival.worn}); }
 
 void draw(Canvas& canvas, const CreatureLook& rival, Vec2 at, const WornMotion& motion) {
     HunterLook look{.body = rival.body, .worn = *rival.worn, .dead = rival.dead};

@@ -3,51 +3,91 @@
 #include "view/sound/recipes.hpp"
 #include "view/sound/takes.hpp"
 
+#include <algorithm>
 #include <array>
+#include <mutex>
 #include <optional>
 
 namespace qf::ProtoSfx {
 
-const Sound& stream(Sfx name) {
-    if (name == Sfx::hit) return weapon_contacts().front();
-    static std::array<std::optional<Sound>, words<Sfx>.size()> made;
-    std::optional<Sound>& sound = made[static_cast<std::size_t>(name)];
-    if (!sound) sound = Sound::from_wave(recipes::of(name));
-    return *sound;
+namespace {
+
+// Made by whoever asks first, be it the game or a worker beside it.
+class MadeOnce {
+public:
+    template <class Make>
+    const Sound& get(const Make& make) {
+        std::lock_guard lock(guard_);
+        if (!sound_) sound_ = make();
+        return *sound_;
+    }
+
+private:
+    std::mutex guard_;
+    std::optional<Sound> sound_;
+};
+
+using Makers = std::vector<std::function<void()>>;  // one for each sound, or for a few that belong together
+
+Makers of_fights() {
+    Makers all{ground_fire, meteor_impacts, storm_charges, storm_impacts, storm_triple_impacts};
+    for (std::size_t name = 0; name < words<Sfx>.size(); ++name)
+        all.push_back([name] { stream(static_cast<Sfx>(name)); });
+    return all;
 }
 
-void warm() {
-    for (std::size_t name = 0; name < words<Sfx>.size(); ++name) stream(static_cast<Sfx>(name));
-    ground_fire();
-    meteor_impacts();
-    storm_charges();
-    storm_impacts();
-    storm_triple_impacts();
+Makers of_countries() {
+    Makers all;
+    for (int biome = 0; biome < biome_count; ++biome)
+        all.push_back([biome] { biome_bed(static_cast<Biome>(biome)); });
+    for (std::size_t i = 0; i < words<Weather>.size(); ++i)
+        all.push_back([i] { weather(static_cast<Weather>(i)); });
+    return all;
+}
+
+}
+
+const Sound& stream(Sfx name) {
+    if (name == Sfx::hit) return weapon_contacts().front();
+    static std::array<MadeOnce, words<Sfx>.size()> all;
+    return all[static_cast<std::size_t>(name)].get([&] { return Sound::from_wave(recipes::of(name)); });
 }
 
 const Sound& biome_bed(Biome biome) {
-    static std::array<std::optional<Sound>, biome_count> made;
-    std::optional<Sound>& bed = made[static_cast<std::size_t>(biome)];
-    if (!bed)
-        bed = Sound::from_wave(recipes::biome_bed(HuntBiomes::profile(biome).tones), recipes::bed_rate, true);
-    return *bed;
+    static std::array<MadeOnce, biome_count> all;
+    return all[static_cast<std::size_t>(biome)].get([&] {
+        return Sound::from_wave(recipes::biome_bed(HuntBiomes::profile(biome).tones), recipes::bed_rate,
+                                true);
+    });
 }
 
 const Sound& weather(Weather weather) {
-    static std::array<std::optional<Sound>, words<Weather>.size()> made;
-    std::optional<Sound>& loop = made[static_cast<std::size_t>(weather)];
-    if (!loop) loop = Sound::from_wave(recipes::weather(weather), recipes::weather_rate, true);
-    return *loop;
+    static std::array<MadeOnce, words<Weather>.size()> all;
+    return all[static_cast<std::size_t>(weather)].get(
+        [&] { return Sound::from_wave(recipes::weather(weather), recipes::weather_rate, true); });
+}
+
+void warm() {
+    for (const auto& make : of_fights()) make();
+}
+
+void warm_biome_beds() {
+    for (const auto& make : of_countries()) make();
+}
+
+bool Warming::work() {
+    if (left_.empty()) {
+        left_ = of_fights();
+        std::ranges::move(of_countries(), std::back_inserter(left_));
+    }
+    left_.back()();
+    left_.pop_back();
+    return left_.empty();
 }
 
 const Sound& ground_fire() {
     static const Sound loop = Sound::from_wave(recipes::ground_fire(), recipes::weather_rate, true);
     return loop;
-}
-
-void warm_biome_beds() {
-    for (int biome = 0; biome < biome_count; ++biome) biome_bed(static_cast<Biome>(biome));
-    for (std::size_t i = 0; i < words<Weather>.size(); ++i) weather(static_cast<Weather>(i));
 }
 
 std::span<const Sound, 2> weapon_contacts() {

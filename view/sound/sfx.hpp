@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/audio/sound.hpp"
+#include "engine/jobs/jobs.hpp"
 #include "game/content/hunt_biomes.hpp"
 #include "game/stage/sfx.hpp"
 #include "view/atmosphere/local_sky.hpp"
 
+#include <functional>
 #include <span>
 
 // Every sound of the game. Each is made once, when it is first asked for, and is the same on every run.
@@ -16,7 +18,17 @@ void warm();                    // makes them all, so that none has to be made i
 const Sound& biome_bed(Biome biome);    // the hum of a country: four seconds that repeat
 const Sound& weather(Weather weather);  // as long, and silent on quiet days
 void warm_biome_beds();                 // both
-const Sound& ground_fire();             // what burns near the listener
+
+// Makes all of these beside the frames, so that no hunt has to wait for them.
+class Warming : public Job {
+public:
+    bool work() override;
+
+private:
+    std::vector<std::function<void()>> left_;
+};
+
+const Sound& ground_fire();  // what burns near the listener
 
 // Takes that vary or belong together. Of a storm's, the first is the blue dragon's, the second the red one's.
 std::span<const Sound, 2> weapon_contacts();

@@ -2,12 +2,10 @@
 # Builds what the game needs of other people's code for browsers, from Debian's sources, once for all checkouts.
 set -e
 folder=$(cd "$(dirname "$0")" && pwd)
-made=$QF_WEB_LIBRARIES/made
-state=$(cat "$folder"/* | sha256sum)
 mkdir -p "$QF_WEB_LIBRARIES"
 exec 9>"$QF_WEB_LIBRARIES/lock"
 flock 9  # another checkout may be at it
-[ "$(cat "$made" 2>/dev/null)" != "$state" ] || exit 0
+[ ! -e "$QF_WEB_LIBRARIES/made" ] || exit 0
 
 echo "Building the libraries for browsers"
 log=$QF_WEB_LIBRARIES/log  # what they say matters only when it fails
@@ -46,4 +44,4 @@ cmake -G Ninja -S "$folder" -B build -DCMAKE_BUILD_TYPE=Release -DSOURCES="$PWD/
     -DCMAKE_C_FLAGS_RELEASE=-O2 -DCMAKE_CXX_FLAGS_RELEASE=-O2 -DCMAKE_INSTALL_PREFIX="$PWD"
 cmake --build build --target install
 rm -rf sources build apt
-echo "$state" >"$made"
+touch made

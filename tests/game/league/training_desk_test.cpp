@@ -91,6 +91,26 @@ TEST_F(DeskTest, finds_the_job_again_that_the_last_game_has_left_at_work) {
     EXPECT_FALSE(TrainingDesk(repository).busy());
 }
 
+TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {
+    desk.choose(golem);
+    desk.knobs.generations = 1, desk.knobs.pop = 2, desk.knobs.episodes = 2;
+    desk.train();
+    const std::string slip = files::read(repository / "ml/data/console-job.json").value_or("");
+    wait_for_the_job();
+    files::write(repository / "ml/data/console-job.json", slip);  // nobody was there to see it end
+    TrainingDesk next(repository);
+    EXPECT_FALSE(next.busy());
+    EXPECT_EQ(next.note, "train has ended meanwhile — log ml/data/logs/bog_golem.console.log");
+    EXPECT_EQ(next.knobs.build, golem);
+    EXPECT_TRUE(next.run().passed().has_value());
+    next.run_ladder(false, true, 1);
+    while (next.busy()) std::this_thread::sleep_for(std::chrono::milliseconds(20)), next.step();
+    next.held = next.verdicts.all().front().name;
+    next.watch_held();
+    EXPECT_EQ(next.note, "ladder verdicts do not record a single pairing to replay");
+    EXPECT_EQ(TrainingDesk(repository).note, "") << "it is told once";
+}
+
 TEST_F(DeskTest, holds_the_verdict_of_a_contest_once_it_is_written) {
     desk.run_versus();
     EXPECT_TRUE(desk.note.starts_with("set both sides first")) << desk.note;
@@ -138,6 +158,7 @@ TEST(VerdictHistory, tells_each_verdict_in_a_line) {
          "09-10 08:00  gloam_wisp v1 vs scripted  0-3  B"}};
     for (const Case& one : cases) files::write(folder / one.name, one.verdict);
     files::write(folder / "half.json", R"({"schema": "arena.versus.v1", )");
+    std::filesystem::create_symlink("nowhere", folder / "gone.json");
     VerdictHistory history(folder);
     history.scan();
     std::filesystem::remove_all(folder);
@@ -200,6 +221,29 @@ TEST(TrainingRun, adds_up_what_a_feed_tells) {
               "IDLE · core.arena.fen_boar_alpha · key fen_boar · speed max\ngen 2/3 · cand 2/2 · match 8/12\n"
               "ETA 1:20 · 20.0 s/match · elapsed 2:40\n"
               "last: g1 c1 vs scripted@fen_boar_alpha  1-1-0  score 0.50 · 20.0 s");
+}
+
+TEST(TrainingRun, tells_what_a_gate_has_found) {
+    const files::Path path =
+        std::filesystem::temp_directory_path() / ("quillfane-gate-" + std::to_string(::getpid()));
+    files::write(path,
+                 R"({"ev":"start","key":"k","generations":1e12,"pop":1e12,"opponents":[["b","native"]]})"
+                 "\n"
+                 R"({"ev":"generation","g":1e12,"best":1e30,"mean":-1e30})"
+                 "\n"
+                 R"({"ev":"gate","version":12,"pass":false,"metrics":{"checks":{)"
+                 R"("suite_native":{"pass":true,"win_rate":0.58},"suite_native_sanity":{"pass":false},)"
+                 R"("control_scripted":{"pass":false,"win_rate":0.41},)"
+                 R"("ladder_vs_deployed":{"reported_only":true}}}})"
+                 "\n");
+    TrainingRun run;
+    for (const feed::Line& line : FeedReader(path).read().lines) run.hear(line);
+    std::filesystem::remove(path);
+    EXPECT_EQ(run.gate_text(false),
+              "GATE v12: FAIL — pin stays  ·  native ✓ 0.58 ⚠ · scripted ✗ 0.41 · ladder");
+    EXPECT_LE(run.generations().front().g, 1000000) << "a chart would draw for ever";
+    EXPECT_LE(run.generations().front().best, 100);
+    EXPECT_GT(run.planned_matches({}), 0);
 }
 
 TEST(TrainingKnobs, start_what_is_ticked) {

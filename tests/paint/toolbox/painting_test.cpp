@@ -60,3 +60,23 @@ TEST(Clay, WhatIsWornIsPaintedApartAndCutWhereTheBodyHidesIt) {
         }
     EXPECT_GT(kept, 50);
 }
+
+TEST(Clay, KeepsItsPixelsWhateverStandsBeside) {
+    const Clay ember{.ramp = {0x100000, 0x300000, 0x600000, 0xa03000, 0xe08000, 0xffe080}, .glow = 1};
+    auto painted = [&](float neighbour) {
+        ClayModel model;
+        model.ball({0, 0, 5}, 4, ember);
+        model.limb({-3, 0, 2}, {3, 1, 9}, 1, 2, ember, 1);
+        model.part();
+        if (neighbour > 0) model.egg({neighbour, 0, 4}, {3, 2, 4}, up, right, ember);
+        return paint::paint(model, {});
+    };
+    const Painting alone = painted(0);
+    for (float neighbour : {14.0f, 15.5f, 16.0f}) {
+        const Painting both = painted(neighbour);
+        ASSERT_TRUE(both.solid(static_cast<int>(2 * neighbour), -8));
+        for (int y = alone.from().y; y < alone.to().y; ++y)
+            for (int x = alone.from().x; x < alone.to().x; ++x)
+                ASSERT_EQ(both.at(x, y).color, alone.at(x, y).color) << x << ", " << y;
+    }
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "paint/toolbox/space.hpp"
+
+#include <cstdint>
+
+// Numbers reckoned with side by side, as many as a processor takes at once. Each gets the very bits that it
+// would get alone.
+namespace qf::paint {
+
+#ifdef __AVX2__
+constexpr std::size_t lanes = 8;
+#else
+constexpr std::size_t lanes = 4;
+#endif
+using Floats = float __attribute__((vector_size(4 * lanes)));
+using Which = std::int32_t __attribute__((vector_size(4 * lanes)));  // lanes: -1, or 0 for those not meant
+
+inline Floats all(float value) { return value - Floats{}; }
+
+inline bool any(Which which) {
+    using Pairs = std::int64_t __attribute__((vector_size(4 * lanes)));
+    const auto pairs = reinterpret_cast<Pairs>(which);
+    std::int64_t found = 0;
+    for (std::size_t i = 0; i < lanes / 2; ++i) found |= pairs[i];
+    return found != 0;
+}
+
+inline Floats min(Floats a, Floats b) { return b < a ? b : a; }
+inline Floats max(Floats a, Floats b) { return a < b ? b : a; }
+inline Floats abs(Floats value) { return max(value, -value); }
+inline Floats share(Floats value) { return min(max(value, Floats{}), all(1)); }
+inline Floats root(Floats value) {
+    for (std::size_t i = 0; i < lanes; ++i) value[i] = std::sqrt(value[i]);
+    return value;
+}
+
+// A point in each lane, or one in all.
+struct Points {
+    Floats x, y, z;
+
+    Points(Floats x, Floats y, Floats z) : x(x), y(y), z(z) {}
+    Points(Vec3 point) : x(all(point.x)), y(all(point.y)), z(all(point.z)) {}
+    Vec3 operator[](std::size_t lane) const { return {x[lane], y[lane], z[lane]}; }
+};
+
+inline Points operator+(const Points& a, const Points& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+inline Points operator-(const Points& a, const Points& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+inline Points operator*(const Points& a, const Points& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
+inline Points operator*(const Points& a, Floats b) { return {a.x * b, a.y * b, a.z * b}; }
+inline Floats dot(const Points& a, const Points& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline Floats length(const Points& a) { return root(dot(a, a)); }
+inline Points unit(const Points& a) {
+    const Floats size = length(a);
+    const Which has_way = size > 1e-6f;
+    return {has_way ? a.x / size : up.x, has_way ? a.y / size : up.y, has_way ? a.z / size : up.z};
+}
+
+}
