@@ -136,6 +136,28 @@ TEST_F(TrialGuestTest, WhoeverIsCaughtHasNoWoundOfIt) {
     EXPECT_FALSE(guest->stage().find(trial_bodies::foe(1)));
 }
 
+TEST_F(TrialGuestTest, WhoeverHasCaughtTheGuardianMayGoUp) {
+    while (trial->rooms()->room() < TrialRooms::last) {
+        for (ProtoCreature& guard : trial->stage().creatures) guard.take_damage({.amount = 1e9f});
+        pass();
+        trial->hunter().teleport(trial->rooms()->plan().exit);
+        pass();
+    }
+    for (int tries = 0; tries < 9 && !trial->is_bonded(); ++tries) {
+        Body& guardian = *trial->stage().find(trial->guardian()->id());
+        guardian.hp = 1;
+        trial->hunter().teleport(guardian.place);
+        pass();
+        guest->intent.press(Act::capture);
+        for (int i = 0; i < 4; ++i) pass();
+    }
+    ASSERT_TRUE(trial->is_bonded());
+    EXPECT_FALSE(guest->stage().find(trial_bodies::foe(0))) << "it waits above";
+    trial->hunter().teleport(TrialRooms::door);
+    pass();
+    EXPECT_EQ(guest->hunter.offers.size(), 1u);
+}
+
 TEST_F(TrialGuestTest, TakesTheFormOfTheSkillThatWasCast) {
     const ClassTree& tree = class_tree(session.class_id());
     const auto form =
