@@ -66,10 +66,11 @@ int living_preview(const bench::Arguments& given) {
 
     constexpr std::chrono::microseconds tick(33'333);
     for (auto next = std::chrono::steady_clock::now(); !report.is_over();
-         std::this_thread::sleep_until(next += tick)) {
+         std::this_thread::sleep_until(next)) {
         hear(socket, player, report);
         report.step();
         socket.send(report.packet(), player);
+        next = std::max(next + tick, std::chrono::steady_clock::now());  // a pause is not made up for
     }
     return trial.keep() ? 0 : 1;
 }

@@ -3,6 +3,9 @@
 #include <emscripten.h>
 
 // clang-format off
+// SDL would know only once the game itself has been touched.
+EM_JS(bool, page_is_touched, (), { return matchMedia("(pointer: coarse)").matches; })
+
 EM_JS(void, page_wants_text, (bool wanted), { Module.wantsText(wanted); })
 
 // SDL leaves gamepads still there. A phone has one strength, so what is weaker is shorter.
@@ -16,6 +19,7 @@ EM_JS(void, page_rumble, (float weak, float strong, double seconds), {
 
 namespace qf::held_device {
 
+bool has_touch_screen() { return page_is_touched(); }
 void show_keyboard(bool shown) { page_wants_text(shown); }
 void rumble(float weak, float strong, double seconds) { page_rumble(weak, strong, seconds); }
 

@@ -218,11 +218,7 @@ void Window::set_vsync(bool on) {
     if (parts_ && !in_browser) SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
-bool Window::touch_screen() const {
-    for (int i = 0; parts_ && i < SDL_GetNumTouchDevices(); ++i)
-        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
-    return false;
-}
+bool Window::touch_screen() const { return parts_ && held_device::has_touch_screen(); }
 
 void Window::rumble(float weak, float strong, double seconds) {
     if (!parts_ || parts_->events->rumble(weak, strong, seconds)) return;

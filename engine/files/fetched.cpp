@@ -3,5 +3,6 @@
 namespace qf::files {
 
 bool is_here(const Path&) { return true; }
+bool outlast_the_program() { return true; }
 
 }

@@ -8,4 +8,7 @@ namespace qf::files {
 // asks. False: this one is on its way. True: it is here, or nowhere.
 bool is_here(const Path& path);
 
+// False: this browser forgets whatever is written as soon as its page is closed.
+bool outlast_the_program();
+
 }

@@ -1,6 +1,7 @@
 #include "engine/files/files.hpp"
 
 #include "engine/base/log.hpp"
+#include "engine/files/fetched.hpp"
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -74,7 +75,7 @@ void set_user_folder(const Path& folder) {
 
 bool user_folder_keeps_files() {
     Path probe = user_folder() / "probe";
-    bool kept = write(probe, "");
+    bool kept = write(probe, "") && outlast_the_program();
     std::error_code ignored;
     std::filesystem::remove(probe, ignored);
     return kept;

@@ -33,6 +33,7 @@ private:
     void adopt_the_caught();
     void book();
     bool is_won() const { return link().state().result == 1; }
+    bool is_quiet() const { return is_won() || link().state().bonds > 0; }  // nobody is left to fight
 
     Session& session_;
     Hunt& above_;

@@ -28,12 +28,14 @@ TrialGuest::TrialGuest(Session& session, const AskedTrial& asked, const files::P
     if (asked.mode != TrialMode::lair) link().wants.artifact = Trial::first_carried;
 }
 
-// It may take its time to come. If it never does, an empty hall tells that best.
+// It may take its time to come. If it never does, an empty hall tells that best. The fight waits until it is
+// seen.
 bool TrialGuest::boot() {
+    link().paused = true;
     const double now_s = clock::seconds();  // no steps are counted yet
     link().step(now_s - std::exchange(looked_at_s_, now_s));
     hear();
-    return link().is_connected() || !server_->may_come();
+    return link().state().heard > 0 || !server_->may_come();
 }
 
 // Where nobody answers any more, somebody else begins anew.

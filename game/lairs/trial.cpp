@@ -183,6 +183,10 @@ void Trial::capture() {
     guardian->be_captured();
 }
 
+const ProtoPet* Trial::follower() const {
+    return is_bonded() && !rooms_ && !companions_.empty() ? stage_.find(companions_.back()) : nullptr;
+}
+
 void Trial::command_companion(Vec2 at) {
     for (ProtoPet& companion : stage_.companions)
         for (const CompanionSkillDef* skill : companion.skills())

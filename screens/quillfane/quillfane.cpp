@@ -93,17 +93,16 @@ std::unique_ptr<Screen> Quillfane::screen(const Next& next) {
     return nullptr;
 }
 
-std::unique_ptr<Screen> Quillfane::title() {
+std::unique_ptr<HavenScreen> Quillfane::title() {
     return std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
 }
 
 // They lie over the title.
 std::unique_ptr<Screen> Quillfane::films() {
-    auto title =
-        std::make_unique<HavenScreen>(needs_, HavenScreen::Mode::title, std::exchange(problems_, {}));
-    title->controls.focus("Teasers");
-    title->panels.open<TeaserGallery>(devices_.audio);
-    return title;
+    std::unique_ptr<HavenScreen> below = title();
+    below->controls.focus("Teasers");
+    below->panels.open<TeaserGallery>(devices_.audio);
+    return below;
 }
 
 std::unique_ptr<Screen> Quillfane::home() {

@@ -11,6 +11,7 @@
 
 namespace qf {
 
+class HavenScreen;
 class TrainingDesk;
 struct HuntPlan;
 
@@ -27,7 +28,7 @@ public:
 
 private:
     std::unique_ptr<Screen> screen(const Next& next);
-    std::unique_ptr<Screen> title();
+    std::unique_ptr<HavenScreen> title();
     std::unique_ptr<Screen> films();
     std::unique_ptr<Screen> home();
     std::unique_ptr<Screen> hunt();

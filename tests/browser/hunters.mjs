@@ -66,6 +66,7 @@ try {
   await page.close();
   await openPage();
   await look('again');
+  assert.equal(await page.locator('#hunters .chosen b').textContent(), 'Mira');
   await press('Continuar de onde parou');
   await gaveWay();
   const before = (await saved()).hunt_resume, after = await walk('KeyS', before);

@@ -47,7 +47,7 @@ try {
   await page.touchscreen.tap(50, 49);  // the field for a name
   await page.locator('input').and(page.locator(':focus')).waitFor();  // so that phones show their keyboard
   assert.equal(await sound(), 'running');
-  await page.keyboard.type('Zoé');
+  await page.keyboard.type('Zélia');
   await press('Enter');  // choose first skills
   await page.touchscreen.tap(243, 143);  // begin with those that are offered
   await look('haven');
@@ -58,10 +58,10 @@ try {
   assert.notDeepEqual(await look('further'), hunt);
 
   // A second tab waits for the first, and finds what was saved in the very moment of closing it.
-  const saved = () => page.evaluate(() => FS.readFile(`${kept}/saves/zoé.json`, { encoding: 'utf8' }));
+  const saved = () => page.evaluate(() => FS.readFile(`${kept}/saves/zélia.json`, { encoding: 'utf8' }));
   const before = await saved();
   await page.evaluate(() => document.addEventListener('visibilitychange', () => {
-    localStorage.last = FS.readFile(`${kept}/saves/zoé.json`, { encoding: 'utf8' });
+    localStorage.last = FS.readFile(`${kept}/saves/zélia.json`, { encoding: 'utf8' });
   }));
   const first = page;
   await openPage();
@@ -73,6 +73,26 @@ try {
   assert.notEqual(last, before);
   assert.equal(await saved(), last);
   assert.deepEqual(faults, []);
+
+  // A full storage still deletes, and the next save is refused all the same.
+  const isRefused = await page.evaluate(async () => {
+    IDBObjectStore.prototype.put = function () { this.transaction.commit = this.transaction.abort; };
+    const soon = () => new Promise(done => setTimeout(done, 500));
+    const save = () => {
+      FS.writeFile(`${kept}/note.new`, 'a');
+      FS.rename(`${kept}/note.new`, `${kept}/note`);
+    };
+    save();
+    await soon();
+    FS.unlink(`${kept}/note`);
+    await soon();
+    try {
+      save();
+    } catch {
+      return true;
+    }
+  });
+  assert(isRefused);
   console.log('played');
 } finally {
   await context.close();

@@ -30,13 +30,15 @@ let classNames; // in English; most are called the same everywhere
 let hunters;    // and last, who isn't made yet
 let chosen;
 
-const somebodyNew = { isNew: true, name: '', class_id: 'core.class.reaver', look: [0, 0] };
+const invitation = new URLSearchParams(location.search).get('party') ?? '';
+const somebodyNew = { isNew: true, name: '', class_id: 'core.class.reaver', look: [0, 0], party: invitation };
 const className = id => words[`class_${id.split('.').pop()}`]?.[language] ?? classNames[id];
 
 function choose(hunter) {
   chosen = hunter;
   say('');
   draw();
+  document.querySelector('main').scrollTop = 0;
 }
 function draw() {
   const focused = document.activeElement.textContent;
@@ -91,14 +93,17 @@ function savedHunter() {
     ...ways,
     make('div', { className: 'row' }, worldField(there), button(t('launch_seed'), there)),
     ...cloth(),
-    make('div', { className: 'row' }, field('party', join, { placeholder: 'wss://…', title: t('mp_join_hint') }),
-      button(t('mp_title'), join)),
+    partyField(),
   ];
 }
+
+const partyField = () => make('div', { className: 'row' },
+  field('party', join, { placeholder: 'wss://…', title: t('mp_join_hint') }), button(t('mp_title'), join));
 
 // The program learns whom to join as it starts. An invitation is the address of this page with "?party=wss://..." at its end.
 function join() {
   const { name, class_id, look, party } = chosen;
+  if (!name.trim()) return say(t('launch_name_invalid'), true);
   const told = ['--browser-server', party, '--refuge', name, class_id, '--hunter-look', ...look];
   location.search = new URLSearchParams(told.map(argument => ['arg', argument]));
 }
@@ -113,6 +118,7 @@ function newHunter() {
     make('p', { className: 'about' }, make('b', { textContent: card[`kit${inLanguage}`], style: { color: `#${card.accent}` } }),
       make('br'), card[`desc${inLanguage}`]),
     button(t('starter_open'), create, 'main'),
+    ...(invitation ? [partyField()] : []),
     ...cloth(),
     worldField(create),
   ];
@@ -165,13 +171,12 @@ window.quillfaneHunt = {
     cards = read('data/class_cards.json');
     classNames = classes;
     enter = ask;
-    const party = new URLSearchParams(location.search).get('party') ?? '';
-    hunters = [...saved.map(hunter => ({ ...hunter, party })), somebodyNew];
+    hunters = [...saved.map(hunter => ({ ...hunter, party: invitation })), somebodyNew];
     show('bar').hidden = true;
     document.querySelector('footer').hidden = false;
     show('language').textContent = t('lang_toggle');
     show('title').textContent = t('launch_title');
-    choose(saved.find(hunter => hunter.name === page.memory.hunter) ?? hunters[0]);
+    choose(hunters.find(hunter => !hunter.isNew && hunter.name === page.memory.hunter) ?? hunters[0]);
     say(persistent ? '' : t('launch_nothing_kept'), !persistent);
   },
   reject(error, mode) {

@@ -14,7 +14,9 @@ const page = {
   playing() {  // the first picture is there
     page.giveWay();
   },
-  stopped(reason) {  // for good: 'noWebGL', 'lostPicture', or what the program said last
+  stopped(reason) {  // for good: 'notLoaded', 'noWebGL', 'lostPicture', or what the program said last
+    Module.pauseMainLoop?.();  // nobody hunts unseen
+    sound()?.suspend();
     show('launch').className = 'stopped';
     show('again').before(show('news'));
     show('again').textContent = page.texts.again;
@@ -45,22 +47,27 @@ page.language = page.memory.language ?? (navigator.language.startsWith('pt') ? '
 page.texts = {
   en: {
     loading: 'The hunt is being prepared …',
-    elsewhere: 'Quillfane is open in another tab. It goes on here once that one is closed.',
+    elsewhere: 'The game is open in another tab. It goes on here once that one is closed.',
+    notLoaded: 'The game could not be loaded. Are you connected to the internet?',
     noWebGL: 'This game needs a browser with WebGL 2.',
     lostPicture: 'The browser took the picture away. Your hunter is saved.',
     stopped: 'The game had to stop. Your hunter is as it was last saved.',
     again: 'Start again',
+    turn: 'Turn the screen to see more.',
   },
   pt: {
     loading: 'A caçada está sendo preparada …',
-    elsewhere: 'Quillfane está aberto em outra aba. Continua aqui assim que ela for fechada.',
+    elsewhere: 'O jogo está aberto em outra aba. Continua aqui assim que ela for fechada.',
+    notLoaded: 'Não foi possível carregar o jogo. Você está conectado à internet?',
     noWebGL: 'Este jogo precisa de um navegador com WebGL 2.',
     lostPicture: 'O navegador retirou a imagem. Seu caçador está salvo.',
     stopped: 'O jogo teve de parar. Seu caçador está como foi salvo pela última vez.',
     again: 'Começar de novo',
+    turn: 'Vire a tela para ver melhor.',
   },
 }[page.language];
 document.documentElement.lang = page.language;
+document.body.dataset.turn = page.texts.turn;
 page.say(page.texts.loading);
 
 // --- the game's files ---
@@ -115,9 +122,10 @@ const files = {
     files.coming.add(path);
     try {
       const answer = await fetch(path.slice(1) + version);
+      if (answer.status >= 500) throw answer.status;
       if (answer.ok) files.write(path, new Uint8Array(await answer.arrayBuffer()));
       else files.lost.add(path);
-    } catch {  // no connection
+    } catch {  // no connection, or a host that is too busy
       await new Promise(later => setTimeout(later, 2000));
     }
     files.coming.delete(path);
@@ -173,9 +181,12 @@ const storage = {
     const change = storage.files.transaction('files', 'readwrite');
     const files = change.objectStore('files');
     const { exists, object } = FS.analyzePath(path);
-    if (exists && FS.isFile(object.mode)) files.put(FS.readFile(path), path);
-    else files.delete(path);
-    change.oncomplete = () => storage.full = false;
+    if (exists && FS.isFile(object.mode)) {
+      files.put(FS.readFile(path), path);
+      change.oncomplete = () => storage.full = false;
+    } else {
+      files.delete(path);  // which a full one does, too
+    }
     change.onabort = () => {
       storage.full = true;
       console.error(`${path} could not be kept: ${change.error}`);
@@ -183,7 +194,8 @@ const storage = {
     change.commit?.();
   },
 
-  // The program hears of a browser that keeps nothing as of a full disk, and tells the player.
+  // The program hears of a full storage as of a full disk, and tells the player. Where nothing is kept at all, it said so
+  // as it started, and hunters last as long as the page.
   watch() {
     const noSpaceLeft = 51;
     const { rename, unlink } = FS;
@@ -191,7 +203,7 @@ const storage = {
       rename(from, to);
       if (!to.startsWith(kept)) return;
       storage.keep(to);
-      if (storage.full || !storage.files) throw new FS.ErrnoError(noSpaceLeft);
+      if (storage.full) throw new FS.ErrnoError(noSpaceLeft);
     };
     FS.unlink = path => {
       unlink(path);
@@ -205,7 +217,7 @@ async function beTheOnlyOne() {
   const isTaken = how => new Promise(answer => navigator.locks.request('Quillfane', how, lock => {
     answer(!lock);
     return lock && new Promise(() => {});  // ours as long as the page is there
-  }));
+  }).catch(() => answer(false)));  // where nothing is kept, nothing can be undone
   if (!navigator.locks || !await isTaken({ ifAvailable: true })) return;
   page.waits('elsewhere');
   await isTaken({});
@@ -261,12 +273,20 @@ const typing = {
   },
 };
 Object.assign(typing.field, { autocomplete: 'off', autocapitalize: 'words', spellcheck: false });
-typing.field.style = 'position: fixed; top: 0; left: 0; width: 1px; opacity: 0; border: 0; font-size: 16px';
+// Phones lose their place in a field that is narrower than a letter.
+typing.field.style = `position: fixed; top: 0; left: 0; width: 100px; opacity: 0; pointer-events: none; border: 0;
+  font-size: 16px`;
 typing.field.addEventListener('input', typing.passOn);
 typing.field.addEventListener('keydown', event => event.key === 'Enter' && typing.tap('Enter', 13));
 document.body.append(typing.field);
 
 // --- the program ---
+
+function notLoaded(fault) {
+  console.error(fault);
+  page.stopped('notLoaded');
+}
+addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && notLoaded(target.src), true);
 
 var Module = {
   canvas: document.getElementById('canvas'),
@@ -276,14 +296,15 @@ var Module = {
     files.unpacked('quillfane.program')
       .then(program => new Response(program, { headers: { 'content-type': 'application/wasm' } }))
       .then(program => WebAssembly.instantiateStreaming(program, needs))
-      .then(made => receive(made.instance, made.module), fault => page.stopped(String(fault)));
+      .then(made => receive(made.instance, made.module), notLoaded);
     return {};
   },
   fileIsHere: files.isHere,
+  filesAreKept: () => Boolean(storage.files),
   coveredEdge,
   preRun: [async () => {
     addRunDependency('files');
-    await files.readArchive('quillfane.files').then(() => removeRunDependency('files'), fault => page.stopped(String(fault)));
+    await files.readArchive('quillfane.files').then(() => removeRunDependency('files'), notLoaded);
   }, async () => {
     addRunDependency('what was kept');
     if (!document.createElement('canvas').getContext('webgl2')) return page.stopped('noWebGL');
@@ -306,9 +327,11 @@ Module.canvas.addEventListener('pointerdown', event => {  // keys go where the l
   typing.fingers = event.pointerType === 'touch';
   typing.focus();
 });
+const sound = () => globalThis.AL?.currentCtx?.audioCtx;
 // No browser lets a page sound before the player has done something there.
-for (const done of ['pointerup', 'touchend', 'keydown'])
-  addEventListener(done, () => globalThis.AL?.currentCtx?.audioCtx.resume(), true);
+for (const done of ['pointerup', 'touchend', 'keydown']) addEventListener(done, () => sound()?.resume(), true);
+// The rain stops with the hunt while nobody looks.
+document.addEventListener('visibilitychange', () => document.hidden ? sound()?.suspend() : sound()?.resume());
 Module.canvas.addEventListener('webglcontextlost', () => page.stopped('lostPicture'));
 addEventListener('error', ({ error }) => {
   if (!(error instanceof WebAssembly.RuntimeError)) return;

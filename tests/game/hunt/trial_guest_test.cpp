@@ -10,8 +10,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
 #include <cstring>
+#include <thread>
 
 namespace qf {
 namespace {
@@ -79,6 +81,16 @@ TEST_F(TrialGuestTest, SeesEachBlowOfSeveralWordsInOneStep) {
     EXPECT_FLOAT_EQ(numbers[1].amount, 5);
 }
 
+TEST_F(TrialGuestTest, NobodyFightsBeforeTheHallIsSeen) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(40));  // so that a word is due
+    EXPECT_TRUE(guest->boot());
+    const std::uint64_t ticks = trial->ticks();
+    for (int i = 0; i < 5; ++i) decide();
+    EXPECT_EQ(trial->ticks(), ticks);
+    for (int i = 0; i < 5; ++i) pass();
+    EXPECT_GT(trial->ticks(), ticks);
+}
+
 TEST_F(TrialGuestTest, BlamesWhoeverStruckLast) {
     std::vector<HunterFell> fallen;
     const Connection heard = gather(fallen);
@@ -122,6 +134,28 @@ TEST_F(TrialGuestTest, WhoeverIsCaughtHasNoWoundOfIt) {
     for (const WoundContact& wound : wounds) EXPECT_EQ(wound.who, trial_bodies::hunter);
     EXPECT_LT(session.hunter().snares, 9);
     EXPECT_FALSE(guest->stage().find(trial_bodies::foe(1)));
+}
+
+TEST_F(TrialGuestTest, WhoeverHasCaughtTheGuardianMayGoUp) {
+    while (trial->rooms()->room() < TrialRooms::last) {
+        for (ProtoCreature& guard : trial->stage().creatures) guard.take_damage({.amount = 1e9f});
+        pass();
+        trial->hunter().teleport(trial->rooms()->plan().exit);
+        pass();
+    }
+    for (int tries = 0; tries < 9 && !trial->is_bonded(); ++tries) {
+        Body& guardian = *trial->stage().find(trial->guardian()->id());
+        guardian.hp = 1;
+        trial->hunter().teleport(guardian.place);
+        pass();
+        guest->intent.press(Act::capture);
+        for (int i = 0; i < 4; ++i) pass();
+    }
+    ASSERT_TRUE(trial->is_bonded());
+    EXPECT_FALSE(guest->stage().find(trial_bodies::foe(0))) << "it waits above";
+    trial->hunter().teleport(TrialRooms::door);
+    pass();
+    EXPECT_EQ(guest->hunter.offers.size(), 1u);
 }
 
 TEST_F(TrialGuestTest, TakesTheFormOfTheSkillThatWasCast) {

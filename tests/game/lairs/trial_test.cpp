@@ -74,7 +74,8 @@ TEST_F(TrialTest, AWeakGuardianFollowsWhoeverBindsIt) {
     for (int steps = 0; steps < 10; ++steps) trial.step();
     EXPECT_TRUE(trial.is_bonded());
     EXPECT_EQ(trial.result(), Trial::Result::open) << "nobody has won";
-    EXPECT_EQ(trial.stage().companions.all().size(), 1u);
+    ASSERT_EQ(trial.stage().companions.all().size(), 1u);
+    EXPECT_EQ(report.state().foes[0].at, trial.stage().companions.all()[0]->place);
     trial.retry();
     trial.step();
     EXPECT_FALSE(trial.is_bonded());
@@ -280,6 +281,15 @@ TEST_F(TrialTest, WhateverAPeerSendsTheFightGoesOn) {
     }
     const TrialState state = report.state();
     EXPECT_TRUE(std::isfinite(state.hunter.x) && std::isfinite(state.hp) && std::isfinite(state.damage));
+}
+
+TEST_F(TrialTest, TellsWhereTheGuardianFell) {
+    hear(0);
+    const Vec2 at = guardian().place;
+    guardian().take_damage(deadly);
+    hear(0);
+    EXPECT_EQ(report.state().foes[0].hp, 0);
+    EXPECT_EQ(report.state().foes[0].at, at);
 }
 
 TEST_F(TrialTest, ThreeSilentSecondsEndIt) {
