@@ -39,9 +39,7 @@ public:
     bool rebind_attack_key(Key key);
     bool reset_skill_keys();
     bool reset_combat_keys() { return save({}); }
-    bool was_broken() const {
-        return was_broken_;
-    }  // a part of the file could not be read, and was kept aside
+    bool was_broken() const { return was_broken_; }  // a part of the file was unreadable, and is kept aside
 
     std::string skill_key_label(int slot, bool compact = false) const;
     std::string attack_key_label(bool compact = false) const;
