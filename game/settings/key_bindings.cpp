@@ -57,8 +57,7 @@ std::string label(Key key, bool compact) {
     if (key == Key::space) return std::string(ProtoLang::t(space));
     if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
     if (is_keypad(key)) return std::string(keypad_operator(key));
-    std::string name = key_name(layout_key(key));
-    return name.empty() || utf8::length(name) > 3 ? key_name(key) : name;
+    return printed_name(key);
 }
 
 }
@@ -108,11 +107,8 @@ bool KeyBindings::combat_key_allowed(Key key) const {
     for (std::string_view action : actions_.names()) {
         if (is_combat_action(action)) continue;
         if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;
-        for (const Binding& binding : actions_.bindings(action)) {
-            if (binding.kind != InputEvent::Kind::key) continue;
-            const Key produced = is_keypad(key) ? key : layout_key(key);
-            if (binding.code == int(key) || binding.code == int(produced)) return false;
-        }
+        const std::span<const Binding> bindings = actions_.bindings(action);
+        if (std::ranges::find(bindings, Binding(key)) != bindings.end()) return false;
     }
     return true;
 }

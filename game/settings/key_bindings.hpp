@@ -45,7 +45,7 @@ public:
     std::string attack_key_label(bool compact = false) const;
     std::string attack_binding_label(bool compact = true) const;  // mouse, and the key if there is one
     std::string skill_key_summary() const;
-    static std::string fixed_key_label(Key key) { return key_name(layout_key(key)); }
+    static std::string fixed_key_label(Key key) { return printed_name(key); }
 
 private:
     void make_actions();
