@@ -96,6 +96,17 @@ TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
     EXPECT_EQ(small.hp, 0);
 }
 
+TEST_F(CompanionTest, OneThatWasGivenIsAsColourfulAsOneThatWasCaught) {
+    const auto red_of = [&](const PetRecord& record) {
+        return std::get<const CreatureLook*>(add(record).look())->body.tint.r;
+    };
+    const PetRecord unknown{.uid = 9, .bundle = "fen_boar"};
+    PetRecord given = unknown;
+    given.chassis = {.bundle = "fen_boar", .base_hp = 90};
+    EXPECT_FLOAT_EQ(red_of(unknown), 0.6f);
+    EXPECT_FLOAT_EQ(red_of(given), 0.8f);
+}
+
 // --- whom it fights ---
 
 TEST_F(CompanionTest, FightsOnlyWhoFightsAndStaysNearItsHunter) {
