@@ -178,6 +178,13 @@ TEST_F(Character, WhatWasSoldComesBackForItsPrice) {
     EXPECT_NE(button("BagItem_12"), nullptr) << "what is found meanwhile";
 }
 
+TEST_F(Character, WhatACompanionBringsIsSeenToBeWorn) {
+    open(CharacterTab::gear);
+    EXPECT_FALSE(button("weapon")->enabled()) << "nothing is there";
+    EXPECT_TRUE(deeds::wear_find(session, blade(12)));
+    EXPECT_TRUE(button("weapon")->enabled());
+}
+
 TEST_F(Character, TheBagShowsWhatIsBestAndASecondPressSellsNothingElse) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::weapon] = blade(10, 5);
