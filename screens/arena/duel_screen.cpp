@@ -189,7 +189,10 @@ void DuelScreen::draw_plates(Canvas& canvas) const {
         canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
     };
     plate(4, standing(), ProtoTheme::pale);
-    plate(keys_top, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
+    plate(keys_top,
+          ProtoLang::t("arena_spectator_actions", printed_name(Key::n), printed_name(Key::r),
+                       printed_name(Key::q)),
+          ProtoTheme::dim);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
 }
 

@@ -56,7 +56,8 @@ void HintLine::tell(std::string message) {
 
 void HintLine::remind_of_points(int points) {
     const bool keys = shown.device() == CastInput::Device::keyboard;
-    say(t(keys ? "hunt_points" : "hunt_points_menu", points));
+    say(keys ? t("hunt_points", KeyBindings::fixed_key_label(KeyBindings::sheet_key), points)
+             : t("hunt_points_menu", points));
 }
 
 void HintLine::say_nothing() {

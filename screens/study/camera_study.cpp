@@ -72,8 +72,10 @@ private:
             .neighbours({.left = "CameraView"})
             .min_size(0, 24)
             .on_press([this] { study_.go("title"); });
-        rows.add<Label>(study_.gamepad_ ? std::string(t("study_gamepad"))
-                                        : t("study_controls", study_.needs_.keys.attack_binding_label(false)))
+        rows.add<Label>(study_.gamepad_
+                            ? std::string(t("study_gamepad"))
+                            : t("study_controls", printed_name(Key::v), KeyBindings::walk_keys_label(),
+                                study_.needs_.keys.attack_binding_label(false)))
             .named("StudyKeys");
     }
 
