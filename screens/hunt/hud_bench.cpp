@@ -17,7 +17,7 @@
 
 // The scene `hud`: all that a HUD can have to say at once, in a fight against the two that fight as one.
 // `--layout full|compact|touch`, `--health 0.1`, `--bosses 1`, `--offer` for something to begin, `--notices`,
-// `--phone` fills a wide window, `--notch 90` covers so much of its sides, `--party` has others hunt along,
+// `--notch 90` for a phone that covers so much of its sides, `--party` for others who hunt along,
 // `--full-disk`, `--calm` for a hunt in which nothing happens.
 namespace qf {
 
@@ -53,7 +53,6 @@ public:
         : Fighter(devices),
           HuntScreen({devices, session, keys}, {.seed = given.seed()}),
           health_(static_cast<float>(given.number("health", 0.62))) {
-        devices.display.handheld = given.has("phone");
         while (!play() && !hunt().failed()) {
             frame_step({});
             std::this_thread::yield();
