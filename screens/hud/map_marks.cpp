@@ -1,7 +1,7 @@
 #include "screens/hud/map_marks.hpp"
 
-#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/party_lines.hpp"
+#include "view/kit/canvas_geometry.hpp"
 
 #include <algorithm>
 
