@@ -205,18 +205,22 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
     ring(12 + 3 * beat, -pi, 0.8f - 0.5f * beat);
 }
 
+// Hunters shine through whoever stands before them. What hangs before their body, and stones that buried it,
+// lie over that.
 void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const {
+    const WornMotion motion{stage_.real_time, effects_};
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
     FormFx::draw_mantle(canvas, look, at);
     draw_reaper(canvas, look, at);
     canvas.program(light_);
-    DressedHunter::draw(canvas, look, at, {stage_.real_time, effects_});
-    canvas.depth(depth::hunters_in_a_crowd);
+    DressedHunter::draw_with_back(canvas, look, at, motion);
+    canvas.depth(led ? depth::own_hunter : depth::hunters_in_a_crowd);
     if (led)
         OwnHunter::draw(canvas, look, at, lost_);
     else
         DressedHunter::draw_figure(canvas, look, at, Color(1, 1, 1, 0.62f));
+    DressedHunter::draw_front(canvas, look, at, motion);
     canvas.program(nullptr);
     BurialFx::draw(canvas, look.burial_left, at);
 }

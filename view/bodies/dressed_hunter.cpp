@@ -334,11 +334,19 @@ void draw_outline(Canvas& canvas, const HunterLook& look, Vec2 at, float width, 
         }
 }
 
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
+void draw_with_back(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
     if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at);
     if (!look.dead) Wearer(canvas, look, at, motion).draw_behind();
     draw_figure(canvas, look, at);
+}
+
+void draw_front(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
     if (!look.dead) Wearer(canvas, look, at, motion).draw_before();
+}
+
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
+    draw_with_back(canvas, look, at, motion);
+    draw_front(canvas, look, at, motion);
 }
 
 void expect(const HunterLook& look) {

@@ -1,6 +1,7 @@
 #include "view/bodies/stage_view.hpp"
 
 #include "game/settings/settings.hpp"
+#include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/kit/depths.hpp"
 
@@ -186,10 +187,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 }
 
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
-    numbers_.over_head = OwnHunter::mark_height(lost_);
+    const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
+    const bool buried = look && look->burial_left > 0;  // as is written over their head
+    numbers_.over_head = buried ? BurialFx::words_px * camera.zoom : OwnHunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
-    if (hunter && !hunter->dead)
+    if (hunter && !hunter->dead && !buried)
         OwnHunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
     hurt_.draw(canvas, beside_panel);
 }
