@@ -259,9 +259,9 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
     at = ProjectileFlight::seen_at(stage_, look, at);
     const Body* shooter = look.shooter ? stage_.find(look.shooter) : nullptr;
-    if (const auto worn = shooter ? worn_attack(shooter->look()) : std::nullopt)
-        ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
-    ProjectileFlight::draw(canvas, look, at);
+    const auto worn = shooter ? worn_attack(shooter->look()) : std::nullopt;
+    if (worn) ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
+    ProjectileFlight::draw(canvas, look, at, !worn && EffectsQuality{effects_}.detailed());
 }
 
 // Below warnings and all who live.

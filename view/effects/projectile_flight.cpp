@@ -57,10 +57,11 @@ int animation_frame(Tone tone, float age) {
     return static_cast<int>(std::max(age, 0.0f) * (quick ? 24 : 18)) % frames;
 }
 
-// One of a swarm keeps its head only, and a new one has no wake yet.
-int tail_crop(const ShotLook& shot, bool detail) {
+// Pixels that are cut from the back of its picture. One of a swarm keeps its head only, and a new one has no
+// wake yet.
+static int tail_crop(const ShotLook& shot, bool whole) {
     constexpr float grows_s = 0.08f;
-    const int cut = shot.compact ? 16 : detail ? 0 : 12;
+    const int cut = shot.compact ? 16 : whole ? 0 : 12;
     return std::max(cut, 20 - static_cast<int>(250 * std::clamp(shot.age, 0.0f, grows_s)));
 }
 
@@ -145,7 +146,7 @@ bool draw_guise(Canvas& canvas, const ShotLook& shot, Vec2 at) {
 }
 
 // Magic shines around itself, and hottest at its heart. Steel has no light.
-void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
+void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool whole) {
     static const Picture arrow = picture("effects/arrow");
     if (draw_guise(canvas, shot, at)) return;
     auto shine = [&](int depth, float radius, float alpha) {
@@ -158,7 +159,7 @@ void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail) {
     if (shines) shine(depth::bolt_halo, 20, 0.6f);
     auto scope = canvas.push();
     canvas.depth(depth::bolts);
-    canvas.sprite(is_arrow ? arrow : without_tail(shot_picture(shot), tail_crop(shot, detail)), at,
+    canvas.sprite(is_arrow ? arrow : without_tail(shot_picture(shot), tail_crop(shot, whole)), at,
                   {.turn = angle_of(shot.heading), .scale = Vec2(size)});
     if (shines) shine(depth::bolts, 7.5f, 0.8f);
 }
