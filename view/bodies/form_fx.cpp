@@ -38,11 +38,12 @@ void draw_eclipse(Canvas& canvas, float elapsed, Color bright) {
 }
 
 void draw_ring(Canvas& canvas, float elapsed, Color colour) {
-    constexpr float flat = 0.29f, arc = 1.08f;
+    constexpr float flat = 0.29f, begins = 0.29f, arc = 1.08f;
     auto scope = canvas.push();
     canvas.transform(Transform::scale({1, flat}));
     const float radius = 14 + 13 * glm::smoothstep(0.0f, 0.44f, elapsed);
-    for (float from : {flat, flat + pi}) canvas.arc({0, 0}, radius, from, from + arc, colour, {.width = 2});
+    for (float from : {begins, begins + pi})
+        canvas.arc({0, 0}, radius, from, from + arc, colour, {.width = 2});
 }
 
 void draw_sparks(Canvas& canvas, float elapsed, Color colour) {
