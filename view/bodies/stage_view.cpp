@@ -147,6 +147,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
+    fx_.look_at(seen_);
     world_.scenery().lairs_open = lairs_open;
     bodies_.shows_plates = !filmed;
     bodies_.cast(world_, share_);

@@ -128,6 +128,11 @@ void ProtoFx::show_slam(const BruteSlam& told) {
 // --- moments ---
 
 // The blow is read first, and then what was in there comes out.
+void ProtoFx::let_fall(const Felled& told) {
+    constexpr float lands_s = 0.23f;
+    falling_.add({told, lands_s});
+}
+
 void ProtoFx::show_felled(const Felled& told) {
     constexpr Color spirit(0.55f, 0.35f, 0.85f);
     Effect opened = ring(told.at, told.elite ? 48 : 30).in(Tone::umbral, spirit).lasting(0.45f);

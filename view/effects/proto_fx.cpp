@@ -28,10 +28,12 @@ ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_scorch);
     on(&ProtoFx::show_worn);
     on(&ProtoFx::keep_ghost);
-    heard_.push_back(stage.hear<Felled>([this](const Felled& told) {
-        constexpr float lands_s = 0.23f;
-        falling_.add({told, lands_s});
-    }));
+    on(&ProtoFx::let_fall);
+}
+
+bool ProtoFx::may_be_seen(Vec2 at) const {
+    constexpr float largest = 256;
+    return !seen_ || seen_->grown(largest).contains(at);
 }
 
 void ProtoFx::set_quality(EffectsQuality quality) {
@@ -85,7 +87,9 @@ void ProtoFx::trail_shots() {
     for (const Body* body : stage_.bodies.all()) {
         const LookRef look = body->look();
         const auto* shot = std::get_if<const ShotLook*>(&look);
-        if (!shot || (*shot)->compact || (*shot)->arrow || (*shot)->guise != Guise::none) continue;
+        if (!shot || !may_be_seen(body->place) || (*shot)->compact || (*shot)->arrow ||
+            (*shot)->guise != Guise::none)
+            continue;
         ribbons_.trail(*body, {.colour = (*shot)->colour,
                                .width = std::max((*shot)->radius / 2, 1.0f),
                                .longest = longest,

@@ -57,6 +57,20 @@ TEST(ProtoFx, a_crowd_bleeds_little) {
         }
 }
 
+TEST(ProtoFx, a_fight_far_away_takes_no_room) {
+    Stage stage;
+    ProtoFx fx(stage);
+    fx.look_at({{0, 0}, {640, 360}});
+    auto contacts = [&] {
+        const auto pools = fx.pools();
+        return std::ranges::find(pools, "contacts", &ProtoFx::Use::name)->peak;
+    };
+    for (int i = 0; i < 30; ++i) stage.tell(HitSpark{{5000, 0}});
+    EXPECT_EQ(contacts(), 0u);
+    stage.tell(HitSpark{{-100, 0}});  // it may reach into the picture
+    EXPECT_EQ(contacts(), 1u);
+}
+
 // Every arrow of a volley comes down on the struck ground, and stands there.
 TEST(Effects, a_volley_falls_where_it_strikes) {
     constexpr float lands_s = 0.6f, radius = 50;
