@@ -124,7 +124,8 @@ void BodiesView::cast(WorldView& world, float share_of_step) const {
             if (const auto light = presence_of(*(*creature)->tag, at))
                 world.darkness().queue_light({*light, true});
         }
-        if (auto* shot = std::get_if<const ShotLook*>(&look); shot && !(*shot)->compact && !(*shot)->arrow)
+        if (auto* shot = std::get_if<const ShotLook*>(&look);
+            shot && quality_.shots_shine() && ProjectileFlight::shines(**shot))
             world.darkness().queue_light({{at, 40, 0.8f, (*shot)->colour}, false});
     }
 }
@@ -208,10 +209,10 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
 // Hunters shine through whoever stands before them. What hangs before their body, and stones that buried it,
 // lie over that.
 void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const {
-    const WornMotion motion{stage_.real_time, effects_};
+    const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
-    FormFx::draw_mantle(canvas, look, at);
+    FormFx::draw_mantle(canvas, look, at, quality_.detailed());
     draw_reaper(canvas, look, at);
     canvas.program(light_);
     DressedHunter::draw_with_back(canvas, look, at, motion);
@@ -249,7 +250,7 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     canvas.sort_by(at.y);
     canvas.program(light_);
     if (look.worn)
-        DressedHunter::draw(canvas, look, at, {stage_.real_time, effects_});
+        DressedHunter::draw(canvas, look, at, {stage_.real_time, quality_.intensity});
     else
         draw_sprite(canvas, body, at, Color(1, 1, 1, look.alpha), {}, rim_of(look));
     canvas.program(nullptr);
@@ -259,9 +260,9 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {
     at = ProjectileFlight::seen_at(stage_, look, at);
     const Body* shooter = look.shooter ? stage_.find(look.shooter) : nullptr;
-    const auto worn = shooter ? worn_attack(shooter->look()) : std::nullopt;
+    const auto worn = shooter && quality_.detailed() ? worn_attack(shooter->look()) : std::nullopt;
     if (worn) ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
-    ProjectileFlight::draw(canvas, look, at, !worn && EffectsQuality{effects_}.detailed());
+    ProjectileFlight::draw(canvas, look, at, !worn && quality_.detailed());
 }
 
 // Below warnings and all who live.

@@ -115,7 +115,7 @@ void StageView::set_quality(EffectsQuality quality) {
     quality_ = quality;
     fx_.set_quality(quality);
     storms_.set_quality(quality);
-    bodies_.set_effects(quality.intensity);
+    bodies_.set_quality(quality);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
     post_.set_intensity(quality.intensity);

@@ -230,7 +230,7 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
 
     // Lying along the way, longer and brighter toward its end.
     constexpr int images = 3;
-    for (int i = 0; i < images; ++i) {
+    for (int i = quality_.detailed() ? 0 : images - 1; i < images; ++i) {
         const float share = static_cast<float>(i) / images;
         HunterLook drawn_out = *hunter;
         drawn_out.body.pose = Transform::move(chest) *

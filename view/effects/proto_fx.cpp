@@ -84,6 +84,7 @@ void ProtoFx::step(float seconds) {
 // What flies drags its colour behind it, unless it comes in swarms.
 void ProtoFx::trail_shots() {
     constexpr float longest = 27;
+    if (!quality_.shots_shine()) return;
     for (const Body* body : stage_.bodies.all()) {
         const LookRef look = body->look();
         const auto* shot = std::get_if<const ShotLook*>(&look);
