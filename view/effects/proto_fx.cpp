@@ -1,5 +1,6 @@
 #include "view/effects/proto_fx.hpp"
 
+#include "view/effects/worn_attack.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -81,7 +82,7 @@ void ProtoFx::step(float seconds) {
     sparks_.step(seconds);
 }
 
-// What flies drags its colour behind it, unless it comes in swarms.
+// What flies drags light behind it, unless it comes in swarms.
 void ProtoFx::trail_shots() {
     constexpr float longest = 27;
     if (!quality_.shots_shine()) return;
@@ -91,7 +92,8 @@ void ProtoFx::trail_shots() {
         if (!shot || !may_be_seen(body->place) || (*shot)->compact || (*shot)->arrow ||
             (*shot)->guise != Guise::none)
             continue;
-        ribbons_.trail(*body, {.colour = (*shot)->colour,
+        const auto worn = worn_attack(look_of((*shot)->shooter));
+        ribbons_.trail(*body, {.colour = worn ? (*shot)->trail.mixed(worn->colour, 0.78f) : (*shot)->trail,
                                .width = std::max((*shot)->radius / 2, 1.0f),
                                .longest = longest,
                                .life = 4});
