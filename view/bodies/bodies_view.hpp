@@ -5,6 +5,7 @@
 #include "view/bodies/own_hunter.hpp"
 #include "view/effects/impacts.hpp"
 #include "view/effects/swings.hpp"
+#include "view/kit/pool.hpp"
 #include "view/world/world_view.hpp"
 
 #include <map>
