@@ -86,6 +86,8 @@ void ProtoDamage::add_up(const GoldArrived& told) {
 void ProtoDamage::add(Label label) {
     constexpr float together_s = 0.18f;
     constexpr std::size_t highest = 6;
+    constexpr float beside_the_picture = 60;
+    if (!camera_.seen().grown(beside_the_picture).contains(label.at)) return;
     if (since_last_s_ > together_s) stacked_ = 0;
     label.stagger = static_cast<float>(stacked_) * (compact ? 4.0f : 9.0f);
     label.scatter = rng_.range(-5.0f, 5.0f);

@@ -76,6 +76,16 @@ TEST(ProtoDamage, covers_no_hunter) {
     EXPECT_EQ(numbers.labels()[1].aside, 0);
 }
 
+TEST(ProtoDamage, minds_no_fight_far_away) {
+    Stage stage;
+    ProtoDamage numbers(stage);
+    for (int i = 0; i < 20; ++i) stage.tell(DamageNumber{{5000, 0}, 5, Color()});
+    stage.tell(DamageNumber{{0, 0}, 7, Color()});
+    EXPECT_EQ(numbers.labels()[0].text, "7");
+    EXPECT_EQ(numbers.labels()[0].stagger, 0);
+    EXPECT_FALSE(numbers.labels()[0].minor);
+}
+
 TEST(ProtoDamage, shows_fewer_at_a_lower_quality) {
     Stage stage;
     ProtoDamage numbers(stage);
