@@ -133,6 +133,24 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
+TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
+    arrive({0, 0});
+    const auto& houses = world.chunk({0, 0})->houses;
+    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
+                                         [](const HousePlan& house) { return house.front.kind; });
+    ASSERT_NE(lodge, houses.end());
+    TownActor& passes = *people->actor(marn);
+    const Vec2 before_door(lodge->door.center().x, lodge->bounds.end().y + 8);
+    for (const auto& [place, offers] : {std::pair(lodge->floor_area.center(), 0u), {before_door, 1u}}) {
+        passes.teleport(before_door);
+        hunter->teleport(place);
+        stage.step();
+        EXPECT_EQ(std::ranges::count_if(stage.offers_to(*hunter),
+                                        [&](const Offer* offer) { return offer->at == passes.place; }),
+                  offers);
+    }
+}
+
 TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
     arrive({1, -1});
     const int stones = session.hunter().stones;
