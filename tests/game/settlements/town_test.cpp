@@ -133,6 +133,22 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
+TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
+    constexpr std::string_view eron = "core.inhabitant.eron", pip = "core.inhabitant.pip";
+    arrive({0, 0});
+    const Vec2 apart = people->actor(eron)->place - people->actor(pip)->place;
+    EXPECT_GT(glm::length(apart), 10);
+    people->actor(pip)->teleport(people->actor(eron)->place);
+    hunter->teleport(people->actor(pip)->place);
+    stage.step();
+    std::string spoken;
+    const Connection hears = stage.hear<TalkBegun>([&](const TalkBegun& told) { spoken = told.resident; });
+    hunter->intent.offer = "settlement_speak|Pip";
+    hunter->intent.press(Act::accept);
+    stage.step();
+    EXPECT_EQ(spoken, pip);
+}
+
 TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
     arrive({0, 0});
     const auto& houses = world.chunk({0, 0})->houses;
