@@ -160,8 +160,9 @@ struct CreatureTag {
     Bilingual title;  // of a boss, over its health at the top of the screen
     Color accent;
     EnemyMarks::Design design = EnemyMarks::Design::plain;
+    BodyId partner = 0;  // of two that fight as one: the other
 
-    FIELDS(name, level, affix, rank, bundle, archetype, body_radius, plate_y, title, accent, design)
+    FIELDS(name, level, affix, rank, bundle, archetype, body_radius, plate_y, title, accent, design, partner)
     bool operator==(const CreatureTag&) const = default;
 };
 

@@ -162,7 +162,7 @@ TEST(ArmorSets, LinesTellWhatIsWornInBothLanguages) {
     lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Conjunto Vigília das Brasas · 2/3 equipadas");
     EXPECT_EQ(lines[1], "2 peças · +3 p.p. de chance de crítico · Ativo");
-    EXPECT_TRUE(holds(lines, "+15% de dano com Rumo ao Coração"));
+    EXPECT_TRUE(holds(lines, "+15% de dano com Busca-Coração"));
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
 }
 
