@@ -65,6 +65,17 @@ TEST(ProtoDamage, says_once_what_is_said_twice) {
     EXPECT_EQ(shown(), std::vector{ProtoLang::t("msg_gold", {3})});
 }
 
+TEST(ProtoDamage, tells_healing_and_skills_in_words) {
+    Stage stage;
+    ProtoDamage words(stage);
+    stage.tell(HealNumber{{0, 0}, 12});
+    stage.tell(SkillName{{0, 0}, "rv_blood_howl", Color()});
+    stage.tell(SkillName{{0, 0}, "rv_colossus", Color()});  // takes another form, which has a name
+    EXPECT_EQ(words.labels()[0].text, "+12 HP");
+    EXPECT_EQ(words.labels()[1].text, "BLOOD HOWL");
+    EXPECT_EQ(words.labels()[2].text, "Colossus");
+}
+
 // Numbers of a brawl around the hunter begin beside them, their own ones over their head.
 TEST(ProtoDamage, covers_no_hunter) {
     Stage stage;
