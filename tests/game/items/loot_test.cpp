@@ -104,7 +104,7 @@ TEST(NamedGear, PrestigeNeedsTheBossTheLevelAndLuck) {
     EXPECT_TRUE(prestige_lines(plain).empty());
     EXPECT_TRUE(holds(prestige_lines(rare), "0.50%"));
     InPortuguese portuguese;
-    EXPECT_TRUE(holds(prestige_lines(rare), "0.50%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "0,50%"));
     EXPECT_TRUE(holds(prestige_lines(rare), drop.boss.name.pt));
 
     rare.base_id = "core.item.ashbound_seal";
