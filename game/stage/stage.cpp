@@ -136,11 +136,14 @@ void Stage::remove_those_leaving() {
 
 // --- encounters ---
 
+// Nobody speaks through the walls of a house.
 std::vector<const Offer*> Stage::offers_to(const Body& hunter) const {
     const auto distance = [&](const Offer* offer) { return glm::distance(offer->at, hunter.place); };
     std::vector<const Offer*> near;
     for (const Offer& offer : offers)
-        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach) near.push_back(&offer);
+        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach &&
+            !world.leads_out_of_house(hunter.place, offer.at))
+            near.push_back(&offer);
     std::ranges::stable_sort(near, {}, distance);
     return near;
 }

@@ -127,6 +127,10 @@ public:
     std::optional<Vec2> rift_vault_landing(Vec2 from, Vec2 heading, float reach) const final;
     bool air_path_clear(Vec2 from, Vec2 to) const final;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
+    bool leads_out_of_house(Vec2 from, Vec2 to) const final {
+        const HousePlan* house = house_around(from);
+        return house && house_around(to) != house;
+    }
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
     Vec2 ground_stride(Vec2 at, Vec2 step) const final {
         return trail_ ? trail_->ground_stride(at, step) : step;

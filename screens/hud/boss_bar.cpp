@@ -1,6 +1,6 @@
 #include "screens/hud/boss_bar.hpp"
 
-#include "screens/hud/canvas_geometry.hpp"
+#include "view/kit/canvas_geometry.hpp"
 #include "view/kit/enemy_health.hpp"
 
 #include <fmt/format.h>

@@ -63,6 +63,12 @@ TEST_F(DuoTest, each_chooses_by_distance_and_strikes_where_it_warned) {
     }
 }
 
+TEST_F(DuoTest, maps_mark_each_of_them_as_a_legend) {
+    for (std::string_view name : {"pyre", "colossus"})
+        EXPECT_EQ(creature_look(creature(name, {0, 0}))->tag->encounter_rank, CreatureRank::legendary);
+    EXPECT_EQ(creature_look(creature("matriarch", {0, 0}))->tag->encounter_rank, CreatureRank::boss);
+}
+
 TEST_F(DuoTest, whoever_is_roused_rouses_the_other) {
     ProtoCreature &pyre = creature("pyre", {0, 0}), &colossus = creature("colossus", {900, 0});
     pyre.pair_with(colossus);
