@@ -4,8 +4,6 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
-namespace {}
-
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);

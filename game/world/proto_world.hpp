@@ -22,10 +22,16 @@ class DungeonLayout;
 // All that hunters have made of a world. A guest's follows that of its host.
 struct ChangedLand {
     using Cell = std::array<std::int32_t, 2>;
+    struct Ruin {
+        Cell house{};  // its key
+        int work = 0;  // whole seconds of rebuilding
+        FIELDS(house, work)
+        bool operator==(const Ruin&) const = default;
+    };
 
     std::vector<CraterDisk> craters;
     std::vector<Cell> trampled, lifted_rocks;  // tiles; squares of 8 pixels
-    std::vector<Cell> ruins;                   // houses, by their keys
+    std::vector<Ruin> ruins;
 
     static void fields(auto& field, auto& land) {
         field("craters", land.craters, at_most(world_marks::crater_capacity));

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float digit_advance = 3, rise_px = 16;
-constexpr std::string_view glyphs = "0123456789k.+";
+constexpr std::string_view glyphs = "0123456789k.";
 
 const Picture& glyph(char sign) {
     static const auto pictures = [] {
@@ -41,7 +41,7 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
              }),
              stage.hear<HealNumber>([this](const HealNumber& told) {
-                 add({told.at, "+" + abbreviated(told.amount), Color(0x9fefbc), true});
+                 say({told.at, ProtoLang::t("msg_healed", std::lround(told.amount)), Color(0x9fefbc)});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
                  say({told.at, ProtoLang::t(told.key, told.with), told.colour});
