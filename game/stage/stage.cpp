@@ -138,9 +138,13 @@ void Stage::remove_those_leaving() {
 
 std::vector<const Offer*> Stage::offers_to(const Body& hunter) const {
     const auto distance = [&](const Offer* offer) { return glm::distance(offer->at, hunter.place); };
+    const auto hears = [&](const Offer& offer) {  // whoever is in a house hears nobody outside
+        return (!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach &&
+               world.in_one_room(offer.at, hunter.place);
+    };
     std::vector<const Offer*> near;
     for (const Offer& offer : offers)
-        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach) near.push_back(&offer);
+        if (hears(offer)) near.push_back(&offer);
     std::ranges::stable_sort(near, {}, distance);
     return near;
 }

@@ -26,8 +26,8 @@ Rect bounds(const SpellRift& rift) {
 }
 
 bool crosses(const Rect& rift, Vec2 from, Vec2 to) {
-    if (rift.contains(to)) return true;
     if (rift.contains(from)) return false;
+    if (rift.contains(to)) return true;
     // The part of the way that lies between both pairs of edges.
     float begins = 0, ends = 1;
     const Vec2 way = to - from;

@@ -4,6 +4,7 @@
 #include "game/land/hunt_world.hpp"
 #include "game/land/prepare_chunk.hpp"
 #include "game/settlements/daily_round.hpp"
+#include "game/settlements/house_visit.hpp"
 #include "game/settlements/hunt_refuge.hpp"
 #include "game/settlements/talk.hpp"
 #include "game/settlements/watch_town.hpp"
@@ -273,6 +274,22 @@ TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
     ASSERT_TRUE(stands());
     run(1);
     EXPECT_FALSE(house.contains(passes.place));
+}
+
+TEST_F(TownTest, InAHouseOneHearsNobodyOutside) {
+    arrive({0, 0});
+    stage.open(std::make_unique<HouseVisit>(*hunter, world));
+    const HousePlan& home = world.chunk({0, 0})->houses[0];
+    const auto heard_at = [&](Vec2 place) {
+        hunter->teleport(place);
+        stage.step();
+        stage.offers.push_back({nullptr, "outside", home.front.place + Vec2(0, 30), 100});
+        std::vector<std::string_view> heard;
+        for (const Offer* offer : stage.offers_to(*hunter)) heard.push_back(offer->text);
+        return heard;
+    };
+    EXPECT_EQ(heard_at(home.floor_area.center()), std::vector<std::string_view>{"house_talk"});
+    EXPECT_EQ(heard_at(home.front.place + Vec2(0, 30)).front(), "outside");
 }
 
 TEST_F(TownTest, NewsOfWhoeverIsHurtReachesTheirFriendsInOtherSettlements) {
