@@ -22,7 +22,7 @@ void ProtoWorld::restore(const SeedMarks& marks) {
     index_houses();
     for (const auto& chunk : chunks()) {
         refresh_ground(*chunk);
-        settle_water_in(chunk->key);
+        settle_water_in(ground_of(chunk->key));
     }
     if (!marks.spell_rifts.empty()) replace_rifts(marks.spell_rifts);
 }
@@ -163,12 +163,13 @@ void ProtoWorld::settle_water(const std::vector<TileRect>& areas) {
         ground_changed.emit(pixels_of(reached[i]));
 }
 
-void ProtoWorld::settle_water_in(Vec2i key) {
-    const TileRect chunk{first_tile(key).x, first_tile(key).y, chunk_side, chunk_side};
+void ProtoWorld::settle_water_in(const Rect& area) {
+    const Vec2i first = tile_of(area.pos), size = Vec2i(glm::ceil(area.end() / tile_px)) - first;
+    const TileRect tiles{first.x, first.y, size.x, size.y};
     if (std::ranges::any_of(craters_.all(), [&](const CraterDisk& crater) {
-            return crater_water::tile_bounds(crater).overlaps(chunk);
+            return crater_water::tile_bounds(crater).overlaps(tiles);
         }))
-        settle_water({chunk});
+        settle_water({tiles});
 }
 
 void ProtoWorld::dig_and_flood(const CraterDisk& crater) {

@@ -168,13 +168,12 @@ private:
     void open_rock(Chunk& chunk) const;
     void paint_map(Chunk& chunk) const;
     void settle_water(const std::vector<TileRect>& areas);
-    void settle_water_in(Vec2i chunk);  // which has just come or gone
+    void settle_water_in(const Rect& area);  // where ground or walls have just come or gone
     void dig_and_flood(const CraterDisk& crater);
     BasinCell basin_cell(Vec2i tile) const;
     void index_rifts();
     void show_rifts(std::span<const SpellRift> before);  // those that opened or closed since
     void replace_rifts(std::vector<SpellRift> rows);
-    std::vector<MeteorCrater> scars_below_rifts() const;
     bool may_tear(const Rect& gap) const;
     void index_houses();
     void house_fell_or_rose(Vec2i key);

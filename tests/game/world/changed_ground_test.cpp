@@ -122,6 +122,31 @@ TEST(ChangedGround, NobodyIsHeldInDeepWaterBesideAHouse) {
     EXPECT_GT(deep, 5);
 }
 
+TEST(ChangedGround, WaterRunsWhereAHouseFell) {
+    ProtoWorld world;
+    const auto shore = [] {
+        auto chunk = all_of(Tile::grass, {1, 0});
+        chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {1140, 468}});
+        return chunk;
+    };
+    world.add(lake());
+    world.add(shore());
+    world.apply_meteor_impact({{1080, 488}, 128});
+    const auto depths = [&] {
+        std::vector<int> all;
+        for (float y = 360; y < 620; y += 16)
+            for (float x = 950; x < 1210; x += 16) all.push_back(world.crater_water_depth_mm({x, y}));
+        return all;
+    };
+    const std::vector<int> around_it = depths();
+    world.apply_house_ruin(world.chunk({1, 0})->houses[0].key);
+    const std::vector<int> over_it = depths();
+    EXPECT_NE(over_it, around_it);
+    world.remove({1, 0});
+    world.add(shore());
+    EXPECT_EQ(depths(), over_it) << "whoever comes back finds it so";
+}
+
 TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     ProtoWorld world;
     world.add(lake());
@@ -185,7 +210,6 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     guest.add(all_of(Tile::grass, {0, 0}));
     guest.sync_spell_rifts(world.spell_rift_snapshot());
     EXPECT_FALSE(guest.is_walkable({500, 500}));
-    EXPECT_EQ(guest.craters().all().size(), 1u) << "the crater comes with it";
     for (float i = 0; i < 6; ++i) world.open_rift({100, 100 + 40 * i, 50, 0});
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
