@@ -133,6 +133,10 @@ public:
     std::optional<Vec2> rift_vault_landing(Vec2 from, Vec2 heading, float reach) const final;
     bool air_path_clear(Vec2 from, Vec2 to) const final;
     bool guarded_path_blocked(Vec2 from, Vec2 to) const override;
+    bool leads_out_of_house(Vec2 from, Vec2 to) const final {
+        const HousePlan* house = house_around(from);
+        return house && house_around(to) != house;
+    }
     Vec2 slide_walkable(Vec2 origin, Vec2 target, bool can_swim = false) const final;
     Vec2 ground_stride(Vec2 at, Vec2 step) const final {
         return trail_ ? trail_->ground_stride(at, step) : step;
@@ -140,7 +144,6 @@ public:
     float flight_relief(Vec2 at) const final { return trail_ ? trail_->flight_relief(at) : 0; }
     Vec2 resume_point(Vec2 at) const final;
     bool near_thin_walls(Vec2 at) const final { return near_house(at) != nullptr; }
-    bool in_one_room(Vec2 one, Vec2 other) const final { return house_around(one) == house_around(other); }
     Biome biome_at(Vec2 at) const final { return biome_for_chunk(chunk_of(at)); }
     Biome biome_for_chunk(Vec2i key) const;
     std::string_view regional_legend_at(Vec2i key) const final;

@@ -16,8 +16,9 @@ constexpr std::array<std::string_view, height> rows{
     "##.## ..##. ##... ...## ...## ##.## ##.## .##.. ##.## ...## ##.## ##...",
     ".###. .#### ##### ####. ...## .###. .###. .##.. .###. .###. ##.## ##..."};
 constexpr Color line(0x1a1426);
-constexpr std::array<Color, height> tones{Color(0xffffff), Color(0xffffff), Color(0xffffff), Color(0xf1ecec),
-                                          Color(0xe6dfe4), Color(0xd0c6d2), Color(0xb9aec0)};
+constexpr std::array<Color, height> letter_tones{Color(0xffffff), Color(0xffffff), Color(0xffffff),
+                                                 Color(0xf1ecec), Color(0xe6dfe4), Color(0xd0c6d2),
+                                                 Color(0xb9aec0)};
 
 }
 
@@ -35,7 +36,7 @@ Picture glyph(char sign) {
             for (int j = -1; j <= 1; ++j)
                 for (int i = -1; i <= 1; ++i) beside = beside || inked(x + i, y + j);
             if (inked(x, y))
-                painting.put(x, y, tones[static_cast<std::size_t>(y)]);
+                painting.put(x, y, letter_tones[static_cast<std::size_t>(y)]);
             else if (beside)
                 painting.put(x, y, line);
         }

@@ -4,7 +4,6 @@
 #include "game/land/hunt_world.hpp"
 #include "game/land/prepare_chunk.hpp"
 #include "game/settlements/daily_round.hpp"
-#include "game/settlements/house_visit.hpp"
 #include "game/settlements/hunt_refuge.hpp"
 #include "game/settlements/talk.hpp"
 #include "game/settlements/watch_town.hpp"
@@ -132,6 +131,40 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     frontier::record_settlement_injury(session.edit().frontier, {5, people->town()->site, friend_of_hers});
     EXPECT_EQ(talk_to(marn)->worried_for, friend_of_hers);
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
+}
+
+TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
+    constexpr std::string_view eron = "core.inhabitant.eron", pip = "core.inhabitant.pip";
+    arrive({0, 0});
+    const Vec2 apart = people->actor(eron)->place - people->actor(pip)->place;
+    EXPECT_GT(glm::length(apart), 10);
+    people->actor(pip)->teleport(people->actor(eron)->place);
+    hunter->teleport(people->actor(pip)->place);
+    stage.step();
+    std::string spoken;
+    const Connection hears = stage.hear<TalkBegun>([&](const TalkBegun& told) { spoken = told.resident; });
+    hunter->intent.offer = "settlement_speak|Pip";
+    hunter->intent.press(Act::accept);
+    stage.step();
+    EXPECT_EQ(spoken, pip);
+}
+
+TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
+    arrive({0, 0});
+    const auto& houses = world.chunk({0, 0})->houses;
+    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
+                                         [](const HousePlan& house) { return house.front.kind; });
+    ASSERT_NE(lodge, houses.end());
+    TownActor& passes = *people->actor(marn);
+    const Vec2 before_door(lodge->door.center().x, lodge->bounds.end().y + 8);
+    for (const auto& [place, offers] : {std::pair(lodge->floor_area.center(), 0u), {before_door, 1u}}) {
+        passes.teleport(before_door);
+        hunter->teleport(place);
+        stage.step();
+        EXPECT_EQ(std::ranges::count_if(stage.offers_to(*hunter),
+                                        [&](const Offer* offer) { return offer->at == passes.place; }),
+                  offers);
+    }
 }
 
 TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
@@ -274,22 +307,6 @@ TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
     ASSERT_TRUE(stands());
     run(1);
     EXPECT_FALSE(house.contains(passes.place));
-}
-
-TEST_F(TownTest, InAHouseOneHearsNobodyOutside) {
-    arrive({0, 0});
-    stage.open(std::make_unique<HouseVisit>(*hunter, world));
-    const HousePlan& home = world.chunk({0, 0})->houses[0];
-    const auto heard_at = [&](Vec2 place) {
-        hunter->teleport(place);
-        stage.step();
-        stage.offers.push_back({nullptr, "outside", home.front.place + Vec2(0, 30), 100});
-        std::vector<std::string_view> heard;
-        for (const Offer* offer : stage.offers_to(*hunter)) heard.push_back(offer->text);
-        return heard;
-    };
-    EXPECT_EQ(heard_at(home.floor_area.center()), std::vector<std::string_view>{"house_talk"});
-    EXPECT_EQ(heard_at(home.front.place + Vec2(0, 30)).front(), "outside");
 }
 
 TEST_F(TownTest, NewsOfWhoeverIsHurtReachesTheirFriendsInOtherSettlements) {
