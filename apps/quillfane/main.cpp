@@ -22,8 +22,9 @@ static void leave(Session& session, Window& window) {
             return;
 }
 
-// With --arena it shows duels and nothing else: watched_duels() says which. In a browser browser_start() says
-// what comes first, but for a page that only holds the game: with --title.
+// With --arena it shows duels and nothing else: watched_duels() says which. With --expanded-canvas a hunt
+// fills all of the window, as on a phone. In a browser browser_start() says what comes first, but for a page
+// that only holds the game: with --title.
 int main(int count, char** given) {
     const std::vector<std::string> arguments(given + 1, given + count);
     const bench::Arguments asked(arguments);
@@ -39,6 +40,7 @@ int main(int count, char** given) {
         log::error("Quillfane needs a display: " + window.problem());
         return 1;
     }
+    window.handheld |= asked.has("expanded-canvas");
     UserDirMigration::migrate();
     files::remove_leftovers(files::user_folder());
 

@@ -6,9 +6,11 @@
 
 namespace qf {
 
+// Held upright, a phone keeps its bars: nobody plays like that.
 Stretch Display::stretch() const {
     Stretch stretch{size(), canvas, whole_factor, at_canvas_size};
-    if (expands) stretch.canvas = glm::max(canvas, Vec2(stretch.window) / stretch.factor());
+    if (expands && stretch.window.x > stretch.window.y)
+        stretch.canvas = glm::max(canvas, Vec2(stretch.window) / stretch.factor());
     return stretch;
 }
 

@@ -18,7 +18,8 @@ public:
 
     // How the canvas lies in the window, from the next picture on.
     Vec2 canvas{640, 360};
-    bool expands = false;  // a wider or taller window grows the canvas, instead of leaving bars
+    bool handheld = false;  // a phone or a tablet
+    bool expands = false;   // a wider or taller window grows the canvas, instead of leaving bars
     bool whole_factor = false;
     bool at_canvas_size = false;
     Stretch stretch() const;

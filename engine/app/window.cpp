@@ -103,6 +103,7 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
     clipboard::use(system_clipboard());
     set_vsync(true);
     covered = edges_covered_now();
+    handheld = in_browser && touch_screen();
 }
 
 Window::~Window() {

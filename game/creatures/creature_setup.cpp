@@ -235,6 +235,7 @@ void ProtoCreature::choose_art() {
                         .level = spawn_level_,
                         .affix = affix_,
                         .rank = rank(),
+                        .encounter_rank = encounter_rank(),
                         .bundle = entry().bundle,
                         .archetype = std::string(word_of(kind())),
                         .body_radius = body_radius,

@@ -75,7 +75,7 @@ void Residency::mark_sleeping_bosses() {
     for (const Body* sleeper : stage().sleepers()) {
         const CreatureLook* look = creature_look(*sleeper);
         if (look && !sleeper->dead && look->tag->rank >= CreatureRank::boss)
-            marks.push_back({sleeper->place, look->tag->rank});
+            marks.push_back({sleeper->place, look->tag->encounter_rank});
     }
 }
 

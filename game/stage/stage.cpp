@@ -165,6 +165,11 @@ bool Stage::holds_hunters() const {
     return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
 }
 
+bool Stage::gives_no_peace() const {
+    return std::ranges::any_of(encounters_,
+                               [](const auto& encounter) { return encounter->gives_no_peace(); });
+}
+
 template <class Hook, class... What>
 void Stage::tell_encounters(Hook hook, What&&... what) {
     for (std::size_t i = 0; i < encounters_.size(); ++i) ((*encounters_[i]).*hook)(what...);

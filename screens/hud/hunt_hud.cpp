@@ -63,15 +63,18 @@ void HuntHud::announce(const PlaceNotice& told) {
 }
 
 HudLayout HuntHud::wanted_layout() const {
+    constexpr float full_width = 292;  // of all that stands on the left
+    const bool narrow = room_.size.x > 0 && room_.size.x < full_width;
     if (shown_.fingers.in_use()) return HudLayout::touch;
-    return CombatHud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
+    return narrow || CombatHud::uses_desktop_compact(false) ? HudLayout::compact : HudLayout::full;
 }
 
 // Where everything stands, from the corner or the edge that it keeps to.
 void HuntHud::build() {
-    constexpr float least_room = 420;  // for what stands in the middle and on the right
+    constexpr Vec2 least_room(420, 170);  // for what stands in the middle and on the right; and below
     shown_.layout = wanted_layout();
-    const bool touch = shown_.touch(), thin = settings().display.compact_hud;
+    const bool touch = shown_.touch(),
+               thin = touch ? settings().display.compact_hud : shown_.layout == HudLayout::compact;
     auto corner = [](float x, float y) { return Anchor::point({0, 0}, {x, y}); };
     auto top = [&](float y) {  // to the right of the middle; for fingers a little less so
         const Vec2 at(touch ? -112 : -90, y);
@@ -90,7 +93,7 @@ void HuntHud::build() {
 
     const Vec2 bottom(touch ? 136 : 0, -4);
     add<HintLine>(shown_).named("FieldHint").anchored(Anchor::point({touch ? 0 : 0.5f, 1}, bottom));
-    if (room_.size.x > 0 && room_.size.x < least_room) return;
+    if (room_.size.x > 0 && room_.size.x < least_room.x) return;
 
     add<BossBar>(shown_).named("BossBar").anchored(top(4));
     add<SwarmPlate>(shown_).named("SwarmNotice").anchored(top(!thin ? 113 : touch ? 59 : 49));
@@ -103,24 +106,27 @@ void HuntHud::build() {
                                      : Vec2(-8, 186);
     add<LairPlate>(shown_).named("LairProgress").anchored(Anchor::point({1, 0}, beside_map));
 
-    add<TaskPlate>(shown_).named("Task");
+    if (room_ == Rect() || room_.size.y >= least_room.y) add<TaskPlate>(shown_).named("Task");
     for (int number = 0; number < OfferPlate::most; ++number)
         add<OfferPlate>(shown_, number).named(OfferPlate::called(number));
     if (has_map) add<Minimap>(shown_).named("Minimap").anchored(Anchor::point({1, 0}, {-5, 5}));
-    stacked_on_ = -1;
+    stacked_on_ = Vec2(0);
     stack_plates();
 }
 
-// What there is to do, above it what can be begun here, and whatever else can beside that. A long hint lifts
-// them all; fingers have their buttons beside them, so for those the others lie above.
+// What there is to do, above it what can be begun here, and whatever else can beside that. Long texts lift
+// what lies above them; fingers have their buttons beside them, so for those the others lie above.
 void HuntHud::stack_plates() {
-    constexpr float one_line = 18, edge = 4;
+    constexpr float edge = 4, gap = 3;
+    auto height_of = [this](std::string_view plate, float least) {
+        const Control* seen = find(plate);
+        return std::max(seen && seen->visible() ? seen->least_height(seen->least_width()) : 0, least);
+    };
+    const Vec2 heights(height_of("FieldHint", 18), height_of("Task", 25));
+    if (std::exchange(stacked_on_, heights) == heights) return;
     const bool touch = shown_.touch();
-    const Control& hint = *find("FieldHint");
-    const float hint_height = std::max(hint.visible() ? hint.least_height(hint.least_width()) : 0, one_line);
-    if (std::exchange(stacked_on_, hint_height) == hint_height) return;
     const float middle = touch ? -80 : 0, least = touch ? 42 : 0;
-    const float task = -std::max(edge + hint_height, least), offer = task - 28;
+    const float task = -std::max(edge + heights.x, least), offer = task - heights.y - gap;
     auto stand = [this](std::string_view name, const Anchor& anchor) {
         tell<HudPart>(name, [&](HudPart& plate) { plate.anchored(anchor); });
     };

@@ -37,7 +37,7 @@ private:
 
     HudShown shown_;
     Rect room_;
-    float stacked_on_ = -1;  // the height of the hint below what is offered
+    Vec2 stacked_on_{0, 0};  // the heights of the hint and the task below what is offered
     int level_ = 0;
     bool fallen_ = false, reminds_ = false;
     std::array<Connection, 3> news_;

@@ -1,7 +1,7 @@
 #include "screens/hud/map_marks.hpp"
 
-#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/party_lines.hpp"
+#include "view/kit/canvas_geometry.hpp"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@ constexpr float threat_radius = 56 * tile_size;
 
 void add_creature(MapMarks& marks, const Body& body) {
     const CreatureLook* look = creature_look(body);
-    const CreatureRank rank = look ? look->tag->rank : CreatureRank::regular;
+    const CreatureRank rank = look ? look->tag->encounter_rank : CreatureRank::regular;
     if (rank == CreatureRank::regular)
         marks.crowd.push_back(body.place);
     else

@@ -2,8 +2,8 @@
 
 #include "engine/text/lang.hpp"
 #include "game/session/deeds/companions.hpp"
-#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/quest_lines.hpp"
+#include "view/kit/canvas_geometry.hpp"
 
 namespace qf {
 

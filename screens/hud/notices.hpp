@@ -87,8 +87,10 @@ public:
     std::string_view shown_text() const override { return text_; }
 
 private:
+    TextStyle style() const;
     void draw_over(Canvas& canvas, Rect at) const override;
     std::string text_;
+    std::vector<std::string> lines_;
 };
 
 }

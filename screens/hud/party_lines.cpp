@@ -1,6 +1,6 @@
 #include "screens/hud/party_lines.hpp"
 
-#include "screens/hud/canvas_geometry.hpp"
+#include "view/kit/canvas_geometry.hpp"
 
 namespace qf {
 

@@ -2,9 +2,9 @@
 
 #include "engine/text/lang.hpp"
 #include "game/settings/display.hpp"
-#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/hunter_marks.hpp"
 #include "screens/hud/touch_skin.hpp"
+#include "view/kit/canvas_geometry.hpp"
 
 #include <algorithm>
 

@@ -15,12 +15,19 @@ class HunterMarks;
 // aims.
 //
 // They are there while fingers play: from the beginning on a touch screen, and until a mouse or a key is
-// used.
+// used. On a phone all of its screen is played on meanwhile, so that thumbs hide less of the land.
 class TouchControls {
 public:
-    TouchControls(Input& input, const HunterSheet& hunter, const Display& display)
-        : input_(input), hunter_(hunter), display_(display), in_use_(display.touch_screen()) {}
-    ~TouchControls() { let_go(); }
+    TouchControls(Input& input, const HunterSheet& hunter, Display& display)
+        : input_(input),
+          hunter_(hunter),
+          display_(display),
+          expanded_before_(std::exchange(display.expands, display.expands || display.handheld)),
+          in_use_(display.touch_screen()) {}
+    ~TouchControls() {
+        let_go();
+        display_.expands = expanded_before_;
+    }
     TouchControls(const TouchControls&) = delete;
     TouchControls& operator=(const TouchControls&) = delete;
 
@@ -73,7 +80,8 @@ private:
 
     Input& input_;
     const HunterSheet& hunter_;
-    const Display& display_;
+    Display& display_;
+    const bool expanded_before_;
     bool in_use_, aims_ = false;
     std::optional<int> stick_finger_;
     Vec2 knob_{0, 0}, facing_{1, 0};

@@ -1,8 +1,8 @@
 #include "screens/hud/touch_skin.hpp"
 
 #include "game/settings/settings.hpp"
-#include "screens/hud/canvas_geometry.hpp"
 #include "screens/hud/skill_chip.hpp"
+#include "view/kit/canvas_geometry.hpp"
 #include "view/kit/icons.hpp"
 #include "view/signs/skill_ready_cue.hpp"
 

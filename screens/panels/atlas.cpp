@@ -5,6 +5,7 @@
 #include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
 #include "game/hunt/journal.hpp"
+#include "view/kit/canvas_geometry.hpp"
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
@@ -50,12 +51,6 @@ struct Sheet {
     Rect cell(GridKey chunk) const { return {(*this)(Vec2(Vec2i(chunk))), Vec2(std::max(pitch - 1, 1.0f))}; }
 };
 
-void draw_diamond(Canvas& canvas, Vec2 at, float radius) {
-    const std::array corners{at - Vec2(0, radius), at + Vec2(radius, 0), at + Vec2(0, radius),
-                             at - Vec2(radius, 0)};
-    canvas.polygon(corners, Color::from_hex(HuntWaypoints::color, {}));
-}
-
 void draw_marks(Canvas& canvas, const Sheet& sheet, const HuntAtlasEntry& seen, const WaypointEntry& marks) {
     auto place_of = [&](int index) -> std::optional<Vec2> {
         const std::optional<Vec2> at = HuntWaypoints::position(marks, index);
@@ -66,8 +61,10 @@ void draw_marks(Canvas& canvas, const Sheet& sheet, const HuntAtlasEntry& seen, 
         canvas.disk(*at, 4, sea);
         canvas.ring(*at, 2.5f, lumen);
     }
+    const Color color = Color::from_hex(HuntWaypoints::color, {});
     for (int pin = 0; pin < std::ssize(marks.pins); ++pin)
-        if (const auto at = place_of(pin)) draw_diamond(canvas, *at, pin == marks.target ? 4 : 3);
+        if (const auto at = place_of(pin))
+            canvas.polygon(diamond(*at, Vec2(pin == marks.target ? 4 : 3)), color);
 }
 
 void draw_map(Canvas& canvas, Rect at, const Travels& travels, HuntSeed seed, bool marked) {

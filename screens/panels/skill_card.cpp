@@ -95,10 +95,12 @@ void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
     else if (shape == "line_strike")
         facts.push_back(
             t("cp_line_geometry", number(Param::reach), rounded(2 * skill.number(Param::radius))));
-    else if (shape == "ground_burst")
+    else if (shape == "ground_burst") {
         facts.push_back(
             t("cp_ground_burst_geometry", number(Param::range), number(Param::radius), number(Param::delay)));
-    else if (shape == "omnislash" || shape == "runic_combo")
+        if (skill.number(Param::impact_interval) > 0)
+            facts.push_back(t("cp_ground_burst_interval", number(Param::impact_interval)));
+    } else if (shape == "omnislash" || shape == "runic_combo")
         facts.push_back(t("cp_melee_sequence_geometry", number(Param::reach), number(Param::radius),
                           number(Param::impact_interval)));
     else {
@@ -110,8 +112,16 @@ void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
 
 // --- what it leaves, feeds on and gives ---
 
-void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stats, const SkillDef& skill) {
+void add_element(Control& chips, const SkillDef& skill) {
+    if (skill.params.element == Element::none || !skill.params.form.empty()) return;
+    const std::string_view element = ProtoLang::term("elem", word_of(skill.params.element));
+    add_chip(chips, element, skill_accent(skill), t("elem_damage", element));
+}
+
+void add_chips(Control& rows, const BuildSource& hunter, const HunterStats& stats, const SkillDef& skill,
+               Length length) {
     auto& chips = rows.add<Flow>(3, 2);
+    if (length == Length::whole) add_element(chips, skill);
     for (Status status : skill.applies) {
         std::string text(status_name(status));
         if (const float dps = stats.status_dps(status); dps > 0)
@@ -266,7 +276,7 @@ void add(Control& rows, const BuildSource& hunter, const HunterStats& stats, con
         const SkillRef as_cast = hunter.effective_skill_def(node, stats.cdr_mult);
         line(rows, in_words(*as_cast), pale).named("SkillInWords");
         line(rows, numbers(stats, *as_cast, length), lumen).named("SkillSummary");
-        add_chips(rows, hunter, stats, *as_cast);
+        add_chips(rows, hunter, stats, *as_cast, length);
     } else {
         add_passive(rows, hunter, node);
     }

@@ -106,6 +106,9 @@ TEST(DisplayTest, AnExpandingCanvasFillsAWideWindow) {
     EXPECT_EQ(display.stretch().canvas, Vec2(640, 360));
     display.expands = true;
     EXPECT_EQ(display.stretch().canvas, Vec2(800, 360));
+    Display upright({900, 2000});
+    upright.expands = true;
+    EXPECT_EQ(upright.stretch().canvas, Vec2(640, 360));
 }
 
 TEST(DisplayTest, OnlyPagesOfTheWebAreOpened) {

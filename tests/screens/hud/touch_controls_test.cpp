@@ -60,6 +60,17 @@ TEST_F(TouchControlsTest, ANotchLeavesThemInReach) {
     }
 }
 
+TEST_F(TouchControlsTest, APhoneIsPlayedOnAllOfItsScreen) {
+    Display phone({1600, 720}), desktop({1600, 720});
+    phone.handheld = true;
+    {
+        const TouchControls on_phone{input, hunter, phone}, on_desktop{input, hunter, desktop};
+        EXPECT_EQ(phone.stretch().canvas, Vec2(800, 360));
+        EXPECT_EQ(desktop.stretch().canvas, Vec2(640, 360));
+    }
+    EXPECT_EQ(phone.stretch().canvas, Vec2(640, 360));
+}
+
 TEST_F(TouchControlsTest, TwoThumbsWalkAndStrikeDifferentWays) {
     finger(1, stick);
     slide(1, stick + Vec2(60, -60));
