@@ -12,7 +12,7 @@ in vec3 sky;
 uniform vec4 in_sight[8];  // who must be seen: where they stand in the world, how far around them, how clearly
 uniform int in_sight_count;
 uniform vec4 open_room;  // left, top, right and bottom of the floor that is looked into; empty without one
-uniform float room_wall;  // how high its back wall rises above that
+uniform float room_wall;  // how high its back wall rises above that; 0 without a room
 
 float thins_out_around(vec4 who, float zoom) {
     vec2 feet = to_canvas(who.xy);
@@ -76,7 +76,7 @@ void main() {
         pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
         return;
     }
-    if (is_behind_room()) shown = vec4(0.0);
+    if (room_wall > 0.0 && is_behind_room()) shown = vec4(0.0);
     if (shown.a < 0.004) {  // nothing, or added light
         pixel = shown;
         return;
