@@ -33,13 +33,14 @@ static int check_screens(const bench::Arguments& given) {
     for (const bench::ScreenMaker* maker : bench::screen_makers()) {
         if (given.words() > 0 && given.word(0) != maker->name) continue;
         ++checked;
-        for (std::string_view lang : {"en", "pt"}) faults += check_screen(*maker, lang, given);
+        for (std::string_view lang : {"en", "pt"})
+            if (given.option("lang", lang) == lang) faults += check_screen(*maker, lang, given);
     }
     fmt::print("{} screens, {} faults\n", checked, faults);
     return checked == 0 || faults > 0 ? 1 : 0;
 }
 
-static const bench::Command screens{"screens", "[NAME]  checks that every screen fits in both languages",
-                                    check_screens};
+static const bench::Command screens{
+    "screens", "[NAME] [--lang pt]  checks that every screen fits in both languages", check_screens};
 
 }

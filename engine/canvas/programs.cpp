@@ -42,7 +42,7 @@ std::string driver_log(unsigned name, Get get, Read read) {
     return text.substr(0, text.find('\0'));
 }
 
-std::vector<std::string>& expected() {
+std::vector<std::string>& wanted_soon() {
     static std::vector<std::string> all;
     return all;
 }
@@ -52,7 +52,7 @@ std::vector<std::string>& expected() {
 void expect_programs() {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(ShaderSource::path(""), missing))
-        if (file.path().extension() == ".frag") expected().push_back(file.path().stem().string());
+        if (file.path().extension() == ".frag") wanted_soon().push_back(file.path().stem().string());
 }
 
 // What the driver may still be working on: only who asks how it went must wait.
@@ -115,9 +115,9 @@ Programs::~Programs() {
 
 // One in each frame. All are begun before the first is taken: a driver may work on several beside the frames.
 void Programs::start_frame() {
-    if (!expected().empty()) {
-        const std::string name = std::move(expected().back());
-        expected().pop_back();
+    if (!wanted_soon().empty()) {
+        const std::string name = std::move(wanted_soon().back());
+        wanted_soon().pop_back();
         if (!all_[0].contains(name) && !begun_.contains(name)) begun_.emplace(name, begin(name, false));
     } else if (!begun_.empty())
         compiled(std::string(begun_.begin()->first), false);

@@ -4,32 +4,66 @@
 // Casts that move or change the hunter, and those that stay behind on the ground.
 namespace qf {
 
-namespace {}
+namespace {
+
+// Every place on the way, from the start on. Walls and water stop the hunter or turn them aside.
+std::vector<Vec2> dash_along(const Cast& cast, float reach) {
+    ProtoPlayer& hunter = cast.hunter;
+    std::vector<Vec2> path{hunter.place};
+    for (int i = 0; i < dash_moves; ++i) {
+        hunter._try_move(cast.aim * (reach / dash_moves));
+        path.push_back(hunter.place);
+    }
+    return path;
+}
+
+void show_arrival(const Cast& cast, Vec2 way, DashStyle style, bool leap) {
+    ProtoPlayer& hunter = cast.hunter;
+    const bool moved = glm::length(way) > 1;
+    if (leap)
+        hunter.motion.squash({1.24f, 0.74f}, 0.18f);
+    else if (moved && style == DashStyle::landing)
+        hunter.motion.land_heavily(cast.aim);
+    else if (moved && style == DashStyle::smear)
+        cast.tell(smear_of(hunter, way));
+}
+
+void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std::vector<Body*>& targets) {
+    const ProtoPlayer& hunter = cast.hunter;
+    const Vec2 landing = hunter.place;
+    cast.tell(PlaySfx{Sfx::swing, landing, -8});
+    cast.tell(
+        Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
+    if (cast.params().advanced_fx.empty())
+        tell_cast(hunter, *cast.def,
+                  {.shape = leap ? CastShape::leap : CastShape::dash,
+                   .at = start,
+                   .to = landing,
+                   .radius = radius});
+    else
+        tell_advanced_cast(hunter.stage(), *cast.def,
+                           {.shape = "corridor",
+                            .at = start,
+                            .to = landing,
+                            .radius = radius,
+                            .lands = leap,
+                            .contacts = places_of(targets)});
+}
+
+}
 
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);
     const bool leap = shape.pattern == "leap_slam";
     const DashStyle style = hunter_class(hunter.build.class_id()).dash;
-    const float landing_radius = cast.pixels(Param::radius);
-    const Vec2 start = hunter.place;
-    std::vector<Vec2> path{start};
     if (style == DashStyle::ghost) cast.tell(Afterimage{hunter.id()});
-    for (int i = 0; i < dash_moves; ++i) {
-        hunter._try_move(cast.aim * (shape.reach / dash_moves));
-        path.push_back(hunter.place);
-    }
-    const Vec2 landing = hunter.place;
-    const bool moved = glm::distance(start, landing) > 1;
-    if (leap)
-        hunter.motion.squash({1.24f, 0.74f}, 0.18f);
-    else if (moved && style == DashStyle::landing)
-        hunter.motion.land_heavily(cast.aim);
-    else if (moved && style == DashStyle::smear)
-        cast.tell(smear_of(hunter, landing - start));
+    const std::vector<Vec2> path = dash_along(cast, shape.reach);
+    const Vec2 start = path.front(), landing = path.back();
+    show_arrival(cast, landing - start, style, leap);
     if (!cast.params().terrain_cast.empty()) {
-        const std::span<const Vec2> touched = leap ? std::span(path).last(1) : std::span(path);
-        cast.touch_ground(touched, landing_radius, cast.aim);
+        const std::span touched(path);
+        cast.touch_ground(leap ? touched.last(1) : touched, cast.pixels(Param::radius), cast.aim);
     }
 
     std::vector<Body*> targets;
@@ -43,23 +77,7 @@ bool cast_dash(const Cast& cast) {
     else
         strike_with_echo(cast, targets, start);
 
-    cast.tell(PlaySfx{Sfx::swing, landing, -8});
-    cast.tell(
-        Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
-    if (cast.params().advanced_fx.empty())
-        tell_cast(hunter, *cast.def,
-                  {.shape = leap ? CastShape::leap : CastShape::dash,
-                   .at = start,
-                   .to = landing,
-                   .radius = shape.radius});
-    else
-        tell_advanced_cast(hunter.stage(), *cast.def,
-                           {.shape = "corridor",
-                            .at = start,
-                            .to = landing,
-                            .radius = shape.radius,
-                            .lands = leap,
-                            .contacts = places_of(targets)});
+    tell_dash(cast, start, shape.radius, leap, targets);
     if (targets.empty()) return false;
     hunter.leech(cast.damage);
     cast.tell(Shake{2.5f, landing});

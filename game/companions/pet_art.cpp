@@ -102,7 +102,8 @@ void ProtoPet::finish_step() {
 void ProtoPet::show() {
     SpriteLook& body = look_.body;
     body.pose = motion_.pose(body_radius);
-    const Color cast = resting() ? rests : record_.chassis.species.empty() ? unknown_bond : bond;
+    const bool known = record_.chassis.power_edge > 0;  // a body of which nothing is known never grows
+    const Color cast = resting() ? rests : known ? bond : unknown_bond;
     body.tint = own_tint_ * cast.mixed({2.5f, 2.5f, 2.5f}, flash_);
     look_.alpha = spirit_ ? spirit_alpha : 1;
     look_.health = resting() ? 1 - rest_left_ / rest_s : glm::clamp(hp / max_hp, 0.0f, 1.0f);

@@ -22,7 +22,8 @@ const ElementRow& element_of(const CompanionSkillDef& skill) {
 
 FieldKind field_of(DamageType type) {
     if (type == DamageType::physical) return FieldKind::earth;
-    return type == DamageType::venom ? FieldKind::mire : FieldKind::fire;
+    const bool is_wet = type == DamageType::venom || type == DamageType::water;
+    return is_wet ? FieldKind::mire : FieldKind::fire;
 }
 
 float impact_radius(const CompanionSkillNumbers& numbers) {

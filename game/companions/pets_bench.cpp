@@ -3,14 +3,14 @@
 
 #include <fmt/format.h>
 
-// What companions can do: each skill is cast once at three targets, and then its companion fights on with it.
+// What companions can do: each skill is cast once at three dummies, and then its companion fights on with it.
 namespace qf {
 
 namespace {
 
 // Takes everything, never falls, and comes back to its post.
-struct Target : Body {
-    Target() : Body(Side::creatures) {}
+struct Dummy : Body {
+    Dummy() : Body(Side::creatures) {}
     void step() override {
         const Vec2 way = post - place;
         if (glm::length(way) > 1)
@@ -33,7 +33,7 @@ struct Watcher : Body {
 struct Range {
     Stage stage;
     ProtoPet* pet;
-    std::vector<Target*> targets;
+    std::vector<Dummy*> dummies;
 
     Range(std::vector<std::string> skills, float distance, int count) {
         const Watcher& watcher = stage.add(std::make_unique<Watcher>());
@@ -45,9 +45,9 @@ struct Range {
         body->owner = stage.ref<Body>(watcher);
         pet = &stage.add(std::move(body));
         for (int i = 0; i < count; ++i) {
-            auto target = std::make_unique<Target>();
-            target->place = target->post = {distance, 18.0f * static_cast<float>(i % 2 ? -i : i)};
-            targets.push_back(&stage.add(std::move(target)));
+            auto dummy = std::make_unique<Dummy>();
+            dummy->place = dummy->post = {distance, 18.0f * static_cast<float>(i % 2 ? -i : i)};
+            dummies.push_back(&stage.add(std::move(dummy)));
         }
     }
     void run(float seconds) {
@@ -55,7 +55,7 @@ struct Range {
     }
     float dealt() const {
         float sum = 0;
-        for (const Target* target : targets) sum += target->taken;
+        for (const Dummy* dummy : dummies) sum += dummy->taken;
         return sum;
     }
 };
@@ -67,7 +67,7 @@ float distance_for(const CompanionSkillDef& skill) {
 
 std::string what_it_did(const CompanionSkillDef& skill) {
     Range range({skill.id}, distance_for(skill), 3);
-    const Vec2 before = range.targets.front()->place, from = range.pet->place;
+    const Vec2 before = range.dummies.front()->place, from = range.pet->place;
     range.pet->begin_cast(skill, before);
     while (range.pet->casting()) range.stage.step();
     // Its shots arrive.
@@ -77,11 +77,11 @@ std::string what_it_did(const CompanionSkillDef& skill) {
         did += (did.empty() ? "" : ", ") + fmt::format(what, std::forward<Args>(args)...);
     };
     int struck = 0;
-    for (const Target* target : range.targets) struck += target->taken > 0;
+    for (const Dummy* dummy : range.dummies) struck += dummy->taken > 0;
     if (struck > 0) add("{:.0f} damage to {} of 3", range.dealt(), struck);
-    if (const float pushed = glm::distance(range.targets.front()->place, before); pushed > 1)
+    if (const float pushed = glm::distance(range.dummies.front()->place, before); pushed > 1)
         add("pushes {:.0f} px", pushed);
-    if (range.targets.front()->has_status(Status::chill)) add("slows");
+    if (range.dummies.front()->has_status(Status::chill)) add("slows");
     if (const float moved = glm::distance(range.pet->place, from); moved > 1) add("moves {:.0f} px", moved);
     if (const auto fields = range.stage.fields.all(); !fields.empty())
         add("leaves {} burning for {:.0f} s", word_of(fields.front().kind), fields.front().seconds);
@@ -91,18 +91,18 @@ std::string what_it_did(const CompanionSkillDef& skill) {
 }
 
 // Foes fall and others come, so the companion has to reach them again and again. It is wounded, too.
-float damage_per_second(const std::vector<std::string>& skills, int targets) {
+float damage_per_second(const std::vector<std::string>& skills, int dummies) {
     constexpr int groups = 200;
     float seconds = 0;
-    Range range(skills, 3.5f * tile_size, targets);
+    Range range(skills, 3.5f * tile_size, dummies);
     range.pet->hp = 0.35f * range.pet->max_hp;
     for (int i = 0; i < groups; ++i) {
         const float stands_s = 3 + 5 * glm::fract(0.618f * static_cast<float>(i));
         range.run(stands_s);
         seconds += stands_s;
-        for (Target* target : range.targets) {
-            target->post.x *= -1;
-            target->teleport(target->post);
+        for (Dummy* dummy : range.dummies) {
+            dummy->post.x *= -1;
+            dummy->teleport(dummy->post);
         }
     }
     return range.dealt() / seconds;
@@ -111,7 +111,7 @@ float damage_per_second(const std::vector<std::string>& skills, int targets) {
 int show_companions(const bench::Arguments&) {
     const float one = damage_per_second({}, 1), three = damage_per_second({}, 3);
     fmt::print("without a skill a companion of level 1 does {:.1f} damage a second\n\n", one);
-    fmt::print("{:<18}{:>9}{:>9}   cast once at three targets\n", "", "alone", "at three");
+    fmt::print("{:<18}{:>9}{:>9}   cast once at three dummies\n", "", "alone", "at three");
     for (const CompanionSkillDef& skill : companion_tables().skills)
         fmt::print("{:<18}{:>+8.0f}%{:>+8.0f}%   {}\n", ProtoLang::pick(skill.name),
                    100 * (damage_per_second({skill.id}, 1) / one - 1),

@@ -91,7 +91,7 @@ void Retinue::take_over(const Retinue& origin) {
 // --- rest ---
 
 bool Retinue::companion_combat_active() const {
-    if (hunter_.dead || stage().holds_hunters()) return true;
+    if (hunter_.dead || stage().gives_no_peace()) return true;
     const Vec2 here = hunter_.place;
     auto is_near = [&](const Body& body) { return glm::distance(body.place, here) <= fight_is_near; };
     for (const ProtoCreature& creature : stage().creatures) {

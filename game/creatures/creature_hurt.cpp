@@ -92,8 +92,10 @@ void ProtoCreature::enrage_for_good(const Rage& rage) {
 }
 
 void ProtoCreature::pair_with(ProtoCreature& other) {
-    partner = stage().ref<Body>(other);
-    other.partner = stage().ref<Body>(*this);
+    for (auto [one, its_mate] : {std::pair(this, &other), {&other, this}}) {
+        one->partner = stage().ref<Body>(*its_mate);
+        one->look_.tag.edit().partner = its_mate->id();
+    }
 }
 
 ProtoCreature* ProtoCreature::mate() const {

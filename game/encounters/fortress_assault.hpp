@@ -32,6 +32,7 @@ private:
     void change_to(AssaultPhase phase);
     void bar(const Rect& breach);
     void furnish() const;
+    void ring_in_victory(Vec2 at) const;
     void claim_reward();
     void say_what_to_do();
 

@@ -4,8 +4,6 @@
 #include "game/settings/settings.hpp"
 
 #include <algorithm>
-#include <map>
-#include <mutex>
 
 namespace qf {
 
@@ -62,18 +60,6 @@ const FrameSet* hero_frames(std::string_view class_id) {
         if (const FrameSet* any = frame_set("hunter_reaver")) return any;
     }
     return frame_set("drawn_hunter");
-}
-
-const FrameSet* rival_frames(std::string_view class_id) {
-    static std::mutex guard;
-    static std::map<const FrameSet*, FrameSet> known;
-    const FrameSet* hero = hero_frames(class_id);
-    const Clip* attack = hero ? hero->find("attack") : nullptr;
-    if (!attack) return hero;
-    std::lock_guard lock(guard);
-    auto [entry, is_new] = known.try_emplace(hero, *hero);
-    if (is_new) entry->second.clips.push_back({"lunge", attack->fps, false, attack->frames});
-    return &entry->second;
 }
 
 const FrameSet* creature_frames(std::string_view art) {

@@ -20,8 +20,7 @@ std::string_view rig_of(std::string_view actor);
 
 namespace ProtoSprites {
 const FrameSet* hero_frames(std::string_view class_id = "");
-const FrameSet* rival_frames(std::string_view class_id = "");  // a hunter that strikes as creatures do
-const FrameSet* creature_frames(std::string_view art);         // never null while there is any art
+const FrameSet* creature_frames(std::string_view art);  // never null while there is any art
 const FrameSet* stalker_frames();
 const FrameSet* wisp_frames();
 const FrameSet* drake_frames();  // the flying mount

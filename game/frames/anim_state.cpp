@@ -30,10 +30,6 @@ Key key_at(std::span<const ClipFrame> frames, double share) {
 
 }
 
-int key_at_progress(std::span<const ClipFrame> frames, double progress) {
-    return key_at(frames, progress).frame;
-}
-
 const FrameSet* AnimState::known_set(std::string_view name, bool phased) {
     const FrameSet* set = frame_set(name);
     const FrameSet* stretched = phased ? EnemyArt::common_frames(set) : nullptr;

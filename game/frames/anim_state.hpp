@@ -67,7 +67,4 @@ private:
     bool playing_ = false;
 };
 
-// The frame that shows at a share of a clip, 0 to 1. `frames` must not be empty.
-int key_at_progress(std::span<const ClipFrame> frames, double progress);
-
 }

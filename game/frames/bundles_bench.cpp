@@ -1,7 +1,6 @@
 #include "engine/atlas/atlas.hpp"
 #include "engine/bench/bench.hpp"
 #include "game/frames/frame_set.hpp"
-#include "game/frames/hunter_pose.hpp"
 
 #include <fmt/format.h>
 
@@ -67,26 +66,39 @@ void check_roster(const FrameSet& set, const Fault& fault) {
     if (lunge->frames[0].picture == idle->frames[0].picture) fault("lunge begins idle");
 }
 
-// Capes and relics hang on fixed points; the painted back must be there.
+// Where a hunter's back is in each frame, from the picture's middle. All classes share these points, so that
+// whatever hangs there moves alike.
+struct Backs {
+    std::string_view clip;
+    std::array<Vec2, 4> frames;
+};
+constexpr std::array<Backs, 8> backs{{{"idle", {{{-3, 7}, {-3.5f, 7}, {-4, 7.5f}, {-3, 7}}}},
+                                      {"walk", {{{3.5f, 8.5f}, {2.5f, 7.5f}, {1.5f, 8}, {2, 7.5f}}}},
+                                      {"attack", {{{-4.5f, 10.5f}, {-5, 10.5f}, {-3, 11}, {-3, 7.5f}}}},
+                                      {"cast", {{{-4, 7.5f}, {-5, 7.5f}, {-6.5f, 9}, {-3, 8}}}},
+                                      {"call", {{{-4, 9.5f}, {-4, 7}, {-5, 6.5f}, {-3, 7.5f}}}},
+                                      {"heavy", {{{-5, 11}, {-4, 10}, {-5, 12}, {-3, 7.5f}}}},
+                                      {"spin", {{{-2, 10.5f}, {-3, 9.5f}, {1, 11}, {-3, 9.5f}}}},
+                                      {"dodge", {{{0.5f, 12.5f}, {2.5f, 15}, {-2, 15}, {-1.5f, 12.5f}}}}}};
+
 void check_hunter(const FrameSet& set, const Fault& fault) {
     constexpr float loose = 1.5f;
-    BodyPlace place;
-    align_root(place, &set, 0);
-    for (std::string_view name :
-         {"idle", "walk", "attack", "cast", "call", "heavy", "spin", "dodge", "death"}) {
+    auto has_four = [&](std::string_view name) {
         const Clip* clip = set.find(name);
-        if (!clip || clip->frames.size() != 4) {
-            fault(fmt::format("{} has not four frames", name));
-            continue;
-        }
-        AnimState anim(&set);
-        anim.play(name);
-        for (int i = 0; i < 4 && name != "death"; ++i) {
-            anim.hold(i);
-            Vec2 off = HunterPose::back(anim, place, 1) - Vec2(anim.body()->back);
+        if (clip && clip->frames.size() == 4) return true;
+        fault(fmt::format("{} has not four frames", name));
+        return false;
+    };
+    has_four("death");
+    for (const Backs& expected : backs) {
+        if (!has_four(expected.clip)) continue;
+        const std::vector<ClipFrame>& frames = set.find(expected.clip)->frames;
+        for (std::size_t i = 0; i < frames.size(); ++i) {
+            const Vec2 painted = set.pictures[frames[i].picture].back;
+            const Vec2 off = expected.frames[i] + set.root_offset().value_or(Vec2(0)) - painted;
             if (glm::length(off) > loose)
-                fault(
-                    fmt::format("{}/{}: the back is {:.1f}, {:.1f} from its anchor", name, i, off.x, off.y));
+                fault(fmt::format("{}/{}: the back is {:.1f}, {:.1f} from its anchor", expected.clip, i,
+                                  off.x, off.y));
         }
     }
 }

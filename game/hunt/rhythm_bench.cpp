@@ -200,7 +200,7 @@ private:
 
 // --- the table ---
 
-void print_head() {
+void print_columns() {
     fmt::print("{:>7}{:>7}{:>7}{:>8}{:>8}{:>7}{:>8}{:>8}{:>7}{:>7}{:>7}{:>9}  {}\n", "minute", "packs",
                "kills", "quiet s", "longest", "waves", "bosses", "close", "awake", "deaths", "level",
                "worst ms", "tile and country");
@@ -298,7 +298,7 @@ int show_hunt(const bench::Arguments& given) {
     double all_ms = 0;
     int level = trial.session.level(), full_bags = 0;
     const int steps = static_cast<int>(given.number("minutes", 10)) * 3600;
-    print_head();
+    print_columns();
     for (int step = 1; step <= steps; ++step) {
         wanderer.play();
         const double step_ms = trial.step();

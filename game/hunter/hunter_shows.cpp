@@ -108,8 +108,9 @@ void ProtoPlayer::show() {
 }
 
 Color ProtoPlayer::body_tint() const {
-    if (dead) return {};
-    Color tint = hunter_class(build.class_id()).tint * form_tint(buffs.form(), buffs.form_left());
+    Color tint = hunter_class(build.class_id()).tint;
+    if (dead) return tint;
+    tint = tint * form_tint(buffs.form(), buffs.form_left());
     if (has_status(Status::chill)) tint = tint * Color(0.72f, 0.9f, 1.2f);
     tint = tint.mixed({1.25f, 1.25f, 0.85f}, timers_.grace / 2);
     return tint.mixed({3, 1.5f, 1.5f}, pose.flash);

@@ -8,17 +8,17 @@ namespace {
 
 // Of a building's picture, unscaled and not mirrored, around the middle of its ground line.
 struct Measures {
-    float left, right, depth, door_center, door_width, opening_top, opening_bottom;
+    float left, right, depth, door_center, door_width;
 };
 
 Measures measures(HouseKind kind) {
     switch (kind) {
-        case HouseKind::dyer: return {-65, 65, 48, -6, 28, 33, 4};
-        case HouseKind::wayhouse: return {-63, 63, 52, -24, 19, 34, 7};
-        case HouseKind::watch_hall: return {-74, 74, 63, -6, 20, 32, 5};
-        case HouseKind::annex: return {-39, 39, 45, 7, 21, 38, 3};
-        case HouseKind::trail_lodge: return {-31, 31, 47, -8, 18, 34, 7};
-        default: return {-27, 27, 44, 5, 20, 38, 3};  // the trail cottage
+        case HouseKind::dyer: return {-65, 65, 48, -6, 28};
+        case HouseKind::wayhouse: return {-63, 63, 52, -24, 19};
+        case HouseKind::watch_hall: return {-74, 74, 63, -6, 20};
+        case HouseKind::annex: return {-39, 39, 45, 7, 21};
+        case HouseKind::trail_lodge: return {-31, 31, 47, -8, 18};
+        default: return {-27, 27, 44, 5, 20};  // the trail cottage
     }
 }
 
@@ -49,12 +49,11 @@ HousePlan::HousePlan(const HouseFront& front) : front(front), key(house_key(fron
         float side = front.mirrored ? -1.0f : 1.0f, scale = front.scale;
         float depth = std::round(m.depth * scale),
               left = std::round((front.mirrored ? -m.right : m.left) * scale);
-        opening = {{side * m.door_center - m.door_width / 2, -m.opening_top},
-                   {m.door_width, m.opening_top - m.opening_bottom}};
         bounds = moved({{left, -depth}, {std::round((m.right - m.left) * scale), depth}}, front.place);
         floor_area = {bounds.pos + Vec2(side_wall, back_wall),
                       bounds.size - Vec2(2 * side_wall, back_wall + front_wall)};
-        door = moved({{opening.pos.x * scale, -11}, {m.door_width * scale, 12}}, front.place);
+        const float doorway = side * m.door_center - m.door_width / 2;
+        door = moved({{doorway * scale, -11}, {m.door_width * scale, 12}}, front.place);
         lamp = bounds.pos + Vec2(std::min(34.0f, 0.32f * bounds.size.x), 3);
     }
     near = bounds.grown(near_wall);

@@ -44,7 +44,6 @@ struct HousePlan {
     Rect porch;  // empty without a deck
     Rect near;   // where a mover has to mind the walls
     Vec2 lamp{0, 0};
-    Rect opening;  // of the doorway, in the front's own unscaled pixels; shelters draw theirs
 };
 
 Vec2i house_key(Vec2 place);  // of the house that stands there: its square of 8 pixels

@@ -10,7 +10,7 @@ class Swarms : public Encounter {
 public:
     Swarms(Wilds& wilds, Warlords& warlords);
     void step() override;
-    bool holds_hunters() const override { return wave_.remaining > 0; }
+    bool gives_no_peace() const override { return wave_.remaining > 0; }
 
 private:
     static constexpr float first_min_s = 90, first_max_s = 150, rest_min_s = 105, rest_max_s = 180;

@@ -200,7 +200,7 @@ void Drops::give_stones(const ProtoPickup& pickup, std::vector<FloatingText>& sa
 
 bool Drops::give_item(const ProtoPickup& pickup, std::vector<FloatingText>& says) {
     const ItemRecord& item = *pickup.item;
-    const bool worn = session_.changed(belongings::wear_find(session_.edit(), item));
+    const bool worn = deeds::wear_find(session_, item);
     if (!worn && !deeds::add_item(session_, item)) return false;
     deeds::record_hunt_annals(session_, {AnnalsEvent::loot, item.base_id});
     if (records_) deeds::record_hunt_biome_event(session_, BiomeEvent::loot, {{"item", item.base_id}});

@@ -139,7 +139,7 @@ public:
     Signal<int> level_gained;            // the new one
     Signal<> discovery_rewards_changed;  // looks and reward skills
     Signal<> materials_changed;
-    Signal<> belongings_changed;  // gold came or went, or a find lies in the bag
+    Signal<> belongings_changed;  // gold came or went, or something was found
     Signal<> mounts_changed;      // one came by itself, or the first has been earned
     Signal<> hunt_biomes_changed;
     Signal<const BiomeUnlockEntry&> hunt_biome_unlocked;

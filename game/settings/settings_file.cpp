@@ -99,15 +99,15 @@ void note_section(UnknownKeys& texts, const T& before, const T& now) {
 SettingsFile::SettingsFile(files::Path path, std::span<const std::string> arguments)
     : path_(std::move(path)) {
     load();
-    auto asked = [&](std::string_view argument) {
-        return std::ranges::find(arguments, argument) != arguments.end();
-    };
     settings() = kept_.settings;
-    settings().display.preview_scenery |= asked("--preview-scenery");
-    settings().display.preview_cosmetic_art |= asked("--r434-cosmetic-art");
+    DisplaySettings& display = settings().display;
+    for (auto [argument, preview] : {std::pair("--preview-scenery", &display.preview_scenery),
+                                     {"--r434-cosmetic-art", &display.preview_cosmetic_art},
+                                     {"--preview-actor-art", &display.preview_actor_art},
+                                     {"--preview-marsh-drake", &display.preview_marsh_drake}})
+        *preview |= std::ranges::find(arguments, argument) != arguments.end();
     kept_ = seen_ = now();  // what an argument switches on is not kept
 
-    DisplaySettings& display = settings().display;
     if (!display.scale_version && display.scale == WindowScale::integer) {  // from before it was a choice
         display.scale = WindowScale::fit;
         display.scale_version = ProtoDisplay::scale_settings_version;

@@ -17,7 +17,8 @@ namespace qf {
 // Everything in the file that this program doesn't know, or that nobody changed, stays as it was written.
 class SettingsFile {
 public:
-    // The arguments "--preview-scenery" and "--r434-cosmetic-art" switch those on for this run.
+    // The arguments "--preview-scenery", "--preview-actor-art", "--preview-marsh-drake" and
+    // "--r434-cosmetic-art" switch those on for this run.
     explicit SettingsFile(files::Path path = files::user_folder() / "settings.json",
                           std::span<const std::string> arguments = {});
     ~SettingsFile();

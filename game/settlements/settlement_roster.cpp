@@ -81,8 +81,9 @@ void SettlementRoster::gather(std::optional<int> leg) {
 void SettlementRoster::let_in(const std::string& id, std::vector<std::string> stops) {
     auto made = std::make_unique<TownActor>(id, *settlement_graph().resident(id));
     if (!session_.plays_alone()) made->side = Side::nobody;  // hunters can't hurt them in company
-    made->teleport(place_of(stops.front()));
-    made->standing_at = stops.front();
+    Day day{.stops = std::move(stops)};
+    made->standing_at = day.stops.front();
+    made->teleport(spot_for(day, made->standing_at));
     const auto known = health_.find(id);
     if (known != health_.end())
         made->hp = known->second;
@@ -90,9 +91,9 @@ void SettlementRoster::let_in(const std::string& id, std::vector<std::string> st
         made->hp = made->max_hp / 4;
     made->fade_in();
     TownActor& actor = stage().add(std::move(made));
-    days_[id] = {.actor = stage().ref(actor),
-                 .stops = std::move(stops),
-                 .hurt = actor.hurt.connect([this, &actor](bool by_hunter) { suffered(actor, by_hunter); })};
+    day.actor = stage().ref(actor);
+    day.hurt = actor.hurt.connect([this, &actor](bool by_hunter) { suffered(actor, by_hunter); });
+    days_[id] = std::move(day);
 }
 
 void SettlementRoster::send_home() {
@@ -128,7 +129,7 @@ void SettlementRoster::go_on(Day& day, TownActor& actor) {
         return flee(day, actor, from->place);
     if (speaker_ == day.actor) return actor.stand();
     const std::string& to = day.stops[actor.injured() ? 0 : day.next];
-    const Vec2 there = place_of(to);
+    const Vec2 there = spot_for(day, to);
     if (actor.walk(there)) return;
     if (glm::distance(actor.place, there) <= 1) actor.standing_at = to;
     day.waits_s = counted_down(day.waits_s, Body::step_s);
@@ -153,6 +154,31 @@ void SettlementRoster::flee(const Day& day, TownActor& actor, Vec2 from) const {
 Vec2 SettlementRoster::place_of(std::string_view id) const {
     const auto [x, y] = settlement_graph().places.find(id)->second.offset;
     return town_->middle + Vec2(x * town_->mirror, y);
+}
+
+// Beside whoever stands there already, if they can go straight on from there.
+Vec2 SettlementRoster::spot_for(const Day& day, std::string_view place) const {
+    constexpr float elbow_room = 16;
+    const Vec2 middle = place_of(place);
+    const TownActor* own = stage().find(day.actor);
+    if (own && own->standing_at == place && glm::distance(own->place, middle) <= elbow_room + 1)
+        return own->place;
+    const auto is_taken = [&](Vec2 spot) {
+        return std::ranges::any_of(days_, [&](const auto& other) {
+            const TownActor* actor = stage().find(other.second.actor);
+            return actor && actor != own && actor->standing_at == place &&
+                   glm::distance(actor->place, spot) < elbow_room / 2;
+        });
+    };
+    if (!is_taken(middle)) return middle;
+    for (float aside : {-elbow_room, elbow_room}) {
+        const Vec2 spot = middle + Vec2(aside, 0);
+        const auto leads_to = [&](const std::string& stop) {
+            return world_.path_walkable(spot, place_of(stop));
+        };
+        if (!is_taken(spot) && std::ranges::all_of(day.stops, leads_to)) return spot;
+    }
+    return middle;
 }
 
 // --- what happens to them ---
@@ -195,7 +221,7 @@ void SettlementRoster::offer_talk(const TownActor& actor) {
 void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
     const auto spoken = std::ranges::find_if(days_, [&](const auto& day) {
         const TownActor* actor = stage().find(day.second.actor);
-        return actor && actor->place == offer.at;
+        return actor && actor->who.name == offer.with.front().text.en;
     });
     if (spoken == days_.end()) return;
     TownActor& actor = *stage().find(spoken->second.actor);
@@ -208,7 +234,7 @@ void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker") {
+    if (actor.who.role == "tracker" && hunter.role == HunterRole::local) {  // guests are owed nothing here
         talk.receipt = settle_bounty();
         announce(town_->name, talk.receipt, talk.receipt == "town_paid");
     }

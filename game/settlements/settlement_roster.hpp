@@ -59,6 +59,7 @@ private:
     bool is_wounded(std::string_view resident) const;
     std::string site_of(std::string_view resident) const;
     Vec2 place_of(std::string_view id) const;
+    Vec2 spot_for(const Day& day, std::string_view place) const;
     void offer_talk(const TownActor& actor);
     void follow_talk();
     std::string worry_of(const Resident& who) const;

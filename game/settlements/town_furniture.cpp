@@ -17,7 +17,7 @@ void furnish_refuge(std::vector<Piece>& pieces, Vec2 site) {
     for (const Piece& part : camp_fire(beside(14, 22), among_lamps)) pieces.push_back(part);
     pieces.push_back({.picture = "wayside/bench/0", .at = beside(-42, 26)});
     pieces.push_back({.picture = "wayside/handcart/0", .at = beside(58, 40), .flip = mirrored});
-    pieces.push_back({.picture = first ? "wayside/dark_lamp/0" : "wayside/lamp/0", .at = beside(-8, 46)});
+    pieces.push_back({.picture = first ? "wayside/dark_lamp/0" : "wayside/lamp/0", .at = beside(-80, 44)});
 }
 
 }

@@ -37,6 +37,7 @@ const ElementRow& row_of(DamageType type) {
         of_beasts(DamageType::venom, Tone::venom, {0.5f, 0.88f, 0.35f}),
         of_beasts(DamageType::blood, Tone::blood, {1, 0.35f, 0.4f}),
         of_beasts(DamageType::earth, Tone::stone, {0.82f, 0.6f, 0.3f}),
+        of_beasts(DamageType::water, Tone::frost, {0.7f, 0.9f, 1}),
     }};
     return rows[static_cast<std::size_t>(type)];
 }

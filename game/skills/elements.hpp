@@ -7,7 +7,7 @@
 namespace qf {
 
 // What a body resists. All but "physical" and "status" are elements.
-WORDS(DamageType, physical, status, fire, frost, storm, umbral, arcane, venom, blood, earth);
+WORDS(DamageType, physical, status, fire, frost, storm, umbral, arcane, venom, blood, earth, water);
 
 // The painted ramps of colours that effects are made of. The first ten have pictures of shots, too. Peers
 // know the numbers.

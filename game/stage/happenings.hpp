@@ -126,7 +126,8 @@ struct PlaceNotice {  // something has changed out there; the keys of two lines
     std::string title, hint;
     float seconds = 5;
     std::vector<TextValue> with = {};  // fills the title
-    FIELDS(title, hint, seconds, with)
+    BodyId who = 0;                    // the hunter who reads it; 0: everybody
+    FIELDS(title, hint, seconds, with, who)
 };
 
 struct LevelCrest {

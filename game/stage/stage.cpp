@@ -136,11 +136,14 @@ void Stage::remove_those_leaving() {
 
 // --- encounters ---
 
+// Nobody speaks through the walls of a house.
 std::vector<const Offer*> Stage::offers_to(const Body& hunter) const {
     const auto distance = [&](const Offer* offer) { return glm::distance(offer->at, hunter.place); };
     std::vector<const Offer*> near;
     for (const Offer& offer : offers)
-        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach) near.push_back(&offer);
+        if ((!offer.whom || offer.whom == &hunter) && distance(&offer) <= offer.reach &&
+            !world.leads_out_of_house(hunter.place, offer.at))
+            near.push_back(&offer);
     std::ranges::stable_sort(near, {}, distance);
     return near;
 }
@@ -160,6 +163,11 @@ void Encounter::announce(std::string_view title, std::string_view hint, bool goo
 
 bool Stage::holds_hunters() const {
     return std::ranges::any_of(encounters_, [](const auto& encounter) { return encounter->holds_hunters(); });
+}
+
+bool Stage::gives_no_peace() const {
+    return std::ranges::any_of(encounters_,
+                               [](const auto& encounter) { return encounter->gives_no_peace(); });
 }
 
 template <class Hook, class... What>

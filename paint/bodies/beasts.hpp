@@ -10,7 +10,7 @@ ClayModel serpent(const Moment& moment);
 ClayModel golem(const Moment& moment);
 ClayModel gloamfen_stalker(const Moment& moment);
 ClayModel gloamfen_wisp(const Moment& moment);
-ClayModel shade(const Moment& moment);
+ClayModel lost_shade(const Moment& moment);
 ClayModel marsh_drake(const Moment& moment);
 ClayModel frostwisp(const Moment& moment);
 ClayModel vitriolmoth(const Moment& moment);

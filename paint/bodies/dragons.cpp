@@ -19,7 +19,8 @@ Clay skin(Ramp ramp, float lift = 0.06f) {
 const Clay pale_belly{.ramp = ramps::belly, .lift = 0.16f};
 
 // thundercrest: blue slate and lightning
-const Clay storm = scaled(ramps::scales), dusk = skin(ramps::violet), dark_dusk = skin(ramps::dark_violet, 0);
+const Clay storm_scales = scaled(ramps::scales), dusk = skin(ramps::violet),
+           dark_dusk = skin(ramps::dark_violet, 0);
 // its ashen kin: burnt white, red lightning
 const Clay ashen = scaled({0x1a1626, 0x322c40, 0x55505e, 0x87828a, 0xbdb8b2, 0xf0eadc}),
            blood_wing = skin({0x1e0c26, 0x421430, 0x74203a, 0xaa3842, 0xdc6e58, 0xf8b888}),
@@ -89,8 +90,8 @@ Body great_dragon(std::string name, float span, const DragonLook& look, const Sk
 }
 
 std::vector<Body> dragons() {
-    const DragonLook thundercrest{&storm, &pale_belly, &dusk,           &dark_dusk,     &ivory,
-                                  &bolt,  &bolt,       Color(0x6ad8ff), Color(0xffffff)};
+    const DragonLook thundercrest{&storm_scales, &pale_belly, &dusk,           &dark_dusk,     &ivory,
+                                  &bolt,         &bolt,       Color(0x6ad8ff), Color(0xffffff)};
     DragonLook burnt{&ashen,    &warm_belly, &blood_wing,     &dark_blood_wing, &hoof,
                      &red_bolt, &red_bolt,   Color(0xff6a5c), Color(0xffffff)};
     burnt.crest_kind = Crest::spikes, burnt.horns = Horns::ram;

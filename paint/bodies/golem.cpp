@@ -22,13 +22,13 @@ Clay boulder(Ramp ramp, const Clay* top) {
             .lift = 0.06f,
             .plates = 9};
 }
-const Clay snow{.ramp = ramps::belly, .lift = 0.14f};
+const Clay snow_cap{.ramp = ramps::belly, .lift = 0.14f};
 
 // Moss and meadow; crystal that pushed through the rock; a kiln that walked off with its fire.
 const std::array<Golem, 3> golems{{
     {clays::stone, clays::slate, clays::moss, Color(0x2aa6a8), Color(0x7cecd0), Color(0xf0fff4),
      Golem::Grown::grass},
-    {boulder(ramps::slate, &snow), boulder(ramps::night, nullptr), clays::bolt, Color(0x3a82dc),
+    {boulder(ramps::slate, &snow_cap), boulder(ramps::night, nullptr), clays::bolt, Color(0x3a82dc),
      Color(0xa4ecff), Color(0xffffff), Golem::Grown::crystal},
     {boulder({0x200e28, 0x46203a, 0x7a3a40, 0xb0624a, 0xdc9a5c, 0xf8d898}, nullptr),
      boulder(ramps::hoof, nullptr), clays::flame, Color(0xd2453a), Color(0xffbe50), Color(0xffffe8),

@@ -96,7 +96,7 @@ std::vector<Body> roster() {
                                     {"golem", golem, Fall::back, slight},
                                     {"gloamfen_stalker", gloamfen_stalker, Fall::over, slight},
                                     {"gloamfen_wisp", gloamfen_wisp, Fall::down},
-                                    {"shade", shade, Fall::back},
+                                    {"shade", lost_shade, Fall::back},
                                     {"marsh_drake", marsh_drake, Fall::over, slight, 4},
                                     {"wreck_crab", wreck_crab, Fall::over, slight},
                                     {"storm_heron", storm_heron, Fall::back, slight},

@@ -121,7 +121,7 @@ static const std::array<Shade, 3> shades{{
      Shade::Head::bare},
 }};
 
-ClayModel shade(const Moment& moment) {
+ClayModel lost_shade(const Moment& moment) {
     const Shade& kind = shades[moment.species];
     const Clay& shroud = kind.shroud;
     static const Clay bone{.ramp = ramps::bone, .lift = 0.14f};

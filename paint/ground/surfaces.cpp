@@ -11,7 +11,7 @@ namespace qf::paint {
 
 namespace {
 
-constexpr int size = GroundArt::surface_size;
+using GroundArt::surface_size;
 
 constexpr Ramp grass_ramp{0x253c31, 0x2e4836, 0x365137, 0x415b3b, 0x4a6140};
 constexpr Ramp earth_ramp{0x303c2e, 0x3e4732, 0x484b34, 0x51523a};
@@ -26,13 +26,13 @@ Color darkened(Color color, float by) { return {color.r * (1 - by), color.g * (1
 
 // Small marks cross the edge of the surface and go on at the other one.
 void ink(Image& image, int x, int y, Color color) {
-    image.set(floor_mod(x, size), floor_mod(y, size), color);
+    image.set(floor_mod(x, surface_size), floor_mod(y, surface_size), color);
 }
 
 Image painted(const std::function<Color(int, int)>& color) {
-    Image image(size, size);
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) image.set(x, y, color(x, y));
+    Image image(surface_size, surface_size);
+    for (int y = 0; y < surface_size; ++y)
+        for (int x = 0; x < surface_size; ++x) image.set(x, y, color(x, y));
     return image;
 }
 
@@ -121,7 +121,7 @@ Color stone_color(const Stones& stones, const Bed::Cell& cell, int x, int y) {
 void strew_pebbles(Image& image, const Stones& stones) {
     Rng rng(stones.strewn_by);
     for (int i = 0; i < 92; ++i) {
-        int x = rng.range(0, size - 1), y = rng.range(0, size - 1);
+        int x = rng.range(0, surface_size - 1), y = rng.range(0, surface_size - 1);
         if (fields().patch.at(x, y) < 146) continue;
         ink(image, x, y + 1, stones.seam);
         ink(image, x, y, stones.pebble);
@@ -136,7 +136,7 @@ Image grass_surface() {
     Image image = loam({grass_ramp, earth_ramp, 88}, broad, middle);
     Rng rng(7189);
     for (int i = 0; i < 245; ++i) {
-        int x = rng.range(0, size - 1), y = rng.range(0, size - 1), tone = rng.range(0, 2);
+        int x = rng.range(0, surface_size - 1), y = rng.range(0, surface_size - 1), tone = rng.range(0, 2);
         if (broad.at(x, y) + middle.at(x, y) > 231) paint_tuft(image, x, y, blade_ramp[tone], lean(rng));
     }
     return image;
@@ -147,11 +147,11 @@ Image forest_surface() {
     Image image = loam({forest_ramp, litter_ramp, 106}, broad, middle);
     Rng rng(7351);
     for (int i = 0; i < 27; ++i) {
-        int x = rng.range(0, size - 1), y = rng.range(0, size - 1), length = rng.range(5, 14);
+        int x = rng.range(0, surface_size - 1), y = rng.range(0, surface_size - 1), length = rng.range(5, 14);
         paint_root(image, x, y, length, lean(rng));
     }
     for (int i = 0; i < 206; ++i) {
-        int x = rng.range(0, size - 1), y = rng.range(0, size - 1), tone = rng.range(0, 2);
+        int x = rng.range(0, surface_size - 1), y = rng.range(0, surface_size - 1), tone = rng.range(0, 2);
         if (middle.at(x, y) < 169) paint_leaf(image, x, y, leaf_ramp[tone], lean(rng));
     }
     return image;

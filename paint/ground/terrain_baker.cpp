@@ -41,7 +41,7 @@ Color water(int variant, int x, int y) {
 float covered(int mask, int x, int y) {
     auto corner = [mask](int bit) { return mask & bit ? 1.0f : 0.0f; };
     float u = (static_cast<float>(x) + 0.5f) / tile, v = (static_cast<float>(y) + 0.5f) / tile;
-    float field = lerp(lerp(corner(1), corner(2), u), lerp(corner(4), corner(8), u), v);
+    float field = qf::lerp(qf::lerp(corner(1), corner(2), u), qf::lerp(corner(4), corner(8), u), v);
     float wobble = 0.058f * std::sin(tau * static_cast<float>(x + y) / tile) +
                    0.037f * std::sin(tau * static_cast<float>(2 * x - y) / tile);
     return field + wobble - 0.5f;

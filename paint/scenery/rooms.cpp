@@ -35,7 +35,7 @@ void bottle(Painting& into, int x, int foot, const Ramp& glass, int high) {
             if (y >= 2 || dx == 1) into.put(x + dx, foot - high + y, glass, y < 2 ? 2.0f : 4.0f - dx * 0.9f);
 }
 
-Painting boards() {
+Painting floor_boards() {
     return flat(128, 12, floor_wood, [](int x, int y) {
         int row = y / 4, end = (x + row * 29) % 43;
         float grain = 0.5f * hills(x * 0.09f + row * 7, y * 0.8f, 3) +
@@ -67,7 +67,7 @@ Painting front_wall() {
     });
 }
 
-Painting threshold() {
+Painting room_threshold() {
     return flat(27, 6, ramps::field_stone,
                 [](int x, int y) { return 4.4f - y * 0.45f - (x % 9 == 0) - (y == 5); });
 }
@@ -173,7 +173,7 @@ void jars(Painting& bay) {
     for (int i = 0; i < 3; ++i) fill(bay, 4 + i * 9, 17, 6, 6, i % 2 ? ramps::leather : ramps::linen, 3);
 }
 
-void barrels(Painting& bay) {
+void stack_barrels(Painting& bay) {
     shelf(bay, 10);
     for (int i = 0; i < 5; ++i) fill(bay, 4 + i * 5, 6, 3, 4, ramps::steel, 3);
     for (int i = 0; i < 2; ++i)
@@ -241,7 +241,7 @@ Painting bay(int index) {
     Painting bay(32, 32);
     switch (index) {
         case 0: hearth(bay); break;
-        case 1: barrels(bay); break;
+        case 1: stack_barrels(bay); break;
         case 2: jars(bay); break;
         case 3: antlers(bay, ramps::crimson); break;
         case 4: hearth(bay); break;
@@ -260,10 +260,15 @@ Painting bay(int index) {
 }
 
 std::vector<RoomPiece> room_pieces() {
-    std::vector<RoomPiece> pieces{
-        {"boards", boards},         {"planks", planks},       {"posts", posts},
-        {"front_wall", front_wall}, {"threshold", threshold}, {"stone_wall", stone_wall},
-        {"cupboard", cupboard},     {"bench", bench},         {"glow", glow}};
+    std::vector<RoomPiece> pieces{{"boards", floor_boards},
+                                  {"planks", planks},
+                                  {"posts", posts},
+                                  {"front_wall", front_wall},
+                                  {"threshold", room_threshold},
+                                  {"stone_wall", stone_wall},
+                                  {"cupboard", cupboard},
+                                  {"bench", bench},
+                                  {"glow", glow}};
     for (int i = 0; i < 4; ++i) pieces.push_back({"rug/" + std::to_string(i), [i] { return rug(i); }});
     for (int i = 0; i < 12; ++i) pieces.push_back({"bay/" + std::to_string(i), [i] { return bay(i); }});
     return pieces;

@@ -20,7 +20,7 @@ Shape limb(Vec2 from, Vec2 to, float radius_from, float radius_to) {
     return [=](Vec2 p) {
         Vec2 along = to - from;
         float t = std::clamp(glm::dot(p - from, along) / std::max(1e-5f, glm::dot(along, along)), 0.0f, 1.0f);
-        return glm::length(p - from - along * t) - lerp(radius_from, radius_to, t);
+        return glm::length(p - from - along * t) - qf::lerp(radius_from, radius_to, t);
     };
 }
 
@@ -51,10 +51,10 @@ Shape horn(Vec2 center, float radius, float from_degrees, float to_degrees, floa
     constexpr int pieces = 9;
     auto joint = [=](int i) {
         return center +
-               direction_at(lerp(from_degrees, to_degrees, static_cast<float>(i) / pieces) * pi / 180) *
+               direction_at(qf::lerp(from_degrees, to_degrees, static_cast<float>(i) / pieces) * pi / 180) *
                    radius;
     };
-    auto width = [=](int i) { return lerp(width_from, width_to, static_cast<float>(i) / pieces); };
+    auto width = [=](int i) { return qf::lerp(width_from, width_to, static_cast<float>(i) / pieces); };
     Shape whole = limb(joint(0), joint(1), width(0), width(1));
     for (int i = 1; i < pieces; ++i)
         whole = both(whole, limb(joint(i), joint(i + 1), width(i), width(i + 1)));

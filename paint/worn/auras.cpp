@@ -9,7 +9,7 @@ namespace qf::paint {
 namespace {
 
 constexpr Ramp pale{0x50486c, 0x7c7898, 0xacaac4, 0xd6d6e8, 0xffffff, 0xffffff};
-constexpr int frames = 8, density = 2;
+constexpr int frames = 8;
 constexpr float reach = 17;  // logical pixels aside from the feet
 
 // The step of the ramp at a place around the feet, or 0 where there is nothing. `time` runs from 0 to 1, and

@@ -8,8 +8,7 @@ namespace qf::paint {
 
 namespace {
 
-constexpr Ramp pale{0x3a2c58, 0x5c5080, 0x9088ac, 0xc4c2d8, 0xf0f0fa, 0xffffff};
-constexpr int density = 2;
+constexpr Ramp form_pale{0x3a2c58, 0x5c5080, 0x9088ac, 0xc4c2d8, 0xf0f0fa, 0xffffff};
 
 struct Form {
     std::string_view name;
@@ -67,7 +66,7 @@ Picture paint_form(const Form& form) {
             level += form.facets ? (panel % 2 ? 0.6f : -0.6f) : 0.4f * std::min(to_rib, 3.0f);
             if (depth < 0.7f) level += 1.3f;
             if (to_rib < 0.4f) level += form.facets ? 1.0f : -0.7f;
-            p.shine(x, y, pale, level);
+            p.shine(x, y, form_pale, level);
         }
     p.outline(Painting::Line::outside);
     return p.finish("", density);

@@ -33,8 +33,7 @@ const std::vector<Wings>& roster() {
     return all;
 }
 
-constexpr int beats = 6, frames = beats + 1;  // the last one is swept back, for haste
-constexpr int density = 2;
+constexpr int beats = 6, poses = beats + 1;  // the last one is swept back, for haste
 
 // Where a wing's own plane lies in the picture.
 struct Spread {
@@ -89,7 +88,7 @@ Picture pair_of(const WingPlate& plate, int frame) {
 std::vector<Order> wing_orders() {
     std::vector<Order> orders;
     for (const Wings& wings : roster())
-        for (int frame = 0; frame < frames; ++frame)
+        for (int frame = 0; frame < poses; ++frame)
             orders.push_back({fmt::format("wings/{}/{}", wings.name, frame),
                               [&wings, frame] { return pair_of(wings.plate, frame); }, "", ""});
     return orders;

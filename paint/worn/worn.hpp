@@ -5,6 +5,8 @@
 // Ornaments that every class wears alike: the game hangs them on the points of a body that its frames name.
 namespace qf::paint {
 
+constexpr int density = 2;  // pixels to one logical pixel
+
 // How far a place lies on the way between two points, from 0 to 1, and how far beside it, with a sign for
 // each side.
 inline Vec2 along(Vec2 from, Vec2 to, Vec2 place) {

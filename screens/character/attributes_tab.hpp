@@ -12,7 +12,9 @@ std::string basic_attack_text(const DerivedStats& stats);  // its damage, and wh
 class AttributesTab : public ui::Kind<AttributesTab, ui::Page> {
 public:
     explicit AttributesTab(CharacterPanel& panel)
-        : panel_(panel), editor_(panel.host.session, [this] { refresh(); }) {
+        : panel_(panel),
+          editor_(panel.host.session, [this] { refresh(); }),
+          grown_(panel.host.session.level_gained.connect([this](int) { refresh(); })) {
         named("AttributesTab");
     }
 
@@ -22,6 +24,7 @@ private:
 
     CharacterPanel& panel_;
     AttributeEditor editor_;
+    Connection grown_;
 };
 
 }

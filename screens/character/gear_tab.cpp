@@ -32,7 +32,8 @@ GearTab::GearTab(CharacterPanel& panel)
       memory_(panel.memory.gear),
       preview_(*this, session_),
       wardrobe_(*this, session_, preview_),
-      looks_(session_.discovery_rewards_changed.connect([this] { refresh(); })) {
+      heard_{session_.discovery_rewards_changed.connect([this] { refresh(); }),
+             session_.belongings_changed.connect([this] { refresh(); })} {
     named("GearTab");
 }
 

@@ -30,7 +30,7 @@ private:
     CharacterMemory::Gear& memory_;
     GearPreview preview_;
     WardrobeList wardrobe_;
-    Connection looks_;
+    std::array<Connection, 2> heard_;
 };
 
 }

@@ -84,7 +84,7 @@ std::unique_ptr<Screen> open(Devices& devices, const bench::Arguments&) {
     return std::make_unique<GearScreen>(devices, finds);
 }
 
-const bench::ScreenMaker gear{"guest_gear", open<17>};
+const bench::ScreenMaker guest_gear{"guest_gear", open<17>};
 const bench::ScreenMaker new_one{"guest_gear_new", open<0>};
 
 }

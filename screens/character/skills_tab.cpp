@@ -72,7 +72,8 @@ SkillsTab::SkillsTab(CharacterPanel& panel)
       memory(panel.memory.skills),
       heard_{session.indicator_choice_changed.connect([this](std::string_view) { refresh(); }),
              session.indicator_themes_changed.connect([this] { refresh(); }),
-             session.discovery_rewards_changed.connect([this] { refresh(); })} {
+             session.discovery_rewards_changed.connect([this] { refresh(); }),
+             session.level_gained.connect([this](int) { refresh(); })} {
     named("SkillsTab");
 }
 

@@ -43,7 +43,7 @@ private:
     SkillPage page_with(const SkillDef& skill) const;
     std::string first_to_read() const;  // before the player has chosen anything
 
-    std::array<Connection, 3> heard_;
+    std::array<Connection, 4> heard_;
 };
 
 Color pulsing(Color rest, Color lit);  // what waits for the player

@@ -51,7 +51,7 @@ std::unique_ptr<Screen> open_battle(Devices& devices, const bench::Arguments& gi
     return scene;
 }
 
-const bench::ScreenMaker scene{"guild_battle", open_battle};
+const bench::ScreenMaker guild_battle{"guild_battle", open_battle};
 
 // --- what a picture costs where both armies fight ---
 

@@ -26,7 +26,7 @@ using ProtoLang::t;
 
 namespace {
 
-struct Effect {
+struct ListedEffect {
     Bilingual name, desc;
     std::string status = "live";  // anything else is still to come
     FIELDS(name, desc, status)
@@ -34,7 +34,7 @@ struct Effect {
 
 struct EffectGroup {
     Bilingual name;
-    std::vector<Effect> entries;
+    std::vector<ListedEffect> entries;
     FIELDS(name, entries)
 };
 
@@ -135,7 +135,7 @@ void Codex::fill_effects(Control& rows) {
     static const Effects effects = load_content<Effects>("effects");
     for (const EffectGroup& group : effects.groups) {
         section(rows, utf8::upper(fmt::format("{} ({})", pick(group.name), group.entries.size())));
-        for (const Effect& effect : group.entries) {
+        for (const ListedEffect& effect : group.entries) {
             const bool live = effect.status == "live";
             rows.add<Label>(fmt::format("- {} — {}{}", pick(effect.name), pick(effect.desc),
                                         live ? "" : t("hv_codex_planned")))

@@ -29,7 +29,7 @@ void show(Canvas& canvas, const bench::Arguments& given) {
     duel.draw(canvas);
 }
 
-const bench::Scene scene{"ring", show};
+const bench::Scene courtyard{"ring", show};
 
 double microseconds_of_a_step() {
     constexpr int steps = 60 * 60;

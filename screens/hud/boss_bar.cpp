@@ -86,8 +86,8 @@ void BossBar::step() {
     boss_ = boss ? shown.stage.ref(*boss) : Ref<Body>();
     show(boss != nullptr);
     if (!boss) return;
-    const Body* partner = shown.stage.find_living(boss->partner);
-    const bool in_pair = partner && boss_look(*partner);
+    const Body* partner = shown.stage.find(boss_look(*boss)->tag->partner);
+    const bool in_pair = partner && !partner->dead && boss_look(*partner);
     rows_.push_back(row_of(*boss, in_pair));
     if (in_pair) rows_.push_back(row_of(*partner, in_pair));
     std::ranges::sort(rows_, {}, [](const Row& row) { return row.title.substr(row.title.find("· ")); });

@@ -25,7 +25,9 @@ HuntHud::HuntHud(const HudShown& shown)
       news_{shown.stage.hear<SwarmNotice>([this](const SwarmNotice& told) {
                 tell<SwarmPlate>("SwarmNotice", [&](SwarmPlate& plate) { plate.announce(told); });
             }),
-            shown.stage.hear<PlaceNotice>([this](const PlaceNotice& told) { announce(told); }),
+            shown.stage.hear<PlaceNotice>([this](const PlaceNotice& told) {
+                if (concerns(told.who, shown_.hunter.who)) announce(told);
+            }),
             shown.session.hunt_biome_unlocked.connect([this](const BiomeUnlockEntry& country) {
                 if (!country.entrance())  // its gate has announced it
                     announce(notice_of(country, !shown_.session.solo_world().empty()));

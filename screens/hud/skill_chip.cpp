@@ -35,8 +35,6 @@ const SlotPictures& slot_pictures(bool compact) {
 
 }
 
-std::string_view first_word(std::string_view name) { return name.substr(0, name.find(' ')); }
-
 TextStyle chip_name_style(std::string_view word) {
     constexpr float least = 6;
     TextStyle style{.size = size_body, .color = dim, .align = Align::center};
@@ -45,6 +43,11 @@ TextStyle chip_name_style(std::string_view word) {
 }
 
 bool fits_chip(std::string_view word) { return text_width(word, chip_name_style(word)) <= name_width; }
+
+std::string_view chip_name(std::string_view name) {
+    const std::string_view word = name.substr(0, name.find(' '));
+    return fits_chip(word) ? word : word.substr(0, word.find('-'));
+}
 
 void draw_skill_mark(Canvas& canvas, Rect square, const SlotSheet& skill, std::string_view sigil,
                      Color tint) {
@@ -68,7 +71,7 @@ SkillChip::SkillChip(const HudShown& shown, CastSlot slot)
 }
 
 std::string_view SkillChip::shown_text() const {
-    return compact_ ? "" : first_word(ProtoLang::pick(shown_.hunter.slot(slot_).name));
+    return compact_ ? "" : chip_name(ProtoLang::pick(shown_.hunter.slot(slot_).name));
 }
 
 bool SkillChip::cuts_text() const { return !fits_chip(shown_text()); }

@@ -24,8 +24,9 @@ private:
     const bool compact_;
 };
 
-// How a skill is called under its chip. It has room for one word, in letters that shrink a little.
-std::string_view first_word(std::string_view name);
+// How a skill is called under its chip. It has room for one word, in letters that shrink a little; of a word
+// that is too long, for what stands before its hyphen.
+std::string_view chip_name(std::string_view name);
 TextStyle chip_name_style(std::string_view word);
 bool fits_chip(std::string_view word);
 

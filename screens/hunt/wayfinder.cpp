@@ -138,7 +138,7 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) co
     constexpr float below = 45, above = 138, from_behind = 26;
     const Vec2 hunter = hunt_.hunter.place;
     const std::optional<Vec2> site = refuge_.near(hunter);
-    if (!site) return;
+    if (!site || hunt_.world().house_around(hunter)) return;
     const bool behind = hunter.y < site->y - from_behind;
     const Vec2 at = glm::round(camera.to_canvas()(*site + Vec2(0, behind ? below : -above)));
     const std::string_view name = t("hunt_refuge_name");

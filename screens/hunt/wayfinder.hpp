@@ -14,7 +14,7 @@ class Wayfinder {
 public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
-    void step(bool news);  // captions wait while a plate tells news above  // with each step of the rules
+    void step(bool news);  // of the rules; while a plate above tells news, captions wait
     // `clear` is what no plate covers of the canvas.
     void draw(Canvas& canvas, const Camera& camera, Rect clear) const;
     std::string leads_to() const;  // the name of the place; "": nowhere

@@ -23,10 +23,7 @@ namespace {
 constexpr float enlarged = 2, feet_height = 12;
 
 HunterLook seen(const RosterEntry& who) {
-    return standing_hunter({.class_id = who.class_id,
-                            .level = who.level,
-                            .trail = who.look,
-                            .class_mantle = hunter_class(who.class_id).has_mantle});
+    return standing_hunter({.class_id = who.class_id, .level = who.level, .trail = who.look});
 }
 
 // The way out of the Haven, at dusk.

@@ -70,7 +70,7 @@ double open_cold() {
         3);
 }
 
-const bench::Measure opening{"title_open", "ms", 300, open_cold};
+const bench::Measure title_opening{"title_open", "ms", 300, open_cold};
 
 }
 

@@ -5,6 +5,7 @@
 #include "view/bodies/own_hunter.hpp"
 #include "view/effects/impacts.hpp"
 #include "view/effects/swings.hpp"
+#include "view/kit/pool.hpp"
 #include "view/world/world_view.hpp"
 
 #include <map>
@@ -25,7 +26,7 @@ public:
         : stage_(stage), light_(light), swings_(swings), impacts_(stage) {}
 
     void step(float seconds) { impacts_.step(seconds); }
-    void set_effects(float intensity) { effects_ = intensity; }
+    void set_quality(EffectsQuality quality) { quality_ = quality; }
     bool shows_plates = true;  // false: something else says who they are
 
     // What bodies do to the light of a world, which must know before it is drawn.
@@ -57,7 +58,7 @@ private:
     const Program* light_;
     const Swings* swings_;  // nullptr: everybody stands as the rules have them
     Impacts impacts_;
-    float effects_ = 1;  // how much of what hunters wear glows
+    EffectsQuality quality_{1};
     BodyId led_ = 0;
     OwnHunter::Lost lost_;
     mutable CreaturePlates plates_;  // of this frame

@@ -118,6 +118,7 @@ public:
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
         if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
         seated_ = set && set->hunter_seated;
+        has_bow_ = set && set->archer_hunter;
         flash_ = cast_on(look);
     }
 
@@ -248,11 +249,29 @@ private:
         hang(running("flame", motion_.seconds, 14), root);
     }
 
+    // In the free hand, which all who have no bow raise for a spell.
+    void draw_spell_flare(std::size_t frame, Color colour) const {
+        constexpr std::array<Vec2, 3> cast{{{5, -17}, {10, -17}, {13, -17}}},
+            call{{{6, -9}, {11, -19}, {11, -25}}};
+        const Vec2 hand = (plays("cast") ? cast : call)[frame];
+        const float far = frame == 1 ? 11.0f : 8.0f;
+        shine(hand, Vec2(far + 2), colour.with_alpha(0.7f));
+        auto scope = canvas_.push();
+        canvas_.blend(Blend::add);
+        for (Vec2 ray : {Vec2(far, 0), Vec2(0, far)}) {
+            const Vec2 aside = Vec2(ray.y, ray.x) * 0.16f;
+            canvas_.polygon(std::array{hand - ray, hand + aside, hand + ray, hand - aside},
+                            colour.with_alpha(0.8f));
+        }
+    }
+
     // Light runs along the blade while it strikes, and comes to a point beyond it.
     void draw_flare(const Ornament& attack) const {
         const int frame = look_.body.anim.frame();
-        if (!strikes() || frame > 2) return;
+        const bool spell = plays("cast") || plays("call");
+        if ((!strikes() && !spell) || frame > 2) return;
         const Color colour = colour_of(attack);
+        if (spell && !has_bow_) return draw_spell_flare(static_cast<std::size_t>(frame), colour);
         const Vec2 way = points_.blade - points_.hand, aside = Vec2(-way.y, way.x) * 0.3f;
         const std::array<Vec2, 4> blade{points_.hand, points_.blade + aside, points_.hand + way * 3.1f,
                                         points_.blade - aside};
@@ -274,7 +293,7 @@ private:
         Points() = default;
         Points(const BodyPicture& body) : back(body.back), hand(body.hand), blade(body.blade) {}
     } points_;
-    bool seated_ = false;
+    bool seated_ = false, has_bow_ = false;
     Color flash_;  // what blows and ice do to all of it
 };
 
@@ -334,11 +353,19 @@ void draw_outline(Canvas& canvas, const HunterLook& look, Vec2 at, float width, 
         }
 }
 
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
+void draw_with_back(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
     if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at);
     if (!look.dead) Wearer(canvas, look, at, motion).draw_behind();
     draw_figure(canvas, look, at);
+}
+
+void draw_front(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
     if (!look.dead) Wearer(canvas, look, at, motion).draw_before();
+}
+
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion) {
+    draw_with_back(canvas, look, at, motion);
+    draw_front(canvas, look, at, motion);
 }
 
 void expect(const HunterLook& look) {

@@ -17,6 +17,9 @@ namespace DressedHunter {
 
 // With the program in force, so that a crowd of dressed hunters is one batch.
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);
+// The same in two parts, for whoever paints the body once more between them.
+void draw_with_back(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);
+void draw_front(Canvas& canvas, const HunterLook& look, Vec2 at, const WornMotion& motion);
 // The body with cloth and armour alone, as whoever is hidden shines through.
 void draw_figure(Canvas& canvas, const HunterLook& look, Vec2 at, Color tint = {});
 // A dark line around a light one, which stand out from any ground. `width` in pixels of the world: of the

@@ -15,7 +15,7 @@ void DuelView::frame(const FrameTime& time) {
     const EffectsQuality quality{settings().display.effects};
     share_ = time.share;
     fx_.set_quality(quality);
-    bodies_.set_effects(quality.intensity);
+    bodies_.set_quality(quality);
     numbers_.quality = quality;
     fx_.step(seconds);
     bodies_.step(seconds);

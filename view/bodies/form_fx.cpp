@@ -38,17 +38,17 @@ void draw_eclipse(Canvas& canvas, float elapsed, Color bright) {
 }
 
 void draw_ring(Canvas& canvas, float elapsed, Color colour) {
-    constexpr float flat = 0.29f, arc = 1.08f;
+    constexpr float flat = 0.29f, begins = 0.29f, arc = 1.08f;
     auto scope = canvas.push();
     canvas.transform(Transform::scale({1, flat}));
     const float radius = 14 + 13 * glm::smoothstep(0.0f, 0.44f, elapsed);
-    for (float from : {flat, flat + pi}) canvas.arc({0, 0}, radius, from, from + arc, colour, {.width = 2});
+    for (float from : {begins, begins + pi})
+        canvas.arc({0, 0}, radius, from, from + arc, colour, {.width = 2});
 }
 
-void draw_sparks(Canvas& canvas, float elapsed, Color colour) {
-    constexpr int count = 3;
+void draw_sparks(Canvas& canvas, int count, float elapsed, Color colour) {
     for (int i = 0; i < count; ++i) {
-        const float order = static_cast<float>(i) / count, progress = glm::fract(1.8f * elapsed + order);
+        const float order = static_cast<float>(i) / 3, progress = glm::fract(1.8f * elapsed + order);
         const Vec2 way = direction_at(order * tau + 0.7f * elapsed);
         const Vec2 at = glm::round(Vec2(way.x * (15 + 7 * progress), -12 - 18 * progress + 5 * way.y));
         canvas.line(at, at + Vec2(1, -2) * (1 - progress), colour);
@@ -57,7 +57,7 @@ void draw_sparks(Canvas& canvas, float elapsed, Color colour) {
 
 }
 
-void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at) {
+void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at, bool detailed) {
     const auto form = std::ranges::find(all_plates, look.form, &Plates::form);
     if (form == all_plates.end() || look.form_left <= 0 || look.dead) return;
     const float elapsed = std::max(look.form_duration - look.form_left, 0.0f);
@@ -68,7 +68,7 @@ void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at) {
     auto scope = canvas.push();
     canvas.transform(Transform::move(at));
     draw_ring(canvas, elapsed, accent.with_alpha(0.6f * reveal));
-    draw_sparks(canvas, elapsed, light.with_alpha(reveal));
+    draw_sparks(canvas, detailed ? 3 : 1, elapsed, light.with_alpha(reveal));
     if (look.form == "double") draw_echo(canvas, look, elapsed, light.with_alpha(0.62f * reveal));
     if (look.form == "eclipse") draw_eclipse(canvas, elapsed, light.with_alpha(reveal));
     float side = look.body.place.flip ? 1.0f : -1.0f;  // the first plate rises behind the back

@@ -7,6 +7,6 @@
 // it and a ring on the ground. They unfold with the form and fade before it ends.
 namespace qf::FormFx {
 
-void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at);
+void draw_mantle(Canvas& canvas, const HunterLook& look, Vec2 at, bool detailed = true);
 
 }

@@ -67,7 +67,7 @@ double draw_a_hundred() {
     return bench::recording_milliseconds([&](Canvas& canvas) { view.draw(canvas, {{0, 0}, {640, 360}}, 0); });
 }
 
-const bench::Measure drawing{"loot_draws_a_hundred", "ms", 0.5, draw_a_hundred};
+const bench::Measure loot_drawing{"loot_draws_a_hundred", "ms", 0.5, draw_a_hundred};
 
 }
 

@@ -37,8 +37,6 @@ void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost) {
     constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
     constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world
     const float strength = std::max(lost.in_crowd, lost.behind);
-    auto scope = canvas.push();
-    canvas.depth(depth::own_hunter);
     if (lost.in_crowd > 0) draw_room(canvas, at - Vec2(0, 13), lost.in_crowd * (1 - 0.6f * lost.behind));
     if (strength > 0) {
         const float zoom = glm::length(canvas.transform().x);

@@ -13,7 +13,7 @@ struct Lost {
     float behind = 0;    // a house or a tree
 };
 
-void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost);  // in the world
+void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost);  // at the depth in force
 
 // A mark over the head of whoever has their feet there, on the screen; and how much room it takes.
 void draw_mark(Canvas& canvas, Vec2 feet, float zoom, const Lost& lost);

@@ -1,6 +1,7 @@
 #include "view/bodies/stage_view.hpp"
 
 #include "game/settings/settings.hpp"
+#include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/kit/depths.hpp"
 
@@ -114,7 +115,7 @@ void StageView::set_quality(EffectsQuality quality) {
     quality_ = quality;
     fx_.set_quality(quality);
     storms_.set_quality(quality);
-    bodies_.set_effects(quality.intensity);
+    bodies_.set_quality(quality);
     numbers_.quality = motes_.quality = quality;
     world_.set_effects(quality.intensity);
     post_.set_intensity(quality.intensity);
@@ -146,6 +147,7 @@ void StageView::drift_motes(float seconds) {
 // Whose roof opens: nobody's who flies over it.
 void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
     seen_ = camera.seen();
+    fx_.look_at(seen_);
     world_.scenery().lairs_open = lairs_open;
     bodies_.shows_plates = !filmed;
     bodies_.cast(world_, share_);
@@ -186,10 +188,12 @@ void StageView::draw(Canvas& canvas, const Camera& camera, double day_s) {
 }
 
 void StageView::draw_figures(Canvas& canvas, const Camera& camera, const Body* hunter) {
-    numbers_.over_head = OwnHunter::mark_height(lost_);
+    const HunterLook* look = hunter ? hunter_look(*hunter) : nullptr;
+    const bool buried = look && look->burial_left > 0;  // as is written over their head
+    numbers_.over_head = buried ? BurialFx::words_px * camera.zoom : OwnHunter::mark_height(lost_);
     numbers_.look_through(camera, hunter ? std::optional(hunter->drawn_at(share_)) : std::nullopt);
     numbers_.draw(canvas);
-    if (hunter && !hunter->dead)
+    if (hunter && !hunter->dead && !buried)
         OwnHunter::draw_mark(canvas, camera.to_canvas()(hunter->drawn_at(share_)), camera.zoom, lost_);
     hurt_.draw(canvas, beside_panel);
 }

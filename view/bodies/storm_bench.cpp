@@ -18,7 +18,7 @@ namespace qf {
 
 namespace {
 
-constexpr Color land(0x5d7a42), lake(0x2f6070), night(0x2a3a2c), dark_lake(0x1b3644);
+constexpr Color land(0x5d7a42), lake(0x2f6070), dark_land(0x2a3a2c), dark_lake(0x1b3644);
 
 class Shore : public WorldQueries {  // land to the left of 0, water to the right
     bool is_walkable(Vec2) const override { return true; }
@@ -81,7 +81,7 @@ void draw_storm(Canvas& canvas, const bench::Arguments& given) {
             canvas.clip(box);
             canvas.depth(depth::ground);
             const bool dark = given.has("night");
-            canvas.rect(box, dark ? night : land);
+            canvas.rect(box, dark ? dark_land : land);
             canvas.rect({box.pos + Vec2(0.7f * cell.x, 0), box.size}, dark ? dark_lake : lake);
             canvas.text(fmt::format("{:+.2f} s", static_cast<double>(now) / 60), box.pos + Vec2(4, 10),
                         {.size = 8, .color = bench::pale});

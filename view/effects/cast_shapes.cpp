@@ -4,13 +4,14 @@
 
 namespace qf::cast_shapes {
 
-void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke) {
-    constexpr int dashes = 8;
+void draw_dash(Canvas& canvas, Vec2 at, float radius, int number, Color ink, Stroke stroke) {
     constexpr float half_dash = tau / 22;
-    for (int i = 0; i < dashes; ++i) {
-        const float middle = tau / dashes * static_cast<float>(i);
-        canvas.arc(at, radius, middle - half_dash, middle + half_dash, ink, stroke);
-    }
+    const float middle = tau / dashes * static_cast<float>(number) - pi / 2;
+    canvas.arc(at, radius, middle - half_dash, middle + half_dash, ink, stroke);
+}
+
+void draw_edge(Canvas& canvas, Vec2 at, float radius, Color ink, Stroke stroke) {
+    for (int i = 0; i < dashes; ++i) draw_dash(canvas, at, radius, i, ink, stroke);
 }
 
 void draw_sector(Canvas& canvas, Vec2 at, float radius, float angle, float half_angle, Color ink) {

@@ -128,6 +128,11 @@ void ProtoFx::show_slam(const BruteSlam& told) {
 // --- moments ---
 
 // The blow is read first, and then what was in there comes out.
+void ProtoFx::let_fall(const Felled& told) {
+    constexpr float lands_s = 0.23f;
+    falling_.add({told, lands_s});
+}
+
 void ProtoFx::show_felled(const Felled& told) {
     constexpr Color spirit(0.55f, 0.35f, 0.85f);
     Effect opened = ring(told.at, told.elite ? 48 : 30).in(Tone::umbral, spirit).lasting(0.45f);
@@ -225,7 +230,7 @@ void ProtoFx::keep_ghost(const Afterimage& told) {
 
     // Lying along the way, longer and brighter toward its end.
     constexpr int images = 3;
-    for (int i = 0; i < images; ++i) {
+    for (int i = quality_.detailed() ? 0 : images - 1; i < images; ++i) {
         const float share = static_cast<float>(i) / images;
         HunterLook drawn_out = *hunter;
         drawn_out.body.pose = Transform::move(chest) *

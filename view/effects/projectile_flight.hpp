@@ -17,9 +17,9 @@ constexpr int frames = 6;
 // way a tenth of a second later.
 Vec2 seen_at(const Stage& stage, const ShotLook& shot, Vec2 at);
 int animation_frame(Tone tone, float age);
-// Pixels that are cut from the back of its picture, of 35.
-int tail_crop(const ShotLook& shot, bool detail);
-void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool detail = true);
+bool shines(const ShotLook& shot);  // magic does; steel, stone and swarms have no light
+// Without its whole wake, where few effects are wanted or another wake is drawn behind it.
+void draw(Canvas& canvas, const ShotLook& shot, Vec2 at, bool whole = true);
 // Behind the shots of a hunter whose strikes wear something.
 void draw_worn_wake(Canvas& canvas, const ShotLook& shot, Vec2 at, const WornAttack& worn);
 

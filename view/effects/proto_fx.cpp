@@ -1,5 +1,6 @@
 #include "view/effects/proto_fx.hpp"
 
+#include "view/effects/worn_attack.hpp"
 #include "view/kit/depths.hpp"
 
 namespace qf {
@@ -28,10 +29,12 @@ ProtoFx::ProtoFx(Stage& stage) : stage_(stage) {
     on(&ProtoFx::show_scorch);
     on(&ProtoFx::show_worn);
     on(&ProtoFx::keep_ghost);
-    heard_.push_back(stage.hear<Felled>([this](const Felled& told) {
-        constexpr float lands_s = 0.23f;
-        falling_.add({told, lands_s});
-    }));
+    on(&ProtoFx::let_fall);
+}
+
+bool ProtoFx::may_be_seen(Vec2 at) const {
+    constexpr float largest = 256;
+    return !seen_ || seen_->grown(largest).contains(at);
 }
 
 void ProtoFx::set_quality(EffectsQuality quality) {
@@ -79,14 +82,18 @@ void ProtoFx::step(float seconds) {
     sparks_.step(seconds);
 }
 
-// What flies drags its colour behind it, unless it comes in swarms.
+// What flies drags light behind it, unless it comes in swarms.
 void ProtoFx::trail_shots() {
     constexpr float longest = 27;
+    if (!quality_.shots_shine()) return;
     for (const Body* body : stage_.bodies.all()) {
         const LookRef look = body->look();
         const auto* shot = std::get_if<const ShotLook*>(&look);
-        if (!shot || (*shot)->compact || (*shot)->arrow || (*shot)->guise != Guise::none) continue;
-        ribbons_.trail(*body, {.colour = (*shot)->colour,
+        if (!shot || !may_be_seen(body->place) || (*shot)->compact || (*shot)->arrow ||
+            (*shot)->guise != Guise::none)
+            continue;
+        const auto worn = worn_attack(look_of((*shot)->shooter));
+        ribbons_.trail(*body, {.colour = worn ? (*shot)->trail.mixed(worn->colour, 0.78f) : (*shot)->trail,
                                .width = std::max((*shot)->radius / 2, 1.0f),
                                .longest = longest,
                                .life = 4});

@@ -27,6 +27,8 @@ public:
     explicit ProtoFx(Stage& stage);
 
     void set_quality(EffectsQuality quality);
+    // What others do far away takes no room from what is seen. Until it is told, all may be seen.
+    void look_at(const Rect& seen) { seen_ = seen; }
     void step(float seconds);
     void shine(ProtoDarkness& darkness, float share_of_step) const;  // before the world is drawn
     void draw(Canvas& canvas, float share_of_step) const;            // in the world
@@ -51,7 +53,11 @@ public:
 private:
     template <class Told>
     void on(void (ProtoFx::*show)(const Told&)) {
-        heard_.push_back(stage_.hear<Told>([this, show](const Told& told) { (this->*show)(told); }));
+        heard_.push_back(stage_.hear<Told>([this, show](const Told& told) {
+            if constexpr (requires { told.at; })
+                if (!may_be_seen(told.at)) return;
+            (this->*show)(told);
+        }));
     }
 
     // --- blows ---
@@ -61,6 +67,7 @@ private:
     void show_impact(const ImpactPop& told);
     void show_spark(const HitSpark& told);
     void show_slam(const BruteSlam& told);
+    void let_fall(const Felled& told);
     void show_felled(const Felled& told);
     void show_dodged(const DodgedInTime& told);
     void show_level(const LevelCrest& told);
@@ -104,6 +111,7 @@ private:
     void add(const Effect& effect);
     void halo(const Effect& effect, float radius);  // the light of a burst
     void trail_shots();
+    bool may_be_seen(Vec2 at) const;
     LookRef look_of(BodyId who) const;  // nothing of a body that has left
     template <class Do>
     void each_effect(Do&& show) const;
@@ -113,6 +121,7 @@ private:
 
     Stage& stage_;
     EffectsQuality quality_;
+    std::optional<Rect> seen_;
     Swings swings_{stage_};  // hears of a blow before it is shown
 
     Pool<Effect, 24> bursts_;  // a late skill takes up to four

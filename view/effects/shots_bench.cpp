@@ -21,7 +21,7 @@ void draw_shots(Canvas& canvas, const bench::Arguments& given) {
             look.colour = glow_of(tone);
             const Vec2 at = cell * Vec2(static_cast<float>(column) + 1.6f, static_cast<float>(i) + 0.5f);
             if (worn) ProjectileFlight::draw_worn_wake(canvas, look, at, *worn);
-            ProjectileFlight::draw(canvas, look, at);
+            ProjectileFlight::draw(canvas, look, at, !worn);
         };
         show(0, {.age = 0});
         show(1, {.age = 0.04f});

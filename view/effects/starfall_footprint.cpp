@@ -1,5 +1,6 @@
 #include "view/effects/starfall_footprint.hpp"
 
+#include "view/effects/cast_shapes.hpp"
 #include "view/effects/effect.hpp"
 #include "view/kit/depths.hpp"
 
@@ -41,18 +42,15 @@ void StarfallFootprint::draw(Canvas& canvas) const {
 
 // A star that still waits for its turn has thin, dark ones.
 void StarfallFootprint::ring(Canvas& canvas, const Mark& mark) {
-    constexpr int dashes = 8;
-    constexpr float half_dash = tau / 22;
+    using namespace cast_shapes;
     const bool waits = mark.told.moment == Starfall::Moment::armed,
                landed = mark.told.moment == Starfall::Moment::impact;
     const Color colour = glow_of(mark.told.tone, mark.told.tint);
     const float come = landed ? 1.0f : waits ? 0.0f : mark.age / std::max(mark.told.left, 0.01f);
     for (int i = 0; i < dashes; ++i) {
-        const float middle = tau / dashes * static_cast<float>(i) - pi / 2, radius = mark.told.radius;
         const bool lit = come * dashes > static_cast<float>(i);
         auto dash = [&](float inside, float width, Color ink) {
-            canvas.arc(mark.told.at, radius - inside, middle - half_dash, middle + half_dash, ink,
-                       {.width = width, .smooth = false});
+            draw_dash(canvas, mark.told.at, mark.told.radius - inside, i, ink, stroke(width));
         };
         if (!waits) dash(1.5f, 3, backing);
         dash(1, lit ? 1.8f : 1,

@@ -57,8 +57,8 @@ class ControlsPage : public Page {
 
     void add_states(Control& parent) {
         const std::pair<const char*, ProtoTheme::Style> styles[] = {
-            {"kit_button", [](Look&) {}},
-            {"kit_primary", [](Look& look) { look = theme().look("PrimaryButton"); }},
+            {"kit_button", [](ui::Look&) {}},
+            {"kit_primary", [](ui::Look& look) { look = theme().look("PrimaryButton"); }},
             {"kit_choice", ProtoTheme::navigation()},
             {"kit_slot", ProtoTheme::socket_button(Color(0xb06cff))},
             {"kit_slot_chosen", ProtoTheme::socket_button(Color(0xb06cff), true)},

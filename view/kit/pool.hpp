@@ -13,6 +13,7 @@ struct EffectsQuality {
     float intensity = 0.5f;
 
     bool detailed() const { return intensity >= 0.2f; }
+    bool shots_shine() const { return intensity >= 0.45f; }  // on the ground, with a trail behind them
     std::size_t between(std::size_t least, std::size_t most) const {
         const float more = static_cast<float>(most - least) * std::clamp(intensity, 0.0f, 1.0f);
         return least + static_cast<std::size_t>(std::lround(more));

@@ -1,5 +1,6 @@
 #include "view/signs/damage_numbers.hpp"
 
+#include "engine/base/utf8.hpp"
 #include "engine/text/lang.hpp"
 #include "game/content/companion_skill.hpp"
 #include "game/rewards/colours.hpp"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float digit_advance = 3, rise_px = 16;
-constexpr std::string_view glyphs = "0123456789k.+";
+constexpr std::string_view glyphs = "0123456789k.";
 
 const Picture& glyph(char sign) {
     static const auto pictures = [] {
@@ -41,7 +42,7 @@ ProtoDamage::ProtoDamage(Stage& stage)
                  add({told.at - over_bar, abbreviated(told.amount), told.colour, true, told.crit});
              }),
              stage.hear<HealNumber>([this](const HealNumber& told) {
-                 add({told.at, "+" + abbreviated(told.amount), Color(0x9fefbc), true});
+                 say({told.at, ProtoLang::t("msg_healed", {std::lround(told.amount)}), Color(0x9fefbc)});
              }),
              stage.hear<FloatingText>([this](const FloatingText& told) {
                  say({told.at, ProtoLang::t(told.key, told.with), told.colour});
@@ -49,9 +50,13 @@ ProtoDamage::ProtoDamage(Stage& stage)
              stage.hear<GoldArrived>([this](const GoldArrived& told) { add_up(told); }),
              stage.hear<SkillName>([this](const SkillName& told) {
                  Label label{told.at, "", told.colour};
-                 const SkillDef* skill = find_skill(told.skill_id);
-                 label.text = skill ? ProtoLang::pick(skill->name) : pet_skill_name(told.skill_id);
-                 if (!skill) label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 if (const SkillDef* skill = find_skill(told.skill_id)) {
+                     const std::string& name = ProtoLang::pick(skill->name);
+                     label.text = skill->params.form.empty() ? utf8::upper(name) : name;
+                 } else {
+                     label.text = pet_skill_name(told.skill_id);
+                     label.text_size = ProtoTheme::size_micro;  // companions speak more quietly
+                 }
                  say(std::move(label));
              })} {}
 
@@ -86,6 +91,8 @@ void ProtoDamage::add_up(const GoldArrived& told) {
 void ProtoDamage::add(Label label) {
     constexpr float together_s = 0.18f;
     constexpr std::size_t highest = 6;
+    constexpr float beside_the_picture = 60;
+    if (!camera_.seen().grown(beside_the_picture).contains(label.at)) return;
     if (since_last_s_ > together_s) stacked_ = 0;
     label.stagger = static_cast<float>(stacked_) * (compact ? 4.0f : 9.0f);
     label.scatter = rng_.range(-5.0f, 5.0f);

@@ -36,6 +36,7 @@ private:
         float db;
         int after;
     };
+    const Audio& audio_;
     std::vector<Voice> voices_;
     std::size_t next_ = 0;
     std::vector<Due> due_;

@@ -6,7 +6,11 @@ namespace qf::ProtoSfx {
 
 Voice make_voice(Audio& audio, float range) { return Voice(audio, Bus::sfx, range); }
 
-PositionalPool::PositionalPool(Audio& audio, int count) {
+bool is_heard(const Audio& audio, Vec2 at, float range) {
+    return glm::distance(at, audio.listener()) < range;
+}
+
+PositionalPool::PositionalPool(Audio& audio, int count) : audio_(audio) {
     for (int i = 0; i < count; ++i) channels_.push_back({make_voice(audio, routine_distance)});
 }
 
@@ -26,7 +30,7 @@ void PositionalPool::play_storm(Vec2 at, bool red, bool advanced) {
 }
 
 void PositionalPool::play(const Sound& sound, Vec2 at, float db, float range) {
-    Channel* channel = choose(range == routine_distance);
+    Channel* channel = is_heard(audio_, at, range) ? choose(range == routine_distance) : nullptr;
     if (!channel) return;
     next_ = (static_cast<std::size_t>(channel - channels_.data()) + 1) % channels_.size();
     channel->place = at;

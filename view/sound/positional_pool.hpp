@@ -9,10 +9,11 @@ namespace qf::ProtoSfx {
 constexpr float routine_distance = 480, meteor_distance = 720, storm_distance = 900;
 
 Voice make_voice(Audio& audio, float range);
+bool is_heard(const Audio& audio, Vec2 at, float range = routine_distance);
 
 // The few voices in which a world sounds. A new sound takes a free one, or else cuts off the routine sound
 // that has waited longest. Routine sounds never cut off a falling meteor or a storm: when only those are
-// heard, they stay unheard.
+// heard, they stay unheard. What is too far away to be heard takes no voice.
 class PositionalPool {
 public:
     PositionalPool(Audio& audio, int count);
@@ -32,6 +33,7 @@ private:
     void play(const Sound& sound, Vec2 at, float db, float range);
     Channel* choose(bool routine);
 
+    const Audio& audio_;
     std::vector<Channel> channels_;
     std::size_t next_ = 0, next_contact_ = 0;
 };

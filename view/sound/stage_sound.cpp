@@ -12,7 +12,8 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
       fire_(audio, stage) {
     struck_.reserve(64);
     ProtoSfx::warm();
-    connections_.push_back(stage.hear<PlaySfx>([this](const PlaySfx& told) {
+    connections_.push_back(stage.hear<PlaySfx>([this, &audio](const PlaySfx& told) {
+        if (!ProtoSfx::is_heard(audio, told.at)) return;
         if (told.sound != Sfx::hit || !std::exchange(struck_now_, true))
             return voices_.play(told.sound, told.at, told.db);
         struck_.push_back(told);

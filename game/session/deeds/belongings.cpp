@@ -34,6 +34,11 @@ bool add_item(Session& session, ItemRecord item) {
     session.belongings_changed.emit();
     return true;
 }
+bool wear_find(Session& session, const ItemRecord& found) {
+    if (!session.changed(belongings::wear_find(session.edit(), found))) return false;
+    session.belongings_changed.emit();
+    return true;
+}
 bool remove_item(Session& session, std::int64_t uid) {
     return session.changed(!belongings::remove_item(session.edit(), uid).empty());
 }

@@ -73,6 +73,7 @@ bool buy_mount(Session& session, std::string_view key) {
 void grant_mount(Session& session, MountRecord mount) {
     mounts::grant_mount(session.edit().mounts, std::move(mount));
     session.changed(true);
+    session.mounts_changed.emit();
 }
 
 void record_mount_duo_victory(Session& session) {

@@ -150,5 +150,15 @@ TEST_F(HagTest, TheFerrymanMoorsOnBothSidesOfHisPassenger) {
     }
 }
 
+TEST_F(HagTest, ThePassengerStandsDryAlsoWhereTheFerrymanDoes) {
+    ProtoCreature& ferrier = rested("ferrier");
+    const ProtoPlayer& passenger = hunter({0, 0});
+    ferrier.teleport(passenger.place);
+    ferrier.intent->cast(mires, passenger.place);
+    steps(1);
+    ASSERT_EQ(shown().size(), 2u);
+    for (const Footprint& moored : shown()) EXPECT_FALSE(moored.touches(passenger.place, 0));
+}
+
 }
 }

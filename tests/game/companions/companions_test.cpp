@@ -96,6 +96,17 @@ TEST(Companion, KeepsNumbersFromOldFilesWithinTheirLimits) {
     EXPECT_EQ(small.hp, 0);
 }
 
+TEST_F(CompanionTest, OneThatWasGivenIsAsColourfulAsOneThatWasCaught) {
+    const auto red_of = [&](const PetRecord& record) {
+        return std::get<const CreatureLook*>(add(record).look())->body.tint.r;
+    };
+    const PetRecord unknown{.uid = 9, .bundle = "fen_boar"};
+    PetRecord given = unknown;
+    given.chassis = {.bundle = "fen_boar", .base_hp = 90};
+    EXPECT_FLOAT_EQ(red_of(unknown), 0.6f);
+    EXPECT_FLOAT_EQ(red_of(given), 0.8f);
+}
+
 // --- whom it fights ---
 
 TEST_F(CompanionTest, FightsOnlyWhoFightsAndStaysNearItsHunter) {
@@ -167,6 +178,20 @@ TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
         EXPECT_FLOAT_EQ(ahead.taken, c.ahead_takes * pet.damage());
         EXPECT_FLOAT_EQ(behind.taken, c.behind_takes * pet.damage());
         EXPECT_EQ(range.fields.all().size(), skill.numbers.field_duration_s ? 1u : 0u);
+    }
+}
+
+TEST_F(CompanionTest, WhatItLeavesOnTheGroundIsOfTheSkillsElement) {
+    for (const auto& [skill, kind] : {std::pair{"core.skill.brood_fire", FieldKind::fire},
+                                      {"core.skill.mire_spit", FieldKind::mire},
+                                      {"fen_bells.skill.fen_water", FieldKind::mire}}) {
+        SCOPED_TRACE(skill);
+        Stage range;
+        range.add(std::make_unique<ProtoPlayer>(build));
+        range.add(std::make_unique<ProtoPet>(stalker({skill}), 1)).begin_cast(*pet_skill_def(skill), {30, 0});
+        for (int i = 0; i < 120 && range.fields.all().empty(); ++i) range.step();
+        ASSERT_FALSE(range.fields.all().empty());
+        EXPECT_EQ(range.fields.all().front().kind, kind);
     }
 }
 
@@ -273,6 +298,26 @@ TEST_F(RetinueTest, TheWoundedRestWhileNobodyFightsAndArriveElsewhereAsTheyWere)
     EXPECT_FALSE(pet.resting());
     EXPECT_EQ(pet.hp, pet.max_hp);
     EXPECT_FALSE(pets()[0].recovery_left || pets()[0].health_fraction);
+}
+
+TEST_F(RetinueTest, TheWoundedRestOnALongWayButNotBeforeASwarm) {
+    struct Trouble : Encounter {
+        bool holds = false, comes = false;
+        bool holds_hunters() const override { return holds; }
+        bool gives_no_peace() const override { return comes; }
+    };
+    auto& trouble = stage.open(std::make_unique<Trouble>());
+    carry({41});
+    run(0.1f);
+    ProtoPet& pet = *retinue.body_of(41);
+    pet.take_damage({.amount = 1e6f});
+    trouble.comes = true;
+    run(2);
+    EXPECT_EQ(pet.rest_left(), 15);
+    trouble.comes = false;
+    trouble.holds = true;  // an escort goes on, and nobody is near
+    run(2);
+    EXPECT_NEAR(pet.rest_left(), 13, 0.1f);
 }
 
 TEST_F(RetinueTest, WhoeverRisesElsewhereHasThemAtTheirSide) {

@@ -126,6 +126,22 @@ TEST_F(KeepTest, GuardsStayOnTheirGround) {
     }
 }
 
+TEST_F(KeepTest, ACaptainWhoIsStunnedOnHisWayRunsNoFarther) {
+    const Vec2 before = keep.guardian - Vec2(90, 0);
+    stay(before, 0.4f);
+    ProtoCreature& guard = *living(captain);
+    for (int steps = 0; steps < 600 && guard.phase() != CreaturePhase::recover; ++steps)
+        stay(before, Body::step_s);
+    ASSERT_EQ(guard.phase(), CreaturePhase::recover);
+    stay(before, 0.1f);
+    const Vec2 stunned_at = guard.place;
+    guard.apply_status(Status::stagger, 0, 0.5f);
+    hunter->teleport(keep.guardian - Vec2(90, 30));
+    while (guard.has_status(Status::stagger)) stage.step();
+    for (int steps = 0; steps < 6; ++steps) stage.step();
+    EXPECT_LT(glm::distance(guard.place, stunned_at), 1);
+}
+
 TEST_F(KeepTest, AGiantLiesOnTheBridgeAndWakesForWhoeverComesTooClose) {
     constexpr Vec2 post{1912, 488};
     stay(post - Vec2(100, 0), 0.4f);
@@ -167,6 +183,19 @@ TEST_F(KeepTest, TheCourtIsWonBannerByBannerAndPaysItsSealOnce) {
         EXPECT_EQ(assault->rules().phase(), AssaultPhase::offered);
         EXPECT_FALSE(living(soldier)) << "those who were left went with their marshal";
     }
+}
+
+TEST_F(KeepTest, OnlyWhoeverGetsTheSealIsToldThatTheyHaveIt) {
+    auto& guest = stage.add(std::make_unique<ProtoPlayer>(session));
+    std::map<BodyId, std::string> read;
+    const Connection hears = stage.hear<PlaceNotice>([&](const PlaceNotice& told) {
+        if (told.title == "fortress_won") read[told.who] = told.hint;
+    });
+    win_gate();
+    start_assault();
+    for (const std::string_view foe : {officer, officer, marshal}) fell(foe);
+    EXPECT_EQ(read, (std::map<BodyId, std::string>{{hunter->id(), "fortress_reward_inventory"},
+                                                   {guest.id(), "fortress_complete"}}));
 }
 
 TEST_F(KeepTest, WhoeverLeavesTheCourtLosesTheRunAndMayTryAgain) {

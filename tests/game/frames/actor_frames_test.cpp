@@ -60,6 +60,4 @@ TEST_F(ActorFrames, DressAHunter) {
     EXPECT_TRUE(armor_frames(rider, "gloamhide_vest")->hunter_seated);
     EXPECT_EQ(armor_frames(hunter, "gloamhide_vest")->clips.size(), hunter->clips.size());
     EXPECT_FALSE(armor_frames(hunter, "no such piece"));
-    EXPECT_TRUE(ProtoSprites::rival_frames("core.class.mage")->has("lunge"));
-    EXPECT_FALSE(hunter->has("lunge")) << "what others wear is never changed";
 }

@@ -55,13 +55,3 @@ TEST(AnimState, LetsAnotherClipStandInForOneThatIsMissing) {
     EXPECT_EQ(state.frame(), 0) << "the other body has fewer frames";
     AnimState().step(1);  // a body without art stands still
 }
-
-TEST(AnimState, FindsTheKeyOfAShare) {
-    auto key = [](std::vector<float> durations, double share) {
-        return key_at_progress(timed_clip("", durations).frames, share);
-    };
-    EXPECT_EQ(key({1, 1, 1, 1}, 0.5), 2);
-    EXPECT_EQ(key({1, 1}, 1), 1);
-    EXPECT_EQ(key({1}, -3), 0);
-    EXPECT_EQ(key({0.55f, 1.45f}, 0.5), 1);
-}

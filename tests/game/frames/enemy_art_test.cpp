@@ -1,6 +1,5 @@
 #include "game/frames/enemy_art.hpp"
 #include "game/frames/body_place.hpp"
-#include "game/frames/hunter_pose.hpp"
 
 #include <gtest/gtest.h>
 
@@ -61,22 +60,4 @@ TEST(BodyPlace, StandsArtOnItsFeet) {
     set.species_tint_strength = 0.3f;
     EXPECT_EQ(visual_tint(&set, {1, 0, 0}), Color(1, 0.7f, 0.7f));
     EXPECT_EQ(visual_tint(nullptr, {1, 0, 0}), Color(1, 0, 0));
-}
-
-TEST(HunterPose, HangsThingsOnTheBack) {
-    FrameSet set;
-    set.armor_hunter_rig = HunterRig::lumen;
-    set.clips = {clip("idle", {0, 0, 0, 0}), clip("walk", {0, 0, 0, 0, 0, 0, 0, 0}), clip("death", {0, 0})};
-    AnimState anim(&set);
-    BodyPlace place;
-    place.offset = {0, -28};
-    anim.play("walk");
-    anim.hold(1);
-    EXPECT_EQ(HunterPose::back(anim, place, -1), Vec2(-2.5f, -20.5f));
-    EXPECT_NEAR(HunterPose::stride(anim), 1, 0.001f);
-    anim.hold(7);
-    EXPECT_EQ(HunterPose::back(anim, place, 1), Vec2(2, -20.5f)) << "past the table its last entry holds";
-    anim.play("death");
-    EXPECT_EQ(HunterPose::back(anim, place, 1), Vec2(-3, -21));
-    EXPECT_EQ(HunterPose::stride(anim), 0);
 }

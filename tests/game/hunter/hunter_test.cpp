@@ -249,6 +249,14 @@ TEST_F(HunterTest, what_was_called_down_lands_after_its_caster_died) {
     EXPECT_TRUE(beside.hits.empty());
 }
 
+TEST_F(HunterTest, the_dead_keep_the_colours_of_their_class) {
+    ProtoPlayer& hunter = hunter_of("emberkin");
+    hunter.take_damage({.amount = 1e6f});
+    steps(1);
+    ASSERT_TRUE(hunter.dead);
+    EXPECT_EQ(hunter_look(hunter)->body.tint, hunter_class("core.class.emberkin").tint);
+}
+
 TEST_F(HunterTest, a_heavy_blow_throws_a_rider) {
     ProtoPlayer& hunter = hunter_of("reaver");
     Mount strider;

@@ -102,9 +102,9 @@ TEST(NamedGear, PrestigeNeedsTheBossTheLevelAndLuck) {
     EXPECT_EQ(rare.affixes, plain.affixes);
     EXPECT_EQ(prestige_lines(rare).size(), 2u);
     EXPECT_TRUE(prestige_lines(plain).empty());
-    EXPECT_TRUE(holds(prestige_lines(rare), "0.5%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "0.50%"));
     InPortuguese portuguese;
-    EXPECT_TRUE(holds(prestige_lines(rare), "0,5%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "0,50%"));
     EXPECT_TRUE(holds(prestige_lines(rare), drop.boss.name.pt));
 
     rare.base_id = "core.item.ashbound_seal";
@@ -162,7 +162,7 @@ TEST(ArmorSets, LinesTellWhatIsWornInBothLanguages) {
     lines = armor_set_lines(worn[GearSlot::chest], worn);
     EXPECT_EQ(lines[0], "Conjunto Vigília das Brasas · 2/3 equipadas");
     EXPECT_EQ(lines[1], "2 peças · +3 p.p. de chance de crítico · Ativo");
-    EXPECT_TRUE(holds(lines, "+15% de dano com Rumo ao Coração"));
+    EXPECT_TRUE(holds(lines, "+15% de dano com Busca-Coração"));
     EXPECT_TRUE(armor_set_lines(make_essence(), worn).empty());
 }
 

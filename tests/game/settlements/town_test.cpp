@@ -133,6 +133,40 @@ TEST_F(TownTest, WhoeverIsWellTeachesAndWhoeverWorriesDoesNot) {
     EXPECT_EQ(session.hunter().frontier.settlement_knowledge.size(), learned);
 }
 
+TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
+    constexpr std::string_view eron = "core.inhabitant.eron", pip = "core.inhabitant.pip";
+    arrive({0, 0});
+    const Vec2 apart = people->actor(eron)->place - people->actor(pip)->place;
+    EXPECT_GT(glm::length(apart), 10);
+    people->actor(pip)->teleport(people->actor(eron)->place);
+    hunter->teleport(people->actor(pip)->place);
+    stage.step();
+    std::string spoken;
+    const Connection hears = stage.hear<TalkBegun>([&](const TalkBegun& told) { spoken = told.resident; });
+    hunter->intent.offer = "settlement_speak|Pip";
+    hunter->intent.press(Act::accept);
+    stage.step();
+    EXPECT_EQ(spoken, pip);
+}
+
+TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
+    arrive({0, 0});
+    const auto& houses = world.chunk({0, 0})->houses;
+    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
+                                         [](const HousePlan& house) { return house.front.kind; });
+    ASSERT_NE(lodge, houses.end());
+    TownActor& passes = *people->actor(marn);
+    const Vec2 before_door(lodge->door.center().x, lodge->bounds.end().y + 8);
+    for (const auto& [place, offers] : {std::pair(lodge->floor_area.center(), 0u), {before_door, 1u}}) {
+        passes.teleport(before_door);
+        hunter->teleport(place);
+        stage.step();
+        EXPECT_EQ(std::ranges::count_if(stage.offers_to(*hunter),
+                                        [&](const Offer* offer) { return offer->at == passes.place; }),
+                  offers);
+    }
+}
+
 TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
     arrive({1, -1});
     const int stones = session.hunter().stones;
@@ -140,6 +174,10 @@ TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
     session.edit().frontier.marches_delivered = true;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
     contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
+    ProtoPlayer* own =
+        std::exchange(hunter, &stage.add(std::make_unique<ProtoPlayer>(session, HunterRole::guest)));
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "") << "it is not a guest's to collect";
+    hunter = own;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
     EXPECT_EQ(session.hunter().stones, stones + contract_table().merchant_bounty.stones);
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");

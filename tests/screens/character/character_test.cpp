@@ -178,6 +178,21 @@ TEST_F(Character, WhatWasSoldComesBackForItsPrice) {
     EXPECT_NE(button("BagItem_12"), nullptr) << "what is found meanwhile";
 }
 
+// The hunt goes on below the sheet, and companions fight on in it.
+TEST_F(Character, AnOpenSheetShowsWhatCompanionsWin) {
+    open(CharacterTab::gear);
+    EXPECT_FALSE(button("weapon")->enabled()) << "nothing is there";
+    EXPECT_TRUE(deeds::wear_find(session, blade(12)));
+    EXPECT_TRUE(button("weapon")->enabled());
+
+    session.change().training.attribute_points = 0;
+    open(CharacterTab::attributes);
+    EXPECT_FALSE(button("Add_might")->enabled());
+    session.level_gained.emit(2);
+    session.change().training.attribute_points = 5;
+    EXPECT_TRUE(button("Add_might")->enabled());
+}
+
 TEST_F(Character, TheBagShowsWhatIsBestAndASecondPressSellsNothingElse) {
     Belongings& items = session.change().items;
     items.equipment[GearSlot::weapon] = blade(10, 5);

@@ -330,7 +330,7 @@ TEST_F(HuntScreenTest, ABossBarShowsWhomOneFights) {
     EXPECT_EQ(bar_height(), 25) << "it has only folded itself away";
     near.veiled = false;
     ProtoCreature& other = add("Ash", 300);
-    near.partner = hunt().hunt().stage().ref<Body>(other);
+    near.pair_with(other);
     EXPECT_EQ(bar_height(), 43);
     other.take_damage({.amount = 1e6f});
     EXPECT_EQ(bar_height(), 25);

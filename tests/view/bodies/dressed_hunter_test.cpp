@@ -91,6 +91,20 @@ TEST_F(DressedHunterTest, everything_worn_is_seen) {
     EXPECT_EQ(differing(picture(standing_hunter(worn)), covered), 0) << "a chest piece covers the mantle";
 }
 
+TEST_F(DressedHunterTest, blows_and_spells_flare_up) {
+    for (const HunterClass& kind : hunter_classes)
+        for (const char* clip : {"attack", "cast", "call"}) {
+            WornLook worn;
+            worn.class_id = kind.id;
+            HunterLook look = standing_hunter(worn);
+            look.body.anim.play(clip);
+            look.body.anim.hold(1);
+            const Pixels plain = picture(look);
+            look.worn.edit().ornaments["attack_effect"] = {"venom"};
+            EXPECT_GT(differing(picture(look), plain), 40) << kind.id << " " << clip;
+        }
+}
+
 TEST_F(DressedHunterTest, every_class_wears_cloth_that_takes_dye) {
     constexpr int hood_and_cape = 120;  // pixels, at the least
     for (const HunterClass& kind : hunter_classes) {

@@ -1,6 +1,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/stage/puppet.hpp"
 #include "view/effects/class_cast_fx.hpp"
 #include "view/effects/effect.hpp"
 #include "view/effects/proto_fx.hpp"
@@ -46,15 +47,38 @@ TEST(ProtoRibbons, a_trail_ends_with_its_body) {
     EXPECT_EQ(ribbons.ribbons().count(), 0u);
 }
 
+std::size_t peak_of(const ProtoFx& fx, std::string_view pool) {
+    const auto pools = fx.pools();
+    return std::ranges::find(pools, pool, &ProtoFx::Use::name)->peak;
+}
+
 TEST(ProtoFx, a_crowd_bleeds_little) {
     Stage stage;
     ProtoFx fx(stage);
     for (int i = 0; i < 30; ++i)
         stage.tell(WoundContact{.at = {20.0f * static_cast<float>(i), 0}, .direction = {1, 0}});
-    for (const ProtoFx::Use& use : fx.pools())
-        if (use.name == "wound drops") {
-            EXPECT_EQ(use.peak, 6u * 6 + 24 * 2);
-        }
+    EXPECT_EQ(peak_of(fx, "wound drops"), 6u * 6 + 24 * 2);
+}
+
+TEST(ProtoFx, shots_trail_light_where_enough_effects_are_wanted) {
+    for (const auto& [intensity, trails] : {std::pair(0.44f, 0u), {0.45f, 1u}}) {
+        Stage stage;
+        stage.add(std::make_unique<Puppet>()).show({0, 0}, ShotLook(), 1);
+        ProtoFx fx(stage);
+        fx.set_quality({intensity});
+        fx.step(0.01f);
+        EXPECT_EQ(peak_of(fx, "ribbons"), trails) << intensity;
+    }
+}
+
+TEST(ProtoFx, a_fight_far_away_takes_no_room) {
+    Stage stage;
+    ProtoFx fx(stage);
+    fx.look_at({{0, 0}, {640, 360}});
+    for (int i = 0; i < 30; ++i) stage.tell(HitSpark{{5000, 0}});
+    EXPECT_EQ(peak_of(fx, "contacts"), 0u);
+    stage.tell(HitSpark{{-100, 0}});  // it may reach into the picture
+    EXPECT_EQ(peak_of(fx, "contacts"), 1u);
 }
 
 // Every arrow of a volley comes down on the struck ground, and stands there.

@@ -65,6 +65,17 @@ TEST(ProtoDamage, says_once_what_is_said_twice) {
     EXPECT_EQ(shown(), std::vector{ProtoLang::t("msg_gold", {3})});
 }
 
+TEST(ProtoDamage, tells_healing_and_skills_in_words) {
+    Stage stage;
+    ProtoDamage words(stage);
+    stage.tell(HealNumber{{0, 0}, 12});
+    stage.tell(SkillName{{0, 0}, "rv_blood_howl", Color()});
+    stage.tell(SkillName{{0, 0}, "rv_colossus", Color()});  // takes another form, which has a name
+    EXPECT_EQ(words.labels()[0].text, "+12 HP");
+    EXPECT_EQ(words.labels()[1].text, "BLOOD HOWL");
+    EXPECT_EQ(words.labels()[2].text, "Colossus");
+}
+
 // Numbers of a brawl around the hunter begin beside them, their own ones over their head.
 TEST(ProtoDamage, covers_no_hunter) {
     Stage stage;
@@ -74,6 +85,16 @@ TEST(ProtoDamage, covers_no_hunter) {
     stage.tell(DamageNumber{{0, -20}, 15, Color()});
     EXPECT_GT(numbers.labels()[0].aside, 11);
     EXPECT_EQ(numbers.labels()[1].aside, 0);
+}
+
+TEST(ProtoDamage, minds_no_fight_far_away) {
+    Stage stage;
+    ProtoDamage numbers(stage);
+    for (int i = 0; i < 20; ++i) stage.tell(DamageNumber{{5000, 0}, 5, Color()});
+    stage.tell(DamageNumber{{0, 0}, 7, Color()});
+    EXPECT_EQ(numbers.labels()[0].text, "7");
+    EXPECT_EQ(numbers.labels()[0].stagger, 0);
+    EXPECT_FALSE(numbers.labels()[0].minor);
 }
 
 TEST(ProtoDamage, shows_fewer_at_a_lower_quality) {

@@ -51,6 +51,16 @@ TEST_F(PositionalPoolTest, ImpactsCutRoutineSoundsFirstAndThenTheOldestImpact) {
     EXPECT_EQ(playing(pool, weapon_contacts()[1]), 1);
 }
 
+TEST_F(PositionalPoolTest, WhatNobodyHearsCutsNothingOff) {
+    PositionalPool pool(audio, 1);
+    pool.play(Sfx::victory, {0, 0});
+    for (int i = 0; i < 3; ++i) pool.play(Sfx::hit, {0, routine_distance});
+    EXPECT_EQ(playing(pool, stream(Sfx::victory)), 1);
+    audio.listen_from({0, 400});
+    pool.play(Sfx::hit, {0, routine_distance});
+    EXPECT_EQ(playing(pool, stream(Sfx::victory)), 0);
+}
+
 TEST_F(PositionalPoolTest, ImpactsCarryFurtherComeFromTheirSideAndNeverClip) {
     struct Heard {
         float left = 0, right = 0;

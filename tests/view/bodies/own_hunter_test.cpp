@@ -1,0 +1,71 @@
+#include "view/bodies/own_hunter.hpp"
+
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
+#include "game/hunter/dressing.hpp"
+#include "game/stage/puppet.hpp"
+#include "view/bodies/bodies_view.hpp"
+#include "view/bodies/dressed_hunter.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+namespace {
+
+class OwnHunterTest : public testing::Test {
+protected:
+    static constexpr int side = 100;
+    static constexpr Vec2 feet{50, 75};
+
+    template <class Draw>
+    Pixels picture(const Draw& draw) {
+        Canvas& canvas = renderer.begin({.window = {side, side}, .canvas = {side, side}}, Color(0x405060));
+        draw(canvas);
+        renderer.end();
+        return renderer.read();
+    }
+    Pixels in_the_world(const HunterLook& look) {
+        Stage stage;
+        Puppet& hunter = stage.add(std::make_unique<Puppet>());
+        hunter.show(feet, look, 1);
+        BodiesView bodies(stage, nullptr);
+        bodies.lead(hunter.id(), {});
+        return picture([&](Canvas& canvas) { bodies.draw(canvas, {{0, 0}, {side, side}}, 1); });
+    }
+    Pixels alone(const HunterLook& look) {
+        return picture([&](Canvas& canvas) { DressedHunter::draw(canvas, look, feet, {}); });
+    }
+    static int strongest_change(const Pixels& a, const Pixels& b) {
+        int most = 0;
+        for (std::size_t i = 0; i < a.rgba.size(); ++i)
+            most = std::max(most, std::abs(a.rgba[i] - b.rgba[i]));
+        return most;
+    }
+
+    Offscreen offscreen;
+    Renderer renderer;
+};
+
+// They are painted twice, but what they wear before their body is no less bright for that.
+TEST_F(OwnHunterTest, hides_nothing_that_they_wear) {
+    WornLook plain, worn;
+    worn.armor.prestige = {"lamplighter_lens"};
+    const int seen =
+        strongest_change(in_the_world(standing_hunter(worn)), in_the_world(standing_hunter(plain)));
+    const int painted = strongest_change(alone(standing_hunter(worn)), alone(standing_hunter(plain)));
+    EXPECT_GT(seen, 0.9f * static_cast<float>(painted));
+}
+
+// Two of their pixels differ only where no stone lies before them.
+TEST_F(OwnHunterTest, lies_under_the_stones_that_buried_them) {
+    HunterLook reaver = standing_hunter({}), mage = standing_hunter({.class_id = "core.class.mage"});
+    reaver.burial_left = mage.burial_left = 1;
+    const Pixels one = in_the_world(reaver), other = in_the_world(mage);
+    for (int aside : {-8, -5, 5, 8})
+        EXPECT_EQ(one.at(static_cast<int>(feet.x) + aside, 72),
+                  other.at(static_cast<int>(feet.x) + aside, 72))
+            << aside;
+}
+
+}
+}
