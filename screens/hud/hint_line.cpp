@@ -51,7 +51,7 @@ void HintLine::tell(std::string message) {
     message_ = std::move(message);
     left_s_ = shown_s;
     write(message_);
-    show();
+    pass(0);
 }
 
 void HintLine::remind_of_points(int points) {
