@@ -154,7 +154,9 @@ bool HuntPlay::wants_first_mount() const {
 }
 
 void HuntPlay::open_menu(PauseMenu::Leaf first) {
-    auto playing = [this] { return CombatOptions::Player{.hunts = true, .touch = touch_.in_use()}; };
+    auto playing = [this] {
+        return CombatOptions::Player{.hunts = true, .touch = touch_.in_use(), .guest = hunt_.hunter.hosted};
+    };
     const PauseMenu::Ways ways{
         .character = [this] { open_character(); },
         .options = [this, playing] { panels_.open<OptionsPanel>(*this, panels_, playing()); },
