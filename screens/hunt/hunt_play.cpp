@@ -102,9 +102,7 @@ void HuntPlay::listen() {
 void HuntPlay::overlay_input(InputEvent& event) {
     const bool away = (event.kind == InputEvent::Kind::window_focus && !event.pressed) ||
                       (event.kind == InputEvent::Kind::pause && event.pressed);
-    const bool pad_gone = event.kind == InputEvent::Kind::pad_connected && !event.pressed &&
-                          input_.cast_input.pad_disconnected(event.device);
-    if (away || pad_gone) forget_input();
+    if (away || input_.cast_input.loses_pad(event)) forget_input();
     if (event.kind == InputEvent::Kind::window_focus) hunt_.in_front = event.pressed;
     if (away && hunt_.journal()) session.saved(hunt_.journal()->write_down());
     touch_.notice(event);
