@@ -12,6 +12,7 @@ in vec3 sky;
 uniform vec4 in_sight[8];  // who must be seen: where they stand in the world, how far around them, how clearly
 uniform int in_sight_count;
 uniform vec4 open_room;  // left, top, right and bottom of the floor that is looked into; empty without one
+uniform float room_wall;  // how high its back wall rises above that; 0 without a room
 
 float thins_out_around(vec4 who, float zoom) {
     vec2 feet = to_canvas(who.xy);
@@ -29,6 +30,13 @@ float hidden_behind() {
     vec2 low = to_canvas(open_room.xy), high = to_canvas(open_room.zw);
     if (foot_y > high.y + zoom && all(greaterThan(at, low)) && all(lessThan(at, high))) hidden = 1.0;
     return floor(hidden * 4.0 + 0.5) / 4.0;
+}
+
+// A neighbour's house, or a tree, behind the walls of that room.
+bool is_behind_room() {
+    float zoom = length(view.camera_x);
+    vec2 low = to_canvas(open_room.xy - vec2(0.0, room_wall)), high = to_canvas(open_room.zw);
+    return custom.z > 0.0 && foot_y <= high.y + zoom && all(greaterThan(at, low)) && all(lessThan(at, high));
 }
 
 // Crowns and walls turn a lit side to the lamp, which lies where it is brighter.
@@ -68,6 +76,7 @@ void main() {
         pixel = vec4(more.yzw, 1.0) * step(0.5, shown.a);
         return;
     }
+    if (room_wall > 0.0 && is_behind_room()) shown = vec4(0.0);
     if (shown.a < 0.004) {  // nothing, or added light
         pixel = shown;
         return;

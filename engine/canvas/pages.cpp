@@ -102,9 +102,9 @@ void expect_all(std::string_view name) {
 }
 
 bool expected_are_here() {
-    if (!in_browser) return true;
+    const bool nobody_draws = are_awaited;  // or the last question would have been heard
     are_awaited = !expected().empty();
-    return !are_awaited;
+    return !are_awaited || nobody_draws;
 }
 
 Pages::Pages() {

@@ -82,7 +82,6 @@ bool Masons::goes_on(Job& job) {
     builder->work(job.hammers_s += Body::step_s);
     if (std::floor(job.hammers_s) != std::floor(job.hammers_s - Body::step_s)) write_down(job.house);
     if (!world_.work_on_house(job.house, Body::step_s)) return true;
-    rebuilt_.push_back(ruin->front.place);
     lead_out(*ruin);
     return end(job);
 }

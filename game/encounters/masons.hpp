@@ -14,7 +14,6 @@ public:
 
     void ask_in(SettlementRoster& roster) { rosters_.push_back(&roster); }
     void step() override;
-    std::span<const Vec2> rebuilt() const { return rebuilt_; }  // the places of those that stand again
 
 private:
     struct Job {
@@ -38,7 +37,6 @@ private:
     ProtoWorld& world_;
     std::vector<SettlementRoster*> rosters_;
     std::vector<Job> jobs_;  // one in a settlement
-    std::vector<Vec2> rebuilt_;
     float next_look_s_ = 1;  // people first have to be there
 };
 

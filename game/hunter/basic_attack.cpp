@@ -22,8 +22,7 @@ void ProtoPlayer::_attack() {
         return ranged_attack(stats.kit == ClassKit::archer);
 
     timers_.attack = stats.attack_cd_s / buffs.now().attack_speed;
-    const Vec2 way = intent.aim - place;
-    swing_direction_ = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
+    swing_direction_ = GroundAim::projectile_heading(place, intent.aim);
     const bool thrust = stats.kit == ClassKit::rogue;
     const float pose_s = std::min(0.65f * timers_.attack, thrust ? 0.1f : 0.14f);
     face(swing_direction_);

@@ -261,7 +261,7 @@ void ProtoPlayer::fan_of_knives(Vec2 at) {
 
 void ProtoPlayer::shadow_rend(Vec2 at) {
     timers_.rend = stats.rend_cd_s;
-    const Vec2 way = at - place, direction = glm::length(way) < 0.1f ? Vec2(1, 0) : direction_of(way);
+    const Vec2 direction = GroundAim::projectile_heading(place, at);
     face(direction);
     play_action(HunterAction::heavy, 0.28f);
     motion.lean(direction, 1.35f, false);

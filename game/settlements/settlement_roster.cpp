@@ -174,7 +174,7 @@ Vec2 SettlementRoster::spot_for(const Day& day, std::string_view place) const {
     for (float aside : {-elbow_room, elbow_room}) {
         const Vec2 spot = middle + Vec2(aside, 0);
         const auto leads_to = [&](const std::string& stop) {
-            return world_.path_walkable(spot, place_of(stop), 1);
+            return world_.path_walkable(spot, place_of(stop));
         };
         if (!is_taken(spot) && std::ranges::all_of(day.stops, leads_to)) return spot;
     }
@@ -234,7 +234,7 @@ void SettlementRoster::accepted(const Offer& offer, ProtoPlayer& hunter) {
                    .town = town_->name,
                    .wounded = actor.injured(),
                    .worried_for = worry_of(actor.who)};
-    if (actor.who.role == "tracker") {
+    if (actor.who.role == "tracker" && hunter.role == HunterRole::local) {  // guests are owed nothing here
         talk.receipt = settle_bounty();
         announce(town_->name, talk.receipt, talk.receipt == "town_paid");
     }

@@ -2,8 +2,6 @@
 #include "game/world/proto_world.hpp"
 #include "game/world/surfaces.hpp"
 
-#include <ranges>
-
 // What hunters do to the world for good. The land that the generator made stays as it was (`Chunk::tiles`):
 // all that changes is made again from the marks whenever a chunk comes back.
 namespace qf {
@@ -24,7 +22,7 @@ void ProtoWorld::restore(const SeedMarks& marks) {
     index_houses();
     for (const auto& chunk : chunks()) {
         refresh_ground(*chunk);
-        settle_water_in(chunk->key);
+        settle_water_in(ground_of(chunk->key));
     }
     if (!marks.spell_rifts.empty()) replace_rifts(marks.spell_rifts);
 }
@@ -38,22 +36,27 @@ static std::vector<ChangedLand::Cell> cells_of(const auto& places) {
 }
 
 ChangedLand ProtoWorld::changed_land() const {
-    return {.craters = {craters_.all().begin(), craters_.all().end()},
-            .trampled = cells_of(trampled_.all()),
-            .lifted_rocks = cells_of(lifted_rocks_.all()),
-            .ruins = cells_of(std::views::keys(ruined_))};
+    ChangedLand land{.craters = {craters_.all().begin(), craters_.all().end()},
+                     .trampled = cells_of(trampled_.all()),
+                     .lifted_rocks = cells_of(lifted_rocks_.all())};
+    for (const auto& [house, work] : ruined_)
+        land.ruins.push_back({{house.x, house.y}, static_cast<int>(work)});
+    return land;
 }
 
 void ProtoWorld::follow(const ChangedLand& host) {
+    constexpr double almost_whole = rebuild_s - 1;
     const ChangedLand here = changed_land();
     if (here == host) return;
     for (const CraterDisk& crater : host.craters) apply_meteor_impact(crater);
     for (const auto& [x, y] : host.trampled) sync_trampled({{Vec2i(x, y)}});
     for (const auto& [x, y] : host.lifted_rocks)
         if (!lifted_rocks_.contains({x, y})) lift_terrain_rock(surface_center({x, y}));
-    for (const auto& [x, y] : host.ruins) apply_house_ruin({x, y});
-    for (const ChangedLand::Cell& ruin : here.ruins)
-        if (std::ranges::find(host.ruins, ruin) == host.ruins.end()) restore_house({ruin[0], ruin[1]});
+    for (const auto& [house, work] : host.ruins)
+        apply_house_ruin({house[0], house[1]}, std::min<double>(work, almost_whole));
+    for (const auto& [house, work] : here.ruins)
+        if (std::ranges::find(host.ruins, house, &ChangedLand::Ruin::house) == host.ruins.end())
+            restore_house({house[0], house[1]});
 }
 
 // --- craters ---
@@ -98,11 +101,11 @@ void ProtoWorld::open_rock(Chunk& chunk) const {
 
 void ProtoWorld::paint_map(Chunk& chunk) const {
     Tiles seen = chunk.tiles;
-    for (std::size_t i = 0; i < seen.size(); ++i) {
-        if (seen[i] == Tile::rock) seen[i] = chunk.ground[i];
+    for (std::size_t i = 0; i < seen.size(); ++i)
         if (chunk.shows_water(i)) seen[i] = Tile::water;
-    }
     chunk.map_block = map_block(seen, chunk.biome);
+    for (std::size_t i = 0; i < seen.size(); ++i)
+        if (seen[i] == Tile::rock && chunk.ground[i] != Tile::rock) chunk.map_block[i] = broken_rock_on_map;
 }
 
 // --- their water ---
@@ -160,12 +163,13 @@ void ProtoWorld::settle_water(const std::vector<TileRect>& areas) {
         ground_changed.emit(pixels_of(reached[i]));
 }
 
-void ProtoWorld::settle_water_in(Vec2i key) {
-    const TileRect chunk{first_tile(key).x, first_tile(key).y, chunk_side, chunk_side};
+void ProtoWorld::settle_water_in(const Rect& area) {
+    const Vec2i first = tile_of(area.pos), size = Vec2i(glm::ceil(area.end() / tile_px)) - first;
+    const TileRect tiles{first.x, first.y, size.x, size.y};
     if (std::ranges::any_of(craters_.all(), [&](const CraterDisk& crater) {
-            return crater_water::tile_bounds(crater).overlaps(chunk);
+            return crater_water::tile_bounds(crater).overlaps(tiles);
         }))
-        settle_water({chunk});
+        settle_water({tiles});
 }
 
 void ProtoWorld::dig_and_flood(const CraterDisk& crater) {

@@ -23,8 +23,7 @@ void index_foundation(Chunk& chunk, const Rect& foundation) {
 }
 
 void build_on(Chunk& chunk, const Rect& foundation) {
-    const Vec2i first = first_tile(chunk.key);
-    if (!foundation.overlaps(pixels_of({first.x, first.y, chunk_side, chunk_side}))) return;
+    if (!foundation.overlaps(ground_of(chunk.key))) return;
     chunk.foundations.push_back(foundation);
     index_foundation(chunk, foundation);
 }
@@ -48,7 +47,7 @@ void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     grid_.add(std::move(chunk));
     index_houses();
     index_rifts();
-    settle_water_in(added.key);
+    settle_water_in(ground_of(added.key));
     chunk_loaded.emit(added.key);
 }
 
@@ -61,7 +60,7 @@ void ProtoWorld::remove(Vec2i key) {
     std::unique_ptr<Chunk> removed = grid_.remove(key);
     if (!removed) return;
     index_houses();
-    settle_water_in(key);
+    settle_water_in(ground_of(key));
     chunk_unloaded.emit(key);
 }
 
@@ -80,8 +79,8 @@ void ProtoWorld::refresh_ground(Chunk& chunk) const {
     if (guarded_.is_open(duduzivor_gate))
         std::replace(chunk.ground.begin(), chunk.ground.end(), Tile::gate, Tile::keep_floor);
     open_rock(chunk);
-    Vec2i origin = first_tile(chunk.key);
-    if (!barrier_.overlaps(pixels_of({origin.x, origin.y, chunk_side, chunk_side}))) return;
+    if (!barrier_.overlaps(ground_of(chunk.key))) return;
+    const Vec2i origin = first_tile(chunk.key);
     for (int y = 0; y < chunk_side; ++y)
         for (int x = 0; x < chunk_side; ++x)
             if (barrier_.contains(tile_corner(origin + Vec2i{x, y})))

@@ -22,10 +22,16 @@ class DungeonLayout;
 // All that hunters have made of a world. A guest's follows that of its host.
 struct ChangedLand {
     using Cell = std::array<std::int32_t, 2>;
+    struct Ruin {
+        Cell house{};  // its key
+        int work = 0;  // whole seconds of rebuilding
+        FIELDS(house, work)
+        bool operator==(const Ruin&) const = default;
+    };
 
     std::vector<CraterDisk> craters;
     std::vector<Cell> trampled, lifted_rocks;  // tiles; squares of 8 pixels
-    std::vector<Cell> ruins;                   // houses, by their keys
+    std::vector<Ruin> ruins;
 
     static void fields(auto& field, auto& land) {
         field("craters", land.craters, at_most(world_marks::crater_capacity));
@@ -165,13 +171,12 @@ private:
     void open_rock(Chunk& chunk) const;
     void paint_map(Chunk& chunk) const;
     void settle_water(const std::vector<TileRect>& areas);
-    void settle_water_in(Vec2i chunk);  // which has just come or gone
+    void settle_water_in(const Rect& area);  // where ground or walls have just come or gone
     void dig_and_flood(const CraterDisk& crater);
     BasinCell basin_cell(Vec2i tile) const;
     void index_rifts();
     void show_rifts(std::span<const SpellRift> before);  // those that opened or closed since
     void replace_rifts(std::vector<SpellRift> rows);
-    std::vector<MeteorCrater> scars_below_rifts() const;
     bool may_tear(const Rect& gap) const;
     void index_houses();
     void house_fell_or_rose(Vec2i key);

@@ -34,6 +34,7 @@ void ProtoWorld::house_fell_or_rose(Vec2i key) {
     index_houses();
     const HousePlan* changed = house(key);
     if (!changed) return;
+    settle_water_in(changed->bounds);
     house_changed.emit(*changed);
     growth_changed.emit(changed->near);
 }

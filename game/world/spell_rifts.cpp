@@ -5,10 +5,8 @@
 namespace qf {
 
 bool SpellRiftState::is_valid() const {
-    constexpr std::size_t most = world_marks::rift_capacity;
-    return rows.size() <= most && scars.size() <= most &&
-           std::ranges::all_of(rows, world_marks::is_valid_rift) &&
-           std::ranges::all_of(scars, world_marks::is_valid_crater);
+    return std::ssize(rows) <= world_marks::rift_capacity &&
+           std::ranges::all_of(rows, world_marks::is_valid_rift);
 }
 
 bool SpellRiftState::take(const SpellRiftState& received) {
@@ -26,8 +24,8 @@ Rect bounds(const SpellRift& rift) {
 }
 
 bool crosses(const Rect& rift, Vec2 from, Vec2 to) {
-    if (rift.contains(to)) return true;
     if (rift.contains(from)) return false;
+    if (rift.contains(to)) return true;
     // The part of the way that lies between both pairs of edges.
     float begins = 0, ends = 1;
     const Vec2 way = to - from;

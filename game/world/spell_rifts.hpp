@@ -6,16 +6,15 @@
 // Narrow gashes that great spells tear into the ground. Nobody walks over one; a dodge does.
 namespace qf {
 
-// All that are open, oldest first, and the craters that they lie in. Whoever opens one shows it on the stage.
+// All that are open, the oldest first. Whoever opens one shows it on the stage.
 struct SpellRiftState {
     int revision = 0;  // grows with every change
     std::vector<SpellRift> rows;
-    std::vector<MeteorCrater> scars;
 
     bool is_valid() const;
     bool take(const SpellRiftState& received);  // a guest, its host's: only what is newer and whole
 
-    FIELDS(revision, rows, scars)
+    FIELDS(revision, rows)
 };
 
 namespace spell_rift {

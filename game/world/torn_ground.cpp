@@ -28,7 +28,6 @@ void ProtoWorld::open_rift(const SpellRift& rift) {
 void ProtoWorld::replace_rifts(std::vector<SpellRift> rows) {
     const std::vector<SpellRift> before = std::exchange(rifts_.rows, std::move(rows));
     ++rifts_.revision;
-    rifts_.scars = scars_below_rifts();
     show_rifts(before);
 }
 
@@ -48,8 +47,6 @@ void ProtoWorld::show_rifts(std::span<const SpellRift> before) {
 void ProtoWorld::sync_spell_rifts(const SpellRiftState& received) {
     const std::vector<SpellRift> before = rifts_.rows;
     if (!rifts_.take(received)) return;
-    for (const auto& [x, y, radius] : rifts_.scars)
-        apply_meteor_impact({Vec2(x, y), static_cast<float>(radius)});
     show_rifts(before);
 }
 
@@ -60,23 +57,6 @@ void ProtoWorld::index_rifts() {
             if (const Rect gap = spell_rift::bounds(rift); gap.overlaps(ground_of(chunk->key)))
                 chunk->rifts.push_back(gap);
     }
-}
-
-// The craters that they opened in, so that whoever comes late knows those, too.
-std::vector<MeteorCrater> ProtoWorld::scars_below_rifts() const {
-    std::vector<MeteorCrater> scars;
-    for (const auto& [x, y, length, axis] : rifts_.rows) {
-        const Vec2 at(x, y);
-        const CraterDisk* nearest = nullptr;
-        for (const CraterDisk& crater : craters_.all())
-            if (crater.holds(at) &&
-                (!nearest || glm::distance(crater.at, at) < glm::distance(nearest->at, at)))
-                nearest = &crater;
-        if (!nearest) continue;
-        const MeteorCrater scar{nearest->at.x, nearest->at.y, nearest->radius};
-        if (std::ranges::find(scars, scar) == scars.end()) scars.push_back(scar);
-    }
-    return scars;
 }
 
 // --- where one may open ---

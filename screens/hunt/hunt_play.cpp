@@ -298,7 +298,7 @@ Rect HuntPlay::make_room() {
 
 void HuntPlay::draw(Canvas& canvas) {
     camera_.show_on(canvas.size(), canvas.window_scale());
-    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who);
+    if (!view_) view_.emplace(hunt_.stage(), hunt_.world(), devices.jobs, hunt_.hunter.who).frame({});
     view_->lairs_open = hunt_.alone();
     view_->beside_panel = paused();
     view_->draw(canvas, camera(), hunt_.day_s());

@@ -13,8 +13,6 @@ constexpr float cooling_strength = 0.45f;
 constexpr float smallest_sigil = 3;
 constexpr float behind = 14, sigil_behind = 9;  // the caster, where no area has room for it
 
-bool is_thrown(SkillKind kind) { return kind == SkillKind::ground_burst || kind == SkillKind::field; }
-
 // As large as fits where the areas of several impacts overlap.
 float ground_mark_radius(const CastGeometry& shape) {
     const float spacing = std::abs(shape.spacing);
@@ -50,7 +48,7 @@ void GroundAimView::draw(Canvas& canvas, const AimMark& mark, const AimMark* oth
     const Landing first = landing();
     draw_stem(first);
     draw_landing(first);
-    if (!other || !is_thrown(other->preview.geometry.kind)) return;
+    if (!other || !GroundAim::is_thrown(other->preview.geometry.kind)) return;
 
     // Two skills that land in one place share a mark.
     constexpr float apart = 4;

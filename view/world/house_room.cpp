@@ -8,7 +8,6 @@ namespace qf {
 
 namespace {
 
-constexpr float wall_high = 30;  // of the back wall above the floor
 constexpr Vec2 bay_size{32, 32}, lantern_hook{10, 15};
 
 Picture room(const std::string& name) { return picture("scenery/rooms/" + name); }
@@ -36,7 +35,7 @@ void dress(Canvas& canvas, HouseKind kind, Vec2 size) {
     float middle = std::floor(size.x / 2);
     Vec2 rug(std::min(64.0f, size.x - 22), std::min(32.0f, size.y - 23));
     Rect lies{{middle - std::floor(rug.x / 2), size.y - 11 - rug.y}, rug};
-    canvas.rect({{8, -wall_high}, {size.x - 16, size.y + 20}}, Color(0x181124, 0x58 / 255.0f));
+    canvas.rect({{8, -room_wall}, {size.x - 16, size.y + 20}}, Color(0x181124, 0x58 / 255.0f));
     canvas.rect({lies.pos + Vec2(0, 1), lies.size}, Color(0x0b0816, 0x78 / 255.0f));
     canvas.draw(room("rug/" + std::to_string(rug_of(kind))), lies, Color(0xc8b9b3));
 
@@ -92,11 +91,11 @@ void build_room(Canvas& canvas, const HousePlan& house) {
     Vec2 size = house.bounds.size;
     float right = size.x - 8, door = house.door.pos.x - house.bounds.pos.x,
           door_end = door + house.door.size.x;
-    canvas.rect({{0, -wall_high}, {size.x, size.y + wall_high}}, Color(0x3a2d28));
+    canvas.rect({{0, -room_wall}, {size.x, size.y + room_wall}}, Color(0x3a2d28));
     canvas.tile(room("boards"), {{7, 9}, {right - 6, size.y - 9}});
     canvas.tile(room(house.front.kind == HouseKind::watch_hall ? "stone_wall" : "planks"),
-                {{0, -wall_high}, {size.x, 40}});
-    for (float x : {0.0f, right}) canvas.tile(room("posts"), {{x, -wall_high}, {8, size.y + wall_high}});
+                {{0, -room_wall}, {size.x, 40}});
+    for (float x : {0.0f, right}) canvas.tile(room("posts"), {{x, -room_wall}, {8, size.y + room_wall}});
     dress(canvas, house.front.kind, size);
     furnish(canvas, house.front.kind, size);
     canvas.tile(room("front_wall"), {{0, size.y - 10}, {door, 10}});

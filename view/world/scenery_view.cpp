@@ -27,7 +27,7 @@ void SceneryView::show_flower_surfaces(std::span<const Surface> surfaces) {
 
 void SceneryView::open(const HousePlan* house) {
     open_ = house ? std::optional(*house) : std::nullopt;
-    program_.open_room(house ? house->bounds : Rect{});
+    program_.open_room(house ? house->bounds : Rect{}, house ? room_wall : 0);
 }
 
 const ChunkScene& SceneryView::scene_on(const Canvas& canvas, const Chunk& chunk) {

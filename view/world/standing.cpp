@@ -18,8 +18,9 @@ void StandingProgram::keep_in_sight(std::span<const InSight> whom) {
     program_.set("in_sight_count", static_cast<int>(count));
 }
 
-void StandingProgram::open_room(const Rect& room) {
-    program_.set("open_room", Color(room.pos.x, room.pos.y, room.end().x, room.end().y));
+void StandingProgram::open_room(const Rect& floor, float wall) {
+    program_.set("open_room", Color(floor.pos.x, floor.pos.y, floor.end().x, floor.end().y));
+    program_.set("room_wall", wall);
 }
 
 void StandingProgram::let_sway(float wind) { program_.set("wind", wind); }

@@ -22,8 +22,8 @@ public:
     };
     static constexpr std::size_t most_in_sight = 8;
     void keep_in_sight(std::span<const InSight> whom);
-    void open_room(const Rect& room);  // an empty one closes it
-    void let_sway(float wind);         // 1 on a quiet day
+    void open_room(const Rect& floor, float wall = 0);  // an empty one closes it
+    void let_sway(float wind);                          // 1 on a quiet day
     void press_grass(const GrassMotion::Pressed& pressed);
 
     operator const Program*() const { return &program_; }

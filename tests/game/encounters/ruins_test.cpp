@@ -4,10 +4,8 @@
 #include "game/creatures/proto_creature.hpp"
 #include "game/encounters/masons.hpp"
 #include "game/hunter/proto_player.hpp"
-#include "game/land/settle.hpp"
 #include "game/session/deeds/places.hpp"
 #include "game/world/trampling.hpp"
-#include "game/world/watch_victims.hpp"
 #include "tests/game/session/folder.hpp"
 
 #include <gtest/gtest.h>
@@ -124,34 +122,6 @@ TEST_F(RuinsTest, GiantsFlattenWhatStandsUnderTheirLastSteps) {
     later.restore(world_marks::of_world(deeds::world_marks(session), 0));
     EXPECT_EQ(later.trampled().all(), world.trampled().all());
     EXPECT_FALSE(later.stands(*world.prop_on({12, 10})));
-}
-
-TEST(WatchVictims, AGuestSeesTheTownAsItsHostDoes) {
-    auto town = [] {
-        auto chunk = std::make_unique<Chunk>();
-        chunk->key = {1, -1};
-        chunk->frontier_town = FrontierTownRecord{24, 30};
-        for (HouseFront front : houses_of(*chunk->frontier_town)) chunk->houses.emplace_back(front);
-        return chunk;
-    };
-    ProtoWorld host, guest;
-    host.add(town()), guest.add(town());
-    const std::vector<HousePlan>& houses = host.chunk({1, -1})->houses;
-    host.apply_house_ruin(houses[0].key, 22.7);
-    guest.apply_house_ruin(houses[1].key);
-    const std::vector rebuilt{houses[1].front.place};
-    WatchVictimState state = watch_victim_snapshot(host, rebuilt);
-    for (int i = 0; i < 2; ++i) {
-        const auto received = from_binary<WatchVictimState>(to_binary(state));
-        ASSERT_TRUE(received);
-        sync_watch_victims(guest, *received);
-        EXPECT_EQ(guest.ruined_houses(), (ShelterRuins{{houses[0].key, 22}}));
-    }
-    state.work = {200};
-    state.ruins.emplace_back(std::numeric_limits<float>::quiet_NaN(), 0);
-    state.ruins.emplace_back(1e9f, 0);
-    sync_watch_victims(guest, state);
-    EXPECT_EQ(guest.ruined_houses(), (ShelterRuins{{houses[0].key, 47}}));
 }
 
 TEST(Trampling, GuestsHearOfItInSmallPieces) {

@@ -174,6 +174,10 @@ TEST_F(TownTest, TheTrackerPaysOnceForTheMerchantsBounty) {
     session.edit().frontier.marches_delivered = true;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_mark");
     contracts::record_myth_boss(session.edit(), contract_table().merchant_bounty.target, 1);
+    ProtoPlayer* own =
+        std::exchange(hunter, &stage.add(std::make_unique<ProtoPlayer>(session, HunterRole::guest)));
+    EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "") << "it is not a guest's to collect";
+    hunter = own;
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_paid");
     EXPECT_EQ(session.hunter().stones, stones + contract_table().merchant_bounty.stones);
     EXPECT_EQ(talk_to(SettlementRoster::tracker)->receipt, "town_closed");

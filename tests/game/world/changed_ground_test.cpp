@@ -1,3 +1,4 @@
+#include "game/land/minimap_block.hpp"
 #include "game/world/proto_world.hpp"
 
 #include <gtest/gtest.h>
@@ -25,6 +26,7 @@ TEST(ChangedGround, CratersOpenRockAndTheOldestClosesAgain) {
     EXPECT_TRUE(world.apply_meteor_impact({{40, 168}, 128})) << "it grows";
     EXPECT_TRUE(world.is_walkable({-40, 168}) && world.is_walkable({-8, 168}));
     EXPECT_FALSE(world.is_walkable({130, 168})) << "a rim of rock remains";
+    EXPECT_EQ(world.chunk({0, 0})->map_block[index_in_chunk(tile_of({40, 168}))], broken_rock_on_map);
 
     for (float i = 0; i < 95; ++i) world.apply_meteor_impact({{280 + i, 376}, 24});
     EXPECT_FALSE(world.is_walkable({-40, 168}));
@@ -55,6 +57,29 @@ TEST(ChangedGround, WhatStoodThereIsGone) {
     for (int x = 0; x < 1024; ++x) thousand.emplace_back(x, 60);
     world.sync_trampled(thousand);
     EXPECT_TRUE(world.stands(trampled)) << "the oldest grows again";
+}
+
+TEST(ChangedGround, GuestsSeeHowFarAHouseIsBuilt) {
+    ProtoWorld host, guest;
+    const HousePlan house(HouseFront{HouseKind::wayhouse, {500, 500}});
+    for (ProtoWorld* world : {&host, &guest}) {
+        auto chunk = all_of(Tile::grass, {0, 0});
+        chunk->houses.push_back(house);
+        world->add(std::move(chunk));
+    }
+    host.apply_house_ruin(house.key);
+    for (double built : {0.0, 22.5}) {
+        host.work_on_house(house.key, built);
+        guest.follow(host.changed_land());
+        EXPECT_EQ(guest.ruined_houses(), (ShelterRuins{{house.key, std::floor(built)}}));
+    }
+    ChangedLand nonsense = host.changed_land();
+    nonsense.ruins[0].work = 1000;
+    guest.follow(nonsense);
+    EXPECT_LT(guest.ruined_houses().at(house.key), ProtoWorld::rebuild_s);
+    host.restore_house(house.key);
+    guest.follow(host.changed_land());
+    EXPECT_TRUE(guest.house_at({500, 480}));
 }
 
 // --- water ---
@@ -95,6 +120,31 @@ TEST(ChangedGround, NobodyIsHeldInDeepWaterBesideAHouse) {
             EXPECT_TRUE(gets_away) << x << ", " << y;
         }
     EXPECT_GT(deep, 5);
+}
+
+TEST(ChangedGround, WaterRunsWhereAHouseFell) {
+    ProtoWorld world;
+    const auto shore = [] {
+        auto chunk = all_of(Tile::grass, {1, 0});
+        chunk->houses.emplace_back(HouseFront{HouseKind::wayhouse, {1140, 468}});
+        return chunk;
+    };
+    world.add(lake());
+    world.add(shore());
+    world.apply_meteor_impact({{1080, 488}, 128});
+    const auto depths = [&] {
+        std::vector<int> all;
+        for (float y = 360; y < 620; y += 16)
+            for (float x = 950; x < 1210; x += 16) all.push_back(world.crater_water_depth_mm({x, y}));
+        return all;
+    };
+    const std::vector<int> around_it = depths();
+    world.apply_house_ruin(world.chunk({1, 0})->houses[0].key);
+    const std::vector<int> over_it = depths();
+    EXPECT_NE(over_it, around_it);
+    world.remove({1, 0});
+    world.add(shore());
+    EXPECT_EQ(depths(), over_it) << "whoever comes back finds it so";
 }
 
 TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
@@ -160,7 +210,6 @@ TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
     guest.add(all_of(Tile::grass, {0, 0}));
     guest.sync_spell_rifts(world.spell_rift_snapshot());
     EXPECT_FALSE(guest.is_walkable({500, 500}));
-    EXPECT_EQ(guest.craters().all().size(), 1u) << "the crater comes with it";
     for (float i = 0; i < 6; ++i) world.open_rift({100, 100 + 40 * i, 50, 0});
     EXPECT_TRUE(world.is_walkable({500, 500})) << "the seventh closes the first";
 }
