@@ -135,12 +135,6 @@ bool KeyBindings::rebind_attack_key(Key key) {
     return attack_key_allowed(key) && save({keys_.skills, key});
 }
 
-bool KeyBindings::reset_skill_keys() {
-    use(read());
-    CombatKeys keys{.attack = keys_.attack};
-    return std::ranges::find(keys.skills, keys.attack) == keys.skills.end() && save(keys);
-}
-
 void KeyBindings::apply(std::string_view action, Key key) {
     std::vector<Binding> held(actions_.bindings(action).begin(), actions_.bindings(action).end());
     for (const Binding& binding : held)

@@ -39,7 +39,6 @@ public:
     // False where a key is refused or the file can't be written; then nothing has changed.
     bool rebind_skill_key(int slot, Key key);  // a key that another slot holds is exchanged
     bool rebind_attack_key(Key key);
-    bool reset_skill_keys();
     bool reset_combat_keys() { return save({}); }
     bool was_broken() const { return was_broken_; }  // a part of the file was unreadable, and is kept aside
 

@@ -131,6 +131,7 @@ void CameraStudy::toggle_camera() {
 // --- input ---
 
 void CameraStudy::overlay_input(InputEvent& event) {
+    if (cast_input_.loses_pad(event)) cast_input_.reset();
     cast_input_.observe(event);
     ControlScreen::overlay_input(event);
 }
@@ -159,11 +160,9 @@ void CameraStudy::fixed_step(double) {
 
 void CameraStudy::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
-    if (std::exchange(gamepad_, needs_.devices.input.gamepad()) != gamepad_) {
-        if (!gamepad_) cast_input_.reset();
+    if (std::exchange(gamepad_, needs_.devices.input.gamepad()) != gamepad_)
         plate_->refresh(gamepad_ && !controls.focused() ? std::vector<std::string>{"CameraView"}
                                                         : std::vector<std::string>{});
-    }
     if (!picture_) return;
     const auto seconds = static_cast<float>(time.seconds);
     time_s_ += time.seconds;

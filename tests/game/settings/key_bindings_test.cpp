@@ -106,7 +106,6 @@ TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
 
     EXPECT_TRUE(keys.rebind_skill_key(3, Key::y));
     EXPECT_TRUE(keys.rebind_attack_key(Key::q));
-    EXPECT_FALSE(keys.reset_skill_keys()) << "the attack holds one of the default keys";
     EXPECT_TRUE(keys.reset_combat_keys());
 }
 
