@@ -114,8 +114,9 @@ std::string detail_of(const TournamentVerdict& one) {
 }
 std::string detail_of(const DistillVerdict& one) {
     std::string text =
-        fmt::format("⚗ distill {} — {} · {} {}\narena {} · {} round(s) recorded", one.key, pupil_of(one),
-                    one.qualify.passed ? "QUALIFIED, margin" : "did not qualify — margin", one.qualify.margin,
+        fmt::format("⚗ distill {} — {} · {}\narena {} · {} round(s) recorded", one.key, pupil_of(one),
+                    one.qualify.passed ? fmt::format("QUALIFIED (margin {})", one.qualify.margin)
+                                       : fmt::format("did not qualify — margin {}", one.qualify.margin),
                     key_for(one.build), one.rounds_recorded);
     for (const auto& [opponent, check] : one.qualify.checks)
         text += fmt::format("\n   vs {:<9} rounds {} · ep win {:.2f} · {}", opponent, check.rounds,
