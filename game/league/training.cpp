@@ -149,8 +149,8 @@ std::optional<std::vector<double>> train_by_evolution(const TrainingPlan& plan, 
         });
         if (!can_fight) return std::nullopt;
         progress.evolution.learn(generation.fitness);
+        news.keep(progress);  // first: what is told is never done again
         news.done(generation);
-        news.keep(progress);
     }
     return progress.evolution.best_guess();
 }

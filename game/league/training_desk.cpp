@@ -47,9 +47,8 @@ void TrainingDesk::step() {
     verdicts.scan();
     if (verdicts.find(awaited_)) held = std::exchange(awaited_, "");
     sweep_.step();
-    if (const auto key = sweep_.at_work())  // the creature that it is at
-        if (const files::Path path = feed_.path().parent_path() / (*key + ".jsonl"); path != feed_.path())
-            follow(FeedReader(path));
+    const files::Path at_work = sweep_.at_work();  // on the creature that it is at
+    if (!at_work.empty() && at_work != feed_.path()) follow(FeedReader(at_work));
     read_feed();
 }
 
@@ -92,6 +91,7 @@ bool TrainingDesk::may_start() {
 
 void TrainingDesk::start(std::string_view log, const TrainingKnobs::Arguments& arguments, FeedReader feed) {
     note = job_.start(log, arguments, feed.path());
+    sweep_ = {};
     follow(std::move(feed));
 }
 
@@ -99,8 +99,8 @@ void TrainingDesk::train_in_folder(bool everybody) {
     const std::string name = everybody ? "all-creatures" : knobs.key;
     const std::string folder = "ml/runs/" + name_of_run(name, knobs.in_short(everybody));
     const RunFolder run(folders.repository / folder);
-    sweep_ = everybody ? Sweep(run) : Sweep();
     start(name, knobs.train(folder, everybody), FeedReader(run.progress(name)));
+    sweep_ = Sweep(run);
 }
 
 void TrainingDesk::train() {
@@ -142,6 +142,7 @@ std::optional<RunFolder> TrainingDesk::stopped_run() const {
 void TrainingDesk::go_on(const RunFolder& run) {
     start(knobs.key, {"train", "--resume", "ml/runs/" + run.name(), "--jobs", std::to_string(knobs.jobs)},
           FeedReader(feed_.path()));
+    sweep_ = Sweep(run);
 }
 
 void TrainingDesk::train_all() {
@@ -259,7 +260,7 @@ void TrainingDesk::replay(std::string opponent) {
 
 void TrainingDesk::show(const RunFolder& run) {
     const RunConfig config = run.config();
-    sweep_ = config.keys.size() > 1 ? Sweep(run) : Sweep();
+    sweep_ = Sweep(run);
     if (!config.keys.empty()) knobs.key = config.keys.front()[0], knobs.build = config.keys.front()[1];
     follow(FeedReader(run.progress(knobs.key)));
 }

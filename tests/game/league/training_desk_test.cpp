@@ -107,6 +107,20 @@ TEST_F(DeskTest, shares_the_one_job_with_another_game) {
     desk.stop();
 }
 
+TEST_F(DeskTest, shows_the_newest_job_and_no_run_of_before) {
+    const LeagueFolders run = desk.folders.of_run("all");
+    files::write(run.own() / "config.json", to_json(RunConfig{.keys = {{"boar", golem}, {"golem", golem}}}));
+    FeedWriter(run.progress("golem")).write(feed::Start{.key = "golem"});
+    desk.open(RunFolder(run.own()));
+    desk.step();
+    EXPECT_EQ(desk.run().start().key, "golem") << "it is at the second";
+    EXPECT_TRUE(desk.sweep_status().starts_with("SWEEP 0/2 keys")) << desk.sweep_status();
+    desk.run_ladder(false, true, 1);
+    wait_for_the_job();
+    EXPECT_EQ(desk.run().start().key, "ladder");
+    EXPECT_EQ(desk.sweep_status(), "");
+}
+
 TEST_F(DeskTest, goes_on_with_an_evolution_that_was_stopped) {
     const auto wait_for_generations = [&](std::size_t count) {
         for (int i = 0; i < 600 && desk.run().generations().size() < count; ++i) {
@@ -121,12 +135,13 @@ TEST_F(DeskTest, goes_on_with_an_evolution_that_was_stopped) {
     desk.stop();
     desk.step();
     const std::size_t done = desk.run().generations().size();
+    const int last = desk.run().generations().back().g;
     ASSERT_TRUE(desk.stopped_run());
     desk.start_trial();
     wait_for_generations(done + 1);
     desk.stop();
     ASSERT_GT(desk.run().generations().size(), done);
-    EXPECT_EQ(desk.run().generations()[done].g, static_cast<int>(done)) << "none is done again";
+    EXPECT_GT(desk.run().generations()[done].g, last) << "none is done again";
 }
 
 TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {
