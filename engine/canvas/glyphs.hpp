@@ -13,9 +13,10 @@ class Glyphs {
 public:
     explicit Glyphs(const Pages& pages) : pages_(pages) {}
 
+    // From the pen; on the page. All in window pixels.
     struct Glyph {
         Vec2 corner, size, place;
-    };  // from the pen; on the page. All in window pixels
+    };
     const Glyph& find(Font font, char32_t letter, float size, float outline, float aside);
 
     void start_frame();  // makes room, if little is left

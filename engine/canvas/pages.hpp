@@ -41,8 +41,8 @@ public:
     Pages& operator=(const Pages&) = delete;
 
     struct Place {
-        std::array<std::uint8_t, 2>
-            layers{};            // by PageLayer, counted from 1; 0: the page has none of that kind
+        // By PageLayer, counted from 1; 0: the page has none of that kind.
+        std::array<std::uint8_t, 2> layers{};
         Vec2i corner{0, 0};      // of the page on each of them
         bool is_coming = false;  // so nothing of it is seen yet
     };

@@ -23,8 +23,8 @@ public:
     std::string written() const;
 
     template <class T>
-    bool get(std::string_view section, std::string_view key,
-             T& value) const {  // false: absent or of another kind
+    // False: absent or of another kind.
+    bool get(std::string_view section, std::string_view key, T& value) const {
         return read_json(get(section, key).root(), value);
     }
     JsonDocument get(std::string_view section, std::string_view key) const;  // missing when it is absent

@@ -142,15 +142,8 @@ std::optional<int> ChildProcess::exit_code() {
     return exit_code_;
 }
 
-void ChildProcess::tell(int signal) {
-    if (running()) ::kill(-id_, signal);  // the whole group
-}
-
-void ChildProcess::pause() { tell(SIGSTOP); }
-void ChildProcess::resume() { tell(SIGCONT); }
-
 void ChildProcess::stop() {
-    tell(SIGKILL);
+    if (running()) ::kill(-id_, SIGKILL);  // the whole group
     int status = 0;
     if (!exit_code_ && ::waitpid(id_, &status, 0) == id_) exit_code_ = code_of(status);
     while (running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // not ours to wait for

@@ -29,14 +29,11 @@ public:
     bool running();
     // Nothing while it runs; from 128 on when a signal ended it, below 0 when nobody can tell.
     std::optional<int> exit_code();
-    void pause();
-    void resume();
     void stop();  // at once, with all that it started; it has ended afterwards
     int id() const { return id_; }
 
 private:
     ChildProcess(int id, std::string since) : id_(id), since_(std::move(since)) {}
-    void tell(int signal);
     int id_;
     std::string since_;  // tells it from those that are given the same number later
     std::optional<int> exit_code_;

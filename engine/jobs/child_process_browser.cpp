@@ -10,8 +10,6 @@ std::optional<Finished> run_to_end(const Command&) { return std::nullopt; }
 std::string ChildProcess::mark() const { return ""; }
 bool ChildProcess::running() { return false; }
 std::optional<int> ChildProcess::exit_code() { return exit_code_; }
-void ChildProcess::pause() {}
-void ChildProcess::resume() {}
 void ChildProcess::stop() {}
 
 }

@@ -2,6 +2,7 @@
 
 #include "game/career/hunter_state.hpp"
 #include "game/career/lair_run.hpp"
+#include "game/content/dungeon_layout.hpp"
 #include "game/items/roll_item.hpp"
 
 #include <algorithm>
@@ -16,9 +17,9 @@ struct Spoils {
     std::string_view lair, relic, cosmetic;
 };
 constexpr std::array<Spoils, 3> branch_spoils{{
-    {"core.lair.tower", "cinderwatch_helm", "core.cosmetic.rimecrest_wings"},
-    {"core.lair.cave", "slagstride_boots", "core.cosmetic.summit_frost"},
-    {"core.lair.tomb", "duskwarden_amulet", "core.cosmetic.eclipse_mantle"},
+    {DungeonLayout::tower, "cinderwatch_helm", "core.cosmetic.rimecrest_wings"},
+    {DungeonLayout::cave, "slagstride_boots", "core.cosmetic.summit_frost"},
+    {DungeonLayout::tomb, "duskwarden_amulet", "core.cosmetic.eclipse_mantle"},
 }};
 constexpr Spoils other_spoils{"", "fenwarden_helm", "core.cosmetic.bell_afterglow"};
 

@@ -9,4 +9,14 @@ const DragonEncounters& dragon_encounters() {
     return encounters;
 }
 
+const std::vector<const CreatureEntry*>& giant_dragons() {
+    static const std::vector<const CreatureEntry*> giants = [] {
+        std::vector<const CreatureEntry*> all;
+        for (const auto* list : {&dragon_encounters().giants, &dragon_encounters().giant_alternates})
+            for (const auto& [_, giant] : *list) all.push_back(&giant);
+        return all;
+    }();
+    return giants;
+}
+
 }

@@ -13,4 +13,6 @@ struct DragonEncounters {
 
 const DragonEncounters& dragon_encounters();
 
+const std::vector<const CreatureEntry*>& giant_dragons();  // the alternates, too
+
 }

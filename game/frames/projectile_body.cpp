@@ -7,8 +7,8 @@ namespace qf::ProjectileBody {
 namespace {
 
 constexpr float never = std::numeric_limits<float>::infinity();
-constexpr std::size_t box_bytes = 4,
-                      run_bytes = 3;  // left, top, right, bottom; then row, left, right for each run
+constexpr std::size_t box_bytes = 4;  // left, top, right, bottom
+constexpr std::size_t run_bytes = 3;  // then row, left, right for each run
 
 using Strips = std::vector<std::uint8_t>;
 

@@ -6,9 +6,8 @@ namespace qf {
 namespace {
 
 constexpr float grace_s = 2, burial_s = 2, burial_share = 0.15f;
-constexpr float heavy_hit = 0.15f, fall_damage = 0.05f,
-                fall_slow_s = 1.5f;  // of a rider; shares of full health
-constexpr float heavy_wound = 0.2f;
+constexpr float heavy_hit = 0.15f, heavy_wound = 0.2f;    // shares of full health
+constexpr float fall_damage = 0.05f, fall_slow_s = 1.5f;  // of a rider; the first is such a share, too
 constexpr Color ward_colour(0x7fe7ff);
 
 }

@@ -59,9 +59,8 @@ ItemRecord dragon_legendary(const CreatureGear& drop, int level) {
 
 const CreatureEntry* dragon_legendary_source(const ItemRecord& item) {
     if (!item.prestige_visual || *item.prestige_visual != content_key(item.base_id)) return nullptr;
-    for (const auto* encounters : {&dragon_encounters().giants, &dragon_encounters().giant_alternates})
-        for (const auto& [biome, dragon] : *encounters)
-            if (dragon.legendary_drop && dragon.legendary_drop->item == item.base_id) return &dragon;
+    for (const CreatureEntry* dragon : giant_dragons())
+        if (dragon->legendary_drop && dragon->legendary_drop->item == item.base_id) return dragon;
     return nullptr;
 }
 

@@ -16,8 +16,8 @@ struct Herd {
     float offset = 0, period = 50;  // of its day, in seconds
     float way = 1;                  // along the trail, or back: -1
 
-    static std::optional<Herd> in(const WorldChunkRecord& chunk,
-                                  std::uint32_t seed);  // in few countries, and one at most
+    // In few countries, and one at most.
+    static std::optional<Herd> in(const WorldChunkRecord& chunk, std::uint32_t seed);
 
     Rect pasture() const;               // all that it ever walks on
     float phase(double seconds) const;  // seconds of its day

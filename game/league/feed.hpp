@@ -79,9 +79,8 @@ struct Committed {  // how often it did what, of late
 };
 struct PpoUpdate {
     static constexpr std::string_view ev = "ppo_update";
-    int steps = 0;  // decisions so far
-    std::optional<float>
-        greedy_wr;  // the share that it wins when it tries nothing out; nothing: not known yet
+    int steps = 0;                   // decisions so far
+    std::optional<float> greedy_wr;  // the share that it wins when it tries nothing out, once that is known
     float steps_per_second = 0, eta_s = 0;
     bool plateau = false;  // it ends early: for long nothing has made it better
     std::optional<Committed> committed;

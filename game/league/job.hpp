@@ -24,9 +24,8 @@ public:
     const std::string& kind() const { return slip_.kind; }  // "train", "gate"...; "" when there was none
     const std::string& log() const { return slip_.log; }
     const std::string& feed() const { return slip_.feed; }
-    const std::string& command_line() const {
-        return slip_.command_line;
-    }                                   // to be read; no shell ever sees it
+    // To be read; no shell ever sees it.
+    const std::string& command_line() const { return slip_.command_line; }
     std::optional<std::string> step();  // what there is to tell once it has ended
 
 private:

@@ -59,9 +59,8 @@ struct SparringResult {  // of one candidate against one opponent
     double fitness = 0, seconds = 0;  // on the clock
     int duels() const { return wins + losses + draws; }
     double score() const { return (wins + 0.5 * draws) / std::max(duels(), 1); }
-    double lead() const {
-        return fitness - static_cast<double>(wins - losses) / std::max(duels(), 1);
-    }  // in health
+    // How much healthier it ended than its foe, on average: its victories are not counted.
+    double lead() const { return fitness - static_cast<double>(wins - losses) / std::max(duels(), 1); }
 };
 
 // The duels from which a trainee learns: short ones, on each ground that it must know.

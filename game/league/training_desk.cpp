@@ -25,8 +25,8 @@ TrainingDesk::TrainingDesk(files::Path repository)
     verdicts.scan();
     if (folders.repository.empty()) note = missing_repository_note();
     if (job_.kind().empty()) return;
-    note = fmt::format("{} {} — log {}", job_.kind(), busy() ? "still runs" : "has ended meanwhile",
-                       job_.log());  // since the last game
+    const std::string_view since_the_last_game = busy() ? "still runs" : "has ended meanwhile";
+    note = fmt::format("{} {} — log {}", job_.kind(), since_the_last_game, job_.log());
     if (!busy()) close_run();
     if (const auto run = RunFolder::of_feed(folders, job_.feed()))
         show(*run);

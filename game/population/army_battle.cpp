@@ -11,8 +11,8 @@ namespace qf {
 
 void ArmyBattle::begin() {
     wilds_.at_war = true;
-    wilds_.biome_roster_at(
-        wilds_.hunter.place);  // reads the catalogue of species, which no fight can wait for
+    // Reads the catalogue of species, which no fight can wait for.
+    wilds_.biome_roster_at(wilds_.hunter.place);
 }
 
 void ArmyBattle::step() {

@@ -3,6 +3,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/bosses/orun_scene.hpp"
 #include "game/content/creatures.hpp"
+#include "game/content/dungeon_layout.hpp"
 #include "game/population/wilds.hpp"
 
 namespace qf {
@@ -21,7 +22,7 @@ std::unique_ptr<ProtoCreature> make_great_actor(const DungeonActor& actor, std::
     if (!species.name.en.empty()) body->display_name = species.name;
     if (!legendary && !species.id.empty()) body->setup_from_stats(species);
     if (!legendary || is_orun) return body;
-    if (body->kind() == CreatureKind::hag && lair == "core.lair.tomb")
+    if (body->kind() == CreatureKind::hag && lair == DungeonLayout::tomb)
         species.bundle = "nequia", species.art_source = "nequia";
     species.name = body->display_name;
     body->setup_legendary(species);

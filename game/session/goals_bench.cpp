@@ -30,11 +30,10 @@ void check_companion_skills(const Report& report, std::string_view file, std::st
 }
 
 bool is_great_foe(std::string_view id) {
-    auto is_it = [&](const auto& encounter) { return encounter.second.id == id; };
+    auto is_it = [&](const CreatureEntry* giant) { return giant->id == id; };
     auto waits = [&](const RegionalLegend& legend) { return legend.boss.id == id; };
     return id == myth_table().ferrier.id || std::ranges::any_of(regional_legends(), waits) ||
-           std::ranges::any_of(dragon_encounters().giants, is_it) ||
-           std::ranges::any_of(dragon_encounters().giant_alternates, is_it) ||
+           std::ranges::any_of(giant_dragons(), is_it) ||
            std::ranges::any_of(EndgameDrops::all(),
                                [&](const EndgameDrop& drop) { return drop.boss.id == id; });
 }
@@ -122,14 +121,13 @@ void check_mounts(const Report& report) {
 }
 
 void check_dragon_gifts(const Report& report) {
-    for (const auto* encounters : {&dragon_encounters().giants, &dragon_encounters().giant_alternates})
-        for (const auto& [biome, dragon] : *encounters) {
-            const DragonGift* gift = dragon_gift(dragon.id);
-            if (!gift)
-                report("dragon_inheritance", dragon.id, "leaves nothing");
-            else if (dragon.legendary_drop && dragon.legendary_drop->item != gift->item)
-                report("dragon_inheritance", dragon.id, "leaves other gear than its encounter says");
-        }
+    for (const CreatureEntry* dragon : giant_dragons()) {
+        const DragonGift* gift = dragon_gift(dragon->id);
+        if (!gift)
+            report("dragon_inheritance", dragon->id, "leaves nothing");
+        else if (dragon->legendary_drop && dragon->legendary_drop->item != gift->item)
+            report("dragon_inheritance", dragon->id, "leaves other gear than its encounter says");
+    }
     for (const auto& [species, gift] : dragon_gifts()) {
         check_species(report, "dragon_inheritance", species, species);
         check_skill(report, "dragon_inheritance", gift.skill);

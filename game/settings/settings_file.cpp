@@ -167,8 +167,8 @@ void SettingsFile::Texts::change(const Kept& before, const Kept& now) {
     }
     if (now.settings.audio != before.settings.audio) {
         note_section(audio, before.settings.audio, now.settings.audio);
-        audio.merge(
-            texts_of(JsonDocument::parse(to_json(now.settings.audio)).root()));  // the first keeps all
+        // The first keeps all.
+        audio.merge(texts_of(JsonDocument::parse(to_json(now.settings.audio)).root()));
         root["audio"] = joined(audio);
     }
     if (now.lang != before.lang) root["lang"] = to_json(now.lang);

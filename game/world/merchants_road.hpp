@@ -6,8 +6,8 @@
 namespace qf::merchants_road {
 
 const std::vector<Vec2>& route();  // of their wagon, tile by tile
-std::optional<Vec2> camp(
-    const ProtoWorld& world);  // none where the marches aren't loaded, or don't lie there
-bool is_near(Vec2 at);         // no packs begin there: the road's own ambush is enough
+// None where the marches aren't loaded, or don't lie there.
+std::optional<Vec2> camp(const ProtoWorld& world);
+bool is_near(Vec2 at);  // no packs begin there: the road's own ambush is enough
 
 }

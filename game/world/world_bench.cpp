@@ -7,7 +7,6 @@
 
 #include <chrono>
 #include <cstdio>
-#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -19,13 +18,6 @@ namespace {
 using Clock = std::chrono::steady_clock;
 double milliseconds_since(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-}
-
-// What this thread has worked, so that a busy machine does not count.
-double worked_ms() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
 std::uint32_t digest(const WorldChunkRecord& chunk) {
@@ -128,9 +120,9 @@ int walk(const bench::Arguments& given) {
         for (int chunk = 0; chunk < chunks_east; ++chunk) {
             for (float walked = 0; walked < chunk_size; walked += pixels_each_frame) {
                 at.x += static_cast<float>(way) * pixels_each_frame;
-                double before = worked_ms();
+                double before = bench::worked_ms();
                 streamer.follow(at);
-                worst = std::max(worst, worked_ms() - before);
+                worst = std::max(worst, bench::worked_ms() - before);
                 frames_in_rock += !streamer.world().is_ready_at(at);
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }

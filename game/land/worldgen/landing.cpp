@@ -1,5 +1,7 @@
 #include "game/land/worldgen/landing.hpp"
 
+#include "game/land/groves.hpp"
+
 namespace qf::worldgen {
 
 namespace {
@@ -21,8 +23,6 @@ struct Spot {
     int narrowing() const { return tiles(std::max(0, tile.y - 9)); }
     std::uint32_t luck() const { return hash(chance, tile) % 100; }
 };
-
-bool is_soft_ground(Tile tile) { return tile == Tile::grass || tile == Tile::forest; }
 
 // --- waters ---
 
@@ -95,13 +95,13 @@ Tile gorge(const Spot& spot, Tile natural) {
 }
 
 Tile wood(const Spot& spot, Tile natural) {
-    if (!is_soft_ground(natural)) return natural;
+    if (!is_soft(natural)) return natural;
     return spot.far > tiles(5) + spot.wave && spot.far < tiles(26) + spot.wave * 2 ? Tile::forest
                                                                                    : Tile::grass;
 }
 
 Tile moor(const Spot& spot, Tile natural) {
-    if (!is_soft_ground(natural) || spot.far > tiles(26)) return natural;
+    if (!is_soft(natural) || spot.far > tiles(26)) return natural;
     const Cell stone = cell_at(spot.chance, spot.tile, 8);
     return stone.id % 2 == 0 && stone.near < tiles(2) && spot.far > tiles(6) ? Tile::rock : Tile::grass;
 }

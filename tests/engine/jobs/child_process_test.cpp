@@ -59,8 +59,6 @@ TEST(ChildProcessTest, StoppingEndsTheWholeGroup) {
     ASSERT_EQ(::poll(&said, 1, patience_ms), 1);
     ASSERT_EQ(::read(said.fd, text, sizeof text), 4);
 
-    child->pause();
-    child->resume();
     EXPECT_TRUE(child->running());
     child->stop();
     EXPECT_EQ(::kill(child->id(), 0), -1) << "it has gone, and nobody need ask after it";
