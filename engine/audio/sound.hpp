@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -35,7 +34,6 @@ private:
     std::shared_ptr<const Data> data_;
 };
 
-std::optional<Sound> read_wav(std::string_view file);
 std::string to_wav(std::span<const std::int16_t> samples, int rate, int channels = 1);
 
 }

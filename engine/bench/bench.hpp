@@ -25,8 +25,8 @@ public:
     std::string option(std::string_view name, std::string_view otherwise = "") const;
     double number(std::string_view name, double otherwise) const;
     std::uint32_t seed() const { return static_cast<std::uint32_t>(number("seed", 1)); }
-    std::optional<Vec2i> size(std::string_view name,
-                              Vec2i otherwise) const;  // "1280x720"; nothing if it is no size
+    // "1280x720"; nothing if it is no size.
+    std::optional<Vec2i> size(std::string_view name, Vec2i otherwise) const;
     bool has(std::string_view name) const { return options_.contains(std::string(name)); }
     std::size_t words() const { return words_.size(); }
 

@@ -4,12 +4,6 @@ namespace qf {
 
 namespace {
 
-Program::Values::Numbers numbers(std::span<const Vec2> values) {
-    Program::Values::Numbers all{2, {}};
-    for (Vec2 value : values) all.values.insert(all.values.end(), {value.x, value.y});
-    return all;
-}
-
 Program::Values::Numbers numbers(std::span<const Color> values) {
     Program::Values::Numbers all{4, {}};
     for (const Color& value : values)
@@ -35,13 +29,11 @@ void Program::put(std::string_view uniform, const auto& value) {
 
 void Program::set(std::string_view uniform, int value) { put(uniform, value); }
 void Program::set(std::string_view uniform, float value) { put(uniform, Values::Numbers{1, {value}}); }
-void Program::set(std::string_view uniform, Vec2 value) { put(uniform, numbers(std::span(&value, 1))); }
-void Program::set(std::string_view uniform, Color value) { put(uniform, numbers(std::span(&value, 1))); }
-void Program::set(std::string_view uniform, std::span<const Vec2> values) { put(uniform, numbers(values)); }
-void Program::set(std::string_view uniform, std::span<const Color> values) { put(uniform, numbers(values)); }
-void Program::set(std::string_view uniform, std::span<const float> values) {
-    put(uniform, Values::Numbers{1, {values.begin(), values.end()}});
+void Program::set(std::string_view uniform, Vec2 value) {
+    put(uniform, Values::Numbers{2, {value.x, value.y}});
 }
+void Program::set(std::string_view uniform, Color value) { put(uniform, numbers(std::span(&value, 1))); }
+void Program::set(std::string_view uniform, std::span<const Color> values) { put(uniform, numbers(values)); }
 void Program::set(std::string_view uniform, const Texture& texture) { put(uniform, texture.data()); }
 
 }

@@ -10,8 +10,8 @@ namespace qf {
 // included.
 class Target {
 public:
-    explicit Target(Vec2 size, float scale = 1,
-                    bool smooth = false);  // logical pixels, and pixels to each of them
+    // In logical pixels, with so many pixels to each of them.
+    explicit Target(Vec2 size, float scale = 1, bool smooth = false);
 
     Vec2 size() const { return size_; }
     float scale() const { return scale_; }

@@ -68,7 +68,6 @@ void Actions::change(Action& action, float& strength, float to) {
     strength = to;
     bool after = action.strength() > 0;
     action.just_pressed |= after && !before;
-    action.just_released |= before && !after;
 }
 
 void Actions::take(const InputEvent& event) {
@@ -119,14 +118,9 @@ bool Actions::just_pressed(std::string_view name) const {
     return found != actions_.end() && found->second.just_pressed;
 }
 
-bool Actions::just_released(std::string_view name) const {
-    auto found = actions_.find(name);
-    return found != actions_.end() && found->second.just_released;
-}
-
 void Actions::end_step() {
     ++step_;
-    for (auto& [name, action] : actions_) action.just_pressed = action.just_released = false;
+    for (auto& [name, action] : actions_) action.just_pressed = false;
 }
 
 }

@@ -48,7 +48,6 @@ public:
     float strength(std::string_view action) const;
     // Since the last fixed step ended, even if let go again.
     bool just_pressed(std::string_view action) const;
-    bool just_released(std::string_view action) const;
     void end_step();
     std::uint64_t step() const { return step_; }  // fixed steps since the start
 
@@ -57,7 +56,7 @@ private:
         std::vector<Binding> bindings;
         std::vector<float> strengths;  // one for each binding
         float pressed_by_program = 0;
-        bool just_pressed = false, just_released = false;
+        bool just_pressed = false;
         float strength() const;
     };
     void change(Action& action, float& strength, float to);

@@ -29,8 +29,8 @@ protected:
 class Input {
 public:
     Actions actions;
-    Signal<const InputEvent&>
-        noticed;  // the window's focus, pauses and keys, for what runs under every screen
+    // The window's focus, pauses and keys, for what runs under every screen.
+    Signal<const InputEvent&> noticed;
 
     void push(InputEvent event);  // from a device
     void send(InputEvent event);  // in the player's name: comes right after the event that is being shown

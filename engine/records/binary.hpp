@@ -50,8 +50,8 @@ public:
     std::int64_t whole();
     bool take(void* data, std::size_t size);
     void refuse() { sound_ = false, left_ = {}; }
-    std::size_t entries(std::size_t most,
-                        std::size_t entry_size);  // how many follow, if there may be so many
+    // How many follow, if there may be so many.
+    std::size_t entries(std::size_t most, std::size_t entry_size);
 
     template <class T, class... Limits>
     void operator()(std::string_view, T& value, const Limits&... limits) {

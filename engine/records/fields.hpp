@@ -33,9 +33,9 @@ namespace qf {
 
 // --- limits, given after a field ---
 
-struct AtMost {
+struct AtMost {  // characters of a text, entries of a list
     std::size_t count;
-};  // characters of a text, entries of a list
+};
 constexpr AtMost at_most(std::size_t count) { return {count}; }
 
 struct Between {
@@ -44,15 +44,15 @@ struct Between {
 constexpr Between between(double lowest, double highest) { return {lowest, highest}; }
 constexpr Between at_least(double lowest) { return {lowest, std::numeric_limits<double>::max()}; }
 
-struct InSteps {
+struct InSteps {  // how finely a number is sent to peers; files keep it whole
     double step;
-};  // how finely a number is sent to peers; files keep it whole
+};
 constexpr InSteps in_steps(double step) { return {step}; }
 
 template <class... Limits>
-struct Each {
+struct Each {  // limits for the entries of a list or map
     std::tuple<Limits...> limits;
-};  // limits for the entries of a list or map
+};
 template <class... Limits>
 constexpr Each<Limits...> each(Limits... limits) {
     return {{limits...}};

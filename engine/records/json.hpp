@@ -109,9 +109,9 @@ private:
 
 // --- any value or record ---
 
+// False: it is of a wrong kind, and `value` is kept.
 template <class T, class... Limits>
-bool read_json(const JsonValue& json, T& value,
-               const Limits&... limits);  // false: of a wrong kind, `value` is kept
+bool read_json(const JsonValue& json, T& value, const Limits&... limits);
 template <class T>
 void write_json(JsonWriter& out, const T& value);
 

@@ -119,8 +119,8 @@ bool read_json(const JsonValue& json, T& value, const Limits&... limits) {
             typename T::key_type key{};
             typename T::mapped_type read{};
             if (read_key(text, key) && read_json(entry, read))
-                value.insert_or_assign(value.end(), std::move(key),
-                                       std::move(read));  // files are mostly sorted
+                // Files are mostly sorted, so it mostly belongs at the end.
+                value.insert_or_assign(value.end(), std::move(key), std::move(read));
         }
     } else if constexpr (is_fixed_list<T>) {
         if (json.kind() != Kind::list) return false;

@@ -42,8 +42,8 @@ void change_lang();                    // to the other one
 
 std::string_view t(std::string_view key);  // a missing key answers with itself
 bool has(std::string_view key);
-std::string_view term(std::string_view vocabulary,
-                      std::string_view id);      // the key "vocabulary.id"; else the id
+// What stands under the key "vocabulary.id"; else the id.
+std::string_view term(std::string_view vocabulary, std::string_view id);
 const std::string& pick(const Bilingual& text);  // English where Portuguese is missing
 std::string decimal(double number);              // 2.5, in Portuguese 2,5
 char decimal_mark();

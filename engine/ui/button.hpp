@@ -20,11 +20,10 @@ public:
     Button& on_toggle(std::function<void(bool on)> handler) {
         return on_toggle_ = std::move(handler), toggles(on_);
     }
-    Button& toggles(bool on = false) {
-        return toggles_ = true, on_ = on, *this;
-    }  // down until the next press
-    Button& choice(std::string_view group,
-                   bool on = false);                      // one of a group: pressing it lets the others up
+    // Down until the next press.
+    Button& toggles(bool on = false) { return toggles_ = true, on_ = on, *this; }
+    // One of a group: pressing it lets the others up.
+    Button& choice(std::string_view group, bool on = false);
     Button& repeats() { return repeats_ = true, *this; }  // acts as it goes down, and again while it is held
     Button& once() { return second_ = Second::nothing, *this; }  // costs something: a double press pays once
     Button& freely() { return second_ = Second::any, *this; }    // is undone as easily: presses may be quick

@@ -210,11 +210,4 @@ void Layer::arrange() {
     }
 }
 
-void Standing::arrange() {
-    for (Control* child : visible_children(*this)) {
-        float width = child->least_width(), height = child->least_height(width);
-        child->place({{-width / 2, -height}, {width, height}});
-    }
-}
-
 }

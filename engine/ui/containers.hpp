@@ -116,23 +116,4 @@ protected:
     void draw(Canvas& canvas, Rect at) const override { look().box[State::normal].draw(canvas, at); }
 };
 
-// Controls that stand in the world: a plate over a head, a sign at a door. Whoever moves the camera says each
-// frame where the point lies on the canvas. The controls stand above it, and can be pressed like any other.
-class Standing : public Kind<Standing> {
-public:
-    void stand_at(Vec2 canvas_point, float scale = 1) { point_ = canvas_point, scale_ = scale; }
-
-protected:
-    float content_width() const override { return 0; }
-    float content_height(float) const override { return 0; }
-    void arrange() override;
-    std::optional<Transform> standing() const override {
-        return Transform::move(point_ - rect_.pos) * Transform::scale(Vec2(scale_));
-    }
-
-private:
-    Vec2 point_{0, 0};
-    float scale_ = 1;
-};
-
 }

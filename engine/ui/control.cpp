@@ -202,15 +202,11 @@ void Control::place(Rect rect) {
     arrange();
 }
 
-Transform Control::to_parent() const { return Transform::move(rect_.pos) * standing().value_or(Transform()); }
-
 Rect Control::canvas_rect() const {
-    Vec2 from = rect_.pos, to = rect_.end();
-    for (const Control* above = parent_; above; above = above->parent_) {
-        Transform out = above->to_parent();
-        from = out(from), to = out(to);
-    }
-    return {from, to - from};
+    Rect rect = rect_;
+    for (const Control* above = parent_; above; above = above->parent_)
+        rect.pos += above->rect_.pos + above->shaken();
+    return rect;
 }
 
 Rect Control::seen_rect() const {
@@ -231,18 +227,13 @@ void Control::draw_all(Canvas& canvas, Vec2 origin, Rect view) const {
 }
 
 void Control::draw_children(Canvas& canvas, Rect at, Rect view) const {
-    auto draw_each = [&](Vec2 origin, Rect seen) {
-        for (const auto& child : children_) child->draw_all(canvas, origin, seen);
+    auto draw_each = [&] {
+        for (const auto& child : children_) child->draw_all(canvas, at.pos + shaken(), view);
     };
-    std::optional<Transform> stand = standing();
-    if (!stand && !clips()) return draw_each(at.pos, view);
-
+    if (!clips()) return draw_each();
     auto scope = canvas.push();
-    if (clips()) canvas.clip(at);
-    if (!stand) return draw_each(at.pos, view);
-    static constexpr float far_away = 1e6f;
-    canvas.transform(Transform::move(at.pos) * *stand);
-    draw_each({0, 0}, {Vec2(-far_away), Vec2(2 * far_away)});
+    canvas.clip(at);
+    draw_each();
 }
 
 }

@@ -145,7 +145,7 @@ public:
     virtual std::string_view shown_text() const { return {}; }
     virtual bool cuts_text() const { return false; }  // some of its text is missing without an ellipsis
     virtual bool shows_whole_text() const { return true; }
-    bool covers_others() const { return modal_ || standing(); }
+    bool covers_others() const { return modal_; }
 
     const std::shared_ptr<Control*>& handle_place();
 
@@ -159,7 +159,7 @@ protected:
     virtual void draw_over(Canvas&, Rect /*at*/) const {}
     virtual Sides margins() const { return {}; }
     virtual bool clips() const { return false; }
-    virtual std::optional<Transform> standing() const { return {}; }  // of its children, in the world
+    virtual Vec2 shaken() const { return {0, 0}; }  // how far all that stands in it is moved just now
 
     void changed();                                  // sizes have to be found anew
     void use_look(std::string_view name);            // forgets what was changed about the last one
@@ -189,7 +189,6 @@ private:
     void set_focused(bool focused, bool shown);
     void draw_all(Canvas& canvas, Vec2 origin, Rect view) const;
     void draw_children(Canvas& canvas, Rect at, Rect view) const;
-    Transform to_parent() const;
 
     Control* parent_ = nullptr;
     Interface* interface_ = nullptr;  // of the root alone
@@ -229,9 +228,10 @@ public:
     Self& exactly(float width, float height) {
         return with([&] { this->exact_size_ = Vec2(width, height); });
     }
+    // Takes a share of the free width, or height.
     Self& wide(float share = 1) {
         return with([&] { this->wide_ = share; });
-    }  // a share of the free width
+    }
     Self& tall(float share = 1) {
         return with([&] { this->tall_ = share; });
     }
@@ -254,9 +254,10 @@ public:
     Self& stops_pointer(bool stops) {
         return with([&] { this->stops_pointer_ = stops; });
     }
+    // Nobody gets past it.
     Self& modal() {
         return with([&] { this->modal_ = this->stops_pointer_ = true; });
-    }  // nobody gets past it
+    }
     // Told when pointer or focus come to it, and when neither is there any more.
     Self& on_highlight(std::function<void(bool on)> handler) {
         return with([&] { this->on_highlight_ = std::move(handler); });

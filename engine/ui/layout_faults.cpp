@@ -47,7 +47,7 @@ static std::optional<Rect> plate_below(const Control& control) {
     return std::nullopt;
 }
 
-// What lies over the page, or stands in the world, may cover other things.
+// What lies over the page may cover other things.
 static const Control* ground_of(const Control& control) {
     const Control* above = &control;
     while (above->parent() && !above->covers_others()) above = above->parent();

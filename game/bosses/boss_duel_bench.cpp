@@ -68,7 +68,7 @@ public:
 
 private:
     static constexpr int waits_s = 10;
-    double seconds() const { return static_cast<double>(stage_.step_count) / 60 - waits_s; }
+    double seconds() const { return stage_.seconds() - waits_s; }
 
     void note_wounds() {
         for (const WoundLog::Wound& wound : wounds_.since_last()) {

@@ -65,7 +65,7 @@ std::vector<const SkillDef*> alchemy_candidates(const HunterState& hunter, const
 Reagents alchemy_reagents(const HunterState& hunter, const AlchemyRecipe& recipe) {
     Reagents found;
     for (const ItemRecord& item : hunter.items.inventory) {
-        if (item.slot == "rune" && item.rune_key == recipe.rune)
+        if (item.slot == item_slot::rune && item.rune_key == recipe.rune)
             found.rune = item.uid;
         else if (item.base_id == ProtoItems::essence_def().id && item.qty.value_or(1) > 0)
             found.essence = item.uid;

@@ -38,7 +38,8 @@ void exchange(HunterState& hunter, ItemRecord& place, std::vector<ItemRecord>::i
 auto stack_for(auto& hunter, const ItemRecord& item) {
     auto& bag = hunter.items.inventory;
     const auto held = std::ranges::find_if(bag, [&](const ItemRecord& other) {
-        return item.slot == "material" && other.slot == "material" && other.name == item.name;
+        return item.slot == item_slot::material && other.slot == item_slot::material &&
+               other.name == item.name;
     });
     return held == bag.end() ? nullptr : &*held;
 }
@@ -254,7 +255,7 @@ bool unstash_item(HunterState& hunter, std::int64_t uid) {
 
 bool socket_rune(HunterState& hunter, RuneSocket socket, std::int64_t uid) {
     auto rune = in_bag(hunter, uid);
-    if (rune == hunter.items.inventory.end() || rune->slot != "rune") return false;
+    if (rune == hunter.items.inventory.end() || rune->slot != item_slot::rune) return false;
     exchange(hunter, hunter.items.skill_runes[socket], rune);
     return true;
 }
@@ -266,7 +267,7 @@ bool unsocket_rune(HunterState& hunter, RuneSocket socket) {
 std::vector<std::string> owned_rune_keys(const HunterState& hunter) {
     std::vector<std::string> keys;
     auto add = [&](const ItemRecord& item) {
-        if (item.slot == "rune") keys.push_back(item.rune_key.value_or(""));
+        if (item.slot == item_slot::rune) keys.push_back(item.rune_key.value_or(""));
     };
     std::ranges::for_each(hunter.items.inventory, add);
     std::ranges::for_each(hunter.items.skill_runes.runes, add);

@@ -148,7 +148,7 @@ void restore_skills(HunterState& hunter) {
 
 bool use_discovery_potion(HunterState& hunter, std::int64_t uid) {
     ItemRecord* potion = belongings::find_item(hunter, uid);
-    if (!potion || potion->slot != "potion" || potion->qty.value_or(0) < 1) return false;
+    if (!potion || potion->slot != item_slot::potion || potion->qty.value_or(0) < 1) return false;
     const int mitigation = potion->mitigation_pct.value_or(0);
     if (mitigation <= 0 || hunter.discoveries.armed_discovery_ward > 0) return false;
     hunter.discoveries.armed_discovery_ward = std::min(mitigation, 100);

@@ -17,7 +17,8 @@ ItemRecord make_potion(const Reward& reward) {
     potion.uid = ProtoItems::next_uid();
     potion.name = reward.name.en;
     potion.name_pt = reward.name.pt;
-    potion.slot = potion.sprite_key = "potion";
+    potion.slot = item_slot::potion;
+    potion.sprite_key = "potion";
     potion.rarity = "rare";
     potion.qty = reward.charges;
     potion.mitigation_pct = reward.mitigation_pct;

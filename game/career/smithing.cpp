@@ -39,7 +39,9 @@ bool can_upgrade(const HunterState& hunter, const ItemRecord& shown) {
 
 // --- essences ---
 
-static int essences_in(const ItemRecord& item) { return item.slot == "material" ? item.qty.value_or(1) : 0; }
+static int essences_in(const ItemRecord& item) {
+    return item.slot == item_slot::material ? item.qty.value_or(1) : 0;
+}
 
 int essence_count(const HunterState& hunter) {
     int count = 0;

@@ -120,8 +120,8 @@ private:
     Cast cast_;
     float windup_left_ = 0, cooldown_ = 0;  // until the blow falls, and until the next may begin
     float haste_left_ = 0, haste_ = 1;
-    std::map<const CompanionSkillDef*, float>
-        cooldowns_;                                    // of all that are running, also of skills laid aside
+    // Of all skills that are running, also of those laid aside.
+    std::map<const CompanionSkillDef*, float> cooldowns_;
     std::vector<const CompanionSkillDef*> used_once_;  // in this fight
     std::vector<Ref<ProtoPet>> summons_;
 

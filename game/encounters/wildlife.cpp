@@ -40,14 +40,14 @@ void Wildlife::show(const Known& known, std::vector<Piece>& pieces) const {
     constexpr float young = 0.83f, wing_beats = 7;
     constexpr std::array wings{0, 1, 2, 1};
     const Herd& herd = *known.herd;
-    const float phase = herd.phase(now());
+    const float phase = herd.phase(stage().seconds());
     for (float along : {-0.5f, 0.0f, 0.5f})
         pieces.push_back({.picture = herd.of_mountains ? "wayside/snow_tracks/0" : "wayside/tracks/0",
                           .at = herd.center + herd.trail * along,
                           .flat = true});
     for (int number = 0; number < Herd::animals; ++number) {
         const Herd::Animal animal = herd.animal(number, phase);
-        if (animal.seen <= 0 || known.healed[static_cast<std::size_t>(number)] > now()) continue;
+        if (animal.seen <= 0 || known.healed[static_cast<std::size_t>(number)] > stage().seconds()) continue;
         pieces.push_back(
             {.picture = fmt::format("wayside/{}/{}", herd.of_mountains ? "ibex" : "deer", animal.pose),
              .at = animal.at,
@@ -69,9 +69,9 @@ void Wildlife::ground_struck(const GroundBlow& blow) {
     constexpr float body = 5, hides_s = 15;
     for (Known* known : near_)
         for (int number = 0; number < Herd::animals; ++number) {
-            const Herd::Animal animal = known->herd->animal(number, known->herd->phase(now()));
+            const Herd::Animal animal = known->herd->animal(number, known->herd->phase(stage().seconds()));
             if (animal.seen > 0 && blow.ground.touches(animal.at, body))
-                known->healed[static_cast<std::size_t>(number)] = now() + hides_s;
+                known->healed[static_cast<std::size_t>(number)] = stage().seconds() + hides_s;
         }
 }
 

@@ -21,7 +21,6 @@ private:
         std::optional<Herd> herd;                    // none lives there
         std::array<double, Herd::animals> healed{};  // when each of them dares to come out again
     };
-    double now() const { return static_cast<double>(stage().step_count) * Body::step_s; }
     void look_around();
     void show(const Known& known, std::vector<Piece>& pieces) const;
 

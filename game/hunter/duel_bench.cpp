@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <array>
 #include <set>
 
 // A hunter fights creatures without a display: what happened is printed, or how long it took.
@@ -30,60 +31,71 @@ ProtoBuild build_of(const std::string& class_name, int level) {
     return build;
 }
 
+// They stand around the hunter, as strong as somebody of that level meets them.
+void surround(Stage& stage, const std::string& foe, int foes, int level) {
+    for (int i = 0; i < foes; ++i) {
+        auto creature = make_creature(foe);
+        creature->spawn_level_override = level;
+        creature->place = creature->pack_anchor =
+            direction_at(tau * static_cast<float>(i) / static_cast<float>(foes)) * 90.0f;
+        stage.add(std::move(creature));
+    }
+}
+
+// Prints what happens, with the second in which it does.
+class Commentary {
+public:
+    Commentary(Stage& stage, const ProtoPlayer& hunter) : stage_(stage), hunter_(hunter), wounds_(stage) {}
+
+    void say(std::string_view what) const { fmt::print("{:6.2f} s  {}\n", stage_.seconds(), what); }
+
+    void step() {
+        for (const WoundLog::Wound& wound : wounds_.since_last())
+            say(fmt::format("{} loses {:.1f}: {}", wound.who == hunter_.id() ? "the hunter" : wound.name,
+                            wound.lost, blame(wound.whose, wound.skill)));
+        for (const ProtoCreature& creature : stage_.creatures) {
+            if (creature.phase() != CreaturePhase::windup)
+                winding_up_.erase(creature.id());
+            else if (winding_up_.insert(creature.id()).second)
+                say(fmt::format("{} winds up: {}", creature.called().en, creature.cast().name()));
+        }
+    }
+
+private:
+    Stage& stage_;
+    const ProtoPlayer& hunter_;
+    WoundLog wounds_;
+    std::set<BodyId> winding_up_;
+    std::array<Connection, 2> heard_{
+        stage_.hear<SlottedSpellCast>([this](auto& cast) { say("casts " + cast.skill_id); }),
+        stage_.hear<BladeArc>([this](auto& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); })};
+};
+
 int show_duel(const bench::Arguments& given) {
     if (given.has("boss")) return bench::show_boss_duel(given);
-    const ProtoBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
-    Stage stage(open_ground(), HuntHost::none(), given.seed());
-    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-    const int foes = static_cast<int>(given.number("foes", 1));
     const std::string foe = given.option("foe", "stalker");
     if (!make_creature(foe)) {
         fmt::print(stderr, "no creature is called \"{}\"; these are: {}\n", foe,
                    fmt::join(creature_words(), ", "));
         return 1;
     }
-    for (int i = 0; i < foes; ++i) {
-        auto creature = make_creature(foe);
-        creature->spawn_level_override = build.level();
-        creature->place = creature->pack_anchor =
-            direction_at(tau * static_cast<float>(i) / static_cast<float>(foes)) * 90.0f;
-        stage.add(std::move(creature));
-    }
+    const ProtoBuild build = build_of(given.word(0, "reaver"), static_cast<int>(given.number("level", 1)));
+    Stage stage(open_ground(), HuntHost::none(), given.seed());
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    const int foes = static_cast<int>(given.number("foes", 1));
+    surround(stage, foe, foes, build.level());
 
-    auto say = [&](std::string_view what) {
-        fmt::print("{:6.2f} s  {}\n", static_cast<double>(stage.step_count) / 60, what);
-    };
-    Connection cast =
-        stage.hear<SlottedSpellCast>([&](const SlottedSpellCast& cast) { say("casts " + cast.skill_id); });
-    Connection arc = stage.hear<BladeArc>(
-        [&](const BladeArc& arc) { say(fmt::format("strikes {:.0f} px wide", arc.reach)); });
-    WoundLog wounds(stage);
-    auto tell_of_wounds = [&] {
-        for (const WoundLog::Wound& wound : wounds.since_last())
-            say(fmt::format("{} loses {:.1f}: {}", wound.who == hunter.id() ? "the hunter" : wound.name,
-                            wound.lost, blame(wound.whose, wound.skill)));
-    };
-    std::set<BodyId> winding_up;
-    auto tell_of_foes = [&] {
-        for (const ProtoCreature& creature : stage.creatures) {
-            if (creature.phase() != CreaturePhase::windup)
-                winding_up.erase(creature.id());
-            else if (winding_up.insert(creature.id()).second)
-                say(fmt::format("{} winds up: {}", creature.called().en, creature.cast().name()));
-        }
-    };
     const double limit_s = given.number("seconds", 60);
+    Commentary commentary(stage, hunter);
     PractisedPlayer player(hunter);
-    while (!hunter.dead && !stage.creatures.all().empty() &&
-           static_cast<double>(stage.step_count) < limit_s * 60) {
+    while (!hunter.dead && !stage.creatures.all().empty() && stage.seconds() < limit_s) {
         player.play();
         stage.step();
-        tell_of_wounds();
-        tell_of_foes();
+        commentary.step();
     }
-    say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
-                    hunter.dead ? "the hunter falls" : "the hunter lives", hunter.hp, hunter.max_hp,
-                    stage.creatures.all().size(), foes));
+    commentary.say(fmt::format("{}: {:.0f} of {:.0f} health, {} of {} foes stand",
+                               hunter.dead ? "the hunter falls" : "the hunter lives", hunter.hp,
+                               hunter.max_hp, stage.creatures.all().size(), foes));
     return 0;
 }
 

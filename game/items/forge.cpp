@@ -42,8 +42,8 @@ StatTotals stat_totals(const ItemRecord& item) {
 bool is_gear(const ItemRecord& item) { return from_word<GearSlot>(item.slot).has_value(); }
 
 int sell_price(const ItemRecord& item) {
-    if (item.slot == "material") return material_price;
-    if (item.slot == "rune") return rune_price;
+    if (item.slot == item_slot::material) return material_price;
+    if (item.slot == item_slot::rune) return rune_price;
     return sell_base[static_cast<std::size_t>(rarity_rank(item.rarity))] * (2 + item.upgrade_tier) / 2;
 }
 

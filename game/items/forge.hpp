@@ -26,7 +26,6 @@ bool is_gear(const ItemRecord& item);              // worn, unlike materials, ru
 int sell_price(const ItemRecord& item);            // of one, whatever the size of the stack
 std::int64_t stack_price(const ItemRecord& item);  // of all of it
 
-inline constexpr int forge_max_tier = 5;
 int upgrade_cost(const ItemRecord& item);
 double upgrade_fail_chance(const ItemRecord& item);
 bool try_upgrade(Rng& rng, ItemRecord& item);  // a failure changes nothing, but its gold is gone

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/records/fields.hpp"
+#include "game/content/progression.hpp"
 
 #include <cstdint>
 #include <optional>
@@ -11,6 +12,15 @@ namespace qf {
 
 WORDS(GearSlot, weapon, chest, helm, boots, amulet, ring);
 inline constexpr std::size_t gear_slot_count = words<GearSlot>.size();
+
+namespace ProtoItems {
+inline constexpr int forge_max_tier = 5;
+}
+
+// The slots of what nobody wears.
+namespace item_slot {
+inline constexpr std::string_view material = "material", rune = "rune", potion = "potion";
+}
 
 // One value that an item gives: either an implicit one of its base, or one rolled from a tier of an affix.
 struct Affix {
@@ -37,7 +47,7 @@ struct ItemRecord {
     std::int64_t uid = -1;
     std::string name;
     std::optional<std::string> name_pt;  // named gear only; item_names() tells that of all others
-    std::string slot;                    // a gear slot, "material", "rune" or "potion"
+    std::string slot;                    // a gear slot, or one of item_slot
     std::string rarity = "common";
     std::vector<Affix> affixes;  // those of the base first, then the rolled ones
     std::optional<int> ilvl;
@@ -69,9 +79,9 @@ struct ItemRecord {
         field("slot", item.slot);
         field("rarity", item.rarity);
         field("affixes", item.affixes, at_most(32));
-        field("ilvl", item.ilvl, between(1, 100));
+        field("ilvl", item.ilvl, between(1, ProtoProgression::ilvl_cap));
         field("power", item.power);
-        field("upgrade_tier", item.upgrade_tier, between(0, 5));
+        field("upgrade_tier", item.upgrade_tier, between(0, ProtoItems::forge_max_tier));
         field("enchant", item.enchant);
         field("sprite_key", item.sprite_key);
         field("qty", item.qty, at_least(0));

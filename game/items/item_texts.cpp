@@ -110,11 +110,11 @@ std::vector<std::string> armor_set_lines(const ItemRecord& item, const Equipment
 }
 
 std::vector<std::string> describe(const ItemRecord& item, const Equipment& equipment) {
-    if (item.slot == "rune") {
+    if (item.slot == item_slot::rune) {
         const RuneDef* rune = rune_def(item.rune_key.value_or(""));
         return {rune ? ProtoLang::pick(rune->desc) : ""};
     }
-    if (item.slot == "material")
+    if (item.slot == item_slot::material)
         return {ProtoLang::t("essence_use", enchant_range().min, enchant_range().max)};
 
     std::vector<std::string> lines;

@@ -92,7 +92,7 @@ ItemRecord make_essence() {
     item.base_id = essence_def().id;
     item.uid = next_uid();
     item.name = essence_def().name.en;
-    item.slot = "material";
+    item.slot = item_slot::material;
     item.rarity = "rare";
     item.sprite_key = "essence";
     return item;
@@ -104,7 +104,7 @@ ItemRecord make_rune(std::string_view key) {
     item.base_id = "proto.rune." + std::string(key);
     item.uid = next_uid();
     item.name = rune ? rune->name.en : std::string(key);
-    item.slot = "rune";
+    item.slot = item_slot::rune;
     item.rarity = "epic";
     item.sprite_key = "rune";
     item.rune_key = key;

@@ -17,9 +17,8 @@ public:
     }
     void add(std::unique_ptr<Chunk> chunk);
     std::unique_ptr<Chunk> remove(Vec2i key);
-    const std::vector<std::unique_ptr<Chunk>>& all() const {
-        return chunks_;
-    }  // in the order in which they came
+    // In the order in which they came.
+    const std::vector<std::unique_ptr<Chunk>>& all() const { return chunks_; }
 
 private:
     struct Slot {

@@ -17,8 +17,8 @@ class Generator;
 class WorldSource {
 public:
     virtual ~WorldSource() = default;
-    virtual std::optional<WorldWindow> window(Vec2i low,
-                                              Vec2i high) = 0;  // both included; nothing: it failed
+    // Both corners included; nothing: it failed.
+    virtual std::optional<WorldWindow> window(Vec2i low, Vec2i high) = 0;
 };
 
 // The generator. A seed, pool and passes give the same bytes on every machine, whatever rectangle is asked.

@@ -10,7 +10,7 @@ void EliteReturns::creature_died(ProtoCreature& creature, const Hit&) {
     const auto home = homes_.find(creature.id());
     if (home == homes_.end()) return;
     resting_.push_back(home->second);
-    resting_.back().due = now() + rest_s;
+    resting_.back().due = stage().seconds() + rest_s;
     homes_.erase(home);
 }
 
@@ -22,7 +22,7 @@ void EliteReturns::step() {
 
 bool EliteReturns::comes_back(Site& site) {
     const float nearest = wilds_.nearest_hunter(site.at);
-    if (now() < site.due || stage().hunters.all().empty() || wilds_.swarm_spawn_visible(site.at))
+    if (stage().seconds() < site.due || stage().hunters.all().empty() || wilds_.swarm_spawn_visible(site.at))
         return false;
     if (!site.settled) {
         site.settled = nearest >= clearance;

@@ -26,7 +26,6 @@ private:
         double due = 0;        // seconds of the hunt
         bool settled = false;  // everybody has gone since
     };
-    double now() const { return static_cast<double>(stage().step_count) / 60; }
     bool comes_back(Site& site);
 
     Wilds& wilds_;

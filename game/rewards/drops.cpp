@@ -158,7 +158,7 @@ static void name_find(const ProtoPickup& pickup, bool worn, std::vector<Floating
                     worn ? "msg_equipped" : "msg_found",
                     ProtoItems::rarity_color(item.rarity),
                     {ProtoItems::item_names(item)}});
-    if (item.slot == "rune") says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
+    if (item.slot == item_slot::rune) says.push_back({pickup.at + higher, "msg_rune_drop", found::wonder});
 }
 
 bool Drops::hand_over(ProtoPickup& pickup, const Body& by) {

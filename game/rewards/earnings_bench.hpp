@@ -32,8 +32,8 @@ private:
             case PickupKind::egg: ++eggs; return;
             case PickupKind::item: break;
         }
-        if (thing.item->slot == "rune") return void(++runes);
-        if (thing.item->slot == "material") return void(++essences);
+        if (thing.item->slot == item_slot::rune) return void(++runes);
+        if (thing.item->slot == item_slot::material) return void(++essences);
         ++gear[thing.item->rarity];
         named += thing.item->fixed_gear.value_or(false);
         found.bases.insert(thing.item->base_id);

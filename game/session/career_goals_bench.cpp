@@ -119,7 +119,7 @@ void follow_discoveries(Career& career) {
         career.deed("keeps it", [&] { return !!deeds::claim_discovery_quest(session, quest->id); });
     }
     for (const ItemRecord& item : career.hunter().items.inventory)
-        if (item.slot == "potion") {
+        if (item.slot == item_slot::potion) {
             career.deed("drinks " + item.name,
                         [&, uid = item.uid] { return deeds::use_discovery_potion(session, uid); });
             break;

@@ -115,7 +115,7 @@ bool KeyBindings::combat_key_allowed(Key key) const {
 
 bool KeyBindings::skill_key_allowed(Key key) const { return key != keys_.attack && combat_key_allowed(key); }
 
-bool KeyBindings::attack_key_allowed(Key key, const std::array<Key, 6>& skills) const {
+bool KeyBindings::attack_key_allowed(Key key, const SkillKeys& skills) const {
     if (key == Key::none) return true;
     return key != camera_key && std::ranges::find(skills, key) == skills.end() && combat_key_allowed(key);
 }
@@ -185,7 +185,7 @@ CombatKeys KeyBindings::read() {
     if (usable && version == 0) {
         keys.skills = migrated(slots);
     } else if (usable) {
-        std::array<Key, 6> stored{};
+        SkillKeys stored{};
         bool valid = true;
         for (std::size_t slot = 0; slot < stored.size(); ++slot) {
             const Key key = static_cast<Key>(slots[slot]);
@@ -206,9 +206,9 @@ CombatKeys KeyBindings::read() {
 }
 
 // The first version had other default keys. Slots that still hold theirs move on to the new ones.
-std::array<Key, 6> KeyBindings::migrated(const std::vector<int>& old) const {
-    const std::array<Key, 6> defaults = CombatKeys().skills;
-    std::array<Key, 6> keys{};
+SkillKeys KeyBindings::migrated(const std::vector<int>& old) const {
+    const SkillKeys defaults = CombatKeys().skills;
+    SkillKeys keys{};
     auto taken = [&](Key key) { return std::ranges::find(keys, key) != keys.end(); };
 
     for (std::size_t slot = 0; slot < keys.size(); ++slot) {

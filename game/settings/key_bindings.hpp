@@ -3,6 +3,7 @@
 #include "engine/base/signal.hpp"
 #include "engine/files/files.hpp"
 #include "engine/input/actions.hpp"
+#include "game/content/skill_slots.hpp"
 
 #include <array>
 
@@ -10,16 +11,17 @@
 // its label follows the layout. Bindings belong to the installation, not to a hunter.
 namespace qf {
 
+using SkillKeys = std::array<Key, skill_slot_count>;
+
 // The keys that players may choose: one for each skill slot, and one beside the mouse for the basic attack.
 struct CombatKeys {
-    std::array<Key, 6> skills{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
+    SkillKeys skills{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
     Key attack = Key::digit_4;  // none: mouse and gamepad only
     bool operator==(const CombatKeys&) const = default;
 };
 
 class KeyBindings {
 public:
-    static constexpr int skill_slot_count = 6;
     static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
                                                                                   "slot4", "slot5", "slot6"};
     static constexpr std::array walk_keys{Key::w, Key::a, Key::s, Key::d};  // up, left, down, right
@@ -53,9 +55,9 @@ private:
     void make_actions();
     CombatKeys read();
     void use(const CombatKeys& keys);
-    std::array<Key, 6> migrated(const std::vector<int>& old) const;
+    SkillKeys migrated(const std::vector<int>& old) const;
     bool combat_key_allowed(Key key) const;
-    bool attack_key_allowed(Key key, const std::array<Key, 6>& skills) const;
+    bool attack_key_allowed(Key key, const SkillKeys& skills) const;
     bool save(const CombatKeys& keys);
     bool write(const CombatKeys& keys) const;
     void apply(std::string_view action, Key key);

@@ -54,7 +54,7 @@ void SettlementRoster::step() {
     constexpr float lively = 600, looks_every_s = 0.5f;
     if (comes_due(next_look_s_, looks_every_s, Body::step_s)) town_ = find_(world_);
     if (!town_) return send_home();
-    const auto leg = daily_round::leg_at(static_cast<double>(stage().step_count) * Body::step_s);
+    const auto leg = daily_round::leg_at(stage().seconds());
     if (gathered_for_ != leg) gather(leg);
     follow_talk();
     if (!stage().hunters.nearest(town_->middle, lively)) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/content/skill_slots.hpp"
 #include "game/skills/skill_def.hpp"
 
 #include <utility>
@@ -8,7 +9,7 @@
 // rules over it stand in learning.hpp, mastery.hpp and effective_skill.hpp.
 namespace qf {
 
-inline constexpr int initial_skill_points = 3, skill_slot_count = 6;
+inline constexpr int initial_skill_points = 3;
 
 // Credits count from level 60 on and give the mastery level and prestige; ranks are bought in specialization
 // nodes.

@@ -49,9 +49,8 @@ public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
 
-    virtual const DungeonLayout* dungeon() const {
-        return nullptr;
-    }  // the rooms below the ground, where it is that
+    // The rooms below the ground, where it is that.
+    virtual const DungeonLayout* dungeon() const { return nullptr; }
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);
@@ -194,8 +193,8 @@ private:
     std::unordered_map<std::uint64_t, std::vector<const HousePlan*>> houses_;  // by squares of 128 pixels
     MeteorCraters craters_;
     SpellRiftState rifts_;
-    RecentPlaces trampled_{world_marks::trample_limit},
-        lifted_rocks_{world_marks::trample_limit};  // tiles; squares of 8 pixels
+    // By their tiles, and by squares of 8 pixels.
+    RecentPlaces trampled_{world_marks::trample_limit}, lifted_rocks_{world_marks::trample_limit};
     ShelterRuins ruined_;
     std::vector<RegionalRoute> routes_;
     std::optional<PalecrownTrail> trail_;

@@ -87,7 +87,7 @@ void add_runes(Control& column, SkillsTab& tab, RuneSocket socket) {
             .on_press([&tab, socket, done] { done(deeds::unsocket_rune(tab.session, socket)); });
     std::vector<const RuneDef*> offered;  // each once, however many are in the bag
     for (const ItemRecord& item : items.inventory) {
-        const RuneDef* rune = item.slot == "rune" ? rune_in(item) : nullptr;
+        const RuneDef* rune = item.slot == item_slot::rune ? rune_in(item) : nullptr;
         if (!rune || std::ranges::find(offered, rune) != offered.end()) continue;
         offered.push_back(rune);
         rows.add<Button>("◆ " + pick(rune->name))

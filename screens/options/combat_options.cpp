@@ -91,13 +91,13 @@ void CombatOptions::feel_impact() {
     if (settings().display.vibration) needs_.devices.display.rumble(0.36f, 0.78f, 0.16);
 }
 
-std::optional<Transform> CombatOptions::standing() const {
+Vec2 CombatOptions::shaken() const {
     constexpr double shakes_s = 0.35;
     constexpr float farthest = 4;
     const double age_s = clock::seconds() - shaken_at_s_;
-    if (shaken_at_s_ < 0 || age_s >= shakes_s) return std::nullopt;
+    if (shaken_at_s_ < 0 || age_s >= shakes_s) return {0, 0};
     const auto left = static_cast<float>(1 - age_s / shakes_s), phase = static_cast<float>(77 * age_s);
-    return Transform::move(glm::round(Vec2(std::cos(phase), std::sin(0.73f * phase)) * farthest * left));
+    return glm::round(Vec2(std::cos(phase), std::sin(0.73f * phase)) * farthest * left);
 }
 
 void CombatOptions::add_options(Control& rows) {
@@ -198,7 +198,7 @@ void CombatOptions::add_keys(Control& rows) {
         .neighbours({.up = "CastIndicators", .down = "SkillKey6", .left = "BasicAttackKey", .right = ""})
         .min_size(0, 26);
 
-    constexpr int slots = KeyBindings::skill_slot_count;
+    constexpr int slots = skill_slot_count;
     rows.add<Label>(t("opt_skill_keys", slots)).named("SpellSlotsTitle").color(ProtoTheme::gold);
     auto& row = rows.add<Row>(4);
     constexpr std::array<std::string_view, 3> below{"ResetSkillKeys", "OpenLootFilters", "Back"};

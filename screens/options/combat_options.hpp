@@ -25,7 +25,7 @@ private:
     void build() override;
     bool cancel() override;
     void draw(Canvas& canvas, Rect at) const override;
-    std::optional<Transform> standing() const override;  // shakes with what it shows
+    Vec2 shaken() const override;
     void turn_to(Leaf leaf, std::string_view focus);
 
     // --- the main page ---
@@ -49,7 +49,7 @@ private:
 
     void build_loot(ui::Control& rows);
 
-    static constexpr int no_binding = -1, attack_binding = KeyBindings::skill_slot_count;
+    static constexpr int no_binding = -1, attack_binding = skill_slot_count;
 
     ScreenNeeds needs_;
     Player player_;

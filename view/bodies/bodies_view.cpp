@@ -268,7 +268,7 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     else
         draw_sprite(canvas, body, at, Color(1, 1, 1, look.alpha), {}, rim_of(look));
     canvas.program(nullptr);
-    CourtMotes::draw(canvas, look, at, static_cast<double>(stage_.step_count) * Body::step_s);
+    CourtMotes::draw(canvas, look, at, stage_.seconds());
 }
 
 void BodiesView::draw(Canvas& canvas, const ShotLook& look, Vec2 at) const {

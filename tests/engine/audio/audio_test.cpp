@@ -110,13 +110,17 @@ TEST(AudioWithoutOutput, VoicesRunByTheClock) {
     EXPECT_FALSE(voice.playing());
 }
 
-TEST(SoundTest, AWavFileKeepsItsSamplesAndDamageIsRefused) {
-    std::vector<std::int16_t> samples{0, 1000, -32768, 32767};
-    std::string file = to_wav(samples, 32000);
-    auto sound = read_wav(file);
-    ASSERT_TRUE(sound);
-    EXPECT_EQ(std::vector(sound->samples().begin(), sound->samples().end()), samples);
-    EXPECT_EQ(sound->rate(), 32000);
-    EXPECT_FALSE(read_wav(to_wav(samples, 32000, 2)));
-    for (std::size_t cut = 0; cut < 44; ++cut) EXPECT_FALSE(read_wav(std::string_view(file).substr(0, cut)));
+TEST(SoundTest, AWavFileHoldsItsSamplesBehindItsHead) {
+    const std::vector<std::int16_t> samples{0, 1000, -32768, 32767};
+    const std::string file = to_wav(samples, 32000, 2);
+    auto number_at = [&](std::size_t at) {
+        std::uint32_t number = 0;
+        std::memcpy(&number, file.data() + at, sizeof number);
+        return number;
+    };
+    ASSERT_EQ(file.size(), 44 + 8u);
+    EXPECT_EQ(number_at(4), file.size() - 8) << "what follows there";
+    EXPECT_EQ(number_at(24), 32000u) << "samples a second";
+    EXPECT_EQ(number_at(28), 32000u * 2 * 2) << "bytes a second";
+    EXPECT_EQ(std::memcmp(file.data() + 44, samples.data(), 8), 0);
 }

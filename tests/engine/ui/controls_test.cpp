@@ -268,20 +268,6 @@ TEST(Controls, shoulder_buttons_turn_tabs_from_anywhere_and_triggers_the_leaves_
     EXPECT_EQ(told, "bacy");
 }
 
-TEST(Pointer, presses_what_stands_in_the_world) {
-    Interface controls;
-    Player player{controls};
-    auto& standing = controls.root().add<Standing>();
-    int pressed = 0;
-    standing.add<Button>("talk").named("talk").exactly(40, 20).on_press([&] { ++pressed; });
-    standing.stand_at({300, 200}, 2);
-    controls.settle();
-    EXPECT_EQ(controls.find("talk")->canvas_rect(), (Rect{{260, 160}, {80, 40}}));
-    EXPECT_TRUE(player.click(Vec2(265, 165)));
-    EXPECT_FALSE(player.click(Vec2(300, 205)));
-    EXPECT_EQ(pressed, 1);
-}
-
 TEST(Controls, one_of_a_group_is_down_at_a_time) {
     Interface controls;
     Player player{controls};

@@ -8,7 +8,7 @@ using namespace qf;
 
 namespace {
 
-using Keys = std::array<Key, 6>;
+using Keys = SkillKeys;
 constexpr Keys default_keys{Key::digit_1, Key::digit_2, Key::digit_3, Key::q, Key::e, Key::space};
 
 class KeysTest : public testing::Test {
