@@ -102,7 +102,12 @@ TEST_F(WayfarersTest, WhoeverHasFoundSomethingIsLookedForUntilAllIsSettled) {
     for (int square = 0; square < 8 && !seekers.envoy(); ++square)
         stay(world.resume_point(start + Vec2(192 * (square % 4), 192 * (square / 4))));
     ASSERT_TRUE(seekers.envoy());
-    EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot";
+    ProtoCreature& foe = stage.add(std::make_unique<ProtoCreature>());
+    foe.teleport(hunter->place + Vec2(100, 0));
+    foe.give_chase();
+    stay(hunter->place, 6);
+    EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot, and not into a fight";
+    foe.leave();
     stay(hunter->place, 6);
     ASSERT_TRUE(seekers.envoy()->waits());
 
