@@ -66,11 +66,13 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
     EXPECT_FALSE(world.is_walkable(at - Vec2(0, 4))) << "nobody walks through it";
     auto shown = [&] { return stage.shown<Pieces>()->of.at("ferry_guardian"); };
     stay(at + Vec2(-20, 8));
-    EXPECT_EQ(shown().size(), 1u);
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_TRUE(shown().front().name) << "it is called by its name until somebody reads";
     accept();
     EXPECT_EQ(found, "core.discovery.ferry_guardian");
     stay(at + Vec2(-20, 8));
     ASSERT_EQ(shown().size(), 2u);
+    EXPECT_FALSE(shown().front().name);
     EXPECT_GT(shown().back().alpha, 0.4f);
     EXPECT_GT(shown().back().at.x, at.x) << "on the far side";
     EXPECT_EQ(stage.task_of(*hunter)->text, "ferry_guardian_lore");
