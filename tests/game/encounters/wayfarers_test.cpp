@@ -67,6 +67,8 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
     auto shown = [&] { return stage.shown<Pieces>()->of.at("ferry_guardian"); };
     stay(at + Vec2(-20, 8));
     EXPECT_EQ(shown().size(), 1u);
+    EXPECT_EQ(shown().front().name->text, "ferry_guardian_name");
+    EXPECT_FALSE(stage.task_of(*hunter)) << "a name is nothing to do";
     accept();
     EXPECT_EQ(found, "core.discovery.ferry_guardian");
     stay(at + Vec2(-20, 8));
