@@ -14,8 +14,9 @@ TEST(SpellRift, stops_steps_into_it_and_over_it) {
     };
     for (const Case& step :
          {Case{{-20, 0}, {0, 0}, true}, Case{{-20, 0}, {-7, 0}, true}, Case{{-20, 0}, {20, 0}, true},
-          Case{{0, 0}, {20, 0}, false}, Case{{0, 0}, {2, 0}, false}, Case{{-20, 0}, {-8, 0}, false}, Case{{-20, -45}, {0, -70}, false},
-          Case{{-20, 60}, {20, 60}, false}, Case{{-8, -60}, {-8, 60}, false}})
+          Case{{0, 0}, {20, 0}, false}, Case{{0, 0}, {2, 0}, false}, Case{{-20, 0}, {-8, 0}, false},
+          Case{{-20, -45}, {0, -70}, false}, Case{{-20, 60}, {20, 60}, false},
+          Case{{-8, -60}, {-8, 60}, false}})
         EXPECT_EQ(spell_rift::crosses(rift, step.from, step.to), step.stopped)
             << step.from.x << "," << step.from.y << " to " << step.to.x << "," << step.to.y;
 }
