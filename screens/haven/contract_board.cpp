@@ -159,7 +159,8 @@ void ContractBoard::add_patrol(Control& rows) {
         rows.add<ProgressBar>(kills, patrol->kills).min_size(0, 5);
     const int equipped = contracts::contract_equipped(hunter());
     if (patrol->equipped > 0)
-        add_condition(t("contract_slots", equipped, patrol->equipped), equipped >= patrol->equipped);
+        add_condition(t("contract_slots", std::min(equipped, patrol->equipped), patrol->equipped),
+                      equipped >= patrol->equipped);
     add_patrol_button(rows, *patrol);
     const HuntContract* last = &contract_table().contracts.back();
     if (patrol != last) note(rows, t("contract_next", pick(patrol[1].name), patrol[1].points));
