@@ -68,6 +68,7 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
     stay(at + Vec2(-20, 8));
     ASSERT_EQ(shown().size(), 1u);
     EXPECT_TRUE(shown().front().name) << "it is called by its name until somebody reads";
+    EXPECT_FALSE(stage.task_of(*hunter)) << "a name is nothing to do";
     accept();
     EXPECT_EQ(found, "core.discovery.ferry_guardian");
     stay(at + Vec2(-20, 8));
