@@ -52,22 +52,6 @@ TEST_F(HuntTest, DeathCostsAQuarterOfTheGoldAndTheHunterRisesAtTheSpawnPoint) {
     EXPECT_EQ(hunter.hp, hunter.max_hp);
 }
 
-TEST_F(HuntTest, WhoeverRisesBesideTheirFoesHasAMomentToStrikeOrToLeave) {
-    auto hunt = begin({.seed = 5});
-    ProtoPlayer& hunter = hunt->player();
-    const Vec2 start = hunter.place;
-    auto beside = make_creature("stalker");
-    beside->place = beside->pack_anchor = start + Vec2(30, 0);
-    hunt->stage().add(std::move(beside));
-    hunter.take_damage({.amount = 1e6f});
-    run(*hunt, 2.1);
-    ASSERT_FALSE(hunter.dead);
-    run(*hunt, 3.5);
-    EXPECT_EQ(hunter.hp, hunter.max_hp);
-    run(*hunt, 4);
-    EXPECT_LT(hunter.hp, hunter.max_hp) << "but no more than that";
-}
-
 // On the main save and in a solo world alike, also after the program was closed in the middle of a hunt.
 TEST_F(HuntTest, TheNextStartGoesOnWhereTheHunterStoodInTheSameWorld) {
     for (const char* solo_world : {"", "Embers"}) {
