@@ -48,7 +48,7 @@ standard input. Each order stands on a line of its own; what follows # is for pe
   controls              prints the names of all controls in sight
   state                 prints how things stand
   expect page options   fails unless a line of the state is just this; "expect closed": there is no screen any more
-  fits                  fails where a control lies outside, is cut off or covers another
+  fits                  fails where a control lies outside, sticks out of its plate, is cut off or covers another
   expect more kills     fails unless this number of the state has grown since the last such order
   play fight.steps Mage plays another file from the same folder; $1 stands there for the first word after its name
 )";

@@ -1,5 +1,7 @@
 #include "engine/app/sdl_events.hpp"
 
+#include "engine/base/utf8.hpp"
+
 #include <algorithm>
 #include <cmath>
 
@@ -134,18 +136,16 @@ clipboard::System system_clipboard() {
     return {text, [](const std::string& copied) { SDL_SetClipboardText(copied.c_str()); }};
 }
 
-Key key_in_layout(Key physical) {
-    SDL_Keycode code = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(physical));
-    if (code & SDLK_SCANCODE_MASK) return static_cast<Key>(code & ~SDLK_SCANCODE_MASK);
-    if (code >= 'a' && code <= 'z') return static_cast<Key>(int(Key::a) + code - 'a');
-    if (code >= '1' && code <= '9') return static_cast<Key>(int(Key::digit_1) + code - '1');
-    static const std::map<SDL_Keycode, Key> others{
-        {'0', Key::digit_0},       {'-', Key::minus},      {'=', Key::equal},     {'[', Key::left_bracket},
-        {']', Key::right_bracket}, {'\\', Key::backslash}, {';', Key::semicolon}, {'\'', Key::apostrophe},
-        {'`', Key::back_quote},    {',', Key::comma},      {'.', Key::period},    {'/', Key::slash},
-    };
-    auto found = others.find(code);
-    return found != others.end() ? found->second : physical;
+// Digits keep their places, though some layouts type them only with Shift.
+std::string sign_in_layout(Key place) {
+    if (place >= Key::digit_1 && place <= Key::digit_0) return "";
+    SDL_Keycode code = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(place));
+    const bool our_font_has_it = (code > 0x20 && code < 0x7f) || (code > 0xa0 && code <= 0xff);
+    if (!our_font_has_it) return "";
+    const bool is_small = (code >= 'a' && code <= 'z') || (code >= 0xe0 && code != 0xf7 && code != 0xff);
+    std::string sign;
+    utf8::append(sign, static_cast<char32_t>(is_small ? code - 0x20 : code));
+    return sign;
 }
 
 }

@@ -28,7 +28,7 @@ private:
 
 clipboard::System system_clipboard();
 
-// The key that the player's layout has at a physical place.
-Key key_in_layout(Key physical);
+// What the player's layout has at a physical place; "" for what is no sign, or none that our font knows.
+std::string sign_in_layout(Key place);
 
 }

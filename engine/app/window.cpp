@@ -99,7 +99,7 @@ Window::Window(const std::string& title) : parts_(std::make_unique<Parts>()) {
         return;
     }
     SDL_AddEventWatch(hear_at_once, this);
-    set_keyboard_layout(key_in_layout);
+    set_keyboard_layout(sign_in_layout);
     clipboard::use(system_clipboard());
     set_vsync(true);
     covered = edges_covered_now();

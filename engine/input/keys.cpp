@@ -59,16 +59,23 @@ std::string key_name(Key key) {
     return found != names.end() ? found->second : "";
 }
 
-static std::function<Key(Key)>& keyboard_layout() {
-    static std::function<Key(Key)> layout;
-    return layout;
+static std::function<std::string(Key)>& keyboard_layout() {
+    static std::function<std::string(Key)> sign_at;
+    return sign_at;
 }
 
-void set_keyboard_layout(std::function<Key(Key)> layout) { keyboard_layout() = std::move(layout); }
+void set_keyboard_layout(std::function<std::string(Key)> sign_at) { keyboard_layout() = std::move(sign_at); }
+
+std::string printed_name(Key physical) {
+    const std::string sign = keyboard_layout() ? keyboard_layout()(physical) : "";
+    return sign.empty() ? key_name(physical) : sign;
+}
 
 Key layout_key(Key physical) {
-    Key produced = keyboard_layout() ? keyboard_layout()(physical) : physical;
-    return produced == Key::none ? physical : produced;
+    const std::string name = printed_name(physical);
+    for (int code = int(Key::a); code <= int(Key::slash); ++code)
+        if (!name.empty() && key_name(static_cast<Key>(code)) == name) return static_cast<Key>(code);
+    return physical;
 }
 
 }

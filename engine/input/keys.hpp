@@ -49,9 +49,11 @@ enum class PadAxis : std::uint8_t { left_x, left_y, right_x, right_y, left_trigg
 // The name of the key that an English layout has at that place: "Q", "F12", "Space".
 std::string key_name(Key key);
 
-// The key that the player's layout produces at a physical place; without a keyboard at hand, the place
-// itself.
-Key layout_key(Key physical);
-void set_keyboard_layout(std::function<Key(Key)> layout);
+// What players read on the key at a physical place: "A" on a French Q, "Ç" on a Brazilian semicolon.
+std::string printed_name(Key physical);
+Key layout_key(Key physical);  // the key of that name, for shortcuts; where there is none, the place itself
+
+// Answers with the sign at a place, and with nothing where the name above says it.
+void set_keyboard_layout(std::function<std::string(Key)> sign_at);
 
 }

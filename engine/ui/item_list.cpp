@@ -2,6 +2,9 @@
 
 #include "engine/ui/containers.hpp"
 
+#include <algorithm>
+#include <utility>
+
 namespace qf::ui {
 
 ItemList& ItemList::items(std::span<const Item> items, int chosen) {
@@ -38,6 +41,15 @@ void ItemList::choose(int index, bool on) {
 bool ItemList::is_chosen(int index) const {
     return index >= 0 && index < static_cast<int>(rows_.size()) &&
            rows_[static_cast<std::size_t>(index)]->on();
+}
+
+void ItemList::arrange() {
+    Scroll::arrange();
+    if (!std::exchange(opens_, false)) return;
+    const auto row = std::ranges::find_if(rows_, &Button::on);
+    if (row == rows_.end()) return;
+    reveal((*row)->canvas_rect());
+    Scroll::arrange();
 }
 
 std::vector<int> ItemList::chosen() const {

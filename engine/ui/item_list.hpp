@@ -17,7 +17,8 @@ struct Item {
     Item(const Text& text) : text(text) {}
 };
 
-// Rows to choose from, one or several at a time. The player's choice is told by index.
+// Rows to choose from, one or several at a time. The player's choice is told by index. A list that opens
+// shows what is chosen, however far down that is.
 class ItemList : public Kind<ItemList, Scroll> {
 public:
     ItemList& items(std::span<const Item> items, int chosen = -1);
@@ -29,9 +30,13 @@ public:
     std::vector<int> chosen() const;
     void choose(int index, bool on = true);  // without telling anybody
 
+protected:
+    void arrange() override;
+    void resume(const Control& before) override { opens_ = false, Scroll::resume(before); }
+
 private:
     std::vector<Button*> rows_;
-    bool several_ = false;
+    bool several_ = false, opens_ = true;
     std::function<void(int)> on_choose_;
 };
 

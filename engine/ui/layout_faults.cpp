@@ -1,5 +1,6 @@
 #include "engine/ui/layout_faults.hpp"
 
+#include "engine/ui/containers.hpp"
 #include "engine/ui/scroll.hpp"
 
 #include <fmt/format.h>
@@ -36,6 +37,16 @@ static bool reachable(const Control& control, Rect canvas) {
     return within(rect, canvas);
 }
 
+// The plate on which it stands, inside its frame, which a hair may touch. What scrolls has a view of its own.
+static std::optional<Rect> plate_below(const Control& control) {
+    for (const Control* above = control.parent(); above; above = above->parent()) {
+        if (dynamic_cast<const Scroll*>(above)) return std::nullopt;
+        if (auto* plate = dynamic_cast<const Panel*>(above))
+            return plate->look().box[State::normal].margin.inside(plate->canvas_rect()).grown(1);
+    }
+    return std::nullopt;
+}
+
 // What lies over the page, or stands in the world, may cover other things.
 static const Control* ground_of(const Control& control) {
     const Control* above = &control;
@@ -59,6 +70,8 @@ std::vector<std::string> layout_faults(const Interface& controls) {
             faults.push_back(fmt::format("{}: lies outside, from {:.0f}, {:.0f} to {:.0f}, {:.0f}",
                                          called(one), place.pos.x, place.pos.y, place.end().x,
                                          place.end().y));
+        if (const auto plate = plate_below(one); plate && !within(place, *plate))
+            faults.push_back(fmt::format("{}: sticks out of its plate", called(one)));
         for (std::size_t j = i + 1; j < all.size(); ++j) {
             const Control& other = *all[j];
             Vec2 shared = seen.clipped_to(other.seen_rect()).size;

@@ -78,7 +78,7 @@ bool TextField::type(const InputEvent& event) {
     if (!event.pressed) return false;
     std::size_t all = utf8::length(text_);
     if (all_chosen_ && (event.key == Key::backspace || event.key == Key::delete_)) return erase(0, all), true;
-    switch (event.key) {
+    switch (layout_key(event.key)) {
         case Key::backspace: return erase(event.ctrl || caret_ == 0 ? 0 : caret_ - 1, caret_), true;
         case Key::delete_: return erase(caret_, event.ctrl ? all : caret_ + 1), true;
         case Key::home: return put_caret(0), true;

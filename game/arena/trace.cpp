@@ -98,7 +98,7 @@ public:
         if (const Body* body = fighter.body()) {
             const Vec2 moved = body->place - std::exchange(at_, body->place);
             const bool by_itself = !fighter.policy(), winds_up = fighter.is_winding_up();
-            const bool strikes = by_itself && winds_up && !std::exchange(wound_up_, winds_up);
+            const bool strikes = !std::exchange(wound_up_, winds_up) && winds_up && by_itself;
             const bool acted = std::exchange(count_, last.count) != last.count;
             const Vec2 aim = (by_itself ? foe.place() : last.aim) - (body->place - moved);
             const Vec2 move = by_itself ? direction_of(moved) * (moved == Vec2(0) ? 0.0f : 1.0f) : last.move;

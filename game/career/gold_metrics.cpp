@@ -23,18 +23,19 @@ std::string drawn_id() {
 
 bool is_sound(const GoldMetrics& metrics) {
     return metrics.version == GoldMetrics::current_version && !metrics.id.empty() &&
-           metrics.elapsed_ms >= 0 && metrics.weeks.contains(metrics.last_week);
+           metrics.elapsed_ms >= 0 && !metrics.weeks.empty();
 }
 
 // A clock that was set back never opens an earlier week again.
 GoldWeek& current_week(GoldMetrics& metrics, std::int64_t balance) {
     std::int64_t now = clock::unix_seconds() + monday_offset_seconds;
     std::int64_t start = now - now % week_seconds - monday_offset_seconds;
-    if (auto last = metrics.weeks.find(metrics.last_week); last != metrics.weeks.end()) {
-        start = std::max(start, last->first);
-        balance = last->second.closing;
+    if (!metrics.weeks.empty()) {
+        const auto& [newest, week] = *metrics.weeks.rbegin();
+        start = std::max(start, newest);
+        balance = week.closing;
     }
-    metrics.last_week = start;
+    metrics.last_week = std::to_string(start);
     return metrics.weeks.try_emplace(start, GoldWeek{.opening = balance, .closing = balance}).first->second;
 }
 

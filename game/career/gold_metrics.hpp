@@ -46,8 +46,8 @@ struct GoldMetrics {
     bool fresh = false;           // the hunter had no history before it
     std::int64_t elapsed_ms = 0;  // of play
     std::optional<FirstAfford> first_afford;
-    std::int64_t last_week = 0;  // weeks are named by the second at which they began
-    std::map<std::int64_t, GoldWeek> weeks;
+    std::string last_week;                   // the newest of them, which is still open
+    std::map<std::int64_t, GoldWeek> weeks;  // named by the second at which they began
 
     bool empty() const { return id.empty(); }
     static void fields(auto& field, auto& metrics) {

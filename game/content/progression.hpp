@@ -25,8 +25,8 @@ int kills_between_levels(int first, int target);
 
 struct LevelStatus {
     int level;
-    double progress;
-};                                          // progress 0 to 1, the paid part of the next level
+    double progress;  // 0 to 1: the paid part of the next level
+};
 LevelStatus pre_mastery_status(int kills);  // credits since level 1; ends at level 60
 
 struct MasteryStatus {

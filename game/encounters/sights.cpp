@@ -16,7 +16,6 @@ void Sights::step() {
 
 void Sights::show_on_map() const {
     auto& signs = stage().show<MapSigns>();
-    signs.refuges = refuge_.map_sites();
     signs.sights.clear();
     if (landmarks_.next()) signs.sights.push_back(landmarks_.next()->at);
 }

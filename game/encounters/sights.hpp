@@ -5,12 +5,12 @@
 
 namespace qf {
 
-// The sights of the wild. The map shows the next one and every refuge, and whoever comes to a sight first
-// finds what others have left there.
+// The sights of the wild. The map shows the next one, and whoever comes to a sight first finds what others
+// have left there.
 class Sights : public Encounter {
 public:
     Sights(const ProtoPlayer& hunter, const ProtoWorld& world, Drops& drops)
-        : hunter_(hunter), refuge_(world), landmarks_(world), drops_(drops) {}
+        : hunter_(hunter), landmarks_(world), drops_(drops) {}
 
     void step() override;
 
@@ -21,7 +21,6 @@ private:
     void lay_find(bool great);
 
     const ProtoPlayer& hunter_;
-    const HuntRefuge refuge_;
     Landmarks landmarks_;
     Drops& drops_;
     float next_look_s_ = cadence_s;

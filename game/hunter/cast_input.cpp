@@ -56,6 +56,10 @@ bool CastInput::releases(const InputEvent& event) const {
 
 // --- devices ---
 
+bool CastInput::loses_pad(const InputEvent& event) const {
+    return event.kind == Kind::pad_connected && !event.pressed && event.device == pad_;
+}
+
 void CastInput::observe(const InputEvent& event) {
     const bool emulated = event.device == InputEvent::emulated;
     const bool moving =

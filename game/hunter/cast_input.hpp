@@ -36,8 +36,8 @@ public:
     bool releases(const InputEvent& event) const;
 
     // --- devices ---
-    void observe(const InputEvent& event);  // every event, first of all
-    bool pad_disconnected(int pad) const { return pad == pad_; }
+    void observe(const InputEvent& event);          // every event, first of all
+    bool loses_pad(const InputEvent& event) const;  // that of the player is gone
     Device device() const { return device_; }
     Vec2 movement() const;  // of the left stick
     Vec2 aim_point(Vec2 origin, float reach, Vec2 pointer) const;

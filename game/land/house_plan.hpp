@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/records/fields.hpp"
-#include "engine/records/lists.hpp"
 #include "game/content/tiles.hpp"
 
 #include <cstdint>

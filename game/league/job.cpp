@@ -11,9 +11,21 @@ static std::string program(const char* name) { return (files::program_folder() /
 static files::Path slip_of(const files::Path& repository) { return repository / "ml/data/console-job.json"; }
 
 LeagueJob::LeagueJob(files::Path repository) : repository_(std::move(repository)) {
-    slip_ = from_json<Slip>(files::read(slip_of(repository_)).value_or(""));
-    process_ = ChildProcess::find(slip_.process);
-    if (!process_) forget();
+    if (meet()) return;
+    slip_ = written();  // of one that has ended meanwhile
+    forget();
+}
+
+LeagueJob::Slip LeagueJob::written() const {
+    return from_json<Slip>(files::read(slip_of(repository_)).value_or(""));
+}
+
+bool LeagueJob::meet() {
+    if (process_) return false;
+    const Slip slip = written();
+    process_ = ChildProcess::find(slip.process);
+    if (process_) slip_ = slip;
+    return running();
 }
 
 std::string LeagueJob::start(std::string_view key, const std::vector<std::string>& arguments,
@@ -33,9 +45,10 @@ std::string LeagueJob::start(std::string_view key, const std::vector<std::string
     return fmt::format("{} started · pid {} · log {}", slip_.kind, process_->id(), slip_.log);
 }
 
+// By now the slip may be about the next one, which another game has started.
 void LeagueJob::forget() {
     std::error_code missing;
-    std::filesystem::remove(slip_of(repository_), missing);
+    if (written().process == slip_.process) std::filesystem::remove(slip_of(repository_), missing);
     process_.reset();
 }
 

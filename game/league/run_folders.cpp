@@ -193,12 +193,12 @@ double Sweep::share_done() const {
     return share;
 }
 
-std::optional<std::string> Sweep::at_work() const {
-    std::optional<std::string> key;
+files::Path Sweep::at_work() const {
+    files::Path feed;
     double latest = 0;
-    for (const auto& [name, row] : rows_)
-        if (row.last_t > latest) latest = row.last_t, key = name;
-    return key;
+    for (const auto& [key, row] : rows_)
+        if (row.last_t > latest) latest = row.last_t, feed = row.feed.path();
+    return feed;
 }
 
 std::string Sweep::status(std::optional<double> now) const {

@@ -76,6 +76,7 @@ private:
     void train_in_folder(bool everybody);
     void go_on(const RunFolder& run);
     void show(const RunFolder& run);
+    void meet_job();   // of another game: there is only one at a time
     void close_run();  // of the job, which has ended
     void follow(FeedReader feed);
     void read_feed();

@@ -37,8 +37,8 @@ bool is_valid_name(std::string_view name);  // 1 to 24 characters, none of them 
 std::string_view class_name(std::string_view class_id);  // the base_class_display
 std::string class_display(const HunterState& hunter);    // the title earned, else that of the class
 bool character_save_exists(std::string_view name);
-bool is_free(
-    std::string_view name);  // for a new hunter: nobody has it, or nobody can read their save any more
+bool is_free(std::string_view name);  // nobody has it, or nobody can read their save any more
+
 // Saves that came from elsewhere under a name that no hunter can have, like "Mira (1).json", get one that
 // leads to them.
 void adopt_strays();

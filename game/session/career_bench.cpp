@@ -1,4 +1,5 @@
 #include "game/session/career_bench.hpp"
+#include "game/career/saved_hunter.hpp"
 #include "game/session/deeds/places.hpp"
 
 #include <fmt/format.h>
@@ -129,11 +130,13 @@ int play_career(const bench::Arguments& arguments) {
             chapter->play(career);
         }
         const Journal before = journal(career.session());
+        const std::string saved = to_json(career.hunter());
         print("The journal", before);
         career.restart();
         const Journal after = journal(career.session());
         print("The journal after a restart", after);
         career.expect("the journal is another one", before == after);
+        career.expect("the hunter is another one", saved == to_json(career.hunter()));
         well = career.went_well();
     }
     std::filesystem::remove_all(folder);

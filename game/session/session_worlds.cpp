@@ -29,7 +29,7 @@ bool Session::create_solo_world(std::string_view label, std::int64_t seed) {
     if (!plays_alone() || !named || !seeded) return false;
     std::error_code error;
     const files::Path path = character_file::solo_world(player_name_, world);
-    if (std::filesystem::exists(path, error) || error || !save()) return false;
+    if (!save() || std::filesystem::exists(path, error) || error) return false;
 
     Player before = player();
     reset(before.name);

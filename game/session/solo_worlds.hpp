@@ -15,9 +15,8 @@ namespace solo_worlds {
 
 inline constexpr int longest_label = 24;
 
-std::vector<SoloWorldRow> list(std::string_view hunter);  // by label
-SavedCharacter read(std::string_view hunter,
-                    std::string_view label);  // empty where they have none of that label
+std::vector<SoloWorldRow> list(std::string_view hunter);               // by label
+SavedCharacter read(std::string_view hunter, std::string_view label);  // missing: they have no such world
 
 }
 

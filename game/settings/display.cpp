@@ -25,10 +25,6 @@ void set_visibility(float value) { display().visibility = std::clamp(value, 0.0f
 
 bool quickcast_enabled(bool touch) { return touch ? display().touch_quickcast : display().quickcast; }
 
-void set_quickcast_enabled(bool on, bool touch) {
-    (touch ? display().touch_quickcast : display().quickcast) = on;
-}
-
 bool loot_rarity_visible(std::string_view rarity) {
     const auto& hidden = display().hidden_loot_rarities;
     return std::ranges::find(hidden, rarity) == hidden.end();

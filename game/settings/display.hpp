@@ -16,7 +16,6 @@ float hunt_zoom(bool touch = false);
 void set_hunt_zoom(float value);
 void set_visibility(float value);
 bool quickcast_enabled(bool touch = false);
-void set_quickcast_enabled(bool on, bool touch = false);
 
 bool loot_rarity_visible(std::string_view rarity);
 void set_loot_rarity_visible(bool shown, std::string_view rarity);  // no rarity: nothing changes

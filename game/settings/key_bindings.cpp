@@ -57,8 +57,7 @@ std::string label(Key key, bool compact) {
     if (key == Key::space) return std::string(ProtoLang::t(space));
     if (is_keypad_digit(key)) return fmt::format("N{}", (int(key) - int(Key::pad_1) + 1) % 10);
     if (is_keypad(key)) return std::string(keypad_operator(key));
-    std::string name = key_name(layout_key(key));
-    return name.empty() || utf8::length(name) > 3 ? key_name(key) : name;
+    return printed_name(key);
 }
 
 }
@@ -77,22 +76,22 @@ void KeyBindings::make_actions() {
         std::vector<Binding> bindings;
     };
     const Default defaults[]{
-        {"move_left", {Key::a, Key::left}},
-        {"move_right", {Key::d, Key::right}},
-        {"move_up", {Key::w, Key::up}},
-        {"move_down", {Key::s, Key::down}},
+        {"move_left", {walk_keys[1], Key::left}},
+        {"move_right", {walk_keys[3], Key::right}},
+        {"move_up", {walk_keys[0], Key::up}},
+        {"move_down", {walk_keys[2], Key::down}},
         {"attack", {MouseButton::left, Binding(PadAxis::right_trigger, 1)}},
         {"dodge", {Key::left_shift, Key::right_shift, MouseButton::right, PadButton::b}},
-        {"capture", {Key::f, PadButton::right_stick}},
+        {"capture", {capture_key, PadButton::right_stick}},
         {"bestial", {bestial_key}},
         {"skill2", {class_key}},
-        {"mount", {Key::z, PadButton::left_stick}},
-        {"mount_attack", {Key::left_ctrl, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
+        {"mount", {mount_key, PadButton::left_stick}},
+        {"mount_attack", {mount_attack_key, Key::right_ctrl, Binding(PadAxis::left_trigger, 1)}},
         {"flask", {flask_key, PadButton::back}},
         {"accept", {accept_key, PadButton::y}},
         {"next_offer", {Key::enter, PadButton::a}},
-        {"toggle_character", {Key::c, Key::tab}},
-        {"toggle_keybinds", {Key::k}},
+        {"toggle_character", {sheet_key, Key::tab}},
+        {"toggle_keybinds", {help_key}},
         {"toggle_debug", {Key::f3}},
         {"toggle_full_screen", {Key::f11}},
         {"ui_accept", {Key::enter, Key::space, PadButton::a}},
@@ -108,11 +107,8 @@ bool KeyBindings::combat_key_allowed(Key key) const {
     for (std::string_view action : actions_.names()) {
         if (is_combat_action(action)) continue;
         if (key == Key::space && (action == "ui_accept" || action == "ui_select")) continue;
-        for (const Binding& binding : actions_.bindings(action)) {
-            if (binding.kind != InputEvent::Kind::key) continue;
-            const Key produced = is_keypad(key) ? key : layout_key(key);
-            if (binding.code == int(key) || binding.code == int(produced)) return false;
-        }
+        const std::span<const Binding> bindings = actions_.bindings(action);
+        if (std::ranges::find(bindings, Binding(key)) != bindings.end()) return false;
     }
     return true;
 }
@@ -137,12 +133,6 @@ bool KeyBindings::rebind_skill_key(int slot, Key key) {
 bool KeyBindings::rebind_attack_key(Key key) {
     use(read());
     return attack_key_allowed(key) && save({keys_.skills, key});
-}
-
-bool KeyBindings::reset_skill_keys() {
-    use(read());
-    CombatKeys keys{.attack = keys_.attack};
-    return std::ranges::find(keys.skills, keys.attack) == keys.skills.end() && save(keys);
 }
 
 void KeyBindings::apply(std::string_view action, Key key) {
@@ -254,6 +244,12 @@ std::string KeyBindings::skill_key_summary() const {
     for (int slot = 0; slot < skill_slot_count; ++slot)
         summary += (slot ? " / " : "") + skill_key_label(slot);
     return summary;
+}
+
+std::string KeyBindings::walk_keys_label() {
+    std::string label;
+    for (Key key : walk_keys) label += (label.empty() ? "" : " ") + fixed_key_label(key);
+    return label;
 }
 
 // --- while playing ---

@@ -22,8 +22,10 @@ public:
     static constexpr int skill_slot_count = 6;
     static constexpr std::array<std::string_view, skill_slot_count> skill_actions{"slot1", "slot2", "slot3",
                                                                                   "slot4", "slot5", "slot6"};
-    static constexpr Key mount_attack_key = Key::left_ctrl, class_key = Key::h, bestial_key = Key::b,
-                         flask_key = Key::r, accept_key = Key::g;
+    static constexpr std::array walk_keys{Key::w, Key::a, Key::s, Key::d};  // up, left, down, right
+    static constexpr Key mount_key = Key::z, mount_attack_key = Key::left_ctrl, class_key = Key::h,
+                         bestial_key = Key::b, flask_key = Key::r, accept_key = Key::g, capture_key = Key::f,
+                         sheet_key = Key::c, help_key = Key::k;
 
     // Makes the actions and takes the player's keys from the file.
     explicit KeyBindings(Actions& actions, files::Path file = files::user_folder() / "skill_keys.cfg");
@@ -37,17 +39,15 @@ public:
     // False where a key is refused or the file can't be written; then nothing has changed.
     bool rebind_skill_key(int slot, Key key);  // a key that another slot holds is exchanged
     bool rebind_attack_key(Key key);
-    bool reset_skill_keys();
     bool reset_combat_keys() { return save({}); }
-    bool was_broken() const {
-        return was_broken_;
-    }  // a part of the file could not be read, and was kept aside
+    bool was_broken() const { return was_broken_; }  // a part of the file was unreadable, and is kept aside
 
     std::string skill_key_label(int slot, bool compact = false) const;
     std::string attack_key_label(bool compact = false) const;
     std::string attack_binding_label(bool compact = true) const;  // mouse, and the key if there is one
     std::string skill_key_summary() const;
-    static std::string fixed_key_label(Key key) { return key_name(layout_key(key)); }
+    static std::string fixed_key_label(Key key) { return printed_name(key); }
+    static std::string walk_keys_label();  // "W A S D"
 
 private:
     void make_actions();

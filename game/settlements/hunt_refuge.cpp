@@ -1,7 +1,5 @@
 #include "game/settlements/hunt_refuge.hpp"
 
-#include "game/settings/settings.hpp"
-
 #include <fmt/format.h>
 
 namespace qf {
@@ -30,10 +28,6 @@ std::vector<Vec2> HuntRefuge::loaded_sites() const {
     for (const auto& chunk : world_.chunks())
         if (const std::optional<Vec2> site = site_of(chunk.get())) sites.push_back(*site);
     return sites;
-}
-
-std::vector<Vec2> HuntRefuge::map_sites() const {
-    return settings().display.hunt_refuges ? loaded_sites() : std::vector<Vec2>();
 }
 
 std::optional<Vec2> HuntRefuge::near(Vec2 at) const {

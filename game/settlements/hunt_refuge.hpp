@@ -18,7 +18,6 @@ public:
     bool contains(Vec2 at) const;                // within its yard
     bool permits_natural_spawn(Vec2 at) const;   // far enough from it for packs and swarms
     std::vector<Vec2> loaded_sites() const;      // their middles
-    std::vector<Vec2> map_sites() const;         // the same, unless the player wants no marks
     std::optional<Vec2> near(Vec2 at) const;     // the one whose name is to be read from there
     std::string site_id(Vec2 at) const;          // its people keep their wounds under this name
     std::string primary_site_id() const { return site_id({0, 0}); }

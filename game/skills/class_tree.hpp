@@ -53,9 +53,8 @@ public:
     std::span<const SkillDef> nodes() const { return nodes_; }  // branch by branch
     std::span<const ClassBranch> branches() const { return branches_; }
     std::span<const std::string> starter_loadout() const { return starter_loadout_; }
-    const ClassCharge* charge() const {
-        return charge_.name.en.empty() ? nullptr : &charge_;
-    }  // null: it has none
+    // Null: the class has none.
+    const ClassCharge* charge() const { return charge_.name.en.empty() ? nullptr : &charge_; }
     const SkillDef* find(std::string_view id) const;
     const SkillDef* evolution_of(std::string_view id) const;  // none: the skill never evolves
 

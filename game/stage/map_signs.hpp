@@ -24,11 +24,11 @@ struct DormantBossMark {
 struct MapSigns {
     std::optional<SwarmFront> swarm_front;
     std::vector<DormantBossMark> dormant_bosses;  // that sleep out there
-    std::vector<Vec2> refuges, sights, objectives;
+    std::vector<Vec2> sights, objectives;
     std::string shrine;          // a line that leads to the nearest lair
     std::string envoy_progress;  // a line about what an envoy was promised
 
-    FIELDS(swarm_front, dormant_bosses, refuges, sights, objectives, shrine, envoy_progress)
+    FIELDS(swarm_front, dormant_bosses, sights, objectives, shrine, envoy_progress)
 };
 
 }

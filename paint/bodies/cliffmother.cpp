@@ -30,7 +30,7 @@ const Clay sunlit{.ramp = {0x3a2c50, 0x645070, 0x94808e, 0xc4aeac, 0xecdcc8, 0xf
                .grain = 0.5f,
                .grain_size = {0.5f, 0.5f, 0.5f}},
     trunk{.ramp = ramps::bark, .grain = 0.2f},
-    noon{.ramp = {0xa83848, 0xe4584a, 0xff9450, 0xffd078, 0xfff4c0, 0xffffff}, .glow = 0.95f};
+    noonlight{.ramp = {0xa83848, 0xe4584a, 0xff9450, 0xffd078, 0xfff4c0, 0xffffff}, .glow = 0.95f};
 
 // Flat cushions of red leaves, each farther out than the one above it.
 void maple(ClayModel& m, Vec3 root, Vec3 high, float tall, float wind) {
@@ -121,7 +121,7 @@ ClayModel cliffmother(const BossMove& k) {
         m.limb(root, root - high * (4.0f + static_cast<float>(i * 5 % 6)), 2.2f, 0.4f, fist_rock, 0.4f);
     }
     const float gape = 2.5f * k.jaw * (1 - k.fallen);
-    for (float side : {-1.0f, 1.0f}) {  // from in there she looks at the noon
+    for (float side : {-1.0f, 1.0f}) {  // from in there she looks at the noonlight
         m.part();
         m.egg(body(5.5f, 43 + gape, side * 8.2f), {6.6f, 4.0f, 8.2f}, high, s.aside, cave);
     }
@@ -130,7 +130,7 @@ ClayModel cliffmother(const BossMove& k) {
     m.egg(body(7.5f, 29 - gape, 0), {11.5f, 5.5f, 3.4f + 1.8f * gape}, high, s.aside, cave);
     if (!dead) {
         m.part();
-        m.egg(body(9.5f, 28.5f - gape, 0), {8.5f, 4.5f, 1.3f + 1.7f * gape}, high, s.aside, noon);
+        m.egg(body(9.5f, 28.5f - gape, 0), {8.5f, 4.5f, 1.3f + 1.7f * gape}, high, s.aside, noonlight);
     }
 
     maple(m, body(-12, 84, -14), high, 25 - 5 * k.fallen, 0.8f * std::sin(k.phase));
@@ -177,7 +177,7 @@ ClayModel cliffmother(const BossMove& k) {
         for (Vec3 crack : {Vec3(8, 30, 14), Vec3(8, 26, -12), Vec3(6, 34, -3)}) {
             m.part();
             const Vec3 at = body(crack.x, crack.y, crack.z);
-            m.limb(at, at - high * 7.0f + front, 0.6f + k.glow, 0.4f, noon);
+            m.limb(at, at - high * 7.0f + front, 0.6f + k.glow, 0.4f, noonlight);
         }
     m.resize(1.25f);
     m.settle();

@@ -5,7 +5,7 @@ namespace qf::paint {
 
 namespace {
 
-const std::array<Strike<DragonMove>, 8> strikes{{
+const std::array<Strike<DragonMove>, 8> dragon_strikes{{
     {"",  // a bite: it coils low, and is suddenly as long as its neck
      {.rear = 1.5f, .jaw = 0.7f, .wings = -0.35f, .crouch = 11},
      {.thrust = 1.15f, .jaw = 1, .wings = -0.55f, .crouch = 5}},
@@ -47,7 +47,7 @@ DragonMove dragon_move(const Moment& moment) {
         DragonMove struck{.rear = 0.9f, .cry = 0.6f, .jaw = 1, .wings = 0.6f};
         return mixed(struck, {.jaw = 0.3f, .fallen = 1}, smooth(0, 1, moment.at));
     }
-    return strike_at(strikes, moment);
+    return strike_at(dragon_strikes, moment);
 }
 
 }

@@ -42,7 +42,7 @@ struct Torso {
     float phase, rise;  // of the arms, 0 to 1
 };
 
-void grass(ClayModel& m, const Golem& kind, const Torso& torso) {
+void turf(ClayModel& m, const Golem& kind, const Torso& torso) {
     const float wind = 0.6f * std::sin(torso.phase - 0.9f);
     m.part();
     for (int i = 0; i < 15; ++i) {
@@ -148,7 +148,7 @@ ClayModel golem(const Moment& moment) {
 
     const Torso torso{body, high, s, k.phase, rise};
     switch (kind.grown) {
-        case Golem::Grown::grass: grass(m, kind, torso); break;
+        case Golem::Grown::grass: turf(m, kind, torso); break;
         case Golem::Grown::crystal: crystals(m, kind, torso); break;
         case Golem::Grown::chimney: chimney(m, kind, torso); break;
     }

@@ -11,10 +11,10 @@ namespace {
 using namespace clays;
 
 const Clay night_cloth{.ramp = {0x0e0b28, 0x1a1a48, 0x2c306c, 0x4a5896, 0x7c8cc0, 0xc0cee8}, .grain = 0.06f},
-    lining{.ramp = {0x200e2c, 0x42183c, 0x702a4c, 0xa4465a, 0xd47868, 0xf8bc8c}},
+    cloak_lining{.ramp = {0x200e2c, 0x42183c, 0x702a4c, 0xa4465a, 0xd47868, 0xf8bc8c}},
     face{.ramp = {0x40305c, 0x746080, 0xb09aa4, 0xe0ccc0, 0xfbeedc, 0xffffff}, .lift = 0.16f},
-    white_hair{.ramp = ramps::belly, .grain = 0.12f, .grain_size = {1, 1, 0.2f}, .lift = 0.12f},
-    brass{.ramp = ramps::gold, .gloss = 0.2f, .lift = 0.06f},
+    beard{.ramp = ramps::belly, .grain = 0.12f, .grain_size = {1, 1, 0.2f}, .lift = 0.12f},
+    lamp_brass{.ramp = ramps::gold, .gloss = 0.2f, .lift = 0.06f},
     gold_star{.ramp = {0xb86038, 0xe89040, 0xffc454, 0xffe484, 0xfff6c4, 0xffffff}, .glow = 0.8f},
     blue_star{.ramp = {0x3060b0, 0x4c94dc, 0x80c8f4, 0xb8ecff, 0xe8fcff, 0xffffff}, .glow = 0.8f},
     violet_star{.ramp = {0x5a34a4, 0x8c5ce0, 0xb88cff, 0xdcc0ff, 0xf6ecff, 0xffffff}, .glow = 0.8f},
@@ -26,12 +26,12 @@ void lantern(ClayModel& m, Vec3 hook, float swing, float size, const Clay& light
     m.part();
     m.ball(middle, 2.1f * size, light);
     m.part();
-    m.limb(hook, hook + hang * (2.0f * size), 0.5f, 0.5f, brass);
-    m.limb(middle - hang * (3.6f * size), middle - hang * (2.0f * size), 0.6f, 2.2f * size, brass);
-    m.egg(middle + hang * (2.5f * size), {2.2f * size, 2.2f * size, 0.8f}, hang, near, brass);
+    m.limb(hook, hook + hang * (2.0f * size), 0.5f, 0.5f, lamp_brass);
+    m.limb(middle - hang * (3.6f * size), middle - hang * (2.0f * size), 0.6f, 2.2f * size, lamp_brass);
+    m.egg(middle + hang * (2.5f * size), {2.2f * size, 2.2f * size, 0.8f}, hang, near, lamp_brass);
     for (float side : {-1.0f, 1.0f})
         m.limb(middle - hang * (2.0f * size) + right * (side * 2.1f * size),
-               middle + hang * (2.4f * size) + right * (side * 2.1f * size), 0.45f, 0.45f, brass);
+               middle + hang * (2.4f * size) + right * (side * 2.1f * size), 0.45f, 0.45f, lamp_brass);
 }
 
 }
@@ -46,7 +46,7 @@ ClayModel lamplighter(const BossMove& k) {
                .sway = 0.16f + 0.35f * std::max(k.lean, 0.0f) + (k.gait >= 0 ? 0.25f : 0),
                .wave = 0.5f,
                .phase = k.phase},
-              night_cloth, &lining);
+              night_cloth, &cloak_lining);
 
     // The ladder stands higher than she does.
     const Vec3 lean = unit(r.high - s.forward * 0.30f), foot = r.hip - s.forward * 9.0f - up * 5.0f;
@@ -71,7 +71,7 @@ ClayModel lamplighter(const BossMove& k) {
         const Taken& one = taken[i];
         const Vec3 hook = rail(one.rung, one.out);
         m.part();
-        m.limb(rail(one.rung, one.out < 0 ? -1.0f : 1.0f), hook, 0.6f, 0.5f, brass);
+        m.limb(rail(one.rung, one.out < 0 ? -1.0f : 1.0f), hook, 0.6f, 0.5f, lamp_brass);
         lantern(m, hook, i % 2 ? -swing : swing, one.size,
                 k.fallen > 0.9f - 0.2f * static_cast<float>(i) ? unlit : one.star);
     }
@@ -85,20 +85,20 @@ ClayModel lamplighter(const BossMove& k) {
     for (int i = 0; i < 7; ++i) {  // white hair, longer than her patience
         const float n = static_cast<float>(i) - 3;
         const Vec3 root = h(-1.4f, 2.6f, n * 1.2f);
-        m.limb(root, root - up * 8.0f - s.forward * (2.0f + k.lean), 1.7f, 1.2f, white_hair, 0.8f);
+        m.limb(root, root - up * 8.0f - s.forward * (2.0f + k.lean), 1.7f, 1.2f, beard, 0.8f);
         m.limb(root - up * 8.0f - s.forward * (2.0f + k.lean),
                root - up * (14.0f + std::abs(n)) - s.forward * (4.0f + 3 * k.lean + std::sin(k.phase + n)),
-               1.2f, 0.3f, white_hair, 0.8f);
+               1.2f, 0.3f, beard, 0.8f);
     }
     m.part();  // a scarf that somebody knitted for her
-    m.egg(r.chest + r.high * 3.6f + s.forward * 0.8f, {5.0f, 4.6f, 2.2f}, r.high, s.aside, lining);
+    m.egg(r.chest + r.high * 3.6f + s.forward * 0.8f, {5.0f, 4.6f, 2.2f}, r.high, s.aside, cloak_lining);
     m.limb(r.chest + r.high * 3.0f + s.forward * 4.0f + s.aside * 1.5f,
            r.chest - r.high * 6.0f + s.forward * (5.0f + std::sin(k.phase)) + s.aside * 2.0f, 1.8f, 1.3f,
-           lining, 1);
-    m.part();  // a flat cap with a brass peak
+           cloak_lining, 1);
+    m.part();  // a flat cap with a lamp_brass peak
     m.egg(h(-0.8f, 4.0f, 0), {5.6f, 5.4f, 2.2f}, unit(crown - look * 0.15f), s.aside, night_cloth);
     m.part();
-    m.egg(h(3.6f, 2.9f, 0), {3.8f, 2.4f, 0.7f}, unit(crown + look * 0.2f), s.aside, brass);
+    m.egg(h(3.6f, 2.9f, 0), {3.8f, 2.4f, 0.7f}, unit(crown + look * 0.2f), s.aside, lamp_brass);
     for (float side : {-1.2f, 1.7f})
         m.stamp(h(4.3f, 0.2f, side), {"11", "00"},
                 {Color(0x403058), k.fallen > 0.5f ? Color(0x746080) : Color(0xffd878)}, k.fallen <= 0.5f, 4);
@@ -111,10 +111,10 @@ ClayModel lamplighter(const BossMove& k) {
     m.limb(grip - pole * 14.0f, top, 0.9f, 0.9f, wood);
     m.part();
     const Vec3 out = unit(s.forward + up * 0.2f);
-    m.limb(top, top + out * 5.0f + up * 2.0f, 0.9f, 0.8f, brass, 0.5f);
+    m.limb(top, top + out * 5.0f + up * 2.0f, 0.9f, 0.8f, lamp_brass, 0.5f);
     lathe(
         m, top + out * 5.0f + up * 2.0f, top + out * 5.0f - up * 6.0f,
-        [](float t) { return 0.9f + 3.1f * t * t + 0.6f * t; }, brass);
+        [](float t) { return 0.9f + 3.1f * t * t + 0.6f * t; }, lamp_brass);
     if (k.glow > 0.15f) {  // the star that she is putting out
         m.part();
         m.ball(top + out * 5.0f - up * 8.5f, 1.4f + 2.6f * k.glow, gold_star);

@@ -10,7 +10,7 @@ namespace {
 using namespace clays;
 
 const Clay drake_copper{.ramp = {0x200e2a, 0x4a1a34, 0x84303a, 0xc2583a, 0xec924c, 0xffd28a}},
-    wing{.ramp = {0x2a0f30, 0x561a3a, 0x8c2c3e, 0xc4503c, 0xf08e46, 0xffd084}, .lift = 0.08f},
+    drake_wing{.ramp = {0x2a0f30, 0x561a3a, 0x8c2c3e, 0xc4503c, 0xf08e46, 0xffd084}, .lift = 0.08f},
     far_wing{.ramp = {0x200c28, 0x3c1230, 0x642038, 0x943a3a, 0xbc6440, 0xdc9a5e}},
     belly{.ramp = ramps::linen, .lift = 0.14f};
 
@@ -22,7 +22,7 @@ std::vector<Clip> flying_clips() {
 
 ClayModel ember_drake(const Moment& moment) {
     static const DragonLook look = [] {
-        DragonLook drake{&drake_copper, &belly, &wing,           &far_wing,      &ivory,
+        DragonLook drake{&drake_copper, &belly, &drake_wing,     &far_wing,      &ivory,
                          &ember,        &flame, Color(0xffd166), Color(0xffffff)};
         drake.crest_kind = Crest::spikes;
         drake.size = 0.46f, drake.neck = 0.85f, drake.bulk = 0.95f, drake.wings = 0.95f, drake.saddled = true;

@@ -18,9 +18,9 @@ const Clay crimson_scales{.ramp = {0x1c0a26, 0x42122e, 0x7a1e38, 0xb83440, 0xe86
     corona{.ramp = {0x7c1a3a, 0xbc2c3e, 0xf05040, 0xff8c4c, 0xffc878, 0xfff0b8}, .glow = 0.9f},
     ash{.ramp = ramps::ash};
 
-const DragonLook look{&crimson_scales, &pale_gold,    &crimson_scales, &crimson_scales,
-                      &ivory,          &corona,       &flame,          Color(0xffe070),
-                      Color(0xffffff), Crest::flames, Horns::crown};
+const DragonLook corona_look{&crimson_scales, &pale_gold,    &crimson_scales, &crimson_scales,
+                             &ivory,          &corona,       &flame,          Color(0xffe070),
+                             Color(0xffffff), Crest::flames, Horns::crown};
 
 class Corona {
 public:
@@ -121,7 +121,7 @@ private:
                 2.8f, 0.2f, k.fallen > 0.5f ? ash : corona, 1);
         }
         dragon_head(
-            m, k, look, skull + up * 2.0f,
+            m, k, corona_look, skull + up * 2.0f,
             unit(Vec3(0.94f, 0.32f, -0.10f - nod * 0.06f + k.rear * 0.3f - k.thrust * 0.28f + k.cry * 0.9f)));
     }
 

@@ -19,17 +19,17 @@ Clay lit(Ramp ramp, float glow) {
     return {.ramp = ramp, .grain = 0.06f, .grain_size = {0.4f, 0.4f, 0.4f}, .glow = glow};
 }
 
-Clay skin(Ramp ramp) { return {.ramp = ramp, .gloss = 0.2f, .grain = 0.08f, .lift = 0.02f}; }
+Clay jelly(Ramp ramp) { return {.ramp = ramp, .gloss = 0.2f, .grain = 0.08f, .lift = 0.02f}; }
 
 // The night itself with one star; a small deep bell in a ring of dust; a wide one with skirts like a flower.
 const std::array<Jelly, 3> jellies{{
-    {skin({0x120c38, 0x1e1660, 0x2e2488, 0x4438b0, 0x6a5cdc, 0xa8a0f8}), lit(ramps::gloam, 0.66f),
+    {jelly({0x120c38, 0x1e1660, 0x2e2488, 0x4438b0, 0x6a5cdc, 0xa8a0f8}), lit(ramps::gloam, 0.66f),
      lit({0x2a1c78, 0x4c34ac, 0x7c5ce0, 0xb088fa, 0xe0c4ff, 0xffffff}, 0.8f), lit(ramps::flame, 1.1f), 1, 1,
      1, 0, Jelly::Crown::star},
-    {skin({0x0a1c38, 0x10384c, 0x185c64, 0x2a8880, 0x5cc0a0, 0xb8f0c8}), lit(ramps::rune, 0.62f),
+    {jelly({0x0a1c38, 0x10384c, 0x185c64, 0x2a8880, 0x5cc0a0, 0xb8f0c8}), lit(ramps::rune, 0.62f),
      lit({0x14505c, 0x1c807c, 0x40b49c, 0x8ce4bc, 0xe4ffe4, 0xffffff}, 0.75f), lit(ramps::gloam, 1.1f), 0.78f,
      1.35f, 0.8f, 4, Jelly::Crown::ring},
-    {skin({0x2c0c40, 0x58184e, 0x902c60, 0xc85072, 0xf48a88, 0xffc8ac}), lit(ramps::ember, 0.95f),
+    {jelly({0x2c0c40, 0x58184e, 0x902c60, 0xc85072, 0xf48a88, 0xffc8ac}), lit(ramps::ember, 0.95f),
      lit({0x74205c, 0xb83c6c, 0xec7484, 0xffb4a0, 0xffecd0, 0xffffff}, 0.74f), lit(ramps::bolt, 1.1f), 1.28f,
      0.72f, 1.1f, 9, Jelly::Crown::frills},
 }};

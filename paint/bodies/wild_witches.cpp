@@ -14,7 +14,7 @@ using namespace clays;
 const Clay cane{.ramp = {0x1c1228, 0x38203a, 0x5e3444, 0x8c5250, 0xba7c60, 0xe6b484}},
     leaf{.ramp = ramps::fern, .grain = 0.3f, .lift = 0.04f},
     berry{.ramp = {0x1c0a30, 0x40144c, 0x742268, 0xb03c7c, 0xe87898, 0xffd0d0}, .gloss = 0.3f},
-    rose{.ramp = ramps::rose, .lift = 0.10f},
+    rose_cloth{.ramp = ramps::rose, .lift = 0.10f},
     shawl{.ramp = {0x201430, 0x44233c, 0x74384a, 0xa85c50, 0xd89064, 0xfcd094},
           .grain = 0.16f,
           .grain_size = {0.6f, 0.6f, 0.2f}},
@@ -25,7 +25,7 @@ const Clay cane{.ramp = {0x1c1228, 0x38203a, 0x5e3444, 0x8c5250, 0xba7c60, 0xe6b
          .grain_size = {0.9f, 0.9f, 0.9f},
          .lift = 0.05f},
     gown{.ramp = {0x1c1440, 0x382a68, 0x5c4890, 0x8c74b4, 0xc0acd6, 0xf2e6f6}, .lift = 0.04f},
-    nobody{.ramp = {0x08061c, 0x0e0a28, 0x161036, 0x201846, 0x2c2258, 0x3e3270}},
+    hollow{.ramp = {0x08061c, 0x0e0a28, 0x161036, 0x201846, 0x2c2258, 0x3e3270}},
     thread{.ramp = ramps::gloam, .glow = 0.9f};
 
 // One cane that bows over her and back to the ground, with all that it bears.
@@ -41,7 +41,7 @@ void bramble(ClayModel& m, Vec3 root, Vec3 over, Vec3 tip, int number, float pha
         const Vec3 at = along(bow, t), out = unit(Vec3(std::cos(turn), 0.7f, std::sin(turn)));
         m.part();
         if (i % 3 == 1)
-            m.ball(at + out * 1.8f, i % 2 ? 1.7f : 1.4f, speck3(number, i, 7) > 0.45f ? berry : rose);
+            m.ball(at + out * 1.8f, i % 2 ? 1.7f : 1.4f, speck3(number, i, 7) > 0.45f ? berry : rose_cloth);
         else if (i % 3 == 2)
             m.egg(at + out * 2.0f, {2.4f, 1.3f, 0.7f}, out, right, leaf);
         else
@@ -88,7 +88,7 @@ ClayModel bramble_witch(const BossMove& k) {
     for (int i = 0; i < 5; ++i) {
         const Vec2 way = direction_at(static_cast<float>(i) * tau / 5) * (2.0f + 0.8f * k.glow);
         m.part();
-        m.ball(grip + staff * 15.0f + right * way.x + up * way.y, 1.9f, rose, 0.6f);
+        m.ball(grip + staff * 15.0f + right * way.x + up * way.y, 1.9f, rose_cloth, 0.6f);
     }
     m.part();
     m.ball(grip + staff * 15.0f + near * 2.0f, 1.3f + 1.5f * k.glow, flame);
@@ -104,7 +104,7 @@ ClayModel bramble_witch(const BossMove& k) {
 }
 
 ClayModel lace_witch(const BossMove& k) {
-    Robe r(k, {16, 3.9f, 0.03f, 20}, gown, lace, nobody, 2.0f * (1 - k.fallen) + 0.8f * std::sin(k.phase));
+    Robe r(k, {16, 3.9f, 0.03f, 20}, gown, lace, hollow, 2.0f * (1 - k.fallen) + 0.8f * std::sin(k.phase));
     ClayModel& m = r.m;
     const Stance& s = r.s;
     m.part();
@@ -121,7 +121,7 @@ ClayModel lace_witch(const BossMove& k) {
                crown = unit(glm::cross(look, s.aside));
     auto h = [&](float x, float z, float y) { return r.head + look * x + crown * z + s.aside * y; };
     m.part();
-    m.egg(h(0.4f, 0, 0), {3.0f, 3.0f, 4.2f}, crown, s.aside, nobody);
+    m.egg(h(0.4f, 0, 0), {3.0f, 3.0f, 4.2f}, crown, s.aside, hollow);
     for (int i = 0; i < 7; ++i) {  // a comb as high as a chapel
         const float around = 0.36f * (static_cast<float>(i) - 3);
         m.part();

@@ -29,13 +29,14 @@ Clay timber(Ramp ramp, const Clay* top = nullptr) {
 const Clay ghost_light{.ramp = ramps::venom, .glow = 0.95f};
 const Clay sailcloth{
     .ramp = ramps::crimson, .grain = 0.34f, .grain_size = {0.3f, 0.3f, 0.12f}, .lift = 0.06f};
-const Clay salt{.ramp = ramps::belly, .lift = 0.12f};
+const Clay salt_crust{.ramp = ramps::belly, .lift = 0.12f};
 const Clay coral{.ramp = {0x2a1236, 0x6a2450, 0xb43c5c, 0xec6c64, 0xffa880, 0xffe0b4}, .lift = 0.08f};
 
 // A merchantman with its lantern still lit; a raider whose sail nobody took in; a hull that became a reef.
 const std::array<Crab, 3> crabs{{
     {chitin({0x2a1030, 0x5c1c3a, 0x9c3438, 0xd8603c, 0xf89c58, 0xffdc9c}), chitin(ramps::linen),
-     timber(ramps::wood, &salt), timber(ramps::bristle), clays::gold, clays::flame, Crab::Deck::lantern},
+     timber(ramps::wood, &salt_crust), timber(ramps::bristle), clays::gold, clays::flame,
+     Crab::Deck::lantern},
     {chitin({0x10122e, 0x1e2c54, 0x30507c, 0x4c80a0, 0x88bcc0, 0xdcf4e0}), chitin(ramps::belly),
      timber(ramps::trousers), timber(ramps::night), clays::crimson, ghost_light, Crab::Deck::mast},
     {chitin({0x1c1038, 0x3a2060, 0x683c88, 0xa064a4, 0xd89cbc, 0xffdcdc}), chitin(ramps::rose),

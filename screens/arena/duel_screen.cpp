@@ -77,12 +77,11 @@ void DuelScreen::begin_duel() {
     if (watched_.replayed) drift_.emplace(watched_.replayed);
 }
 
-void DuelScreen::end_duel() {
-    const EpisodeResult& result = match_->end_duel(*duel_);
+void DuelScreen::go_on() {
     if (!match_->is_over()) return begin_duel();
     if (watched_.say) {
         watched_.say(line_of(match_->results));
-        if (drift_) watched_.say(drift_->verdict(result));
+        if (drift_) watched_.say(drift_->verdict(match_->results.episodes.back()));
     }
     write_results(watched_.out, match_->results);
     begin_match(number_ + 1);
@@ -110,12 +109,14 @@ void DuelScreen::game_input(InputEvent& event) {
 
 void DuelScreen::fixed_step(double) {
     for (int i = 0; i < steps_at_once_ && duel_; ++i) {
+        const bool was_decided = is_decided();
         duel_->step();
         jolts_->step(camera_.center);
         if (drift_) drift_->measure(duel_->duel);
-        if (duel_->duel.outcome() == Duel::Outcome::open) continue;
+        if (!is_decided()) continue;
+        if (!was_decided) match_->end_duel(*duel_);
         ends_in_s_ = counted_down(ends_in_s_, Body::step_s);
-        if (ends_in_s_ <= 0) end_duel();
+        if (ends_in_s_ <= 0) go_on();
     }
 }
 
@@ -170,14 +171,15 @@ std::string DuelScreen::standing() const {
         return fmt::format("REPLAY {}  t {}/{}   {}", trace.policy.substr(trace.policy.rfind('/') + 1),
                            drift_->frame(), trace.frames.size(), drift_->summary());
     }
-    const Duel& duel = duel_->duel;
     const MatchResults& results = match_->results;
-    return fmt::format("ARENA  ep {}/{}   {} : {} ({} draws)   {}", results.episodes.size() + 1,
-                       match_->plan.episodes, results.wins_a, results.wins_b, results.draws,
-                       duel.waits()                            ? "INTRO"
-                       : duel.outcome() != Duel::Outcome::open ? "END"
-                                                               : "");
+    return fmt::format("ARENA  ep {}/{}   {} : {} ({} draws)   {}", duel_number(), match_->plan.episodes,
+                       results.wins_a, results.wins_b, results.draws,
+                       duel_->duel.waits() ? "INTRO"
+                       : is_decided()      ? "END"
+                                           : "");
 }
+
+std::size_t DuelScreen::duel_number() const { return match_->results.episodes.size() + !is_decided(); }
 
 void DuelScreen::draw_plates(Canvas& canvas) const {
     auto scope = canvas.push();
@@ -189,7 +191,10 @@ void DuelScreen::draw_plates(Canvas& canvas) const {
         canvas.text(text, {at.center().x, CombatHud::baseline(style, at)}, style);
     };
     plate(4, standing(), ProtoTheme::pale);
-    plate(keys_top, ProtoLang::t("arena_spectator_actions"), ProtoTheme::dim);
+    plate(keys_top,
+          ProtoLang::t("arena_spectator_actions", printed_name(Key::n), printed_name(Key::r),
+                       printed_name(Key::q)),
+          ProtoTheme::dim);
     for (std::size_t side : {0u, 1u}) draw_bar(canvas, side);
 }
 
@@ -211,9 +216,10 @@ void DuelScreen::draw_bar(Canvas& canvas, std::size_t side) const {
 std::vector<std::string> DuelScreen::state_lines() const {
     if (!duel_) return {"nobody fights"};
     const Duel& duel = duel_->duel;
+    const MatchResults& results = match_->results;
     return {fmt::format("{} against {}", duel.fighter(0).def().name.en, duel.fighter(1).def().name.en),
-            fmt::format("duel {} of {}", match_->results.episodes.size() + 1, match_->plan.episodes),
-            duel.waits() ? "they wait" : "they fight"};
+            fmt::format("duel {} of {}", duel_number(), match_->plan.episodes),
+            fmt::format("{} decided", results.episodes.size()), duel.waits() ? "they wait" : "they fight"};
 }
 
 }

@@ -36,7 +36,9 @@ public:
 private:
     void begin_match(std::size_t number);
     void begin_duel();
-    void end_duel();
+    void go_on();  // once its end was seen
+    bool is_decided() const { return duel_->duel.outcome() != Duel::Outcome::open; }
+    std::size_t duel_number() const;  // from 1
     void follow(float seconds);
     std::string standing() const;
     void draw_floor(Canvas& canvas, const Camera& camera) const;

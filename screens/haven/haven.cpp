@@ -139,8 +139,8 @@ std::string HavenScreen::help() const {
     if (session.cannot_save()) return std::string(t("nothing_is_saved"));
     const bool touch = devices.display.touch_screen();
     const ui::Control* near = nearby_.empty() ? nullptr : controls.find(nearby_);
-    if (!near) return std::string(t(touch ? "hv_plaza_touch" : "hv_plaza_move"));
-    if (touch) return t("hv_plaza_tap", near->shown_text());
+    if (touch) return near ? t("hv_plaza_tap", near->shown_text()) : std::string(t("hv_plaza_touch"));
+    if (!near) return t("hv_plaza_move", KeyBindings::walk_keys_label());
     return t("hv_plaza_interact", KeyBindings::fixed_key_label(KeyBindings::accept_key), near->shown_text());
 }
 

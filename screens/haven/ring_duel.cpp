@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-constexpr Vec2 score_at{197, 99}, middle{320, 184};  // of the sand that the score leaves free
+constexpr Vec2 score_at{197, 99}, sand_middle{320, 184};  // of the sand that the score leaves free
 constexpr std::array side_colours{Color(0x77d9de), Color(0xf1a46b)};
 constexpr Color score_gold(0xe3c18b), score_ink(0.045f, 0.04f, 0.055f, 0.94f);
 
@@ -71,11 +71,11 @@ void RingDuel::frame(const FrameTime& time) {
 
 void RingDuel::draw(Canvas& canvas) {
     if (!view_ || shown_ != exhibition_.number()) return;
-    view_->draw(canvas, {.center = Vec2(haven::art_size) / 2.0f - middle});
+    view_->draw(canvas, {.center = Vec2(haven::art_size) / 2.0f - sand_middle});
     if (shows_score) draw_score(canvas);
 }
 
-// Both sides lose their health toward the middle.
+// Both sides lose their health toward the sand_middle.
 void RingDuel::draw_score(Canvas& canvas) const {
     constexpr float width = 246, side_width = width / 2 - 4;
     const auto score = exhibition_.score();

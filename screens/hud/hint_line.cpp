@@ -51,12 +51,13 @@ void HintLine::tell(std::string message) {
     message_ = std::move(message);
     left_s_ = shown_s;
     write(message_);
-    show();
+    pass(0);
 }
 
 void HintLine::remind_of_points(int points) {
     const bool keys = shown.device() == CastInput::Device::keyboard;
-    say(t(keys ? "hunt_points" : "hunt_points_menu", points));
+    say(keys ? t("hunt_points", KeyBindings::fixed_key_label(KeyBindings::sheet_key), points)
+             : t("hunt_points_menu", points));
 }
 
 void HintLine::say_nothing() {

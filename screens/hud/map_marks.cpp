@@ -1,5 +1,6 @@
 #include "screens/hud/map_marks.hpp"
 
+#include "game/settlements/hunt_refuge.hpp"
 #include "screens/hud/party_lines.hpp"
 #include "view/kit/canvas_geometry.hpp"
 
@@ -48,6 +49,7 @@ MapMarks look_around(const HudShown& shown, bool in_dungeon, const std::function
     for (const Ally& ally : allies_in(shown)) marks.allies.push_back(ally.body->place);
     if (const auto entrance = shown.world.guarded_entrance())
         marks.gate = {entrance->gate, shown.world.guarded_entrance_is_open(entrance->id)};
+    if (settings().display.hunt_refuges) marks.refuges = HuntRefuge(shown.world).loaded_sites();
     add_waypoint(marks, shown);
     return marks;
 }

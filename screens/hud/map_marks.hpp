@@ -15,6 +15,7 @@ struct MapMarks {
     std::vector<Vec2> crowd;               // those without a rank
     std::vector<Ranked> ranked;            // the strongest last
     std::vector<Vec2> companions, allies;  // allies: other hunters
+    std::vector<Vec2> refuges;
     MapSigns signs;
     struct Gate {
         Vec2 at{0, 0};

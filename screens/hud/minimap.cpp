@@ -186,7 +186,7 @@ void Minimap::draw_threats(Canvas& canvas) const {
 
 void Minimap::draw_places(Canvas& canvas) const {
     constexpr Color hearth(0xe6a45c), wall(0xd9cdb8), open(0xbde6bf), closed(0xffd497), objective(0xedb364);
-    for (Vec2 refuge : marks_.signs.refuges) {
+    for (Vec2 refuge : marks_.refuges) {
         const Vec2 at = glm::round(on_map(refuge));
         if (!within(at, 4)) continue;
         const std::array<Vec2, 3> roof{at + Vec2(-4, 0), at + Vec2(0.5f, -4), at + Vec2(5, 0)};

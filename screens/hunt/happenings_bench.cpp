@@ -15,11 +15,6 @@ void look_for_listener(const Stage& stage, const bench::Report& report) {
         report("game/stage/happenings.hpp", bench::name_of<Told>(), "is heard by nobody");
 }
 
-template <class... Told>
-void look_for_listeners(const Stage& stage, const bench::Report& report, const std::variant<Told...>&) {
-    (look_for_listener<Told>(stage, report), ...);
-}
-
 void check(const bench::Report& report) {
     const bench::Arguments given{{}};
     bench::BenchDevices devices(given);
@@ -35,7 +30,9 @@ void check(const bench::Report& report) {
     };
     while (!screen.play() && !screen.hunt().failed()) draw();
     draw();  // the first picture makes the views
-    look_for_listeners(screen.hunt().stage(), report, Happening());
+    Happenings::each([&]<class Told>(std::type_identity<Told>) {
+        look_for_listener<Told>(screen.hunt().stage(), report);
+    });
 }
 
 const bench::Check happenings{"happenings", check};

@@ -111,9 +111,7 @@ private:
         const Vec2 here = hunt().player().place;
         deeds::add_hunt_waypoint(session, hunt().world().hunt_seed(), "Old ferry", here + Vec2(-1900, 900),
                                  true);
-        auto& signs = hunt().stage().show<MapSigns>();
-        signs.swarm_front = {here + Vec2(2600, -700), {-1, 0.3f}};
-        signs.refuges = {here + Vec2(500, 900)};
+        hunt().stage().show<MapSigns>().swarm_front = {here + Vec2(2600, -700), {-1, 0.3f}};
     }
 
     void add_bosses(int count) {

@@ -102,9 +102,7 @@ void HuntPlay::listen() {
 void HuntPlay::overlay_input(InputEvent& event) {
     const bool away = (event.kind == InputEvent::Kind::window_focus && !event.pressed) ||
                       (event.kind == InputEvent::Kind::pause && event.pressed);
-    const bool pad_gone = event.kind == InputEvent::Kind::pad_connected && !event.pressed &&
-                          input_.cast_input.pad_disconnected(event.device);
-    if (away || pad_gone) forget_input();
+    if (away || input_.cast_input.loses_pad(event)) forget_input();
     if (event.kind == InputEvent::Kind::window_focus) hunt_.in_front = event.pressed;
     if (away && hunt_.journal()) session.saved(hunt_.journal()->write_down());
     touch_.notice(event);
@@ -154,7 +152,9 @@ bool HuntPlay::wants_first_mount() const {
 }
 
 void HuntPlay::open_menu(PauseMenu::Leaf first) {
-    auto playing = [this] { return CombatOptions::Player{.hunts = true, .touch = touch_.in_use()}; };
+    auto playing = [this] {
+        return CombatOptions::Player{.hunts = true, .touch = touch_.in_use(), .guest = hunt_.hunter.hosted};
+    };
     const PauseMenu::Ways ways{
         .character = [this] { open_character(); },
         .options = [this, playing] { panels_.open<OptionsPanel>(*this, panels_, playing()); },

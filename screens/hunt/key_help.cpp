@@ -19,7 +19,7 @@ void KeyHelp::build() {
         line.add<Label>(key).size(ProtoTheme::size_micro).color(ProtoTheme::gold).min_size(key_width);
         line.add<Label>(t(meaning)).size(ProtoTheme::size_micro).color(ProtoTheme::pale);
     };
-    row(t("kb_move_k"), "kb_move_v");
+    row(t("kb_move_k", KeyBindings::walk_keys_label()), "kb_move_v");
     row(t("kb_aim_k"), "kb_aim_v");
     row(t("kb_zoom_k"), "kb_zoom_v");
     row(keys_.attack_binding_label(), "kb_atk_v");
@@ -31,12 +31,12 @@ void KeyHelp::build() {
     fixed(KeyBindings::flask_key, "kb_flask_v");
     fixed(KeyBindings::accept_key, "kb_accept_v");
     fixed(Key::enter, "kb_next_offer_v");
-    if (has_snares_) row("F", "kb_f_v");
-    if (has_mount_) row("Z", "kb_z_v");
+    if (has_snares_) fixed(KeyBindings::capture_key, "kb_f_v");
+    if (has_mount_) fixed(KeyBindings::mount_key, "kb_z_v");
     if (hunter_.mount_attack_ready >= 0)
         row(t("kb_saddle_k", KeyBindings::fixed_key_label(KeyBindings::mount_attack_key)), "kb_saddle_v");
-    row("C / Tab", "kb_c_v");
-    row("K", "kb_k_v");
+    row(KeyBindings::fixed_key_label(KeyBindings::sheet_key) + " / Tab", "kb_c_v");
+    fixed(KeyBindings::help_key, "kb_k_v");
     row("Esc", "kb_esc_v");
 }
 

@@ -118,7 +118,8 @@ void TrialLore::add_guardian_lore(Control& text) const {
     say(text,
         t("tr_lore_keys", keys_.attack_binding_label(),
           KeyBindings::fixed_key_label(KeyBindings::bestial_key),
-          KeyBindings::fixed_key_label(KeyBindings::class_key)),
+          KeyBindings::fixed_key_label(KeyBindings::class_key),
+          KeyBindings::fixed_key_label(KeyBindings::capture_key)),
         dim);
 }
 

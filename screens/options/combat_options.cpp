@@ -33,8 +33,8 @@ void CombatOptions::Player::draw_shade(Canvas& canvas, Rect at) const {
     if (!hunts) canvas.rect(at, shade);
 }
 
-CombatOptions::CombatOptions(const ScreenNeeds& needs, Player player)
-    : needs_(needs), player_(std::move(player)) {
+CombatOptions::CombatOptions(const ScreenNeeds& needs, const Player& player)
+    : needs_(needs), player_(player) {
     named("CombatOptions");
 }
 
@@ -171,25 +171,13 @@ void CombatOptions::add_foot(Control& rows) {
         .on_press([this] { turn_to(Leaf::loot, fmt::format("LootRarity_{}", rarities.front())); })
         .named("OpenLootFilters")
         .neighbours({.up = "SkillKey3", .down = "", .left = "ResetSkillKeys", .right = "Back"});
-    row.add<Button>(t(player_.is_guest() ? "opt_resume_hunt" : "opt_back"))
+    row.add<Button>(t("opt_back"))
         .on_press([this] { close(); })
         .named("Back")
-        .neighbours({.up = "SkillKey1",
-                     .down = "HuntRefuges",
-                     .left = "OpenLootFilters",
-                     .right = player_.is_guest() ? "PersonalEquipment" : ""})
+        .neighbours({.up = "SkillKey1", .down = "HuntRefuges", .left = "OpenLootFilters", .right = ""})
         .wide()
         .min_size(0, 26)
         .restyle(ProtoTheme::accent_button(ProtoTheme::lumen));
-    if (!player_.is_guest()) return;
-    row.add<Button>(t("lan_equipment"))
-        .on_press(player_.equipment_requested)
-        .named("PersonalEquipment")
-        .neighbours({.up = "", .down = "", .left = "Back", .right = "LeaveParty"});
-    row.add<Button>(t("opt_leave_party"))
-        .on_press(player_.leave_requested)
-        .named("LeaveParty")
-        .neighbours({.up = "", .down = "", .left = "PersonalEquipment", .right = ""});
 }
 
 // --- the keys ---
@@ -303,7 +291,7 @@ void CombatOptions::build_loot(Control& rows) {
     DisplaySettings& display = settings().display;
     rows.add<Label>(t("opt_loot_filters")).variation("Title");
     rows.add<Separator>();
-    rows.add<Label>(t(player_.is_guest() ? "opt_loot_filters_guest_hint" : "opt_loot_filters_hint"))
+    rows.add<Label>(t(player_.guest ? "opt_loot_filters_guest_hint" : "opt_loot_filters_hint"))
         .variation("Hint")
         .wrapped();
     auto& grid = rows.add<Grid>(2, 14, 4);
@@ -319,7 +307,7 @@ void CombatOptions::build_loot(Control& rows) {
             setting = on;
         });
     };
-    if (!player_.is_guest()) {
+    if (!player_.guest) {
         add_box("CompanionLoot", "opt_companion_loot", display.companion_loot);
         add_box("SkipHiddenLoot", "opt_skip_hidden_loot", display.skip_hidden_loot);
     }

@@ -12,13 +12,11 @@ public:
     struct Player {
         bool hunts = false;  // the hunter stays in sight beside the plate
         bool touch = false;  // plays with the buttons on the screen, which cast by a setting of their own
-        // Who hunts in another's world has no other menu: these lead to their gear, and out of the party.
-        std::function<void()> equipment_requested, leave_requested;
+        bool guest = false;  // in somebody else's hunt, whose host says who fetches what lies there
         ui::Anchor place_of_plate() const;
         void draw_shade(Canvas& canvas, Rect at) const;  // none over a hunt
-        bool is_guest() const { return static_cast<bool>(leave_requested); }
     };
-    CombatOptions(const ScreenNeeds& needs, Player player);
+    CombatOptions(const ScreenNeeds& needs, const Player& player);
 
 private:
     enum class Leaf { main, loot };

@@ -41,11 +41,11 @@ void add_switch(Control& grid, std::string_view id, std::string_view title, bool
 
 }
 
-OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player,
+OptionsPanel::OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const CombatOptions::Player& player,
                            std::function<void(std::string_view)> go_to)
     : needs_(needs),
       panels_(panels),
-      player_(std::move(player)),
+      player_(player),
       go_to_(std::move(go_to)),
       music_(needs.devices.audio, Bus::music),
       sfx_(needs.devices.audio, Bus::sfx),

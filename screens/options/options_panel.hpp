@@ -12,7 +12,7 @@ namespace qf {
 class OptionsPanel : public BlockingPanel {
 public:
     // With a way to other screens, it also leads to those where there is only something to look at.
-    OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, CombatOptions::Player player = {},
+    OptionsPanel(const ScreenNeeds& needs, OpenPanels& panels, const CombatOptions::Player& player = {},
                  std::function<void(std::string_view screen)> go_to = {});
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/ui/containers.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/settings/key_bindings.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/kit/theme.hpp"
 
@@ -26,6 +27,11 @@ Picture portrait_of(const Mount& mount) {
 std::string mount_facts(std::string_view kind, float speed_mult) {
     return fmt::format("{} · +{}% {}", t(kind == "fly" ? "cp_flying" : "cp_walking"),
                        std::lround((speed_mult - 1) * 100), t("mount_speed"));
+}
+
+std::string mount_controls() {
+    return t("cp_mount_controls", KeyBindings::fixed_key_label(KeyBindings::mount_key),
+             KeyBindings::fixed_key_label(KeyBindings::mount_attack_key));
 }
 
 std::string drakeling_news(const HunterState& hunter) {

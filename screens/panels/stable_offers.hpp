@@ -10,6 +10,7 @@ namespace qf {
 
 Picture portrait_of(const Mount& mount);
 std::string mount_facts(std::string_view kind, float speed_mult);  // "Flies · +35% speed"
+std::string mount_controls();                                      // which keys get on, and let it attack
 
 std::string drakeling_news(const HunterState& hunter);  // what it waits for, or that it does
 

@@ -72,8 +72,10 @@ private:
             .neighbours({.left = "CameraView"})
             .min_size(0, 24)
             .on_press([this] { study_.go("title"); });
-        rows.add<Label>(study_.gamepad_ ? std::string(t("study_gamepad"))
-                                        : t("study_controls", study_.needs_.keys.attack_binding_label(false)))
+        rows.add<Label>(study_.gamepad_
+                            ? std::string(t("study_gamepad"))
+                            : t("study_controls", printed_name(Key::v), KeyBindings::walk_keys_label(),
+                                study_.needs_.keys.attack_binding_label(false)))
             .named("StudyKeys");
     }
 
@@ -129,6 +131,7 @@ void CameraStudy::toggle_camera() {
 // --- input ---
 
 void CameraStudy::overlay_input(InputEvent& event) {
+    if (cast_input_.loses_pad(event)) cast_input_.reset();
     cast_input_.observe(event);
     ControlScreen::overlay_input(event);
 }
@@ -157,11 +160,9 @@ void CameraStudy::fixed_step(double) {
 
 void CameraStudy::frame_step(const FrameTime& time) {
     ControlScreen::frame_step(time);
-    if (std::exchange(gamepad_, needs_.devices.input.gamepad()) != gamepad_) {
-        if (!gamepad_) cast_input_.reset();
+    if (std::exchange(gamepad_, needs_.devices.input.gamepad()) != gamepad_)
         plate_->refresh(gamepad_ && !controls.focused() ? std::vector<std::string>{"CameraView"}
                                                         : std::vector<std::string>{});
-    }
     if (!picture_) return;
     const auto seconds = static_cast<float>(time.seconds);
     time_s_ += time.seconds;

@@ -37,16 +37,17 @@ const bench::ScreenMaker starter{"starter", [](Devices& devices, const bench::Ar
 
 // `--from http://...` fetches the films, as browsers do.
 struct Gallery : ControlScreen {
-    TeaserGallery& films;
-    Gallery(Audio& audio, const bench::Arguments& given)
-        : films(controls.root().add<TeaserGallery>(audio, given.has("from")
-                                                              ? TeaserGallery::Shelf{"", given.option("from")}
-                                                              : TeaserGallery::Shelf::usual())) {
-        films.anchored(ui::Anchor::all());
+    ui::Handle<TeaserGallery> films;  // until it is closed
+    Gallery(Audio& audio, const bench::Arguments& given) {
+        auto& shown = controls.root().add<TeaserGallery>(
+            audio, given.has("from") ? TeaserGallery::Shelf{"", given.option("from")}
+                                     : TeaserGallery::Shelf::usual());
+        shown.anchored(ui::Anchor::all());
+        films = &shown;
     }
     void frame_step(const FrameTime& time) override {
         ControlScreen::frame_step(time);
-        films.frame(time.real_seconds);
+        if (films) films->frame(time.real_seconds);
     }
 };
 

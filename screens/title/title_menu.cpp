@@ -201,7 +201,7 @@ void TitleMenu::add_chronicle() {
     auto& panel = add<Panel>()
                       .named("TitleCinematic")
                       .anchored(Anchor::point({1, 0}, {-12, 38}))
-                      .exactly(width, large ? 264 : 202);
+                      .exactly(width, large ? 270 : 204);
     cinematic_->build(panel.add<Column>(3), large);
 }
 

@@ -119,9 +119,10 @@ void ConsolePage::add_trial(Control& rows) {
             .disabled(desk_.busy())
             .on_press([this, work = std::move(work)] { work(), refresh(); });
     };
-    button(desk_.stopped_run() ? "lab_resume" : "arena_lab_start", "arena_lab_budget", "StartTrial", [this] {
-        desk_.start_trial();
-    }).variation("PrimaryButton");
+    const bool goes_on = desk_.stopped_run().has_value();
+    button(goes_on ? "lab_resume" : "arena_lab_start", goes_on ? "lab_resume_about" : "arena_lab_budget",
+           "StartTrial", [this] { desk_.start_trial(); })
+        .variation("PrimaryButton");
     button("arena_lab_trial", "arena_lab_trial_about", "TrialOpponents",
            [this] { desk_.choose_trial_opponents(); });
     button("arena_lab_replay", "arena_lab_replay_about", "ReplayTrial",

@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.hpp"
 #include "engine/ui/page.hpp"
+#include "engine/ui/tabs.hpp"
 #include "game/arena/arena_specs.hpp"
 #include "game/league/training_desk.hpp"
 
@@ -17,6 +18,7 @@ private:
     using Work = std::function<void()>;
     ui::Button& add_button(ui::Control& row, std::string_view text, Work work);
     void build() override;
+    void add_tabs(ui::Tabs& tabs);
     bool cancel() override { return back_(), true; }
 
     // --- on the left (console_page.cpp) ---
@@ -46,6 +48,7 @@ private:
     std::function<void()> back_;
     std::vector<const BuildDef*> roster_;  // creatures first, hunters last
     const ArenaSpecs specs_ = measure_builds();
+    int tab_ = 5;            // the lab at first
     std::string run_, net_;  // what is chosen in the lists
     std::string about_;      // whom the history is about; "": everybody
     int verdict_kind_ = 0;   // of the history; 0: all

@@ -134,9 +134,13 @@ void ConsolePage::add_default_ai(Control& rows) {
     auto& row = rows.add<Flow>(4, 3);
     std::vector<Option> modes;
     for (std::string_view mode : ArenaAIDefaults::modes) modes.emplace_back(mode);
-    row.add<DropDown>().named("Mode").options(std::move(modes), ai_mode_).on_pick([this](int index) {
-        ai_mode_ = index;
-    });
+    row.add<DropDown>()
+        .named("Mode")
+        .tooltip(
+            "deployed = the pinned trained net for that creature (falls back to `fallback` when none is "
+            "pinned) · scripted = the utility heuristics · native = the creature's own built-in AI")
+        .options(std::move(modes), ai_mode_)
+        .on_pick([this](int index) { ai_mode_ = index; });
     auto set = [this](bool for_build) {
         return [this, for_build] {
             const auto mode = static_cast<std::size_t>(ai_mode_);
@@ -179,7 +183,9 @@ void ConsolePage::add_versus(Control& rows) {
     add_button(row, "RUN BEST-OF-N", [this] { desk_.run_versus(); })
         .variation("PrimaryButton")
         .disabled(desk_.busy() || !desk_.has_both_sides());
-    add_button(row, "WATCH PAIR", [this] { desk_.watch_versus(); }).disabled(!desk_.has_both_sides());
+    add_button(row, "WATCH PAIR", [this] { desk_.watch_versus(); })
+        .tooltip("Spectate this exact pairing — both nets attached, the whole set.")
+        .disabled(!desk_.has_both_sides());
     add_button(row, "SWAP", [this] { std::swap(desk_.sides[0], desk_.sides[1]); });
     add_history(rows);
 }
@@ -208,6 +214,7 @@ void ConsolePage::add_history(Control& rows) {
         .wide();
     row.add<DropDown>()
         .named("About")
+        .tooltip("Only verdicts that involve this creature — either side, or the bracket's key.")
         .options(std::move(options), static_cast<int>(place) % static_cast<int>(names.size()))
         .on_pick([this, names](int index) { about_ = names[static_cast<std::size_t>(index)], refresh(); });
     row.add<DropDown>()
@@ -216,7 +223,9 @@ void ConsolePage::add_history(Control& rows) {
                   Option("distills")},
                  verdict_kind_)
         .on_pick([this](int kind) { verdict_kind_ = kind, refresh(); });
-    add_button(row, "WATCH THIS", [this] { desk_.watch_held(); }).disabled(desk_.held.empty());
+    add_button(row, "WATCH THIS", [this] { desk_.watch_held(); })
+        .tooltip("Replay the selected verdict in a spectated arena window.")
+        .disabled(desk_.held.empty());
     add_list<const VerdictHistory::Entry*>(
         rows, "History", shown, desk_.held,
         [](const VerdictHistory::Entry* entry) { return std::pair(entry->name, entry->line()); },
@@ -226,12 +235,16 @@ void ConsolePage::add_history(Control& rows) {
 void ConsolePage::add_ranks(Control& rows) {
     add_caption(rows, "GLOBAL RANK — every net against every other, same body");
     auto& row = rows.add<Flow>(4, 3);
-    row.add<CheckBox>("every arena", every_arena_).named("EveryArena").on_toggle([this](bool on) {
-        every_arena_ = on;
-    });
-    row.add<CheckBox>("pins only", pins_only_).named("PinsOnly").on_toggle([this](bool on) {
-        pins_only_ = on;
-    });
+    row.add<CheckBox>("every arena", every_arena_)
+        .named("EveryArena")
+        .tooltip(
+            "Replay every pairing in every creature build. Fairer and far longer — without it the ladder "
+            "runs in the selected trainee's build (or the roster's first).")
+        .on_toggle([this](bool on) { every_arena_ = on; });
+    row.add<CheckBox>("pins only", pins_only_)
+        .named("PinsOnly")
+        .tooltip("Only the deployed pin of each key, not every candidate version.")
+        .on_toggle([this](bool on) { pins_only_ = on; });
     auto& pair = row.add<Row>(3);
     pair.add<Label>("episodes/side").color(ProtoTheme::dim).align(Placing::fill, Placing::center);
     pair.add<SpinBox>(1, 16, ladder_episodes_).named("LadderEpisodes").on_change([this](int changed) {

@@ -47,11 +47,6 @@ ProtoDarkness::ProtoDarkness() : field_(std::in_place, Vec2(1)) {
     lamp_.set("rock_area", Color(0, 0, 0, 0));
 }
 
-int ProtoDarkness::add_static(const Lamp& lamp) {
-    statics_[next_handle_] = lamp;
-    return next_handle_++;
-}
-
 void ProtoDarkness::set_skylight(Color tint, float openness) {
     sky_tint_ = tint;
     sky_openness_ = openness;
@@ -71,8 +66,7 @@ Color ProtoDarkness::sky_at(double day_s) const {
     return light.with_alpha(sun_at(day_s).daylight * sky_openness_);
 }
 
-void ProtoDarkness::gather(const Rect& seen, double clock_s) {
-    for (const auto& [handle, lamp] : statics_) queued_.push_back(lamp.at(clock_s, effects));
+void ProtoDarkness::gather(const Rect& seen) {
     shining_ = lights_in(std::move(queued_), seen);
     queued_.clear();
     nearest_.assign(shining_.begin(),
@@ -100,7 +94,7 @@ void ProtoDarkness::paint_field(Canvas& canvas, const View& view) {
 
 View ProtoDarkness::shine(Canvas& canvas, const Transform& camera, const Rect& seen, double day_s,
                           double clock_s) {
-    gather(seen, clock_s);
+    gather(seen);
     View view{camera, static_cast<float>(clock_s), sky_at(day_s), sun_at(day_s).cast, nearest_};
     paint_field(canvas, view);
     return view;

@@ -5,7 +5,6 @@
 #include "game/world/distance_field.hpp"
 #include "view/atmosphere/lamp.hpp"
 
-#include <map>
 #include <vector>
 
 namespace qf {
@@ -20,8 +19,6 @@ public:
 
     ProtoDarkness();
 
-    int add_static(const Lamp& lamp);  // until it is removed by the number that this gives
-    void remove_static(int handle) { statics_.erase(handle); }
     void queue_light(const Light& light) { queued_.push_back(light); }  // for one frame
 
     void set_skylight(Color tint, float openness);  // what the weather leaves of the sky's light
@@ -35,11 +32,9 @@ public:
 
 private:
     Color sky_at(double day_s) const;
-    void gather(const Rect& seen, double clock_s);
+    void gather(const Rect& seen);
     void paint_field(Canvas& canvas, const View& view);
 
-    std::map<int, Lamp> statics_;
-    int next_handle_ = 0;
     std::vector<Light> queued_, shining_;  // the nearest to the middle of the view first
     std::vector<View::Light> nearest_;
     Color sky_tint_;

@@ -72,7 +72,9 @@ Ensemble::Ensemble(Audio& audio, Stage& stage) : audio_(audio), swings_(stage) {
         play(kill, told.at);
         if (ends_pack(stage, told)) play(pack_ends, told.at);
     }));
-    heard_.push_back(stage.hear<ScreenFlash>([this](const ScreenFlash&) { play(great_end, fell_at_); }));
+    heard_.push_back(stage.hear<ScreenFlash>([this](const ScreenFlash& told) {
+        if (told.who == 0) play(great_end, fell_at_);  // a journey flashes for its hunter alone
+    }));
     heard_.push_back(stage.hear<BladeArc>([this](const BladeArc& told) {
         if (!told.thrust && swings_.beat_of(told.who) == 2) play(third_blow, told.at);
     }));

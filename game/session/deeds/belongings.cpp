@@ -39,9 +39,6 @@ bool wear_find(Session& session, const ItemRecord& found) {
     session.belongings_changed.emit();
     return true;
 }
-bool remove_item(Session& session, std::int64_t uid) {
-    return session.changed(!belongings::remove_item(session.edit(), uid).empty());
-}
 bool destroy_item(Session& session, std::int64_t uid) {
     return session.changed(belongings::destroy_item(session.edit(), uid));
 }

@@ -1,6 +1,6 @@
 #include "engine/records/binary.hpp"
+#include "engine/records/fields.hpp"
 #include "engine/records/json.hpp"
-#include "engine/records/lists.hpp"
 
 #include <gtest/gtest.h>
 

@@ -456,6 +456,18 @@ TEST(Controls, a_list_lets_choose_one_or_several) {
     EXPECT_EQ(several.chosen(), (std::vector<int>{0, 1}));
 }
 
+TEST(Controls, a_list_opens_where_something_is_chosen) {
+    Interface controls;
+    const std::vector<Item> items(100, Item("row"));
+    auto& list = controls.root().add<ItemList>().items(items, 70).exactly(200, 60);
+    controls.settle();
+    const float offset = list.offset();
+    EXPECT_GT(offset, 0);
+    list.scroll_to(0);
+    controls.settle();
+    EXPECT_EQ(list.offset(), 0) << "it is only shown once";
+}
+
 TEST(Controls, whoever_captures_the_next_event_gets_it_before_anybody_else) {
     Interface controls;
     Player player{controls};

@@ -121,12 +121,16 @@ TEST(LayoutFaults, name_what_does_not_fit) {
     root.add<Label>("a narrow place").anchored(place(10, 50)).exactly(20, 11).named("narrow");
     root.add<Button>("far out").anchored(place(610, 200)).named("far");
     root.add<Button>("over it").anchored(place(15, 12)).named("over");
+    auto& plate = root.add<Panel>().anchored(place(200, 200)).exactly(90, 60).add<Column>(0);
+    plate.add<Button>("inside").min_size(0, 40);
+    plate.add<Button>("low").named("low").min_size(0, 40);
     controls.settle();
     auto faults = layout_faults(controls);
-    ASSERT_EQ(faults.size(), 3u);
+    ASSERT_EQ(faults.size(), 4u);
     EXPECT_TRUE(faults[0].starts_with("fine: overlaps over"));
     EXPECT_TRUE(faults[1].starts_with("narrow: its text is cut off"));
     EXPECT_TRUE(faults[2].starts_with("far: lies outside"));
+    EXPECT_TRUE(faults[3].starts_with("low: sticks out"));
 }
 
 }

@@ -79,9 +79,7 @@ TEST(ArenaAIDefaults, find_a_net_that_was_trained_under_the_former_name_of_its_b
     files::write(net, "{}");
     files::write(folder / "ml/serving/registry.json",
                  R"({"policies": [{"key": "fen_boar", "deployed": true, "game_json": "old.json"}]})");
-    ArenaAIDefaults::set_repository(folder);
-    EXPECT_EQ(ArenaAIDefaults::policy_spec_for("core.arena.fen_boar_alpha", {}), net);
-    ArenaAIDefaults::set_repository({});
+    EXPECT_EQ(ArenaAIDefaults::policy_spec_for("core.arena.fen_boar_alpha", {}, folder), net);
     std::filesystem::remove_all(folder);
 }
 

@@ -42,6 +42,16 @@ TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
     for (std::size_t side : {0u, 1u}) EXPECT_LT(again->drift.side(side).peak, 2);
 }
 
+TEST_F(ArenaFiles, a_trace_holds_each_blow_of_a_beast_that_fights_by_itself) {
+    const MatchRequest beasts{
+        .a = "core.arena.bog_golem", .b = "core.arena.fen_boar_alpha", .policy_a = "statue", .episodes = 1};
+    const auto traced = trace_match(beasts.plan());
+    ASSERT_TRUE(traced);
+    int blows = 0;
+    for (std::size_t i = 0; i < traced->frames.size(); ++i) blows += traced->side(i, 1).act == 1;
+    EXPECT_GT(blows, 2);
+}
+
 TEST_F(ArenaFiles, a_trace_of_another_shape_is_refused_with_a_sentence) {
     const std::string head = R"({"schema": "arena.trace.v1", "a": "x", "b": "y", "frames": )";
     const std::string row = "[0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0";  // one is missing

@@ -33,6 +33,7 @@ TEST(GoldMetrics, BooksByWeekBandAndReason) {
     EXPECT_EQ(week.sinks.at("20+").at("death"), 13);
     EXPECT_EQ(week.adjustments, (GoldWeek::Totals{{"checkpoint_restore", 13}, {"external", 5}}));
     EXPECT_EQ(metrics.first_afford, (FirstAfford{120'000, 50, 55, monday + day}));
+    EXPECT_EQ(metrics.last_week, std::to_string(monday));
     EXPECT_EQ(from_json<GoldMetrics>(to_json(metrics)), metrics);
 }
 
@@ -62,7 +63,7 @@ TEST(GoldMetrics, AnUnsoundLedgerIsReplaced) {
         gold_metrics::open(metrics, 7, false);
         EXPECT_EQ(metrics.id.size(), 32u) << saved;
         EXPECT_EQ(metrics.weeks.size(), 1u);
-        EXPECT_EQ(metrics.weeks.at(metrics.last_week).closing, 7);
+        EXPECT_EQ(metrics.weeks.begin()->second.closing, 7);
     }
 }
 

@@ -86,7 +86,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
         std::set<std::string> joined;
         pass_until([&] {
             for (const Happening& what : guest.take_events())
-                if (const auto* hint = std::get_if<FieldHint>(&what); hint && hint->key == "coop_joined")
+                if (const auto* hint = what.as<FieldHint>(); hint && hint->key == "coop_joined")
                     joined.insert(hint->with.at(0).text.en);
             return joined.size() >= 2;
         });

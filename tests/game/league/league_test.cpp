@@ -155,6 +155,21 @@ TEST_F(LeagueTest, what_is_no_registry_is_never_written_over) {
     EXPECT_TRUE(told(serving, "bog_golem").ends_with("error "));
 }
 
+TEST_F(LeagueTest, evolution_comes_to_the_same_net_after_a_pause) {
+    TrainingPlan plan = smallest;
+    plan.generations = 3, plan.build = golem, plan.opponents = {{golem, "native"}};
+    Rng rng(1);
+    plan.start = plan.shape.random(rng);
+    std::vector<std::string> kept;
+    auto trained = [&](const EvolutionProgress& from) {
+        return train_by_evolution(
+            plan, from, {[](auto&) {}, [](auto&) {}, [&](const auto& now) { kept.push_back(to_json(now)); }});
+    };
+    const auto net = trained({});
+    ASSERT_TRUE(net);
+    EXPECT_EQ(trained(from_json<EvolutionProgress>(kept.front())), net);
+}
+
 // Toward a place that it can't see, from nothing but how near each try came.
 TEST(Evolution, finds_its_way) {
     const std::vector<double> there{1, -2, 0.5};
@@ -163,10 +178,11 @@ TEST(Evolution, finds_its_way) {
         for (std::size_t i = 0; i < there.size(); ++i) sum += (at[i] - there[i]) * (at[i] - there[i]);
         return std::sqrt(sum);
     };
-    Evolution evolution({0, 0, 0}, {.reach = 0.1, .step = 0.05}, 1);
+    Rng rng(1);
+    Evolution evolution({0, 0, 0}, {.reach = 0.1, .step = 0.05});
     for (int i = 0; i < 200; ++i) {
         std::vector<double> fitness;
-        for (const auto& tried : evolution.neighbours(8)) fitness.push_back(-distance(tried));
+        for (const auto& tried : evolution.neighbours(8, rng)) fitness.push_back(-distance(tried));
         evolution.learn(fitness);
     }
     EXPECT_LT(distance(evolution.best_guess()), 0.3);

@@ -84,11 +84,64 @@ TEST_F(DeskTest, finds_the_job_again_that_the_last_game_has_left_at_work) {
     TrainingDesk next(repository);
     EXPECT_TRUE(next.busy());
     EXPECT_EQ(next.knobs.build, golem);
-    EXPECT_TRUE(next.status().starts_with("TRAIN RUNNING · " + golem)) << next.status();
+    EXPECT_TRUE(next.status().starts_with("TRAIN RUNNING · pid ")) << next.status();
     EXPECT_EQ(next.command_line(), desk.command_line());
     next.stop();
     EXPECT_EQ(RunFolder::all(next.folders)[0].summary(), "stopped\n");
     EXPECT_FALSE(TrainingDesk(repository).busy());
+}
+
+TEST_F(DeskTest, shares_the_one_job_with_another_game) {
+    TrainingDesk other(repository);
+    desk.choose(golem);
+    desk.knobs.gradients = true;
+    desk.train();
+    other.choose(golem);
+    other.train();
+    EXPECT_TRUE(other.note.starts_with("another game has started train — log ")) << other.note;
+    EXPECT_EQ(other.command_line(), desk.command_line());
+    desk.stop();
+    desk.train();
+    other.step();  // only now it hears that the first has ended
+    EXPECT_TRUE(TrainingDesk(repository).busy()) << "the second is known all the same";
+    desk.stop();
+}
+
+TEST_F(DeskTest, shows_the_newest_job_and_no_run_of_before) {
+    const LeagueFolders run = desk.folders.of_run("all");
+    files::write(run.own() / "config.json", to_json(RunConfig{.keys = {{"boar", golem}, {"golem", golem}}}));
+    FeedWriter(run.progress("golem")).write(feed::Start{.key = "golem"});
+    desk.open(RunFolder(run.own()));
+    desk.step();
+    EXPECT_EQ(desk.run().start().key, "golem") << "it is at the second";
+    EXPECT_TRUE(desk.sweep_status().starts_with("SWEEP 0/2 keys")) << desk.sweep_status();
+    desk.run_ladder(false, true, 1);
+    wait_for_the_job();
+    EXPECT_EQ(desk.run().start().key, "ladder");
+    EXPECT_EQ(desk.sweep_status(), "");
+}
+
+TEST_F(DeskTest, goes_on_with_an_evolution_that_was_stopped) {
+    const auto wait_for_generations = [&](std::size_t count) {
+        for (int i = 0; i < 600 && desk.run().generations().size() < count; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            desk.step();
+        }
+    };
+    desk.choose(golem);
+    desk.knobs.generations = 999, desk.knobs.pop = 2, desk.knobs.episodes = 1;
+    desk.train();
+    wait_for_generations(2);
+    desk.stop();
+    desk.step();
+    const std::size_t done = desk.run().generations().size();
+    const int last = desk.run().generations().back().g;
+    ASSERT_TRUE(desk.stopped_run());
+    desk.start_trial();
+    wait_for_generations(done + 1);
+    desk.stop();
+    ASSERT_GT(desk.run().generations().size(), done);
+    EXPECT_GT(desk.run().generations()[done].g, last) << "none is done again";
 }
 
 TEST_F(DeskTest, tells_of_a_job_that_has_ended_since_the_last_game) {

@@ -105,6 +105,14 @@ TEST_F(SoloWorlds, WhatCannotBeMadeOrOpenedChangesNothing) {
     EXPECT_FALSE(session.open_solo_world("Mar"));
     EXPECT_EQ(session.hunter(), before);
 
+    // The world that one is in counts, even when its file is gone.
+    ASSERT_TRUE(session.open_solo_world("Rio"));
+    session.change().gold = 9;
+    std::filesystem::remove(session.save_path());
+    EXPECT_FALSE(session.create_solo_world("Rio", 1));
+    EXPECT_EQ(session.hunter().gold, 9);
+    ASSERT_TRUE(session.open_solo_world(""));
+
     session.change().gold = 41;
     folder.block(session.save_path());
     EXPECT_FALSE(session.create_solo_world("Lago", 1));

@@ -106,8 +106,19 @@ TEST_F(KeysTest, KeysInUseElsewhereAreRefused) {
 
     EXPECT_TRUE(keys.rebind_skill_key(3, Key::y));
     EXPECT_TRUE(keys.rebind_attack_key(Key::q));
-    EXPECT_FALSE(keys.reset_skill_keys()) << "the attack holds one of the default keys";
     EXPECT_TRUE(keys.reset_combat_keys());
+}
+
+// Keys are places: what is printed on them is only their name.
+TEST_F(KeysTest, WhatIsChosenOnAnotherLayoutIsStillThereTomorrow) {
+    set_keyboard_layout([](Key place) {
+        return place == Key::q ? "A" : place == Key::a ? "Q" : place == Key::semicolon ? "Ç" : "";
+    });
+    EXPECT_TRUE(start().rebind_skill_key(0, Key::semicolon));
+    EXPECT_EQ(start().skill_key_summary(), "Ç / 2 / 3 / A / E / Space");
+    EXPECT_EQ(layout_key(Key::q), Key::a) << "where shortcuts look for it";
+    EXPECT_EQ(layout_key(Key::semicolon), Key::semicolon);
+    set_keyboard_layout({});
 }
 
 TEST_F(KeysTest, AFailedWriteChangesNothing) {

@@ -1,13 +1,26 @@
+#include "game/world/dungeon_world.hpp"
+#include "screens/hud/hunter_marks.hpp"
 #include "screens/hud/map_marks.hpp"
 #include "screens/hud/map_window.hpp"
 #include "screens/hud/quest_lines.hpp"
-#include "tests/game/session/folder.hpp"
-
-#include <gtest/gtest.h>
-#include "game/world/dungeon_world.hpp"
+#include "screens/hud/touch_controls.hpp"
+#include "tests/screens/screen_test.hpp"
 
 namespace qf {
 namespace {
+
+struct MapMarksTest : ScreenTest {
+    HunterSheet hunter;
+    Intent intent;
+    Stage stage;
+    ProtoWorld world;
+    PlayerInput hands{input.actions, hunter, intent};
+    HunterMarks marks{{hunter, hands, session, keys, world}};
+    TouchControls fingers{input, hunter, display};
+    HudShown shown{hunter, session, keys, hands, marks, fingers, stage, world};
+
+    ~MapMarksTest() override { settings() = {}; }
+};
 
 TEST(Map, WhatLiesOutsideStandsOnItsEdgeOnTheWayThere) {
     constexpr float size = 96;  // its marks keep 12 away from the edge
@@ -37,6 +50,17 @@ TEST(Map, ItFollowsTheHunterByWholeChunksAndShowsADungeonWhole) {
         rooms.follow(dungeon.dungeon_stage_anchor(stage));  // it stays where it is
         const Vec2 at = rooms.share_at(dungeon.dungeon_stage_anchor(0));
         EXPECT_TRUE(at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1) << stage;
+    }
+}
+
+// They lie in the land that the player's own machine has, also where somebody else is the host.
+TEST_F(MapMarksTest, SheltersStandOnTheMapOfWhoeverWantsThem) {
+    auto chunk = std::make_unique<Chunk>();
+    chunk->trail_center = {20, 30};
+    world.add(std::move(chunk));
+    for (bool wanted : {true, false}) {
+        settings().display.hunt_refuges = wanted;
+        EXPECT_EQ(look_around(shown, false, [](Vec2) { return true; }).refuges.size(), wanted ? 1u : 0u);
     }
 }
 

@@ -1,6 +1,6 @@
 #include "screens/hud/touch_controls.hpp"
 
-#include "game/settings/display.hpp"
+#include "game/settings/settings.hpp"
 
 #include <gtest/gtest.h>
 
@@ -128,10 +128,10 @@ TEST_F(TouchControlsTest, AShortTapOnlyChoosesASkillUnlessItMayCastAtOnce) {
         return heard.back().touch_select_only;
     };
     const DisplaySettings before = settings().display;
-    ProtoDisplay::set_quickcast_enabled(false, true);
+    settings().display.touch_quickcast = false;
     EXPECT_TRUE(tap(0.1f));
     EXPECT_FALSE(tap(0.3f));
-    ProtoDisplay::set_quickcast_enabled(true, true);
+    settings().display.touch_quickcast = true;
     EXPECT_FALSE(tap(0.1f));
     settings().display = before;
 }

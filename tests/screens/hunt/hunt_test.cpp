@@ -225,7 +225,7 @@ TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
         run(0.5);
         return dynamic_cast<HudPart*>(hunt().controls.find("FieldHint"))->shown_text();
     };
-    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_walk"));
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_walk", "W A S D"));
     input.actions.press("move_right");
     run(1);
     input.actions.release_all();
@@ -246,7 +246,7 @@ TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
     EXPECT_NE(lesson(), ProtoLang::t("hunt_first_dodge"));
     const ItemRecord won = ProtoItems::make_fixed_gear("core.item.unbroken_oar", "", 1);
     session.change().items.inventory.push_back(won);
-    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_wear", ProtoItems::item_name(won)));
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_wear", "C", ProtoItems::item_name(won)));
 }
 
 // Whoever spends what they have is left in peace.

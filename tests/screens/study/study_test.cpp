@@ -86,3 +86,21 @@ TEST_F(CameraStudyTest, TheWayOneLookedIsKept) {
     open();
     EXPECT_EQ(projection(), Projection::perspective);
 }
+
+TEST_F(CameraStudyTest, AHunterStandsOnceTheirGamepadIsGone) {
+    open();
+    const auto connect = [&](int pad, bool there) {
+        input.push({.kind = InputEvent::Kind::pad_connected, .pressed = there, .device = pad});
+    };
+    const auto walked = [&] {
+        const Vec2 before = study().hunter();
+        for (int i = 0; i < 20; ++i) loop.frame();
+        return glm::distance(study().hunter(), before);
+    };
+    connect(1, true), connect(2, true);
+    input.push({.kind = InputEvent::Kind::pad_axis, .device = 2, .axis = PadAxis::left_y, .amount = 1});
+    EXPECT_GT(walked(), 0.5f);
+    connect(2, false);
+    loop.frame();
+    EXPECT_EQ(walked(), 0) << "another one lies there";
+}

@@ -84,6 +84,18 @@ TEST(StageSound, ADragonsCrackleEndsWithItsWarning) {
     EXPECT_EQ(loudest(), 0);
 }
 
+TEST(StageSound, OnlyTheEndOfAGreatOneTolls) {
+    constexpr BodyId hunter = 3;
+    Audio audio(Audio::Output::offline);
+    Stage stage;
+    StageSound sound(audio, stage, hunter);
+    for (const auto& [who, tolls] : {std::pair(hunter, false), {BodyId(0), true}}) {
+        stage.tell(ScreenFlash{{}, 0.7f, who});
+        for (int i = 0; i < 60; ++i) sound.step();
+        EXPECT_EQ(std::ranges::max(audio.mix(0.5)) > 0, tolls) << who;
+    }
+}
+
 TEST(StageSound, FireIsHeardFromNearbyAsLongAsItBurns) {
     Audio audio(Audio::Output::offline);
     Stage stage;

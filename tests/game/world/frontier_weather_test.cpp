@@ -1,0 +1,40 @@
+#include "game/world/frontier_weather.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace qf;
+using FrontierWeather::Front;
+
+static CreatureEntry of_element(const char* element) {
+    CreatureEntry entry;
+    entry.element = element;
+    return entry;
+}
+
+TEST(FrontierWeather, AFrontPassesOnceInSixMinutes) {
+    constexpr std::uint64_t second = 60;
+    for (const auto& [at_s, front] : {std::pair(89, Front::none),
+                                      {90, Front::blizzard},
+                                      {179, Front::blizzard},
+                                      {180, Front::none},
+                                      {450, Front::blizzard}}) {
+        const int phase = FrontierWeather::phase(static_cast<std::uint64_t>(at_s) * second);
+        EXPECT_EQ(FrontierWeather::sky(Biome::palecrown_peaks, phase), front) << at_s;
+    }
+}
+
+TEST(FrontierWeather, AFrontBringsOutWhoeverLikesIt) {
+    const CreatureEntry fire = of_element("fire"), plain = of_element("physical"),
+                        other = of_element("physical"), stray = of_element("shadow");
+    struct Case {
+        std::vector<const CreatureEntry*> ground;
+        Front front;
+        const CreatureEntry* comes;
+    };
+    for (const Case& one : {Case{{&fire, &plain}, Front::ash, &fire},
+                            {{&plain, &fire}, Front::ash, &fire},
+                            {{&plain, &other}, Front::rain, &other},
+                            {{&fire, &plain}, Front::none, &stray},
+                            {{&fire}, Front::ash, &stray}})
+        EXPECT_EQ(&FrontierWeather::resident(stray, one.ground, one.front), one.comes);
+}
