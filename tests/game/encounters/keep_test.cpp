@@ -137,6 +137,20 @@ TEST_F(KeepTest, AGiantLiesOnTheBridgeAndWakesForWhoeverComesTooClose) {
     EXPECT_FALSE(world.guarded_entrance_is_open(duduzivor_gate));
 }
 
+TEST_F(KeepTest, TheGiantStaysAwayWhileTheCourtIsFoughtFor) {
+    win_gate();
+    stay(before_gate(), 0.4f);
+    ASSERT_TRUE(living(widow));
+    start_assault();
+    stay(before_gate(), 0.4f);
+    ASSERT_TRUE(assault->rules().runs());
+    EXPECT_FALSE(living(widow));
+    stay(keep.gate - Vec2(230, 0), 10);
+    ASSERT_FALSE(assault->rules().runs());
+    stay(before_gate(), 0.4f);
+    EXPECT_TRUE(living(widow)) << "she has come back";
+}
+
 TEST_F(KeepTest, TheCourtIsWonBannerByBannerAndPaysItsSealOnce) {
     auto count_seals = [&] {
         return std::ranges::count_if(session.hunter().items.inventory, [](const ItemRecord& item) {

@@ -43,11 +43,14 @@ TEST_F(WayfarersTest, TheGuardianSitsByTheWaterAndShowsItsTigerToWhoeverReads) {
     EXPECT_FALSE(world.is_walkable(at - Vec2(0, 4))) << "nobody walks through it";
     auto shown = [&] { return stage.shown<Pieces>()->of.at("ferry_guardian"); };
     stay(at + Vec2(-20, 8));
-    EXPECT_EQ(shown().size(), 1u);
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_TRUE(shown().front().name) << "it is called by its name until somebody reads";
+    EXPECT_FALSE(stage.task_of(*hunter)) << "a name is nothing to do";
     accept();
     EXPECT_EQ(found, "core.discovery.ferry_guardian");
     stay(at + Vec2(-20, 8));
     ASSERT_EQ(shown().size(), 2u);
+    EXPECT_FALSE(shown().front().name);
     EXPECT_GT(shown().back().alpha, 0.4f);
     EXPECT_GT(shown().back().at.x, at.x) << "on the far side";
     EXPECT_EQ(stage.task_of(*hunter)->text, "ferry_guardian_lore");
@@ -79,7 +82,12 @@ TEST_F(WayfarersTest, WhoeverHasFoundSomethingIsLookedForUntilAllIsSettled) {
     for (int square = 0; square < 8 && !seekers.envoy(); ++square)
         stay(world.resume_point(start + Vec2(192 * (square % 4), 192 * (square / 4))));
     ASSERT_TRUE(seekers.envoy());
-    EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot";
+    ProtoCreature& foe = stage.add(std::make_unique<ProtoCreature>());
+    foe.teleport(hunter->place + Vec2(100, 0));
+    foe.give_chase();
+    stay(hunter->place, 6);
+    EXPECT_FALSE(seekers.envoy()->waits()) << "they come on foot, and not into a fight";
+    foe.leave();
     stay(hunter->place, 6);
     ASSERT_TRUE(seekers.envoy()->waits());
 

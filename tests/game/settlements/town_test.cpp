@@ -49,6 +49,11 @@ protected:
         stage.step();
         return talk;
     }
+    Raider* raider() {
+        for (ProtoCreature& creature : stage.creatures)
+            if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
+        return nullptr;
+    }
     WatchTownLaw law() const { return frontier::watch_town_record(session.hunter().frontier, 5); }
 
     SettlementRoster* people = nullptr;
@@ -218,12 +223,7 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     };
     const Deaths& deaths = stage.open(std::make_unique<Deaths>());
     hunter->teleport(people->town()->middle - Vec2(0, 250));
-    auto raider = [&]() -> Raider* {
-        for (ProtoCreature& creature : stage.creatures)
-            if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
-        return nullptr;
-    };
-    EXPECT_NEAR(run_until(raider, 20), WatchTown::first_raid_s, 0.2f);
+    EXPECT_NEAR(run_until([&] { return raider(); }, 20), WatchTown::first_raid_s, 0.2f);
     ASSERT_TRUE(raider());
     const TownActor& tracker = *people->actor(SettlementRoster::tracker);
     EXPECT_LT(run_until([&] { return tracker.injured(); }, WatchTown::raid_lasts_s), 15);
@@ -248,6 +248,21 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
         },
         60);
     for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " never found back";
+}
+
+TEST_F(TownTest, WhoeverDroveARaiderAwayIsForgivenTheirStrayBlows) {
+    arrive({1, -1});
+    run_until([&] { return raider(); }, 20);
+    ASSERT_TRUE(raider());
+    strike(*raider(), 1e6f);
+    for (float after : {0.0f, 1.0f}) {
+        run(after);
+        strike(*people->actor(hild), 1);
+        EXPECT_FALSE(law().wanted) << after;
+    }
+    run(WatchTown::grateful_s);
+    strike(*people->actor(hild), 1);
+    EXPECT_TRUE(law().wanted);
 }
 
 TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
