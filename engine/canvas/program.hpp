@@ -22,7 +22,7 @@ public:
     void set(std::string_view uniform, float value);
     void set(std::string_view uniform, int value);
     void set(std::string_view uniform, Vec2 value);
-    void set(std::string_view uniform, Color value);  // a vec4
+    void set(std::string_view uniform, Color value);                    // a vec4
     void set(std::string_view uniform, std::span<const Color> values);  // vec4[]
     void set(std::string_view uniform, const Texture& texture);
     void set(std::string_view uniform, const Target& target) { set(uniform, target.texture()); }

@@ -24,7 +24,7 @@ std::span<const Scene* const> scenes();  // by name
 // The usual ground, the lines between what stands on it, and the words below.
 constexpr Color ground(0x3c4a3a), line(0x2c372b), pale(0xd8d2c4);
 
-// The median time that a drawing costs before the graphics card has it.
+// The median time that a drawing costs before the graphics card has it. Needs an Offscreen.
 double recording_milliseconds(const std::function<void(Canvas&)>& draw);
 
 // What --size, --canvas and --enlarged ask for, alike in every command. Nothing when a size is none.

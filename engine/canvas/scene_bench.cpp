@@ -59,7 +59,6 @@ Scene::Scene(std::string name_, std::function<void(Canvas&, const Arguments&)> d
 std::span<const Scene* const> scenes() { return all(); }
 
 double recording_milliseconds(const std::function<void(Canvas&)>& draw) {
-    Offscreen offscreen;
     Gpu gpu;
     Recording recording(gpu);
     return milliseconds([&] {

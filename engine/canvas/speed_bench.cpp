@@ -29,7 +29,10 @@ void crowd(Canvas& canvas) {
     }
 }
 
-double record_crowd() { return bench::recording_milliseconds(crowd); }
+double record_crowd() {
+    Offscreen offscreen;
+    return bench::recording_milliseconds(crowd);
+}
 
 double count_calls() {
     Offscreen offscreen;

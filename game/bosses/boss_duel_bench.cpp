@@ -123,7 +123,7 @@ int bench::show_boss_duel(const Arguments& given) {
     const int level = static_cast<int>(given.number("level", 30));
     const std::string class_id = "core.class." + given.word(0, "reaver");
     PractisedHunter build(class_id, level);
-    build.follow(*PractisedHunter::ways(class_tree(class_id)).front());
+    build.follow_first_way();
     for (const bool dodges : {true, false}) {
         BossDuel duel(build, dodges, given.seed());
         if (!duel.invite(boss, level)) {

@@ -87,8 +87,10 @@ void OrunScene::_idle(Body* target) {
     ProtoCreature::_idle(target);
 }
 
+// Whoever runs away still hears all three tolls.
 void OrunScene::_chase(Body& target) {
-    if (steps_.empty() || glm::distance(target.place, place) > numbers.aggro_range)
+    const bool is_far = glm::distance(target.place, place) > numbers.aggro_range;
+    if (steps_.empty() || (is_far && steps_[next_].beat == 0))
         return approach(target.place, speed() * step_s);
     begin_skill(skill(static_cast<int>(next_)), target);
 }

@@ -35,8 +35,7 @@ void GuestHunt::close() {
     hunter.task.reset();
     stage_.telegraphs.show({});
     stage_.hide<MapSigns>();
-    stage_.tell(net_.connected() ? PlaceNotice{"coop_closed", "coop_meet_again"}
-                                 : PlaceNotice{"mp_parted_closed", "coop_party_over"});
+    stage_.tell(PlaceNotice{"coop_closed", net_.connected() ? "coop_meet_again" : "coop_party_over"});
 }
 
 // Whoever goes home before the hunt is over leaves the party, too.

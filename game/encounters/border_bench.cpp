@@ -15,7 +15,7 @@ namespace {
 void duel(ContractFighter::Role role, std::string_view class_id, int level, std::uint32_t seed) {
     constexpr float patience_s = 120;
     PractisedHunter build(class_id, level);
-    build.follow(*PractisedHunter::ways(class_tree(class_id)).front());
+    build.follow_first_way();
     CountryHost host(Biome::everbloom_wilds, level);
     Stage stage(open_ground(), host, seed);
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));

@@ -60,7 +60,6 @@ void FerryGuardian::step() {
     const float step = per_s * Body::step_s;
     tiger_ = is_read() ? std::min(tiger_ + step, seen) : std::max(tiger_ - step, 0.0f);
     show();
-    stage().tasks.push_back({.text = "ferry_guardian_name", .at = *place_, .reach = called_within});
     if (is_read())
         stage().tasks.push_back({.text = "ferry_guardian_lore", .at = *place_, .reach = read_within});
     else
@@ -99,6 +98,7 @@ void FerryGuardian::show() {
                                   .radius = is_read() ? 60.0f : 35.0f,
                                   .strength = 0.42f,
                                   .flicker = 0.42f}}};
+    if (near && !is_read()) shown.front().name = {"ferry_guardian_name", Color(0xb8f0cf)};
     if (tiger_ > 0)
         shown.push_back({.picture = "wayside/white_tiger/0",
                          .at = *place_ + Vec2(tiger_is_left_ ? -tiger_beside : tiger_beside, -1),

@@ -67,20 +67,27 @@ void KeepEntrance::relieve(Ref<ProtoCreature> guard) {
         left->leave();
 }
 
-// She lies where everybody has to pass, and minds her own business until somebody comes too close.
+// She lies where everybody has to pass, and minds her own business until somebody comes too close. Stray
+// blows would wake her while the court or a wagon is fought for, so she flies off until it is over.
 void KeepEntrance::watch_bridge() {
     constexpr Vec2 on_bridge{1912, 488};
     constexpr float crowded = 112, minds = 64;
+    const bool is_fought_for = stage().holds_hunters();
     if (ProtoCreature* giant = stage().find(giant_)) {
-        if (giant->dead || is_near(on_bridge, retreats)) return;
+        const bool disturbed = is_fought_for && giant->phase() == CreaturePhase::idle;
+        if (giant->dead || (is_near(on_bridge, retreats) && !disturbed)) return;
         wilds_.giants.erase(giant->entry().id);
+        stage().tell(Dust{giant->place, 4});
+        stage().tell(PlaySfx{Sfx::wings_rise, giant->place, -3});
         return giant->leave();
     }
     const auto& others = dragon_encounters().giant_alternates;
     const auto widow = std::ranges::find(others, word_of(Biome::thunderbreak_ridge),
                                          [](const auto& row) { return row.first; });
     if (widow == others.end() || wilds_.giants.contains(widow->second.id)) return;
-    if (!is_near(on_bridge, wakes) || is_near(on_bridge, crowded) || !world_.is_walkable(on_bridge)) return;
+    if (is_fought_for || !is_near(on_bridge, wakes) || is_near(on_bridge, crowded) ||
+        !world_.is_walkable(on_bridge))
+        return;
     CreatureEntry entry = widow->second;
     const bool earned = wilds_.level() >= entry.min_level &&
                         contracts::has_giant_defeat(session_.hunter(), entry.requires_defeat);

@@ -70,6 +70,10 @@ void AnimState::play_phase(std::string_view clip, double duration, double elapse
 
 void AnimState::join(std::string_view clip, int frame, float progress, float speed) {
     restart(clip, speed);
+    go_to(frame, progress);
+}
+
+void AnimState::go_to(int frame, float progress) {
     int frames = clip_ ? static_cast<int>(clip_->frames.size()) : 0;
     frame_ = std::clamp(frame, 0, std::max(frames - 1, 0));
     progress_ = std::clamp(progress, 0.0f, 1.0f);

@@ -21,6 +21,7 @@ public:
     void hold(int frame);  // stands still on a frame of the running clip
     // Enters a clip in its middle: a walk goes on with the foot that is next.
     void join(std::string_view clip, int frame, float progress, float speed = 1);
+    void go_to(int frame, float progress);  // of the running clip
     void set_speed(float speed) { speed_ = speed; }
     void step(double seconds);
 
@@ -33,16 +34,14 @@ public:
     const BodyPicture* body() const;              // null without a frame
     float speed() const { return speed_; }
 
-    // Sets are known by name to whoever receives this.
+    // Sets are known by name to whoever receives this. Frame and progress change all the time, so whoever
+    // sends many sends them side by side.
     static void fields(auto& field, auto& anim) {
         std::string set = anim.set_ ? anim.set_->name : "", clip = anim.asked_;
         // Art whose strikes are stretched over their phases has the name of what it was made from.
         bool phased = anim.set_ && anim.set_ != frame_set(set);
-        int frame = anim.frame_;
-        float progress = anim.progress_, speed = anim.speed_;
+        float speed = anim.speed_;
         bool playing = anim.playing_;
-        field("frame", frame);  // first what changes all the time: it compresses better
-        field("progress", progress, in_steps(0.01));
         field("speed", speed, in_steps(0.01));
         field("playing", playing);
         field("clip", clip);
@@ -50,7 +49,7 @@ public:
         field("phased", phased);
         if constexpr (!std::is_const_v<std::remove_reference_t<decltype(anim)>>) {
             anim.set_ = known_set(set, phased);
-            anim.join(clip, frame, progress, speed);
+            anim.restart(clip, speed);
             anim.playing_ = playing;
         }
     }

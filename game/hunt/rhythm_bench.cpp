@@ -116,11 +116,8 @@ private:
 // What a hunter of a new level usually has.
 void grow(Session& session) {
     PractisedHunter usual(session.class_id(), session.level());
-    usual.follow(*PractisedHunter::ways(class_tree(session.class_id())).front());
-    HunterState& hunter = session.change();
-    hunter.skills = usual.skills;
-    hunter.training.attributes = usual.points;
-    hunter.items.equipment = usual.worn;
+    usual.follow_first_way();
+    usual.equip(session.change());
 }
 
 struct Minute {

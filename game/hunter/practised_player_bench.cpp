@@ -46,7 +46,8 @@ void PractisedPlayer::sip(Vec2 from) {
 const Body* PractisedPlayer::nearest_foe(float within) const {
     const Body* nearest = nullptr;
     for (const Body& foe : hunter_.stage().foes_of(hunter_))
-        if (const float distance = glm::distance(foe.place, hunter_.place); distance < within)
+        if (const float distance = glm::distance(foe.place, hunter_.place);
+            !foe.bystander && distance < within)
             nearest = &foe, within = distance;
     return nearest;
 }

@@ -1,7 +1,6 @@
 #include "engine/bench/bench.hpp"
 #include "game/hunter/practised_player.hpp"
 #include "game/land/hunt_world.hpp"
-#include "game/land/prepare_chunk.hpp"
 #include "game/settlements/watch_town.hpp"
 
 #include <fmt/format.h>
@@ -14,11 +13,7 @@ namespace {
 class Raid {
 public:
     Raid(int level, std::uint32_t seed) : stage_(world_, HuntHost::none(), seed) {
-        const Vec2i key{1, -1};
-        QfHuntWorld source(seed);
-        const WorldWindow window = *source.window(key, key);
-        world_.settle(window);
-        world_.add(dress(window, key, true));
+        world_.settle_in(*QfHuntWorld(seed).window({1, -1}, {1, -1}));
         session_.edit().level = level;
         hunter_ = &stage_.add(std::make_unique<ProtoPlayer>(session_));
         people_ =

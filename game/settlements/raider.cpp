@@ -1,5 +1,6 @@
 #include "game/settlements/raider.hpp"
 
+#include "engine/text/lang.hpp"
 #include "game/content/tiles.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -17,6 +18,7 @@ Raider::Raider() {
 // As strong as a town can deal with, whoever lives there.
 void Raider::_set_up() {
     hp = max_hp = 280;
+    display_name = name_tag = ProtoLang::both("town_raider");
     give_chase();
 }
 

@@ -87,6 +87,7 @@ void WatchTown::leave_town() {
     guarded_ = pursues_ = false;
     custody_left_ = 0;
     invader_ = {};
+    raider_ = {};
 }
 
 // --- the law ---
@@ -104,9 +105,10 @@ void WatchTown::keep_law() {
     pursues_ = true;
 }
 
-// While they fight side by side, nobody counts a stray blow.
+// While they fight side by side, and a moment longer, nobody counts a stray blow.
 void WatchTown::assaulted() {
-    if (in_custody() || invader_ || !deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
+    if (in_custody() || invader_ || grateful_left_s_ > 0) return;
+    if (!deeds::record_watch_town_assault(session_, world_.hunt_seed())) return;
     announce(people_.town()->name, "town_law_alarm");
 }
 
@@ -132,10 +134,12 @@ void WatchTown::defend_against(ProtoCreature& invader) {
 }
 
 void WatchTown::mind_defence() {
+    grateful_left_s_ = counted_down(grateful_left_s_, Body::step_s);
     if (!invader_) return;
     const ProtoCreature* invader = stage().find(invader_);
     if (invader && is_near(*invader)) return;
     invader_ = {};
+    grateful_left_s_ = grateful_s;
     call_guards_off(false);
 }
 
@@ -160,6 +164,8 @@ void WatchTown::mind_raid() {
         if (raid_left_s_ <= 0) raider->fly_off();
         return;
     }
+    const bool beaten = std::exchange(raider_, {}) && raid_left_s_ > 0;
+    if (beaten && is_near(hunter_)) announce(people_.town()->name, "town_raid_beaten", true);
     const bool somebody_near = stage().hunters.nearest(people_.town()->middle, leash) != nullptr;
     if (!tracker || invader_ || !somebody_near || hunter_.is_held()) return;
     raid_in_s_ = counted_down(raid_in_s_, Body::step_s);
@@ -181,6 +187,7 @@ void WatchTown::begin_raid(const TownActor& prey) {
     raid_left_s_ = raid_lasts_s;
     raid_in_s_ = next_raid_s;
     defend_against(raider);
+    announce(people_.town()->name, "town_raid_comes");
 }
 
 }

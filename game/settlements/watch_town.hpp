@@ -13,6 +13,7 @@ class WatchTown : public Encounter {
 public:
     static constexpr float leash = 295;  // from its middle: so far its guards go
     static constexpr float custody_s = 2.5f, first_raid_s = 12, next_raid_s = 100, raid_lasts_s = 22;
+    static constexpr float grateful_s = 8;  // after a fight for the town
 
     WatchTown(Session& session, ProtoPlayer& hunter, const ProtoWorld& world, SettlementRoster& people);
 
@@ -56,6 +57,7 @@ private:
     bool guarded_ = false, pursues_ = false;
     float custody_left_ = 0;
     Ref<ProtoCreature> invader_;
+    float grateful_left_s_ = 0;
     Ref<Raider> raider_;
     float raid_in_s_ = first_raid_s, raid_left_s_ = 0;
 };

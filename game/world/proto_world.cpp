@@ -2,6 +2,7 @@
 
 #include "engine/base/hash.hpp"
 #include "game/land/minimap_block.hpp"
+#include "game/land/prepare_chunk.hpp"
 
 namespace qf {
 
@@ -148,6 +149,11 @@ void ProtoWorld::settle(const WorldWindow& header) {
     }
     trail_.reset();
     if (header.palecrown_trail) trail_.emplace(*header.palecrown_trail);
+}
+
+void ProtoWorld::settle_in(const WorldWindow& made, bool trail_settlements) {
+    settle(made);
+    for (const WorldChunkRecord& chunk : made.chunks) add(dress(made, chunk.key, trail_settlements));
 }
 
 // --- keeps ---

@@ -48,9 +48,10 @@ class ProtoWorld : public WorldQueries {
 public:
     explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
+    // The same with all that the window holds: for a world that lies ready, or a few chunks of one.
+    void settle_in(const WorldWindow& made, bool trail_settlements = true);
 
-    // The rooms below the ground, where it is that.
-    virtual const DungeonLayout* dungeon() const { return nullptr; }
+    virtual const DungeonLayout* dungeon() const { return nullptr; }  // the rooms of a lair
 
     // --- chunks ---
     void add(std::unique_ptr<Chunk> chunk);

@@ -26,9 +26,8 @@ struct Surface {
     SurfaceKind kind = SurfaceKind::wet;
     float strength = 0;  // 1 to 0, as it fades
     static void fields(auto& field, auto& surface) {
-        field("at", surface.at);
+        field("at", surface.at, in_steps(surface_cell / 2));
         field("kind", surface.kind);
-        field("strength", surface.strength, between(0, 1));
     }
 };
 
@@ -84,6 +83,8 @@ struct ElementalSurfaces {
     static void fields(auto& field, auto& surfaces) {
         field("revision", surfaces.revision);
         field("cells", surfaces.cells, at_most(most_cells));
+        for (auto& cell : surfaces.cells)  // side by side: they fade all the time, and most of them alike
+            field("strength", cell.strength, between(0, 1), in_steps(0.02));
         field("vortices", surfaces.vortices, at_most(most_vortices));
         std::vector<float> fire = meteor_packet::of(surfaces.fires);
         field("fire", fire);

@@ -93,10 +93,8 @@ void WorldStreamer::boot_ready_made() {
         failed_ = true;
         return;
     }
-    world_.settle(*ready_made);
+    world_.settle_in(*ready_made, setup_.trail_settlements);
     log::note(fmt::format("world seed: {}", ready_made->seed));
-    for (const WorldChunkRecord& chunk : ready_made->chunks)
-        world_.add(dress(*ready_made, chunk.key, setup_.trail_settlements));
 }
 
 // --- streaming ---

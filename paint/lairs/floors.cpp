@@ -24,7 +24,7 @@ public:
     explicit FloorStones(const Masonry& masonry)
         : bed_({masonry.kind == Masonry::rock ? 40 : 24, 1.3f, static_cast<std::uint64_t>(masonry.seed), 9,
                 masonry.kind == Masonry::rock ? 12.0f : 5.0f, 6},
-               fields_),
+               bends()),
           seed_(masonry.seed) {}
 
     FloorStone at(Vec2 at) const {
@@ -41,7 +41,11 @@ public:
     }
 
 private:
-    const Fields fields_{640};
+    static const Fields& bends() {  // of the seams; the same for all floors
+        static const Fields all(640);
+        return all;
+    }
+
     Bed bed_;
     int seed_;
 };

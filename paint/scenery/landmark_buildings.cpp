@@ -1,5 +1,6 @@
+#include "paint/scenery/landmark_buildings.hpp"
+
 #include "paint/scenery/growing.hpp"
-#include "paint/scenery/landmark_pieces.hpp"
 #include "paint/toolbox/ramps.hpp"
 
 namespace qf::paint {

@@ -1,5 +1,6 @@
+#include "paint/scenery/landmark_furniture.hpp"
+
 #include "paint/scenery/growing.hpp"
-#include "paint/scenery/landmark_pieces.hpp"
 #include "paint/toolbox/ramps.hpp"
 
 namespace qf::paint {
@@ -100,11 +101,25 @@ void brazier(Painting& into, const Ramp& flame, int frame) {
     }
 }
 
+// A log across the way that bristles with stakes, tipped with iron. Several lie one behind the other.
 void barricade(Painting& into) {
-    Solids all{pole({0, 0, 4}, {1, 0, 0}, 2.5f, 16)};
-    for (int i = 0; i < 6; ++i)
-        all.push_back(pole({-13 + i * 5.2f, 0, 8}, unit({i % 2 ? 0.35f : -0.35f, 0.25f, 1}), 1.8f, 9));
-    build_at(into, {17, 19}, all, {timber(ramps::wood, 6)});
+    constexpr float long_half = 16, tipped_from = 10;  // from a stake's middle
+    constexpr Vec3 log{0, 0, 8}, east{0.72f, 0, 0.69f}, west{-0.72f, 0, 0.69f};
+    auto stake = [&](float y, Vec3 way, int material) {
+        const Vec3 middle = log + Vec3(0, y, 0), tip = middle + way * long_half;
+        return pole(middle, way, 2.4f, long_half, material)
+            .cut(unit(way + Vec3(0, 1, 0)), tip)
+            .cut(unit(way - Vec3(0, 1, 0)), tip);
+    };
+    const Solids all{pole(log, {0, 1, 0}, 3.4f, 8.5f), stake(-3, east, 1), stake(1, west, 2)};
+    auto wood = [=](Vec3 way) {
+        return [=](const Touch& touch) {
+            const bool tipped = glm::dot(touch.place - log, way) > tipped_from;
+            return paint_of(tipped ? ramps::iron : ramps::leather,
+                            1 + touch.lit * 2.6f + touch.edge * 0.5f + tipped);
+        };
+    };
+    build_at(into, {17, 29}, all, {wood({0, 0, 0}), wood(east), wood(west)});
 }
 
 }

@@ -1,6 +1,9 @@
 #include "paint/scenery/landmarks.hpp"
 
-#include "paint/scenery/landmark_pieces.hpp"
+#include "paint/scenery/landmark_buildings.hpp"
+#include "paint/scenery/landmark_floors.hpp"
+#include "paint/scenery/landmark_furniture.hpp"
+#include "paint/scenery/landmark_walls.hpp"
 #include "paint/toolbox/ramps.hpp"
 
 namespace qf::paint {
@@ -55,7 +58,7 @@ const std::vector<Landmark>& landmarks() {
             {"crypt_wall_v", 32, 24, [](Painting& p) { wall_down(p, crypt_stone, true); }},
             {"plinth", 26, 23, [](Painting& p) { plinth(p, keep_stone); }},
             {"crypt_plinth", 26, 23, [](Painting& p) { plinth(p, crypt_stone); }},
-            {"barricade", 34, 23, barricade},
+            {"barricade", 34, 40, barricade},
             {"gate_v", 16, 16, small_gate},
             {"oath_hall", 142, 120, oath_hall},
             {"oath_side", 28, 68, oath_side},

@@ -76,12 +76,12 @@ PlaneSolid drum(Vec3 foot, float radius, float high, int sides, int material, fl
 
 PlaneSolid pole(Vec3 center, Vec3 axis, float radius, float half_length, int material) {
     constexpr int sides = 8;
-    Vec3 side = unit(glm::cross(axis, up));
+    const Vec3 side = unit(glm::cross(axis, up)), over = glm::cross(side, axis);
     PlaneSolid solid{
         {{axis, glm::dot(axis, center) + half_length}, {-axis, half_length - glm::dot(axis, center)}},
         material};
     for (int i = 0; i < sides; ++i) {
-        Vec3 out = side * std::cos(tau * i / sides) + up * std::sin(tau * i / sides);
+        Vec3 out = side * std::cos(tau * i / sides) + over * std::sin(tau * i / sides);
         solid.cut(out, center + out * radius);
     }
     return solid;

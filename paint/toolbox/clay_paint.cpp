@@ -55,6 +55,7 @@ public:
                 for (int y = top; y < std::min(top + block, height_); ++y)
                     for (int x = left; x < std::min(left + block, width_); ++x)
                         if (wanted_[index(x, y)]) settle(x, y);
+                look_closer();
             }
         painting_.tidy(Painting::Tidy::within_materials, 2);
         draw_creases();
@@ -203,8 +204,24 @@ private:
                         static_cast<std::size_t>(x)];
     }
 
+    struct Unclear {  // a pixel whose brightness up to four rays will tell
+        Vec2i at;
+        bool on_edge = false;
+        std::size_t count = 0;
+        std::array<Vec2, 4> places = {};
+        std::array<float, 4> nearest = {};  // nothing stands nearer to the viewer there
+
+        void look_at(Vec2 place, float from) { places[count] = place, nearest[count++] = from; }
+    };
+
+    using Corners = std::array<Look, 4>;
+    Corners corners_of(Vec2i pixel) {
+        const auto [x, y] = std::pair(pixel.x, pixel.y);
+        return {corner(x, y), corner(x + 1, y), corner(x, y + 1), corner(x + 1, y + 1)};
+    }
+
     void settle(int x, int y) {
-        std::array<Look, 4> corners{corner(x, y), corner(x + 1, y), corner(x, y + 1), corner(x + 1, y + 1)};
+        const Corners corners = corners_of({x, y});
         bool agree = std::all_of(corners.begin(), corners.end(),
                                  [&](const Look& c) { return c.same_paint(corners[0]); });
         if (agree && !corners[0].solid) return;
@@ -215,13 +232,37 @@ private:
         auto [farthest, nearest] = std::minmax_element(
             corners.begin(), corners.end(), [](const Look& a, const Look& b) { return a.depth < b.depth; });
         const float start = 2 * nearest->depth - farthest->depth + 0.5f;
-        const std::array inside{Vec2(x, y) + Vec2(0.25f, 0.25f), Vec2(x, y) + Vec2(0.75f, 0.25f),
-                                Vec2(x, y) + Vec2(0.25f, 0.75f), Vec2(x, y) + Vec2(0.75f, 0.75f)};
-        const Looks inner = look(inside, false, all(start));
+        Unclear& pixel = unclear_.emplace_back(Unclear{.at = {x, y}});
+        for (Vec2 inside : {Vec2(0.25f, 0.25f), Vec2(0.75f, 0.25f), Vec2(0.25f, 0.75f), Vec2(0.75f, 0.75f)})
+            pixel.look_at(Vec2(x, y) + inside, start);
+    }
+
+    // As many pixels at once as there are rays for.
+    void look_closer() {
+        for (std::size_t first = 0, end = 0; first < unclear_.size(); first = end) {
+            std::array<Vec2, lanes> places;
+            Floats nearest = all(nowhere);
+            std::size_t count = 0;
+            for (; end < unclear_.size() && count + unclear_[end].count <= lanes; ++end)
+                for (std::size_t i = 0; i < unclear_[end].count; ++i, ++count)
+                    places[count] = unclear_[end].places[i], nearest[count] = unclear_[end].nearest[i];
+            const Looks seen = look(std::span(places).first(count), false, nearest);
+            const Look* next = seen.data();
+            for (const Unclear& pixel : std::span(unclear_).subspan(first, end - first)) {
+                finish(pixel, {next, pixel.count});
+                next += pixel.count;
+            }
+        }
+        unclear_.clear();
+    }
+
+    void finish(const Unclear& pixel, std::span<const Look> seen) {
+        if (pixel.on_edge) return dab(pixel.at.x, pixel.at.y, seen);
+        const Corners corners = corners_of(pixel.at);
         looks_.clear();
-        for (std::size_t i = 0; i < inside.size(); ++i)
-            if (inner[i].same_paint(corners[0])) looks_.push_back(inner[i]);
-        dab(x, y, looks_.empty() ? std::span<const Look>(corners) : looks_);
+        for (const Look& one : seen)
+            if (one.same_paint(corners[0])) looks_.push_back(one);
+        dab(pixel.at.x, pixel.at.y, looks_.empty() ? std::span<const Look>(corners) : looks_);
     }
 
     // A pixel on an edge: the paint that fills most of it takes it whole.
@@ -244,15 +285,9 @@ private:
         }
         const std::ptrdiff_t every = (most + 3) / 4;  // four of its rays tell how bright it is
         std::ptrdiff_t count = 0;
-        std::size_t chosen = 0;
-        Floats nearest{};
-        for (std::size_t i = 0; i < seen.size(); ++i) {
-            if (!seen[i].same_paint(*winner) || count++ % every != 0) continue;
-            nearest[chosen] = seen[i].depth;
-            places[chosen++] = places[i];
-        }
-        const Looks bright = look(std::span(places).first(chosen), false, nearest);
-        dab(x, y, std::span(bright).first(chosen));
+        Unclear& pixel = unclear_.emplace_back(Unclear{.at = {x, y}, .on_edge = true});
+        for (std::size_t i = 0; i < seen.size(); ++i)
+            if (seen[i].same_paint(*winner) && count++ % every == 0) pixel.look_at(places[i], seen[i].depth);
     }
 
     void dab(int x, int y, std::span<const Look> looks) {
@@ -344,6 +379,7 @@ private:
     Painting painting_;
     int width_, height_;
     Vec2i foot_;
+    std::vector<Unclear> unclear_;
     std::vector<Look> corners_, looks_;
     std::vector<Look> finished_;
     std::vector<char> wanted_;

@@ -5,8 +5,25 @@ namespace qf::paint {
 namespace {
 
 constexpr int samples = 4;  // for a pixel, each way
+constexpr Vec2 to_shadow{0.8f, 1.1f};
 
-float tone(const Relief& relief, std::size_t index, Vec2 place) {
+// How far a pixel's middle lies outside each layer. Shapes measure roughly, so only what is twice too far off
+// is never asked again.
+class Around {
+public:
+    Around(const Relief& relief, Vec2 middle, float half_pixel) : half_pixel_(half_pixel) {
+        for (const ReliefLayer& layer : relief.layers) distances_.push_back(layer.at(middle));
+    }
+    bool may_reach(std::size_t layer, float aside = 0) const {
+        return distances_[layer] < 2 * (half_pixel_ + aside);
+    }
+
+private:
+    std::vector<float> distances_;
+    float half_pixel_;
+};
+
+float tone(const Relief& relief, const Around& around, std::size_t index, Vec2 place) {
     const ReliefLayer& layer = relief.layers[index];
     float depth = share(-layer.at(place) / layer.bevel);
     float extra = layer.lift + (layer.tone ? layer.tone(layer.unturned(place)) : 0);
@@ -21,9 +38,10 @@ float tone(const Relief& relief, std::size_t index, Vec2 place) {
     if (layer.gloss > 0)
         steps +=
             layer.gloss * 3 * std::pow(std::max(0.0f, glm::dot(normal, unit(flat_light + outwards))), 14.0f);
-    for (std::size_t above = index + 1; above < relief.layers.size();
-         ++above)  // what lies on top throws a short shadow
-        if (!relief.layers[above].glows && relief.layers[above].at(place - Vec2(0.8f, 1.1f)) < 0)
+    // What lies on top throws a short shadow.
+    for (std::size_t above = index + 1; above < relief.layers.size(); ++above)
+        if (!relief.layers[above].glows && around.may_reach(above, glm::length(to_shadow)) &&
+            relief.layers[above].at(place - to_shadow) < 0)
             return steps - 1.2f;
     return steps;
 }
@@ -33,13 +51,14 @@ void vote(Painting& into, const Relief& relief, int x, int y, float unit_size) {
     std::vector<int> votes(relief.layers.size());
     std::vector<float> tones(relief.layers.size());
     int hits = 0;
+    const Around around(relief, (Vec2(x, y) + 0.5f) * unit_size, unit_size * std::sqrt(0.5f));
     for (int i = 0; i < samples * samples; ++i) {
         Vec2 inside = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
         Vec2 place = (Vec2(x, y) + inside) * unit_size;
         for (std::size_t layer = relief.layers.size(); layer-- > 0;) {
-            if (relief.layers[layer].at(place) >= 0) continue;
+            if (!around.may_reach(layer) || relief.layers[layer].at(place) >= 0) continue;
             ++votes[layer], ++hits;
-            tones[layer] += tone(relief, layer, place);
+            tones[layer] += tone(relief, around, layer, place);
             break;
         }
     }

@@ -21,17 +21,19 @@ namespace {
 
 std::string gear_name(std::int64_t uid) { return fmt::format("Gear_{}", uid); }
 
-ProtoBuild own_build(const MpNet& net) {
+ProtoBuild own_build(const MpNet& net, int level) {
     const Party& party = net.start().players;
-    const int level = party.at(host_peer).level;
+    const int first = party.at(host_peer).level;
     Rng rng(1);
-    return party_build(party.at(net.me()).class_id, {level, level}, rng);
+    ProtoBuild build = party_build(party.at(net.me()).class_id, {first, first}, rng);
+    grow(build, {level, level});
+    return build;
 }
 
 }
 
-PersonalEquipment::PersonalEquipment(MpNet& net)
-    : net_(net), hunter_(own_build(net)), heard_(net.equipment_changed.connect([this] {
+PersonalEquipment::PersonalEquipment(MpNet& net, int level)
+    : net_(net), hunter_(own_build(net, level)), heard_(net.equipment_changed.connect([this] {
           if (!lies_in_bag(chosen_)) chosen_ = first_shown();
           refresh();
       })) {

@@ -10,7 +10,7 @@ namespace qf {
 // shows what came of it.
 class PersonalEquipment : public BlockingPanel {
 public:
-    explicit PersonalEquipment(MpNet& net);
+    PersonalEquipment(MpNet& net, int level);  // that the party has reached
 
 private:
     void build() override;

@@ -28,8 +28,8 @@ public:
     // Pressing the button chooses the skill, wherever it stands.
     void chooses(ui::Button& button, const SkillDef& node);
     void choose(std::string_view node);
-    void look_again(bool did,
-                    std::vector<std::string> focus = {});  // after a deed: everything may be another
+    // After a deed: everything may be another.
+    void look_again(bool did, std::vector<std::string> focus = {});
 
 private:
     void build() override;

@@ -19,8 +19,10 @@ using namespace ProtoTheme;
 using ProtoLang::pick;
 using ProtoLang::t;
 
+constexpr Vec2 board_size{Service::normal.x, 284};  // with a patrol that is on its way
+
 ContractBoard::ContractBoard(HavenScreen& host)
-    : Service(host, "ContractBoard"), rivals_(host.session, *this) {}
+    : Service(host, "ContractBoard", board_size), rivals_(host.session, *this) {}
 
 // Enter takes what Eron calls for, and never leads into a battle by itself.
 void ContractBoard::entered() {
@@ -43,7 +45,7 @@ std::string ContractBoard::title() const {
 
 void ContractBoard::turn_to(Leaf leaf, std::vector<std::string> focus) {
     leaf_ = leaf;
-    resize(leaf == Leaf::rivals ? wide : normal);
+    resize(leaf == Leaf::rivals ? wide : leaf == Leaf::board ? board_size : normal);
     refresh(std::move(focus));
 }
 
@@ -157,7 +159,8 @@ void ContractBoard::add_patrol(Control& rows) {
         rows.add<ProgressBar>(kills, patrol->kills).min_size(0, 5);
     const int equipped = contracts::contract_equipped(hunter());
     if (patrol->equipped > 0)
-        add_condition(t("contract_slots", equipped, patrol->equipped), equipped >= patrol->equipped);
+        add_condition(t("contract_slots", std::min(equipped, patrol->equipped), patrol->equipped),
+                      equipped >= patrol->equipped);
     add_patrol_button(rows, *patrol);
     const HuntContract* last = &contract_table().contracts.back();
     if (patrol != last) note(rows, t("contract_next", pick(patrol[1].name), patrol[1].points));

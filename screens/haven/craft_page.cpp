@@ -123,7 +123,7 @@ void CraftPage::add_choice(Control& rows, const ItemRecord& item, std::string_vi
 void CraftPage::show(const Work& work) {
     table_.news = work.news;
     table_.bad_news = work.failed;
-    celebrate(work.sound, work.failed);
+    celebrate(work.sound, work.failed, work.focus);
 }
 
 void CraftPage::celebrate(const Sound& sound, bool failed, std::vector<std::string> focus) {

@@ -33,6 +33,7 @@ protected:
         std::function<std::string()> news;
         const Sound& sound;
         bool failed = false;
+        std::vector<std::string> focus{};  // what its player may want to press again; kept in sight
     };
     void show(const Work& work);
     void celebrate(const Sound& sound, bool failed, std::vector<std::string> focus = {});

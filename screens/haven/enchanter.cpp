@@ -160,8 +160,8 @@ void Enchanter::add_inscriptions(Control& rows, const AlchemyRecipe& recipe) {
 void Enchanter::inscribe(const SkillDef& base, const AlchemyRecipe& recipe) {
     refused_ = !deeds::inscribe_alchemical_skill(host.session, base.id, recipe.id);
     if (!refused_) inscribed_ = alchemy::variant(base, recipe);
-    celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_,
-              {"CloseService"});  // up where it is seen
+    // The focus goes up, where the ring is in sight.
+    celebrate(refused_ ? ProtoSfx::steel_refused() : ProtoSfx::spirit_bound(), refused_, {"CloseService"});
 }
 
 }

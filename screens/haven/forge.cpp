@@ -115,13 +115,14 @@ void Forge::add_upgrade(Control& rows, const ItemRecord& item) {
 }
 
 void Forge::upgrade(const ItemRecord& shown) {
+    const std::vector<std::string> again{"ForgeUpgrade"};
     switch (deeds::upgrade_gear(host.session, shown)) {
         case deeds::Forging::done:
             return show({[item = *on_table()] { return t("hv_forged_msg", item_title(item)); },
-                         ProtoSfx::anvil_struck()});
+                         ProtoSfx::anvil_struck(), false, again});
         case deeds::Forging::failed:
             return show({[cost = ProtoItems::upgrade_cost(shown)] { return t("hv_forge_failed", cost); },
-                         ProtoSfx::steel_refused(), true});
+                         ProtoSfx::steel_refused(), true, again});
         case deeds::Forging::refused:
             return show({[] { return std::string(t("craft_changed")); }, ProtoSfx::steel_refused(), true});
     }

@@ -171,8 +171,8 @@ void HavenScreen::control_input(InputEvent& event) {
         event.taken = true;
         return;
     }
-    const bool walks =
-        event.kind == InputEvent::Kind::pad_axis && !menu_mode();  // the focus follows keys and the cross
+    // The stick walks; the focus follows keys and the cross.
+    const bool walks = event.kind == InputEvent::Kind::pad_axis && !menu_mode();
     if (panels.take(event) || walks) return;
     if (!menu_mode() && !controls.focused() && leads_focus(event)) {
         event.taken = controls.focus(nearby_.empty() ? "HuntExit" : nearby_);

@@ -50,7 +50,7 @@ double look_at_title() {
     return most;
 }
 
-const bench::Measure memory{"title_memory", "MiB", 150, look_at_title};
+const bench::Measure title_memory{"title_memory", "MiB", 150, look_at_title};
 
 }
 

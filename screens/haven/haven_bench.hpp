@@ -8,6 +8,7 @@
 
 namespace qf::bench {
 
+// Who is at home there; nobody, where the title is shown.
 struct HavenGuest {
     Session guest;
     KeyBindings bindings;

@@ -117,9 +117,7 @@ private:
             PractisedHunter build(own.class_id, own.level);
             const auto ways = PractisedHunter::ways(class_tree(own.class_id));
             build.follow(*ways[static_cast<std::size_t>(given.number("way", 0)) % ways.size()]);
-            own.skills = build.skills;
-            own.training.attributes = build.points;
-            own.items.equipment = build.worn;
+            build.equip(own);
         }
     };
     static Trial::Terms terms_of(const Arguments& given) {

@@ -35,6 +35,7 @@ private:
     bool hunting_ = false;
 };
 
+// A guest with their host, and with others, over a network in memory.
 struct LoneGuest {
     struct Other {  // a guest whom nobody watches
         Session session;

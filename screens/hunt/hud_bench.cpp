@@ -173,6 +173,7 @@ std::unique_ptr<Screen> show(Devices& devices, const bench::Arguments& given) {
 // What the HUD of a hunt costs each frame, with a step of the rules in each.
 double cost_of(std::string_view layout, const std::vector<std::string>& options) {
     const bench::Arguments given(options);
+    Offscreen offscreen;
     bench::BenchDevices devices(given);
     HudScene scene(*devices, given, layout);
     for (int i = 0; i < 30; ++i) {

@@ -31,25 +31,36 @@
 #include <unordered_map>
 
 // The scene `hunt`: a hunter in the wilds, with a stalker close by. The last hunter who was made on the
-// workbench goes on; `--class mage` makes another. `--foes 3`, `--foe matriarch --health 0.2`, `--hour 23`,
-// `--seed 7` change the scene. The new hunter may have a `--mount gloam_eagle`, `--companions stalker,brute`,
-// `--level 30`, `--snares 5`, `--dye amber` and `--cape travel`, know `--skills em_emberfall,em_flashover`
-// (`workbench cast CLASS` lists them), and live through a `--moment`: level, burial, fall, or a class form
-// like pyre.
+// workbench goes on; `--class mage` makes another, who may have
 //
-// `--grown` opens all countries.
-// `--in gloamfen` and `--at X,Y`, in tiles, begin elsewhere; so does `--refuge`, in the first settlement,
-// and `--swarm` when a wave is announced: they are scenes, too. So are `ambush`, beside the merchants' wagon,
-// and `assault`, in the court before the keep, when its bell has rung, and `marshal`, when both its banners
-// have fallen. `--keep` has won its gate before. `town` begins in the watch town, `raid` when it is attacked,
-// `house` in one of the first refuge, which `refuge --ruined` lets fall. `ferry` has read what stands by the
-// water, `envoy` has met who comes because of it; `market` and `border` stand where the hamlet votes and
-// where a writ waits.
-// `--in saltglass_basin_arena --level 60 --practised` wakes its legend; with `--contracts`, the company of
-// whom a contract is about, and with `--contracts foe` that one.
-// `lair` stands before an arch; with `--room 3`, in that room below it, and `--won` has cleared it. With
-// `--called`, its first bell has just been struck.
-// `--mode army` and `--mode tour` are the other hunts above ground.
+//     --level 30 --practised            the gear and the skills that are usual then
+//     --skills em_emberlash,em_emberwake those that `workbench cast CLASS` lists
+//     --mount gloam_eagle --companions stalker,brute --snares 5 --dye amber --cape travel
+//     --keep                            won the gate of the keep before
+//     --contracts                       accepted those of the far countries
+//
+// Where and when it begins, who is there, and what happens:
+//
+//     --seed 7 --hour 23 --in gloamfen  or --at X,Y, in tiles
+//     --grown                           every country is open
+//     --mode army|tour                  the other hunts above ground
+//     --foes 3 --foe matriarch --health 0.2
+//     --moment burial                   or level, fall, meteor, wings, a class form like pyre
+//     --in saltglass_basin_arena        wakes its legend, or the company that a contract is about;
+//                                       with `--contracts foe`, whom it is about
+//
+// Other scenes begin where there is more to see:
+//
+//     refuge, house     the first settlement, which `--ruined` lets fall, and one of its houses
+//     town, raid        the watch town, and when it is attacked
+//     swarm             a wave has been announced
+//     ambush            beside the merchants' wagon
+//     assault, marshal  the court before the keep: its bell has rung; both its banners have fallen
+//     ferry, envoy      the hunter has read what stands by the water; has met who comes because of it
+//     market, border    where the hamlet votes, and where a writ waits
+//     arch, lair        before the way down; with `--room 3` in that room, with `--called` when its first
+//     bell
+//                       was struck, with `--won` when all is cleared
 namespace qf {
 
 HuntPlan bench::plan_at(Vec2 place, std::uint32_t seed) {
@@ -92,10 +103,8 @@ struct Player : bench::HuntGuest {
     void practise() {
         HunterState& own = session.change();
         PractisedHunter build(own.class_id, own.level);
-        build.follow(*PractisedHunter::ways(class_tree(own.class_id)).front());
-        own.skills = build.skills;
-        own.training.attributes = build.points;
-        own.items.equipment = build.worn;
+        build.follow_first_way();
+        build.equip(own);
         deeds::record_hunt_biome_level(session);
     }
 
@@ -144,8 +153,6 @@ struct HuntAlone : private Player, public HuntScreen {
         : Player(devices, given, scene), HuntScreen({devices, session, keys}, plan(given, scene)) {
         bench::wait_for_world(*this);
         hunt().day_s = day_s_at_hour(given.number("hour", 12));
-        for (std::string_view also : {"refuge", "swarm"})
-            if (scene.empty() && given.has(also)) scene = also;
         bench::HuntMoments moments(hunt());
         moments.live(scene, given);
         if (scene == "lair" && given.has("room")) go_down_to(static_cast<int>(given.number("room", 1)));
@@ -304,7 +311,7 @@ double travel_far() {
     return memory_in_use_mib();
 }
 
-const bench::Measure memory{"hunt_memory_after_a_long_way", "MiB", 400, travel_far};
+const bench::Measure hunt_memory{"hunt_memory_after_a_long_way", "MiB", 400, travel_far};
 
 }
 

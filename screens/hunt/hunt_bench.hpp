@@ -13,6 +13,7 @@
 // Hunts that the workbench shows and measures.
 namespace qf::bench {
 
+// Who hunts there: the last one who was made on the workbench, or a new one.
 struct HuntGuest {
     Session session;
     KeyBindings keys;

@@ -22,8 +22,8 @@ public:
     void go_to(Vec2 place);  // and wait for the land there
     void add_foe(std::string_view word, int number, float health = 1);
     void await_contract_foe();
-    void live_through(
-        const std::string& moment);  // level, burial, fall, meteor, wings, or a class form like pyre
+    // Level, burial, fall, meteor, wings, or a class form like pyre.
+    void live_through(const std::string& moment);
 
 private:
     void enter_refuge(bool ruined);

@@ -165,7 +165,8 @@ void HuntPlay::open_menu(PauseMenu::Leaf first) {
 void HuntPlay::open_character() {
     MpNet* host = hunt_.hosted_by();
     if (!host) return void(panels_.open<CharacterPanel>(*this, character_));
-    if (host->in_game()) panels_.open<PersonalEquipment>(*host);  // it may have just ended
+    if (host->in_game())  // it may have just ended
+        panels_.open<PersonalEquipment>(*host, worn_by(hunt_.hunter.who, hunt_.stage()).level);
 }
 
 // Its button on a gamepad casts where nothing is offered.

@@ -8,6 +8,7 @@
 #include "view/kit/theme.hpp"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace qf {
 
@@ -24,9 +25,11 @@ std::string progress_of(const DiscoveryQuestStatus& status) {
 }
 
 std::string rewards_of(const DiscoveryQuest& quest) {
-    std::string names;
-    for (const Reward& reward : quest.rewards) names += (names.empty() ? "" : ", ") + pick(reward.name);
-    return fmt::format("{} {}", t("discovery_rewards"), names);
+    std::vector<std::string> all;
+    for (const Reward& reward : quest.rewards)
+        all.push_back(
+            fmt::format("{} ({})", pick(reward.name), t("reward_" + std::string(word_of(reward.kind)))));
+    return fmt::format("{} {}", t("discovery_rewards"), fmt::join(all, ", "));
 }
 
 bool can_act(QuestState state) { return state == QuestState::offered || state == QuestState::ready; }

@@ -25,10 +25,8 @@ struct TrialFighter : bench::HuntGuest {
         own.level = static_cast<int>(given.number("level", 10));
         own.snares = 3;
         PractisedHunter build(own.class_id, own.level);
-        build.follow(*PractisedHunter::ways(class_tree(own.class_id)).front());
-        own.skills = build.skills;
-        own.training.attributes = build.points;
-        own.items.equipment = build.worn;
+        build.follow_first_way();
+        build.equip(own);
     }
 };
 

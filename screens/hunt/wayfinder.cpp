@@ -103,11 +103,12 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
 
 // Over the place itself once it is in sight, else at the edge of the view, on the way there.
 void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const {
-    constexpr float margin = 14, hint_line = 48, above = 34, here = 24;
+    constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
     const Vec2 hunter = camera.to_canvas()(hunt_.hunter.place), place = camera.to_canvas()(goal.at);
     if (glm::distance(hunter, place) < here) return;
     Rect within = clear.grown(-margin);
-    within.size.y = std::min(within.size.y, canvas.size().y - hint_line - within.pos.y);
+    const float covered = hunt_.hunter.offers.empty() ? hint_line : offers;
+    within.size.y = std::min(within.size.y, canvas.size().y - covered - within.pos.y);
     TextStyle style{.size = size_micro, .color = goal.colour, .outline = 1.5f, .outline_color = shadow_edge};
     if (within.contains(place)) {
         style.align = Align::center;

@@ -7,20 +7,20 @@ namespace qf {
 namespace {
 
 // The scene `lairs`, with what somebody has who was down there for a while; `--new`: who never was.
-struct Owner {
+struct Collector {
     Session session;
     KeyBindings keys;
     LairCollection collection{files::user_folder() / "lairs.txt"};
-    Owner(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
+    Collector(Devices& devices, const bench::Arguments& given) : keys(devices.input.actions) {
         if (given.has("new")) return;
         const auto& lairs = lair_chapter().playable.lairs;
         for (std::size_t been : {0, 0, 0, 0, 0, 2}) collection.record_clear(lairs[been].id);
     }
 };
 
-struct MenuAlone : private Owner, public LairMenu {
+struct MenuAlone : private Collector, public LairMenu {
     MenuAlone(Devices& devices, const bench::Arguments& given)
-        : Owner(devices, given), LairMenu({devices, session, keys}, collection) {}
+        : Collector(devices, given), LairMenu({devices, session, keys}, collection) {}
 };
 
 const bench::ScreenMaker menu{"lairs", [](Devices& devices, const bench::Arguments& given) {

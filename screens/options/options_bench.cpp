@@ -11,17 +11,17 @@ namespace qf {
 
 namespace {
 
-struct Player {
+struct SettingsOwner {
     SettingsFile file;
     Session session;
     KeyBindings keys;
-    explicit Player(Devices& devices) : keys(devices.input.actions) {}
+    explicit SettingsOwner(Devices& devices) : keys(devices.input.actions) {}
 };
 
-class OptionsScreen : Player, public ControlScreen {
+class OptionsScreen : SettingsOwner, public ControlScreen {
 public:
     OptionsScreen(Devices& devices, const bench::Arguments& given)
-        : Player(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {
+        : SettingsOwner(devices), needs{devices, session, keys}, panels(controls, devices.input.actions) {
         settings_kept() = !given.has("full-disk");
     }
 

@@ -22,8 +22,8 @@ files::Path packs_to_try(const bench::Arguments& given) {
 }
 
 // A script's time stands still while packsmith works.
-struct ConsoleAlone : PacksmithConsole {
-    ConsoleAlone(Devices& devices, const bench::Arguments& given)
+struct PacksAlone : PacksmithConsole {
+    PacksAlone(Devices& devices, const bench::Arguments& given)
         : PacksmithConsole(devices, packs_to_try(given)), jobs(devices.jobs) {}
 
     void frame_step(const FrameTime& time) override {
@@ -36,9 +36,9 @@ struct ConsoleAlone : PacksmithConsole {
     Jobs& jobs;
 };
 
-const bench::ScreenMaker console{"packs", [](Devices& devices, const bench::Arguments& given) {
-                                     return std::make_unique<ConsoleAlone>(devices, given);
-                                 }};
+const bench::ScreenMaker packs{"packs", [](Devices& devices, const bench::Arguments& given) {
+                                   return std::make_unique<PacksAlone>(devices, given);
+                               }};
 
 }
 

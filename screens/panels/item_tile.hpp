@@ -18,9 +18,8 @@ public:
     ItemTile(const ItemRecord& item, bool chosen);
 
     ItemTile& caption(std::string_view text, Color color);  // along the lower edge, instead of how many it is
-    ItemTile& stronger(bool is = true) {
-        return stronger_ = is, *this;
-    }  // than what is worn: an arrow says so
+    // Than what is worn: an arrow says so.
+    ItemTile& stronger(bool is = true) { return stronger_ = is, *this; }
 
 private:
     void draw(Canvas& canvas, Rect at) const override;

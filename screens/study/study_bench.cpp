@@ -1,4 +1,5 @@
 #include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/session/guest_bench.hpp"
 #include "game/settings/key_bindings.hpp"
@@ -44,18 +45,15 @@ const bench::ScreenMaker study{"study", [](Devices& devices, const bench::Argume
                                }};
 
 double frame_ms() {
-    std::optional<Proto3DWorldData> land;
-    std::optional<StudyPicture> picture;
-    StudyCamera camera({640, 360});
     const Vec2 hunter(0.5f);
-    return bench::recording_milliseconds([&](Canvas& canvas) {
-        if (!picture) {
-            land.emplace().load_window(2, 1);
-            picture.emplace(*land, hunter);
-            camera.apply(Projection::perspective, on_ground(hunter));
-        }
-        picture->draw(canvas, camera, on_ground(hunter), 1);
-    });
+    Offscreen offscreen;
+    Proto3DWorldData land;
+    land.load_window(2, 1);
+    StudyPicture picture(land, hunter);
+    StudyCamera camera({640, 360});
+    camera.apply(Projection::perspective, on_ground(hunter));
+    return bench::recording_milliseconds(
+        [&](Canvas& canvas) { picture.draw(canvas, camera, on_ground(hunter), 1); });
 }
 
 const bench::Measure cost{"study_frame", "ms", 0.5, frame_ms};

@@ -42,17 +42,17 @@ struct Desk {
     TrainingDesk desk;
 };
 
-struct ConsoleAlone : private Desk, public TrainingConsole {
-    ConsoleAlone(Devices& devices, const bench::Arguments& given)
+struct TrainingAlone : private Desk, public TrainingConsole {
+    TrainingAlone(Devices& devices, const bench::Arguments& given)
         : Desk(given), TrainingConsole(devices, desk) {
         if (auto* tabs = controls.root().find<ui::Tabs>("Tabs"); tabs && given.has("tab"))
             tabs->choose(static_cast<int>(given.number("tab", 0)));
     }
 };
 
-const bench::ScreenMaker console{"training", [](Devices& devices, const bench::Arguments& given) {
-                                     return std::make_unique<ConsoleAlone>(devices, given);
-                                 }};
+const bench::ScreenMaker training{"training", [](Devices& devices, const bench::Arguments& given) {
+                                      return std::make_unique<TrainingAlone>(devices, given);
+                                  }};
 
 }
 

@@ -1,7 +1,5 @@
-#include "engine/bench/bench.hpp"
-#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
-#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/scene.hpp"
 #include "game/creatures/proto_creature.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/bodies_view.hpp"
@@ -30,14 +28,9 @@ double record_swarm() {
 
     WorldView world(streamer.world());
     BodiesView bodies(stage, world.scenery().program());
-    Gpu gpu;
-    Recording recording(gpu);
-    return bench::milliseconds([&] {
-        recording.clear();
-        Canvas canvas(recording, {640, 360}, 2);
+    return bench::recording_milliseconds([&](Canvas& canvas) {
         bodies.cast(world, 0.5f);
         bodies.draw(canvas, {{0, 0}, {1280, 520}}, 0.5f);
-        recording.sorted();
     });
 }
 

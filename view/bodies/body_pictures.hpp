@@ -10,8 +10,8 @@ namespace qf {
 Picture picture_of(const AnimState& anim);  // nothing without a frame
 void expect_body(const AnimState& anim);    // it will soon be seen, in whatever pose
 
-// Draws it with its feet where `place` puts them on a body
-// that stands at `at`. Flip and scale come from the place.
+// Draws it with its feet where `place` puts them on a body that stands at `at`. Flip and scale come from the
+// place.
 void draw_body(Canvas& canvas, const AnimState& anim, const BodyPlace& place, Vec2 at, Sprite how = {});
 
 }

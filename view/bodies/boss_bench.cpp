@@ -140,7 +140,7 @@ void show_fight(Canvas& canvas, const bench::Arguments& given) {
     const int level = static_cast<int>(given.number("level", 30));
     const int between = static_cast<int>(60 * given.number("every", 0.6));
     PractisedHunter build("core.class." + given.option("class", "reaver"), level);
-    build.follow(*PractisedHunter::ways(class_tree(build.class_id())).front());
+    build.follow_first_way();
     Show show(given.word(1, "emberwing_matriarch"), build, 220, level);
     if (!show.boss) return;
     lay_out(canvas);

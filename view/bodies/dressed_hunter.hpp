@@ -8,6 +8,7 @@
 // frame of a body names, moves with the clip and with `seconds`, and keeps nothing between two pictures.
 namespace qf {
 
+// How far all that moves by itself has come.
 struct WornMotion {
     double seconds = 0;  // of any clock that runs
     float effects = 1;   // how much of what glows is shown, 0 to 1

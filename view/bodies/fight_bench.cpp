@@ -6,8 +6,8 @@
 
 #include <fmt/format.h>
 
-// A fight in a strip of pictures, drawn from the looks of its bodies
-// alone: workbench shot fight --class mage --from 60 --every 4
+// A fight in a strip of pictures, drawn from the looks of its bodies alone:
+//     workbench shot fight --class mage --from 60 --every 4
 using namespace qf;
 
 namespace {

@@ -1,8 +1,6 @@
-#include "engine/bench/bench.hpp"
-#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/png.hpp"
-#include "engine/canvas/renderer.hpp"
+#include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
@@ -106,14 +104,8 @@ struct FullFight {
 };
 
 double record(FullFight& fight) {
-    Gpu gpu;
-    Recording recording(gpu);
-    return bench::milliseconds([&] {
-        recording.clear();
-        Canvas canvas(recording, fight.camera.canvas, 2);
-        fight.view->draw(canvas, fight.camera, fight.day_s);
-        recording.sorted();
-    });
+    return bench::recording_milliseconds(
+        [&](Canvas& canvas) { fight.view->draw(canvas, fight.camera, fight.day_s); });
 }
 
 int calls_of(FullFight& fight, const files::Path& out = {}) {

@@ -1,3 +1,4 @@
+#include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/items/loot.hpp"
 #include "game/items/named_gear.hpp"
@@ -55,6 +56,7 @@ void draw_loot(Canvas& canvas, const bench::Arguments& given) {
 const bench::Scene loot{"loot", draw_loot};
 
 double draw_a_hundred() {
+    Offscreen offscreen;
     Stage stage;
     LootFlight view(stage);
     for (int i = 0; i < 100; ++i) {

@@ -1,3 +1,4 @@
+#include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
@@ -95,6 +96,7 @@ void draw_storm(Canvas& canvas, const bench::Arguments& given) {
 const bench::Scene storm{"storm", draw_storm};
 
 double milliseconds_of_strikes() {
+    Offscreen offscreen;
     Shore shore;
     Stage stage(shore);
     ThundercrestCast view(stage);

@@ -23,8 +23,8 @@ namespace qf {
 
 namespace {
 
-constexpr std::size_t shown = 4;
-using Moments = std::array<int, shown>;  // steps after the cast
+constexpr std::size_t moment_count = 4;
+using Moments = std::array<int, moment_count>;  // steps after the cast
 constexpr Vec2 size{240, 135};
 
 Moments moments_of(const SkillDef& skill, bool late) {
@@ -135,10 +135,10 @@ int film(const bench::Arguments& given) {
         if (!skill.is_active() || ++number == 0 || skill.id.find(given.option("skill")) == skill.id.npos)
             continue;
         Film one(given, skill, class_id, streamer, jobs);
-        std::array<Pixels, shown> pictures;
+        std::array<Pixels, moment_count> pictures;
         int at = 0;
         const Moments moments = moments_of(skill, given.has("late"));
-        for (std::size_t i = 0; i < shown; ++i) {
+        for (std::size_t i = 0; i < moment_count; ++i) {
             one.step(moments[i] - at);
             at = moments[i];
             pictures[i] = one.picture(renderer);

@@ -62,17 +62,7 @@ void ProtoFx::show_cast(const CastEffect& told) {
             return shockwave(told.at, told.radius, like, 3);
         }
         case CastShape::ring: return paint(ring(told.at, told.radius).lasting(given_or(told.life, 0.35f)));
-        case CastShape::tornado:
-            sparks_.add({.at = told.at,
-                         .amount = 22,
-                         .slowest = 1.2f * told.radius,
-                         .fastest = 2.4f * told.radius,
-                         .life = 0.42f,
-                         .rise = 60,
-                         .swirl = 9,
-                         .ring = 0.22f * told.radius,
-                         .colour = colour});
-            return paint(nova(told.at, told.radius, Nova::homeward));
+        case CastShape::tornado: return show_tornado(told);
         case CastShape::dash:
         case CastShape::omnislash: return show_lane(told);
         case CastShape::corridor: return lane(Kind::line_strike);
@@ -82,18 +72,8 @@ void ProtoFx::show_cast(const CastEffect& told) {
             outline(Kind::storm_line, told, colour);
             return paint(lightning(told.at, told.to));
         case CastShape::arc_link: return show_link(told);
-        case CastShape::fire_relay:
-        case CastShape::veil_relay: {
-            if (told.guise != Guise::none) return show_link(told);
-            const std::array ends{told.at, told.to};
-            casts_.emit_cast(
-                {.kind = told.shape == CastShape::fire_relay ? Kind::fire_relay : Kind::veil_relay,
-                 .start = told.at,
-                 .end = told.to,
-                 .colour = colour,
-                 .contacts = CastPoints(ends)});
-            return paint(streak(told.at, told.to, 3));
-        }
+        case CastShape::fire_relay: return show_relay(told, Kind::fire_relay);
+        case CastShape::veil_relay: return show_relay(told, Kind::veil_relay);
         case CastShape::arc_slash: return paint(slash(told.at + chest, way, told.radius, half_arc));
         case CastShape::ribbon_arc:
             return ribbons_.add({.mode = Ribbon::Mode::crescent,
@@ -116,51 +96,84 @@ void ProtoFx::show_cast(const CastEffect& told) {
         case CastShape::mount_cancel: return casts_.end_charge_of(told.who);
         case CastShape::reaper_sweep: return outline(Kind::reaper_sweep, told, ReaperFx::violet);
         case CastShape::reaper_charge: return outline(Kind::reaper_charge, told, ReaperFx::crimson);
-        case CastShape::reaper_bolt: {
-            constexpr std::array roots{Vec2(-14, -150), Vec2(26, -120)};
-            outline(Kind::circle, told, ReaperFx::crimson);
-            add(night(told.at, 0.9f * told.radius).in(Tone::blood).lasting(0.5f));
-            add(contact(told.at, {1, 0}, 0.7f * told.radius).in(Tone::blood).lasting(0.3f));
-            for (Vec2 root : roots) add(lightning(told.at + root, told.at).in(Tone::blood));
-            return lights_.place({.at = told.at,
-                                  .radius = 0.82f * told.radius,
-                                  .colour = ReaperFx::crimson,
-                                  .alpha = 0.56f,
-                                  .life = 0.23f});
-        }
-        case CastShape::undertow:
-        case CastShape::eclipse: {  // a dark sun on the ground: one draws all toward it, the other breaks
-            const bool breaks = told.shape == CastShape::eclipse;
-            Effect sun = eclipse(told.at, told.radius).lasting(breaks ? 0.52f : 0.68f);
-            sun.style = breaks ? 1 : 0;
-            sun.on_ground = true;
-            outline(Kind::circle, told, colour);
-            if (!breaks) paint(nova(told.at, told.radius, Nova::homeward).lasting(sun.life));
-            return paint(sun);
-        }
+        case CastShape::reaper_bolt: return show_reaper_bolt(told);
+        case CastShape::undertow: return show_dark_sun(told, false);
+        case CastShape::eclipse: return show_dark_sun(told, true);
         case CastShape::rune_sweep: return show_folds(told);
         case CastShape::rune_charge:
             outline(Kind::circle, told, colour);
             return paint(spikes(told.at, told.radius, 6, false).lasting(given_or(told.life, 0.3f)));
-        case CastShape::rune_storm:
-        case CastShape::rune_fire: {
-            const bool fire = told.shape == CastShape::rune_fire;
-            outline(Kind::circle, told, colour);
-            add(cracks(told.at, told.radius));
-            if (told.guise == Guise::anvil)
-                show_anvil(told);
-            else
-                paint(fire ? blast(told.at, 0.8f * told.radius) : nova(told.at, told.radius));
-            if (!fire) paint(lightning(told.at - Vec2(12, 120), told.at));
-            return lights_.place({.at = told.at,
-                                  .radius = 0.91f * told.radius,
-                                  .colour = colour,
-                                  .alpha = 0.8f,
-                                  .flicker = 0.17f,
-                                  .rate = 15,
-                                  .life = 0.24f});
-        }
+        case CastShape::rune_storm: return show_rune(told, false);
+        case CastShape::rune_fire: return show_rune(told, true);
     }
+}
+
+void ProtoFx::show_tornado(const CastEffect& told) {
+    sparks_.add({.at = told.at,
+                 .amount = 22,
+                 .slowest = 1.2f * told.radius,
+                 .fastest = 2.4f * told.radius,
+                 .life = 0.42f,
+                 .rise = 60,
+                 .swirl = 9,
+                 .ring = 0.22f * told.radius,
+                 .colour = glow_of(told.tone, told.tint)});
+    add(nova(told.at, told.radius, Nova::homeward).in(told.tone, told.tint));
+}
+
+void ProtoFx::show_relay(const CastEffect& told, Kind kind) {
+    if (told.guise != Guise::none) return show_link(told);
+    const std::array ends{told.at, told.to};
+    casts_.emit_cast({.kind = kind,
+                      .start = told.at,
+                      .end = told.to,
+                      .colour = glow_of(told.tone, told.tint),
+                      .contacts = CastPoints(ends)});
+    add(streak(told.at, told.to, 3).in(told.tone, told.tint));
+}
+
+void ProtoFx::show_reaper_bolt(const CastEffect& told) {
+    constexpr std::array roots{Vec2(-14, -150), Vec2(26, -120)};
+    outline(Kind::circle, told, ReaperFx::crimson);
+    add(night(told.at, 0.9f * told.radius).in(Tone::blood).lasting(0.5f));
+    add(contact(told.at, {1, 0}, 0.7f * told.radius).in(Tone::blood).lasting(0.3f));
+    for (Vec2 root : roots) add(lightning(told.at + root, told.at).in(Tone::blood));
+    lights_.place({.at = told.at,
+                   .radius = 0.82f * told.radius,
+                   .colour = ReaperFx::crimson,
+                   .alpha = 0.56f,
+                   .life = 0.23f});
+}
+
+// It lies on the ground and draws all towards it, or breaks.
+void ProtoFx::show_dark_sun(const CastEffect& told, bool breaks) {
+    auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
+    Effect sun = eclipse(told.at, told.radius).lasting(breaks ? 0.52f : 0.68f);
+    sun.style = breaks ? 1 : 0;
+    sun.on_ground = true;
+    outline(Kind::circle, told, glow_of(told.tone, told.tint));
+    if (!breaks) paint(nova(told.at, told.radius, Nova::homeward).lasting(sun.life));
+    paint(sun);
+}
+
+// The rune on the ground breaks open, and fire or a storm comes out of it.
+void ProtoFx::show_rune(const CastEffect& told, bool fire) {
+    const Color colour = glow_of(told.tone, told.tint);
+    auto paint = [&](const Effect& effect) { add(effect.in(told.tone, told.tint)); };
+    outline(Kind::circle, told, colour);
+    add(cracks(told.at, told.radius));
+    if (told.guise == Guise::anvil)
+        show_anvil(told);
+    else
+        paint(fire ? blast(told.at, 0.8f * told.radius) : nova(told.at, told.radius));
+    if (!fire) paint(lightning(told.at - Vec2(12, 120), told.at));
+    lights_.place({.at = told.at,
+                   .radius = 0.91f * told.radius,
+                   .colour = colour,
+                   .alpha = 0.8f,
+                   .flicker = 0.17f,
+                   .rate = 15,
+                   .life = 0.24f});
 }
 
 // Steel that is folded once more for each grade: as many edges, one within the other.

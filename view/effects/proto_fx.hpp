@@ -78,6 +78,11 @@ private:
     void show_cone(const CastEffect& told);
     void show_leap(const CastEffect& told);
     void show_crosscut(const CastEffect& told);
+    void show_tornado(const CastEffect& told);
+    void show_relay(const CastEffect& told, ClassCast::Kind kind);
+    void show_reaper_bolt(const CastEffect& told);
+    void show_dark_sun(const CastEffect& told, bool breaks);
+    void show_rune(const CastEffect& told, bool fire);
     void show_folds(const CastEffect& told);
     void show_anvil(const CastEffect& told);
     void show_links(const SparkLinks& told);

@@ -1,5 +1,6 @@
 #include "engine/app/control_screen.hpp"
 #include "engine/app/screen_maker.hpp"
+#include "engine/canvas/offscreen.hpp"
 
 // What a screen full of controls costs.
 namespace qf {
@@ -24,6 +25,7 @@ double open_screen() {
 }
 
 double draw_screen() {
+    Offscreen offscreen;
     FullScreen full;
     auto screen = full.open();
     return bench::recording_milliseconds([&](Canvas& canvas) { screen->draw(canvas); });

@@ -25,7 +25,7 @@ inline constexpr Color brass_shade{0x695239}, brass_light{0xbc9563};
 inline constexpr Color clear{0, 0, 0, 0};
 
 // Text sizes on the canvas.
-inline constexpr float size_micro = 8, size_body = 9, size_title = 12, size_damage = 13;
+inline constexpr float size_micro = 8, size_body = 9, size_title = 12;
 
 // Buttons in rows and lists, which a finger must hit.
 inline constexpr float button_height = 24;

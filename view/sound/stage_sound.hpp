@@ -19,9 +19,8 @@ public:
     void step();  // after each step of the rules
 
     void play_ui(Sfx name, float db = -8);  // everywhere alike; a new one cuts the last
-    ProtoSfx::PositionalPool& voices() {
-        return voices_;
-    }  // for warnings, which time their sounds themselves
+    // For warnings, which time their sounds themselves.
+    ProtoSfx::PositionalPool& voices() { return voices_; }
 
 private:
     void play(const ElementsMet& met);

@@ -8,9 +8,9 @@
 
 namespace qf {
 
-// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; soon
-// the view comes back to the hunter. It never shows ground that isn't ready, and comes closer instead
-// until it is.
+// Where the hunt's camera looks and how close. A zoom keeps what is under the pointer there; soon the
+// view comes back to the hunter. It never shows ground that isn't ready, and comes closer instead until it
+// is.
 class HuntCameraZoom {
 public:
     explicit HuntCameraZoom(const ProtoWorld& world, bool touch = false);

@@ -1,6 +1,4 @@
-#include "engine/canvas/gpu.hpp"
 #include "engine/canvas/offscreen.hpp"
-#include "engine/canvas/recording.hpp"
 #include "engine/canvas/scene.hpp"
 #include "view/world/places_bench.hpp"
 
@@ -82,11 +80,7 @@ double show_keep() {
     WorldView view(streamer.world());
     constexpr Vec2i keep{2, 0};
     Camera camera{Vec2(keep * chunk_size) + Vec2(512), 0.8f};
-    Gpu gpu;
-    Recording recording(gpu);
-    return bench::milliseconds([&] {
-        recording.clear();
-        Canvas canvas(recording, camera.canvas, 2);
+    return bench::recording_milliseconds([&](Canvas& canvas) {
         streamer.world().chunk_map_changed.emit(keep);
         view.scenery().look_at(canvas, camera);
         view.scenery().draw(canvas, camera);

@@ -37,4 +37,20 @@ Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale) {
                        picture.size.y * scale.y, stance.breath, source.x, source.y}};
 }
 
+// These numbers are those of standing.frag and dye.glsl, where the third is `custom.z`.
+
+static void show_in(Sprite& standing, float way, Color colour) {
+    standing.custom[2] = way;
+    standing.custom[5] = colour.r, standing.custom[6] = colour.g, standing.custom[7] = colour.b;
+}
+
+void give_rim(Sprite& standing, Color colour) { show_in(standing, -3, colour); }
+void show_shape(Sprite& standing, Color colour) { show_in(standing, -4, colour); }
+
+void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg) {
+    if (dye == HunterDye::original) return;
+    standing.custom[2] = -static_cast<float>(dye);
+    standing.custom[6] = glm::radians(hue_deg);
+}
+
 }

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.hpp"
 #include "engine/canvas/program.hpp"
+#include "game/frames/trail_look.hpp"
 #include "view/atmosphere/grass_motion.hpp"
 #include "view/world/land_map.hpp"
 
@@ -43,5 +44,10 @@ struct Stance {
 };
 Sprite standing(const Picture& picture, const Stance& stance, Vec2 scale = {1, 1});
 inline bool hides(const Sprite& standing) { return standing.custom[2] > 0; }
+
+// One of these may be said of a picture that hides nobody.
+void dye_cloth(Sprite& standing, HunterDye dye, float hue_deg);  // what was painted in that hue
+void give_rim(Sprite& standing, Color colour);                   // a bright edge
+void show_shape(Sprite& standing, Color colour);                 // that alone, whatever the light
 
 }

@@ -90,8 +90,8 @@ double bake_mountains() {
 
 const bench::Measure quiet{"peaks_frame_enlarged", "ms", 45,
                            [] { return show_frame("palecrown_peaks", Weather::local); }};
-const bench::Measure storm{"red_storm_frame_enlarged", "ms", 60,
-                           [] { return show_frame("gloamfen", Weather::crimson); }};
+const bench::Measure storm_frame{"red_storm_frame_enlarged", "ms", 60,
+                                 [] { return show_frame("gloamfen", Weather::crimson); }};
 const bench::Measure baking{"mountains_baked_by_a_worker", "ms", 60, bake_mountains};
 
 }

@@ -28,8 +28,7 @@ public:
     WorldView& operator=(const WorldView&) = delete;
 
     void step(float seconds, const std::optional<GrassMotion::Walker>& focus);
-    void draw(Canvas& canvas, const Camera& camera,
-              double day_s = 0);    // on the clock of game/world/day_cycle
+    void draw(Canvas& canvas, const Camera& camera, double day_s = 0);  // see game/world/day_cycle
     void set_effects(float level);  // how lively the player wants the world, 0 to 1
 
     const LandMap& land() const { return land_; }

@@ -111,8 +111,9 @@ static Served serve(std::vector<std::string> blocks) {
 
 TEST_F(ArenaFiles, every_request_gets_an_answer) {
     const std::string out = in_folder("result.json");
+    // The first comes in two blocks.
     const Served served =
-        serve({R"({"a": "core.arena.bog_golem", "policy_a": "statue", )",  // in two blocks
+        serve({R"({"a": "core.arena.bog_golem", "policy_a": "statue", )",
                R"("policy_b": "statue", "time_limit": 1, "episodes": 1, "out": ")" + out + "\"}\n",
                "[1, 2]\n{\"a\": \n", R"({"episodes": 2})", R"({"quit": true})"});
     const std::string won =

@@ -21,9 +21,11 @@ TEST_F(OrunTest, TollsWhereHeStandsWhereOneStandsAndOnBothSides) {
     EXPECT_EQ(next_step(orun), "toll");
     ASSERT_EQ(shown().size(), 1u);
     EXPECT_EQ(shown()[0].at, orun.place);
+    prey.teleport({300, 0});  // too far for him to begin
     EXPECT_EQ(next_step(orun), "toll");
     EXPECT_EQ(shown()[0].at, prey.place);
-    prey.teleport({100, 90});  // it doesn't follow
+    EXPECT_EQ(orun.place, Vec2(0, 0));
+    prey.teleport({300, 90});  // it doesn't follow
     EXPECT_EQ(next_step(orun), "toll");
     EXPECT_EQ(prey.hp, prey.max_hp);
     const std::vector<Footprint> both = shown();

@@ -7,9 +7,9 @@ namespace {
 
 TEST(Arc, touches_bodies_that_overlap_its_sector) {
     struct Case {
-        float along_edge, beside_edge;
+        float along_edge, beside_edge;  // pixels; outwards from the sector
         bool touched;
-    };  // pixels, outwards from the sector's edge
+    };
     for (float facing : {0.0f, -pi / 2, 0.78f})
         for (float side : {-1.0f, 1.0f}) {
             const Arc arc(direction_at(facing), 50, 90);

@@ -165,8 +165,11 @@ TEST_F(CoopTest, AGuestIsToldWhatHappenedWhileTheirWorldWasMadeAndHowItEnds) {
     });
     const Connection notices =
         guest->stage().hear<PlaceNotice>([&](const PlaceNotice& told) { last = told.title; });
+    host_net.send_event(FieldHint{guest->hunter.who, "coop_party_level"});
+    for (int i = 0; i < 60; ++i) pass();
+    EXPECT_EQ(first, "");
     run(0.02);
-    EXPECT_EQ(first, "coop_joined");
+    EXPECT_EQ(first, "coop_party_level");
     host_net.finish_game();
     run(0.5);
     EXPECT_EQ(last, "coop_closed");

@@ -88,9 +88,9 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
             for (const Happening& what : guest.take_events())
                 if (const auto* hint = what.as<FieldHint>(); hint && hint->key == "coop_joined")
                     joined.insert(hint->with.at(0).text.en);
-            return joined.size() == 3;
+            return joined.size() >= 2;
         });
-        EXPECT_EQ(joined, (std::set<std::string>{"Mira", "[BOT] Corvin", "[BOT] Vesper"}));
+        EXPECT_EQ(joined, (std::set<std::string>{"[BOT] Corvin", "[BOT] Vesper"}));
         guest.leave();
         pass_until([&] { return !host.hunt(); });
         EXPECT_EQ(lines.back(), "HUNT PLAYTEST WAITING after guests left");

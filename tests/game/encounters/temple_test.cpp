@@ -1,6 +1,5 @@
 #include "game/encounters/temple_encounter.hpp"
 #include "game/land/hunt_world.hpp"
-#include "game/land/prepare_chunk.hpp"
 #include "game/session/deeds/places.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -14,8 +13,7 @@ TEST(TempleEncounter, TheFerrymanComesOnceToWhoeverHasWonTheGate) {
     Session session;
     session.login("Mira", {.class_id = "core.class.reaver"});
     ProtoWorld world;
-    QfHuntWorld source(42);
-    for (const Vec2i key : {Vec2i(2, 0), Vec2i(2, 1)}) world.add(dress(*source.window(key, key), key, true));
+    world.settle_in(*QfHuntWorld(42).window({2, 0}, {2, 1}));
     const auto keep = world.guarded_entrance();
     ASSERT_TRUE(keep);
 

@@ -6,8 +6,8 @@ using namespace qf;
 using ProjectileBody::Hit;
 using ProjectileBody::Sweep;
 
-// A 20 x 10 frame whose feet stand at its lower middle. The
-// body is an L: a bar at the left, a foot to the right.
+// A 20 x 10 frame whose feet stand at its lower middle. The body is an L: a bar at the left, a foot to the
+// right.
 static FrameSet angled() {
     FrameSet set;
     set.width = 20, set.height = 10;

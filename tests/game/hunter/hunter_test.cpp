@@ -89,8 +89,8 @@ TEST_F(HunterTest, a_dodge_spends_a_charge_and_nothing_hurts_meanwhile) {
     EXPECT_EQ(hunter.dodge.charges(), 3);
 }
 
-// A cast that is asked for just before the cooldown ends
-// falls in the step in which it does, where it was aimed.
+// A cast that is asked for just before the cooldown ends falls in the step in which it does, where it was
+// aimed.
 TEST_F(HunterTest, early_casts_wait_for_their_cooldown) {
     ProtoPlayer& hunter = hunter_of("emberkin");
     Dummy& foe = dummy({30, 0});

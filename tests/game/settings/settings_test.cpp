@@ -70,8 +70,8 @@ TEST_F(SettingsTest, leaves_everything_else_in_the_file_as_it_is) {
 TEST_F(SettingsTest, two_games_keep_what_each_of_them_changed) {
     files::write(path, R"({"display": {"vibration": true, "show_blood": true}})");
     SettingsFile file(path);
-    files::write(path,
-                 R"({"lang": "pt", "display": {"vibration": false, "show_blood": true}})");  // the other
+    const std::string other_game = R"({"lang": "pt", "display": {"vibration": false, "show_blood": true}})";
+    files::write(path, other_game);
     settings().display.show_blood = false;
     settings().audio.music_vol = 0.5f;
     EXPECT_TRUE(file.save());

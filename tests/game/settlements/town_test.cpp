@@ -1,15 +1,10 @@
 #include "game/career/contracts.hpp"
 #include "game/encounters/masons.hpp"
-#include "game/hunter/proto_player.hpp"
-#include "game/land/hunt_world.hpp"
-#include "game/land/prepare_chunk.hpp"
 #include "game/settlements/daily_round.hpp"
 #include "game/settlements/hunt_refuge.hpp"
 #include "game/settlements/talk.hpp"
 #include "game/settlements/watch_town.hpp"
-#include "tests/game/session/folder.hpp"
-
-#include <gtest/gtest.h>
+#include "tests/game/encounters/in_the_land.hpp"
 
 #include <set>
 
@@ -19,15 +14,10 @@ namespace {
 constexpr std::string_view marn = "core.inhabitant.marn", hild = "core.inhabitant.hild";
 
 // A hunter in the watch town, or in the first refuge, as the generator makes them.
-class TownTest : public testing::Test {
+class TownTest : public InTheLand {
 protected:
     void arrive(Vec2i chunk, std::uint32_t seed = 5) {
-        session.login("Mira", {.class_id = "core.class.reaver"});
-        QfHuntWorld source(seed);
-        const WorldWindow window = *source.window(chunk, chunk);
-        world.settle(window);
-        world.add(dress(window, chunk, true));
-        hunter = &stage.add(std::make_unique<ProtoPlayer>(session));
+        world.settle_in(*QfHuntWorld(seed).window(chunk, chunk));
         const bool town = chunk != Vec2i{0, 0};
         people = &stage.open(std::make_unique<SettlementRoster>(
             session, world, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
@@ -59,13 +49,13 @@ protected:
         stage.step();
         return talk;
     }
+    Raider* raider() {
+        for (ProtoCreature& creature : stage.creatures)
+            if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
+        return nullptr;
+    }
     WatchTownLaw law() const { return frontier::watch_town_record(session.hunter().frontier, 5); }
 
-    TestFolder folder;
-    Session session;
-    ProtoWorld world;
-    Stage stage{world};
-    ProtoPlayer* hunter = nullptr;
     SettlementRoster* people = nullptr;
     WatchTown* watch = nullptr;
 };
@@ -81,15 +71,11 @@ TEST(DailyRound, TravellersAreInOneSettlementAtATimeAndOnTheRoadBetween) {
 }
 
 TEST_F(TownTest, EverybodyGetsToWhereTheyWantToBeInAnyWorld) {
-    session.login("Mira", {.class_id = "core.class.reaver"});
     for (std::uint32_t seed : {1u, 5u, 42u})
         for (Vec2i chunk : {Vec2i{1, -1}, Vec2i{0, 0}}) {
             ProtoWorld ground;
             Stage scene(ground);
-            QfHuntWorld source(seed);
-            const WorldWindow window = *source.window(chunk, chunk);
-            ground.settle(window);
-            ground.add(dress(window, chunk, true));
+            ground.settle_in(*QfHuntWorld(seed).window(chunk, chunk));
             const bool town = chunk != Vec2i{0, 0};
             auto& roster = scene.open(std::make_unique<SettlementRoster>(
                 session, ground, town ? SettlementRoster::watch_town : SettlementRoster::first_refuge));
@@ -221,8 +207,7 @@ TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisi
     EXPECT_EQ(stage.creatures.all().size(), 0);
     EXPECT_EQ(stage.bodies.all().size(), 1) << "the hunter";
 
-    QfHuntWorld source(5);
-    world.add(dress(*source.window({1, -1}, {1, -1}), {1, -1}, true));
+    world.settle_in(*QfHuntWorld(5).window({1, -1}, {1, -1}));
     run(1);
     EXPECT_EQ(stage.creatures.all().size(), 2);
     const ProtoCreature& back = *stage.creatures.begin();
@@ -238,12 +223,7 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
     };
     const Deaths& deaths = stage.open(std::make_unique<Deaths>());
     hunter->teleport(people->town()->middle - Vec2(0, 250));
-    auto raider = [&]() -> Raider* {
-        for (ProtoCreature& creature : stage.creatures)
-            if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
-        return nullptr;
-    };
-    EXPECT_NEAR(run_until(raider, 20), WatchTown::first_raid_s, 0.2f);
+    EXPECT_NEAR(run_until([&] { return raider(); }, 20), WatchTown::first_raid_s, 0.2f);
     ASSERT_TRUE(raider());
     const TownActor& tracker = *people->actor(SettlementRoster::tracker);
     EXPECT_LT(run_until([&] { return tracker.injured(); }, WatchTown::raid_lasts_s), 15);
@@ -268,6 +248,21 @@ TEST_F(TownTest, ARaiderComesForTheTrackerAndTheTownFightsIt) {
         },
         60);
     for (const auto& [actor, _] : fled) ADD_FAILURE() << actor->id_in_graph << " never found back";
+}
+
+TEST_F(TownTest, WhoeverDroveARaiderAwayIsForgivenTheirStrayBlows) {
+    arrive({1, -1});
+    run_until([&] { return raider(); }, 20);
+    ASSERT_TRUE(raider());
+    strike(*raider(), 1e6f);
+    for (float after : {0.0f, 1.0f}) {
+        run(after);
+        strike(*people->actor(hild), 1);
+        EXPECT_FALSE(law().wanted) << after;
+    }
+    run(WatchTown::grateful_s);
+    strike(*people->actor(hild), 1);
+    EXPECT_TRUE(law().wanted);
 }
 
 TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {

@@ -237,6 +237,12 @@ TEST_F(HuntScreenTest, ANewcomerLearnsOneThingAfterTheOther) {
     EXPECT_NE(lesson(), attack) << "there is nobody to fight";
     passer_by.bystander = false;
     EXPECT_EQ(lesson(), attack);
+    ProtoPlayer& hunter = hunt().hunt().player();
+    hunter.hp = 0.3f * hunter.max_hp;
+    EXPECT_EQ(lesson(), attack) << "a sip alone saves nobody";
+    passer_by.hp = 0.9f * passer_by.max_hp;
+    EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_flask", "R"));
+    hunter.hp = hunter.max_hp;
     passer_by.leave();
     session.change().kills = 1;
     EXPECT_EQ(lesson(), ProtoLang::t("hunt_first_dodge"));
