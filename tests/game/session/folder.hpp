@@ -12,6 +12,7 @@ struct TestFolder {
         static std::atomic<int> count = 0;
         path = std::filesystem::temp_directory_path() /
                ("qf_session_" + std::to_string(::getpid()) + "_" + std::to_string(++count)) / "Quillfane";
+        std::filesystem::remove_all(path.parent_path());  // left by a killed test of the same number
         std::filesystem::create_directories(path);
         qf::files::set_user_folder(path);
     }
