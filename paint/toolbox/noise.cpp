@@ -14,9 +14,8 @@ float speck3(int x, int y, int z) {
     return static_cast<float>((hash ^ (hash >> 16)) & 0xffff) / 65535;
 }
 
-// Every way that a slope can lead, a turn in 65536 steps.
-static const Vec2* all_ways() {
-    static const std::vector<Vec2> ways = [] {
+static Vec2 way_of_slope(int x, int y, int seed) {
+    static const std::vector<Vec2> ways = [] {  // every way that a slope can lead, a turn in 65536 steps
         std::vector<Vec2> all(1 << 16);
         for (std::size_t i = 0; i < all.size(); ++i) {
             const float angle = static_cast<float>(i) / 65536 * tau;
@@ -24,11 +23,6 @@ static const Vec2* all_ways() {
         }
         return all;
     }();
-    return ways.data();
-}
-
-static Vec2 way_of_slope(int x, int y, int seed) {
-    static const Vec2* const ways = all_ways();
     std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8da6b343u ^
                          static_cast<std::uint32_t>(y) * 0xd8163841u ^
                          static_cast<std::uint32_t>(seed) * 0xcb1ab31fu;

@@ -75,7 +75,7 @@ void RingDuel::draw(Canvas& canvas) {
     if (shows_score) draw_score(canvas);
 }
 
-// Both sides lose their health toward the sand_middle.
+// Both sides lose their health toward the middle.
 void RingDuel::draw_score(Canvas& canvas) const {
     constexpr float width = 246, side_width = width / 2 - 4;
     const auto score = exhibition_.score();
