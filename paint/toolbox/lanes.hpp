@@ -4,11 +4,17 @@
 
 #include <cstdint>
 
+#ifdef __AVX2__
+#include <immintrin.h>
+#endif
+
 // Numbers reckoned with side by side, as many as a processor takes at once. Each gets the very bits that it
 // would get alone.
 namespace qf::paint {
 
-#ifdef __AVX2__
+#if defined(__AVX512DQ__)
+constexpr std::size_t lanes = 16;
+#elif defined(__AVX2__)
 constexpr std::size_t lanes = 8;
 #else
 constexpr std::size_t lanes = 4;
@@ -19,11 +25,15 @@ using Which = std::int32_t __attribute__((vector_size(4 * lanes)));  // lanes: -
 inline Floats all(float value) { return value - Floats{}; }
 
 inline bool any(Which which) {
-    using Pairs = std::int64_t __attribute__((vector_size(4 * lanes)));
-    const auto pairs = reinterpret_cast<Pairs>(which);
-    std::int64_t found = 0;
-    for (std::size_t i = 0; i < lanes / 2; ++i) found |= pairs[i];
+#if defined(__AVX512DQ__)
+    return _mm512_movepi32_mask(reinterpret_cast<__m512i>(which)) != 0;
+#elif defined(__AVX2__)
+    return _mm256_movemask_ps(reinterpret_cast<__m256>(which)) != 0;
+#else
+    std::int32_t found = 0;
+    for (std::size_t i = 0; i < lanes; ++i) found |= which[i];
     return found != 0;
+#endif
 }
 
 inline Floats min(Floats a, Floats b) { return b < a ? b : a; }
