@@ -111,6 +111,7 @@ public:
     bool is_airborne() const { return dodge.vaulting() || mounting.flying(); }
     bool is_buried() const { return burial_left_ > 0; }
     bool can_act() const { return !dead && !is_buried(); }
+    bool has_just_risen() const { return timers_.grace > 0; }  // nothing can be done to it yet
     void hold(float seconds);  // an arrest, a talk: it stands, whatever its player wants
     bool is_held() const { return input_blocked || timers_.held > 0; }
     bool is_at_rest() const;  // nothing moves it, nothing hurts it, and nothing of its own is still to fall

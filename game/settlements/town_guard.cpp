@@ -37,15 +37,24 @@ void TownGuard::stand_down() {
 
 void TownGuard::take_damage(const Hit& hit) {
     const Body* by = stage().find(hit.source);
+    if (by && stage().world.leads_out_of_house(by->place, place)) return;  // no blow passes a wall
     ProtoCreature::take_damage(hit);
     if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
 }
 
-// A hunter who dodges slips through their hands.
+// Whoever hides in a house is fetched through its door.
+void TownGuard::_chase(Body& target) {
+    if (!dynamic_cast<ProtoPlayer*>(&target) || stage().world.air_path_clear(place, target.place))
+        return ProtoCreature::_chase(target);
+    approach(target.place, speed() * step_s);
+}
+
+// A hunter who dodges slips through their hands, and so does one who got behind a wall or has just risen.
 void TownGuard::_deliver_melee_hit(Body& target) {
     auto* hunter = dynamic_cast<ProtoPlayer*>(&target);
     if (!hunter) return ProtoCreature::_deliver_melee_hit(target);
-    if (!hunter->dodge.running()) apprehended.emit(*hunter);
+    if (hunter->dodge.running() || hunter->has_just_risen()) return;
+    if (stage().world.air_path_clear(place, hunter->place)) apprehended.emit(*hunter);
 }
 
 }

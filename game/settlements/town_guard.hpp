@@ -20,6 +20,7 @@ public:
 
 protected:
     Body* choose_target() const override { return stage().find_living(target_override); }
+    void _chase(Body& target) override;
     void _deliver_melee_hit(Body& target) override;
     void _die(const Hit&) override { hp = 1; }
 };

@@ -65,12 +65,14 @@ void WatchTown::send_guards_after(const Body& whom) {
         if (TownGuard* guard = stage().find(post.guard); guard && !guard->is_spent()) guard->pursue(whom);
 }
 
+// They walk back to their posts. Whoever would have to find a way around houses is there at once.
 void WatchTown::call_guards_off(bool rested) {
     pursues_ = false;
     for (Post& post : posts_) {
         TownGuard* guard = stage().find(post.guard);
         if (!guard) continue;
         guard->stand_down();
+        if (!world_.path_walkable(guard->place, guard->pack_anchor)) guard->teleport(guard->pack_anchor);
         if (!rested) continue;
         guard->hp = guard->max_hp;
         post.wounded_to.reset();

@@ -54,6 +54,10 @@ protected:
             if (auto* found = dynamic_cast<Raider*>(&creature)) return found;
         return nullptr;
     }
+    const HousePlan& house(HouseKind kind) const {
+        const auto& houses = world.chunk(chunk_of(people->town()->middle))->houses;
+        return *std::ranges::find(houses, kind, [](const HousePlan& one) { return one.front.kind; });
+    }
     WatchTownLaw law() const { return frontier::watch_town_record(session.hunter().frontier, 5); }
 
     SettlementRoster* people = nullptr;
@@ -137,13 +141,10 @@ TEST_F(TownTest, WhoeverSharesABenchSitsBesideTheOtherAndAnswersForThemselves) {
 
 TEST_F(TownTest, NobodySpeaksThroughTheWallsOfAHouse) {
     arrive({0, 0});
-    const auto& houses = world.chunk({0, 0})->houses;
-    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
-                                         [](const HousePlan& house) { return house.front.kind; });
-    ASSERT_NE(lodge, houses.end());
+    const HousePlan& lodge = house(HouseKind::trail_lodge);
     TownActor& passes = *people->actor(marn);
-    const Vec2 before_door(lodge->door.center().x, lodge->bounds.end().y + 8);
-    for (const auto& [place, offers] : {std::pair(lodge->floor_area.center(), 0u), {before_door, 1u}}) {
+    const Vec2 before_door(lodge.door.center().x, lodge.bounds.end().y + 8);
+    for (const auto& [place, offers] : {std::pair(lodge.floor_area.center(), 0u), {before_door, 1u}}) {
         passes.teleport(before_door);
         hunter->teleport(place);
         stage.step();
@@ -194,6 +195,46 @@ TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
     for (const ProtoCreature& guard : stage.creatures)
         EXPECT_LT(glm::distance(guard.place, guard.pack_anchor), 5) << "back at their post";
     EXPECT_EQ(law().arrests, 1);
+}
+
+TEST_F(TownTest, ABlowInsideAHouseReachesNobodyOutside) {
+    arrive({1, -1});
+    const HousePlan& inn = house(HouseKind::wayhouse);
+    const float ground = inn.floor_area.center().y;
+    const Vec2 by_its_wall(inn.floor_area.end().x - 2, ground), outside(inn.bounds.end().x + 4, ground);
+    TownActor& passes = *people->actor(hild);
+    for (const auto& [from, injured] : {std::pair(by_its_wall, false), {outside + Vec2(0, 14), true}}) {
+        passes.teleport(outside);
+        hunter->teleport(from);
+        stage.step();
+        hunter->intent.aim = outside;
+        hunter->_attack();
+        EXPECT_EQ(passes.injured(), injured);
+        EXPECT_EQ(law().wanted, injured);
+    }
+}
+
+TEST_F(TownTest, GuardsSeizeNobodyThroughTheWallOfAHouseButComeInByItsDoor) {
+    arrive({1, -1});
+    const Rect& floor = house(HouseKind::wayhouse).floor_area;
+    const Vec2 hides_at(floor.end().x - 4, floor.center().y);
+    strike(*people->actor(hild), 1);
+    hunter->teleport(hides_at);
+    EXPECT_LT(run_until([&] { return watch->in_custody(); }, 10), 10);
+    EXPECT_TRUE(std::ranges::any_of(stage.creatures.all(), [&](const Body* guard) {
+        return glm::distance(guard->place, hides_at) < 45 && world.air_path_clear(guard->place, hides_at);
+    }));
+    run(0.5f);
+    for (const ProtoCreature& guard : stage.creatures) EXPECT_EQ(guard.place, guard.pack_anchor);
+}
+
+TEST_F(TownTest, WhoeverHasJustRisenIsNotSeizedYet) {
+    arrive({1, -1});
+    strike(*people->actor(hild), 1);
+    run(0.1f);
+    hunter->respawn((*stage.creatures.begin()).place + Vec2(10, 0));
+    EXPECT_GE(run_until([&] { return watch->in_custody(); }, 10), 2);
+    EXPECT_TRUE(watch->in_custody());
 }
 
 TEST_F(TownTest, NobodyIsLeftWhenTheGroundIsGoneAndGuardsStandThereOnTheNextVisit) {
@@ -269,11 +310,7 @@ TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
     arrive({0, 0});
     Masons& masons = stage.open(std::make_unique<Masons>(session, world));
     masons.ask_in(*people);
-    const HousePlan* lodge = nullptr;
-    for (const HousePlan& house : world.chunk({0, 0})->houses)
-        if (house.front.kind == HouseKind::trail_lodge) lodge = &house;
-    ASSERT_TRUE(lodge);
-    const Vec2i key = lodge->key;
+    const Vec2i key = house(HouseKind::trail_lodge).key;
     world.apply_house_ruin(key);
     const std::size_t before = stage.bodies.all().size();
     run(20);
@@ -289,23 +326,19 @@ TEST_F(TownTest, ResidentsBuildTheirHousesAgainUnlessAllAreHurt) {
 TEST_F(TownTest, NobodyIsLeftInsideAHouseThatRisesAroundThem) {
     arrive({0, 0});
     stage.open(std::make_unique<Masons>(session, world)).ask_in(*people);
-    const auto& houses = world.chunk({0, 0})->houses;
-    const auto lodge = std::ranges::find(houses, HouseKind::trail_lodge,
-                                         [](const HousePlan& house) { return house.front.kind; });
-    ASSERT_NE(lodge, houses.end());
-    const HousePlan house = *lodge;
-    world.apply_house_ruin(house.key, ProtoWorld::rebuild_s - 1);
+    const HousePlan lodge = house(HouseKind::trail_lodge);
+    world.apply_house_ruin(lodge.key, ProtoWorld::rebuild_s - 1);
     TownActor& passes = *people->actor("core.inhabitant.sefa");
     const auto stands = [&] { return world.ruined_houses().empty(); };
     run_until(
         [&] {
-            if (!stands()) passes.teleport(house.front.place - Vec2(0, 12));
+            if (!stands()) passes.teleport(lodge.front.place - Vec2(0, 12));
             return stands();
         },
         60);
     ASSERT_TRUE(stands());
     run(1);
-    EXPECT_FALSE(house.contains(passes.place));
+    EXPECT_FALSE(lodge.contains(passes.place));
 }
 
 TEST_F(TownTest, NewsOfWhoeverIsHurtReachesTheirFriendsInOtherSettlements) {
