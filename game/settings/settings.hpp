@@ -37,6 +37,7 @@ enum class Reads {
 
 struct DisplaySettings {
     static constexpr float hunt_zoom_min = 0.3f, hunt_zoom_max = 1.5f;
+    static constexpr float usual_effects = 0.5f;
 
     WindowMode mode = WindowMode::windowed;
     WindowScale scale = WindowScale::fit;
@@ -45,8 +46,8 @@ struct DisplaySettings {
     float visibility = 0.9f;         // how far the night's darkness is lifted
     std::optional<float> hunt_zoom;  // nothing: what suits the kind of input
     Sky sky = Sky::local;
-    float effects = 0.5f;         // how much of all effects is shown
-    bool sheet_on_right = false;  // the character panel docks at the right edge
+    float effects = usual_effects;  // how much of all effects is shown
+    bool sheet_on_right = false;    // the character panel docks at the right edge
     bool title_cinematic = true;
     bool haven_dawn_preview = false;
 

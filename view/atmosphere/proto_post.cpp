@@ -1,6 +1,7 @@
 #include "view/atmosphere/proto_post.hpp"
 
 #include "engine/base/clock.hpp"
+#include "game/settings/settings.hpp"
 #include "game/stage/happenings.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
@@ -30,14 +31,18 @@ void ProtoPost::set_intensity(float intensity) {
     tune();
 }
 
+float ProtoPost::bearable(float strength) const {
+    return strength * std::min(intensity_ / DisplaySettings::usual_effects, 1.0f);
+}
+
 void ProtoPost::pulse(float strength) {
-    pulse_ = std::max(pulse_, std::clamp(strength, 0.0f, 1.5f));
+    pulse_ = std::max(pulse_, bearable(std::clamp(strength, 0.0f, 1.5f)));
     tune();
 }
 
 void ProtoPost::flash(Color colour, float strength) {
     flash_colour_ = colour;
-    flash_strength_ = std::clamp(strength, 0.0f, 1.0f);
+    flash_strength_ = bearable(std::clamp(strength, 0.0f, 1.0f));
     flash_left_s_ = flash_s;
 }
 

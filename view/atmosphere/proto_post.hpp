@@ -19,7 +19,8 @@ public:
     ProtoPost();
 
     void set_intensity(float intensity);  // how lively the player wants the world, 0 to 1
-    void pulse(float strength);           // up to 1.5
+    // These startle the eye, and harm some: below the usual intensity there is less of them, at 0 nothing.
+    void pulse(float strength);  // up to 1.5
     void flash(Color colour, float strength = 1);
     void set_lut(const Texture& lut, float crossfade_s = 1);  // of `color_lookup`
     // Over a place in the world, but as large as on the canvas at any zoom.
@@ -41,6 +42,7 @@ private:
         double from, until;  // on the clock on the wall, like the fires below
     };
 
+    float bearable(float strength) const;  // of what changes the whole picture at once
     float aberration() const;
     void tune();
     void finish_lut();

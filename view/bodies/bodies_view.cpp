@@ -1,5 +1,6 @@
 #include "view/bodies/bodies_view.hpp"
 
+#include "game/creatures/gait.hpp"
 #include "game/creatures/windup.hpp"
 #include "view/bodies/body_pictures.hpp"
 #include "view/bodies/burial_fx.hpp"
@@ -69,6 +70,14 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     canvas.depth(depth::body_shadows);
     canvas.transform(Transform::move(at) * Transform::scale({1, flat}));
     canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
+}
+
+// Of many who are alike, each is a little paler or warmer, broader or taller than the next.
+void tell_apart(SpriteLook& body, BodyId who) {
+    auto own = [who](double trait, float most) { return most * (2 * own_share(who, trait) - 1); };
+    const float light = 1 + own(0.618034, 0.22f), warmth = own(0.414214, 0.08f);
+    body.tint = body.tint * Color(light + warmth, light, light - warmth);
+    body.pose = body.pose * Transform::scale({1 + own(0.732051, 0.06f), 1 + own(0.302776, 0.06f)});
 }
 
 // Ice turns and is pushed, but never bends.
@@ -158,6 +167,8 @@ void BodiesView::draw(Canvas& canvas, const Rect& seen, float share_of_step) con
                 if constexpr (std::is_same_v<decltype(look), const HunterLook*>) {
                     draw(canvas, posed(*look, body->id()), at, body->id() == led_);
                     if (shows_plates && body->id() != led_) plates_.add(*look, at);
+                } else if constexpr (std::is_same_v<decltype(look), const CreatureLook*>) {
+                    draw(canvas, *look, at, body->id());
                 } else if constexpr (!std::is_same_v<decltype(look), std::monostate>)
                     draw(canvas, *look, at);
             },
@@ -244,7 +255,7 @@ void BodiesView::draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) co
                           true);
 }
 
-void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
+void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId who) const {
     draw_shadow(canvas, look.shadow, at, look.alpha);
     draw_paws(canvas, look, at);
     if (look.ally) draw_bond(canvas, look, at);
@@ -252,6 +263,8 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const {
     SpriteLook body = look.body;
     if (look.sway.form == FloatForm::frost) body.pose = unbent(body.pose);
     if (!look.dead) body.pose = body.pose * look.sway.over(body.place);
+    const bool common = look.tag->rank == CreatureRank::regular && !look.ally && !look.bystander;
+    if (common) tell_apart(body, who);
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
     canvas.sort_by(at.y);

@@ -50,7 +50,7 @@ private:
     void draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, float sunk, bool led) const;
     float under_water(const HunterLook& look, Vec2 at) const;
     void draw_reaper(Canvas& canvas, const HunterLook& look, Vec2 at) const;
-    void draw(Canvas& canvas, const CreatureLook& look, Vec2 at) const;
+    void draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId who) const;
     void draw_fallen(Canvas& canvas) const;
     void draw(Canvas& canvas, const ShotLook& look, Vec2 at) const;
 

@@ -1,6 +1,8 @@
 #include "game/creatures/swarm_spacing.hpp"
 #include "tests/game/creatures/meadow.hpp"
 
+#include <set>
+
 namespace qf {
 namespace {
 
@@ -37,6 +39,25 @@ TEST_F(CrowdTest, a_crowd_parts_alike_however_it_is_reckoned) {
     };
     EXPECT_NEAR(spread(true), spread(false), 1);
     EXPECT_GT(spread(true), 24);
+}
+
+TEST_F(CrowdTest, a_squad_that_sets_out_together_falls_out_of_step) {
+    hunter({2000, 0});
+    std::vector<const ProtoCreature*> squad;
+    for (int i = 0; i < 7; ++i) {
+        ProtoCreature& one = creature("stalker", {0, 30 * i});
+        one.march_to({1000, 30 * i}, 25);
+        squad.push_back(&one);
+    }
+    auto pictures = [&] {
+        std::set<int> shown;
+        for (const ProtoCreature* one : squad) shown.insert(creature_look(*one)->body.anim.picture());
+        return shown.size();
+    };
+    steps(5);
+    EXPECT_EQ(pictures(), 1u);
+    steps(10 * 60);
+    EXPECT_GE(pictures(), 3u);
 }
 
 TEST_F(CrowdTest, walkers_come_around_what_stands_in_their_way) {

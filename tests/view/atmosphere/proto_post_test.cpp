@@ -63,6 +63,21 @@ TEST_F(ProtoPostTest, a_flash_adds_light_and_fades) {
     EXPECT_EQ(middle(), before);
 }
 
+TEST_F(ProtoPostTest, whoever_shows_fewer_effects_than_usual_is_dazzled_less) {
+    auto added = [this](auto dazzle) {
+        const float before = middle();
+        dazzle();
+        const float seen = middle() - before;
+        post->step(1);
+        return seen;
+    };
+    for (const auto& [intensity, share] : {std::pair(1.0f, 1.0f), {0.5f, 1}, {0.2f, 0.4f}, {0, 0}}) {
+        post->set_intensity(intensity);
+        EXPECT_NEAR(added([&] { post->flash({}, 0.5f); }), 0.5f * share, 0.01f) << intensity;
+        EXPECT_NEAR(added([&] { post->pulse(1); }), 0.085f * share, 0.01f) << intensity;
+    }
+}
+
 TEST_F(ProtoPostTest, the_stronger_of_two_pulses_counts_until_it_has_faded) {
     const float before = middle();
     post->pulse(1);

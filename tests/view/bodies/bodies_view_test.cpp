@@ -2,6 +2,7 @@
 
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/stage/puppet.hpp"
 
 #include <gtest/gtest.h>
@@ -39,6 +40,29 @@ TEST(BodiesView, a_dragon_throws_a_shadow_under_each_paw) {
                 darker += with.at(at.x + x, at.y + y).r < without.at(at.x + x, at.y + y).r;
         EXPECT_GT(darker, 20) << paw.x << " " << paw.y;
     }
+}
+
+// All machines of a party have the same ids. These two breathe alike.
+TEST(BodiesView, common_creatures_of_a_kind_differ_by_their_ids_alone) {
+    constexpr Vec2 feet{50, 70}, size{100, 100};
+    Offscreen offscreen;
+    Renderer renderer;
+    auto picture = [&](BodyId id, CreatureRank rank) {
+        CreatureLook look;
+        look.body.anim.wear(ProtoSprites::creature_frames("stalker"));
+        look.tag.edit().rank = rank;
+        Stage stage;
+        stage.add(std::make_unique<Puppet>(), id).show(feet, look, 1);
+        BodiesView bodies(stage, nullptr);
+        bodies.shows_plates = false;
+        Canvas& canvas = renderer.begin({.window = size, .canvas = size}, Color(0x8090a0));
+        bodies.draw(canvas, {{0, 0}, size}, 1);
+        renderer.end();
+        return renderer.read().rgba;
+    };
+    EXPECT_EQ(picture(7, CreatureRank::regular), picture(7, CreatureRank::regular));
+    EXPECT_NE(picture(7, CreatureRank::regular), picture(23, CreatureRank::regular));
+    EXPECT_EQ(picture(7, CreatureRank::boss), picture(23, CreatureRank::boss));
 }
 
 }
