@@ -72,12 +72,10 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
 }
 
-// Of many who are alike, each is a little paler or warmer, broader or taller than the next.
-void tell_apart(SpriteLook& body, BodyId who) {
-    auto own = [who](double trait, float most) { return most * (2 * own_share(who, trait) - 1); };
-    const float light = 1 + own(0.618034, 0.22f), warmth = own(0.414214, 0.08f);
-    body.tint = body.tint * Color(light + warmth, light, light - warmth);
-    body.pose = body.pose * Transform::scale({1 + own(0.732051, 0.06f), 1 + own(0.302776, 0.06f)});
+// Of many who are alike, each is a little paler or warmer than the next.
+Color own_tint(BodyId who) {
+    const float light = 0.78f + 0.44f * own_share(who), warmth = 0.08f * (2 * own_share(who, 0.414214) - 1);
+    return {light + warmth, light, light - warmth};
 }
 
 // Ice turns and is pushed, but never bends.
@@ -264,7 +262,7 @@ void BodiesView::draw(Canvas& canvas, const CreatureLook& look, Vec2 at, BodyId 
     if (look.sway.form == FloatForm::frost) body.pose = unbent(body.pose);
     if (!look.dead) body.pose = body.pose * look.sway.over(body.place);
     const bool common = look.tag->rank == CreatureRank::regular && !look.ally && !look.bystander;
-    if (common) tell_apart(body, who);
+    if (common) body.tint = body.tint * own_tint(who);
     auto scope = canvas.push();
     canvas.depth(depth::bodies);
     canvas.sort_by(at.y);
