@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    bool is_reaper() const { return params_.cast_style == "reaper_bolt"; }
+    bool is_reaper() const { return params_.cast_style == Guise::reaper_bolt; }
     bool is_advanced() const { return !params_.advanced_fx.empty(); }
 
     void tell_reaper(CastShape shape, float life) const {
@@ -59,7 +59,7 @@ private:
                                       .beat = burst_.beat,
                                       .tone = row_of(params_.element).tone,
                                       .tint = params_.tint(),
-                                      .guise = guise_of(*burst_.def),
+                                      .guise = params_.cast_style,
                                       .grade = grade_of(*burst_.def)});
     }
 

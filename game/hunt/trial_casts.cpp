@@ -136,7 +136,7 @@ void TrialCasts::tell_blade(const Visual& cast, const Body& hunter, const SkillD
         blade.tone = row_of(skill->params.element).tone;
         blade.tint = skill->params.tint();
         blade.heavy = punishes(*skill);
-        blade.guise = guise_of(*skill);
+        blade.guise = skill->params.cast_style;
     }
     stage_.tell(blade);
     stage_.tell(PlaySfx{Sfx::swing, cast.from, -10});
@@ -197,7 +197,7 @@ void TrialCasts::tell_advanced(const Visual& cast) {
          .radius = cast.radius,
          .half_angle = sector ? glm::radians(glm::length(cast.to - cast.from)) / 2 : 0,
          .life = (charges ? cast.to.x : cast.total) * trial_tick_s,
-         .lands = skill->kind == SkillKind::ground_burst || skill->params.pattern == "leap_slam",
+         .lands = skill->kind == SkillKind::ground_burst || skill->params.pattern == SkillPattern::leap_slam,
          .contacts = charges ? std::vector<Vec2>() : struck_});
     if (!charges) stage_.tell(PlaySfx{skill->is_weapon_blow() ? Sfx::swing : Sfx::bolt, cast.from, -8});
 }
@@ -218,7 +218,7 @@ void TrialCasts::tell_star(const Visual& cast, Starfall::Moment moment) {
     if (skill) {
         star.tone = row_of(skill->params.element).tone;
         star.tint = skill->params.tint();
-        star.guise = guise_of(*skill);
+        star.guise = skill->params.cast_style;
         star.grade = grade_of(*skill);
     }
     stage_.tell(star);

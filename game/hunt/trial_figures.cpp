@@ -250,7 +250,7 @@ std::vector<HazardField> TrialFigures::fields_in(const TrialState& now) const {
         if (skill) {
             own.kind = from_word<FieldKind>(skill->params.field_kind).value_or(FieldKind::fire);
             own.flames = row_of(skill->params.element).damage;
-            own.guise = guise_of(*skill);
+            own.guise = skill->params.cast_style;
         }
         add(std::move(own), seen.left);
     }
