@@ -43,9 +43,9 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                line = shape.pattern == SkillPattern::line_strike;
     const float width_deg = glm::degrees(2 * shape.half_arc);
     cast.tell(PlaySfx{melee ? Sfx::swing : Sfx::bolt, at, -8});
-    if (!cast.params().advanced_fx.empty())
+    if (cast.params().advanced_fx)
         return tell_advanced_cast(cast.hunter.stage(), *cast.def,
-                                  {.shape = line ? "corridor" : "sector",
+                                  {.shape = line ? AdvancedShape::corridor : AdvancedShape::sector,
                                    .at = at,
                                    .to = tip,
                                    .radius = line ? shape.radius : shape.reach,
@@ -115,9 +115,9 @@ bool cast_nova(const Cast& cast) {
     });
     if (struck && cast.params().leech) hunter.leech(cast.damage, 0.05f);
     cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
-    if (!cast.params().advanced_fx.empty())
+    if (cast.params().advanced_fx)
         tell_advanced_cast(hunter.stage(), *cast.def,
-                           {.shape = "disk",
+                           {.shape = AdvancedShape::disk,
                             .at = hunter.place,
                             .to = hunter.place,
                             .radius = radius,
@@ -187,8 +187,9 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     if (way.size() < 2) return;
     if (cast.params().sky_strike) cast.tell(RedThunder{way});
     for (std::size_t i = 1; i < way.size(); ++i) {
-        if (!cast.params().advanced_fx.empty())
-            tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
+        if (cast.params().advanced_fx)
+            tell_advanced_cast(stage, *cast.def,
+                               {.shape = AdvancedShape::relay, .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
             tell_cast(cast.hunter, *cast.def,
                       {.shape = link_of(cast.params()), .at = way[i - 1], .to = way[i]});

@@ -34,7 +34,7 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
         Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
-    if (cast.params().advanced_fx.empty())
+    if (!cast.params().advanced_fx)
         tell_cast(hunter, *cast.def,
                   {.shape = leap ? CastShape::leap : CastShape::dash,
                    .at = start,
@@ -42,7 +42,7 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
                    .radius = radius});
     else
         tell_advanced_cast(hunter.stage(), *cast.def,
-                           {.shape = "corridor",
+                           {.shape = AdvancedShape::corridor,
                             .at = start,
                             .to = landing,
                             .radius = radius,

@@ -106,7 +106,7 @@ std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot) {
         case SkillKind::nova:
         case SkillKind::buff:
         case SkillKind::field:
-            if (!params.advanced_fx.empty() && params.element == Element::steel) {
+            if (params.advanced_fx && params.element == Element::steel) {
                 pose = {HunterAction::heavy, 0.32f, {}};
                 pose.motion.lean(aim, 1.4f, false);
                 return pose;
@@ -157,7 +157,7 @@ void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how) {
 
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     constexpr std::size_t most_contacts = 6;
-    how.motif = def.params.advanced_fx;
+    how.motif = *def.params.advanced_fx;
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     how.cuts = def.is_weapon_blow();

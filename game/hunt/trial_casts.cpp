@@ -184,12 +184,12 @@ void TrialCasts::tell_shape(const Visual& cast, const Body& hunter, const SkillD
 void TrialCasts::tell_advanced(const Visual& cast) {
     const std::optional<AdvancedVisual> advanced = AdvancedVisual::of(cast.kind);
     const SkillDef* skill = advanced ? skills_.in(static_cast<std::size_t>(advanced->slot)) : nullptr;
-    if (!skill) return;
-    const std::string_view shape = AdvancedVisual::shapes[advanced->shape];
-    const bool sector = shape == "sector", charges = shape == "charge";
+    if (!skill || !skill->params.advanced_fx) return;
+    const bool sector = advanced->shape == AdvancedShape::sector,
+               charges = advanced->shape == AdvancedShape::charge;
     tell_advanced_cast(
         stage_, *skill,
-        {.shape = std::string(shape),
+        {.shape = advanced->shape,
          .at = cast.from,
          .to = sector    ? tip_of(cast)
                : charges ? cast.from

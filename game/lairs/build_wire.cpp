@@ -347,8 +347,8 @@ bool read_section(std::string_view section, HuntBuild& build) {
     } else if (advanced) {
         int mask = 0;
         wire.number(mask);
-        for (std::size_t i = 0; i < build.slots.size(); ++i)
-            if (mask & (1 << i)) build.slots[i].params.advanced_fx = "advanced";
+        for (std::size_t i = 0; i < build.slots.size(); ++i)  // each another: a cast is known by it
+            if (mask & (1 << i)) build.slots[i].params.advanced_fx = static_cast<CastMotif>(i);
     } else {
         walk_modifiers(wire, build);
     }
@@ -394,7 +394,7 @@ std::string BuildWire::encode(const HuntBuild& given) {
         add(basic_attack, [&](Writer& wire) { wire.number(build.stats.basic_attack_damage); });
     int advanced = 0;
     for (std::size_t i = 0; i < build.slots.size(); ++i)
-        if (!build.slots[i].params.advanced_fx.empty()) advanced |= 1 << i;
+        if (build.slots[i].params.advanced_fx) advanced |= 1 << i;
     if (advanced != 0) add(advanced_fx, [&](Writer& wire) { wire.number(advanced); });
     return text;
 }

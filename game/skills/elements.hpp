@@ -48,6 +48,9 @@ WORDS(Guise, none,                                              // as its kind d
       eye, vein, shards, cinders, nail, brand);                 // stays on whom it strikes
 constexpr int greatest_grade = 2;
 
+// How an advanced skill bends what it comes as: the `advanced_fx` of its record.
+WORDS(CastMotif, ram, hammer, reversal, rift, vortex, needle, rotor, crown, shears, glass, fork);
+
 struct ElementRow {
     DamageType damage;
     Tone tone;

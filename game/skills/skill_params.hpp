@@ -87,8 +87,8 @@ struct SkillParams : ParamNumbers {
     std::string arc_mode;
     std::optional<Status> priority_status, echo_status;
     std::string terrain_cast;  // what the cast does to the ground
-    std::string advanced_fx;
     Guise cast_style = Guise::none;
+    std::optional<CastMotif> advanced_fx;
     std::string field_kind, form;
     bool sky_strike = false, leech = false;
     std::optional<ProjectileModifiers> projectile_modifiers;

@@ -89,10 +89,8 @@ void check_words(const Fault& fault, const SkillDef& def) {
         if (!one_of(terrain,
                     {"", "meteor", "meteor_legend", "lightning", "tsunami", "tornado", "sear", "frost"}))
             fault(def.id, "casts an unknown terrain");
-    if (!params.advanced_fx.empty() &&
-        !(one_of(params.advanced_fx, {"ram", "hammer", "reversal", "rift", "vortex", "needle", "rotor",
-                                      "crown", "shears", "glass", "fork"}) &&
-          one_of(word_of(params.element), {"steel", "frost", "ember", "storm", "arcane", "violet"})))
+    if (params.advanced_fx &&
+        !one_of(word_of(params.element), {"steel", "frost", "ember", "storm", "arcane", "violet"}))
         fault(def.id, "has an advanced look that cannot be drawn");
     if (!one_of(params.form, {"", "colossus", "pyre", "rime", "eclipse", "double"}))
         fault(def.id, "has an unknown form");

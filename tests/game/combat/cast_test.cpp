@@ -184,16 +184,17 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
 TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
     std::vector<std::string> seen;
     const auto advanced = stage.hear<AdvancedCast>([&](const AdvancedCast& told) {
-        seen.push_back(told.shape + " " + std::string(word_of(told.guise)) + (told.lands ? " lands" : ""));
+        seen.push_back(std::string(word_of(told.shape)) + " " + std::string(word_of(told.guise)) +
+                       (told.lands ? " lands" : ""));
     });
     const auto stars = stage.hear<Starfall>([&](const Starfall& told) {
         seen.push_back(std::string(word_of(told.moment)) + " " + std::string(word_of(told.guise)));
     });
     SkillDef late =
         skill(SkillKind::ground_burst, {{Param::range, 10}, {Param::radius, 1}, {Param::delay, 0.2f}});
-    late.params.cast_style = Guise::moon, late.params.advanced_fx = "crown";
+    late.params.cast_style = Guise::moon, late.params.advanced_fx = CastMotif::crown;
     SkillDef plain = late;
-    plain.id = "plain", plain.params.cast_style = Guise::none, plain.params.advanced_fx = "";
+    plain.id = "plain", plain.params.cast_style = Guise::none, plain.params.advanced_fx.reset();
     ASSERT_TRUE(use_skill(hunter, late, {60, 0}));
     steps(20);
     ASSERT_TRUE(use_skill(hunter, plain, {60, 0}));
