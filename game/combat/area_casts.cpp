@@ -21,12 +21,12 @@ void add_those_in(const Arc& arc, const ProtoPlayer& hunter, std::vector<Body*>&
 std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip) {
     const ProtoPlayer& hunter = cast.hunter;
     std::vector<Body*> targets;
-    if (shape.pattern == "line_strike") {
+    if (shape.pattern == SkillPattern::line_strike) {
         for (Body& foe : hunter.stage().foes_of(hunter))
             if (glm::distance(foe.place, nearest_on_segment(foe.place, hunter.place, tip)) <=
                 shape.radius + foe.body_radius)
                 targets.push_back(&foe);
-    } else if (shape.pattern == "crosscut") {
+    } else if (shape.pattern == SkillPattern::crosscut) {
         for (float side : {-1.0f, 1.0f})
             add_those_in({Transform::turn(side * shape.half_arc)(cast.aim), shape.reach,
                           glm::degrees(2 * shape.cut_half_arc)},
@@ -39,12 +39,13 @@ std::vector<Body*> targets_of_arc(const Cast& cast, const CastGeometry& shape, V
 
 void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::vector<Body*>& targets) {
     const Vec2 at = cast.hunter.place;
-    const bool melee = cast.def->kind == SkillKind::melee_arc, line = shape.pattern == "line_strike";
+    const bool melee = cast.def->kind == SkillKind::melee_arc,
+               line = shape.pattern == SkillPattern::line_strike;
     const float width_deg = glm::degrees(2 * shape.half_arc);
     cast.tell(PlaySfx{melee ? Sfx::swing : Sfx::bolt, at, -8});
-    if (!cast.params().advanced_fx.empty())
+    if (cast.params().advanced_fx)
         return tell_advanced_cast(cast.hunter.stage(), *cast.def,
-                                  {.shape = line ? "corridor" : "sector",
+                                  {.shape = line ? AdvancedShape::corridor : AdvancedShape::sector,
                                    .at = at,
                                    .to = tip,
                                    .radius = line ? shape.radius : shape.reach,
@@ -59,13 +60,13 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                    .arc_deg = width_deg,
                    .cut_arc_deg = glm::degrees(2 * shape.cut_half_arc)});
     };
-    if (cast.params().cast_style == "reaper_sweep")
+    if (cast.params().cast_style == Guise::reaper_sweep)
         show(CastShape::reaper_sweep, shape.reach);
     else if (line)
         show(lane_of(cast.params()), shape.radius);
     else if (!melee)
         show(CastShape::cone, shape.reach);
-    else if (shape.pattern == "crosscut")
+    else if (shape.pattern == SkillPattern::crosscut)
         show(CastShape::crosscut, shape.reach);
     else
         cast.tell(BladeArc{.who = cast.hunter.id(),
@@ -77,7 +78,7 @@ void show_arc(const Cast& cast, const CastGeometry& shape, Vec2 tip, const std::
                            .tint = cast.params().tint(),
                            .thrust = width_deg <= 55,
                            .heavy = punishes(*cast.def),
-                           .guise = guise_of(*cast.def)});
+                           .guise = cast.params().cast_style});
 }
 
 }
@@ -94,7 +95,7 @@ bool cast_arc(const Cast& cast) {
     const Vec2 tip = hunter.place + cast.aim * shape.reach;
     const std::vector<Body*> targets = targets_of_arc(cast, shape, tip);
     touch_ground_along(cast, hunter.place, tip, shape.radius);
-    if (cast.params().cast_style == "reaper_sweep") hunter.swing_as_reaper();
+    if (cast.params().cast_style == Guise::reaper_sweep) hunter.swing_as_reaper();
     show_arc(cast, shape, tip, targets);
     strike_with_echo(cast, targets, hunter.place);
     if (targets.empty()) return false;
@@ -114,9 +115,9 @@ bool cast_nova(const Cast& cast) {
     });
     if (struck && cast.params().leech) hunter.leech(cast.damage, 0.05f);
     cast.tell(PlaySfx{Sfx::bolt, hunter.place, -8});
-    if (!cast.params().advanced_fx.empty())
+    if (cast.params().advanced_fx)
         tell_advanced_cast(hunter.stage(), *cast.def,
-                           {.shape = "disk",
+                           {.shape = AdvancedShape::disk,
                             .at = hunter.place,
                             .to = hunter.place,
                             .radius = radius,
@@ -150,7 +151,7 @@ bool cast_projectile(const Cast& cast) {
         shot->damage = cast.damage;
         shot->cast = lineage;
         shot->terrain_lift = 10;
-        shot->guise = guise_of(*cast.def);
+        shot->guise = cast.params().cast_style;
         shot->grade = grade_of(*cast.def);
         shot->compact_flight = shape.count >= 3 && i != (shape.count - 1) / 2;
         shot->set_projectile_recipe(ProtoProjectileArcs::projectile_recipe(params));
@@ -186,8 +187,9 @@ void show_chain(const Cast& cast, const std::vector<Vec2>& way) {
     if (way.size() < 2) return;
     if (cast.params().sky_strike) cast.tell(RedThunder{way});
     for (std::size_t i = 1; i < way.size(); ++i) {
-        if (!cast.params().advanced_fx.empty())
-            tell_advanced_cast(stage, *cast.def, {.shape = "relay", .at = way[i - 1], .to = way[i]});
+        if (cast.params().advanced_fx)
+            tell_advanced_cast(stage, *cast.def,
+                               {.shape = AdvancedShape::relay, .at = way[i - 1], .to = way[i]});
         else if (!cast.params().sky_strike)
             tell_cast(cast.hunter, *cast.def,
                       {.shape = link_of(cast.params()), .at = way[i - 1], .to = way[i]});
@@ -215,13 +217,13 @@ Body* next_of_relay(const Cast& cast, Vec2 at, float reach, const std::vector<Bo
 }
 
 CastShape link_of(const SkillParams& params) {
-    if (params.pattern != "fire_relay") return CastShape::arc_link;
+    if (params.pattern != SkillPattern::fire_relay) return CastShape::arc_link;
     return row_of(params.element).tone == Tone::umbral ? CastShape::veil_relay : CastShape::fire_relay;
 }
 
 bool cast_chain(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
-    const bool relay = cast.params().pattern == "fire_relay";
+    const bool relay = cast.params().pattern == SkillPattern::fire_relay;
     const float range = cast.pixels(Param::range), jump = relay ? cast.pixels(Param::reach) : range;
     const int jumps = static_cast<int>(cast.def->number(Param::jumps));
     std::vector<Body*> struck;

@@ -37,7 +37,6 @@ struct CastPose {
 };
 std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot);
 
-Guise guise_of(const SkillDef& def);
 int grade_of(const SkillDef& def);   // greater for those that are learned late
 bool punishes(const SkillDef& def);  // is stronger where another skill has been before it
 

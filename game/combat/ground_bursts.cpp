@@ -21,27 +21,27 @@ public:
     }
     void begin_to_fall() const {
         if (is_reaper()) return;
-        if (is_advanced()) return tell_advanced("charge", burst_.warning.remaining, {});
+        if (is_advanced()) return tell_advanced(AdvancedShape::charge, burst_.warning.remaining, {});
         tell_star(Starfall::Moment::descent);
     }
     void land(std::vector<Vec2> contacts) const {
         if (is_reaper()) return tell_reaper(CastShape::reaper_bolt, 0.34f);
-        if (is_advanced()) return tell_advanced("disk", 0.4f, std::move(contacts));
+        if (is_advanced()) return tell_advanced(AdvancedShape::disk, 0.4f, std::move(contacts));
         tell_star(Starfall::Moment::impact);
     }
 
 private:
-    bool is_reaper() const { return params_.cast_style == "reaper_bolt"; }
-    bool is_advanced() const { return !params_.advanced_fx.empty(); }
+    bool is_reaper() const { return params_.cast_style == Guise::reaper_bolt; }
+    bool is_advanced() const { return params_.advanced_fx.has_value(); }
 
     void tell_reaper(CastShape shape, float life) const {
         tell_cast(
             caster_, *burst_.def,
             {.shape = shape, .at = burst_.warning.point, .radius = burst_.warning.radius, .life = life});
     }
-    void tell_advanced(std::string_view shape, float life, std::vector<Vec2> contacts) const {
+    void tell_advanced(AdvancedShape shape, float life, std::vector<Vec2> contacts) const {
         tell_advanced_cast(caster_.stage(), *burst_.def,
-                           {.shape = std::string(shape),
+                           {.shape = shape,
                             .at = burst_.warning.point,
                             .to = burst_.warning.point,
                             .radius = burst_.warning.radius,
@@ -59,7 +59,7 @@ private:
                                       .beat = burst_.beat,
                                       .tone = row_of(params_.element).tone,
                                       .tint = params_.tint(),
-                                      .guise = guise_of(*burst_.def),
+                                      .guise = params_.cast_style,
                                       .grade = grade_of(*burst_.def)});
     }
 

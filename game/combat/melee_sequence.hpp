@@ -24,7 +24,7 @@ private:
     Blow sweep(ProtoPlayer& hunter);
     Blow finish(ProtoPlayer& hunter);
     bool strike(ProtoPlayer& hunter, const Blow& blow, float damage);
-    bool is_omnislash() const { return def_->params.pattern == "omnislash"; }
+    bool is_omnislash() const { return def_->params.pattern == SkillPattern::omnislash; }
 
     SkillRef def_;  // null: none runs
     Vec2 aim_{1, 0}, origin_{0, 0}, finisher_at_{0, 0};

@@ -34,7 +34,7 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
     cast.tell(PlaySfx{Sfx::swing, landing, -8});
     cast.tell(
         Burst{.at = start, .direction = -cast.aim, .amount = 10, .spread_deg = 20, .colour = cast.colour()});
-    if (cast.params().advanced_fx.empty())
+    if (!cast.params().advanced_fx)
         tell_cast(hunter, *cast.def,
                   {.shape = leap ? CastShape::leap : CastShape::dash,
                    .at = start,
@@ -42,7 +42,7 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
                    .radius = radius});
     else
         tell_advanced_cast(hunter.stage(), *cast.def,
-                           {.shape = "corridor",
+                           {.shape = AdvancedShape::corridor,
                             .at = start,
                             .to = landing,
                             .radius = radius,
@@ -55,7 +55,7 @@ void tell_dash(const Cast& cast, Vec2 start, float radius, bool leap, const std:
 bool cast_dash(const Cast& cast) {
     ProtoPlayer& hunter = cast.hunter;
     const CastGeometry shape = GroundAim::shape(*cast.def);
-    const bool leap = shape.pattern == "leap_slam";
+    const bool leap = shape.pattern == SkillPattern::leap_slam;
     const DashStyle style = hunter_class(hunter.build.class_id()).dash;
     if (style == DashStyle::ghost) cast.tell(Afterimage{hunter.id()});
     const std::vector<Vec2> path = dash_along(cast, shape.reach);
@@ -99,7 +99,7 @@ void tell_buff(const Body& hunter, const SkillDef& def) {
                     .radius = 22,
                     .life = seconds,
                     .orbit_ribbons = 3,
-                    .guise = guise_of(def)});
+                    .guise = def.params.cast_style});
     stage.tell(SkillName{hunter.place - Vec2(0, 30), def.id, Color(0xffd166)});
 }
 
@@ -139,7 +139,7 @@ bool cast_field(const Cast& cast) {
         .damage_per_second = hunter.damage_of(cast.def->number(Param::dps_mult), Power::spell, crit),
         .kind = from_word<FieldKind>(params.field_kind).value_or(FieldKind::fire),
         .flames = cast.element().damage,
-        .guise = guise_of(*cast.def),
+        .guise = cast.params().cast_style,
         .side = hunter.side,
         .source = hunter.stage().ref<Body>(hunter),
         .by = cast.def->id};

@@ -92,7 +92,8 @@ std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot) {
     switch (def.kind) {
         case SkillKind::melee_arc: {
             const bool narrow = def.number(Param::arc_deg) <= thrust_arc_deg;
-            const bool thrust = params.pattern == "line_strike" || (params.pattern != "crosscut" && narrow);
+            const bool thrust = params.pattern == SkillPattern::line_strike ||
+                                (params.pattern != SkillPattern::crosscut && narrow);
             pose = {thrust ? HunterAction::attack : HunterAction::heavy, thrust ? 0.17f : 0.28f, {}};
             pose.motion.lean(aim, 1, thrust);
             return pose;
@@ -105,7 +106,7 @@ std::optional<CastPose> pose_of(const SkillDef& def, Vec2 aim, bool on_foot) {
         case SkillKind::nova:
         case SkillKind::buff:
         case SkillKind::field:
-            if (!params.advanced_fx.empty() && params.element == Element::steel) {
+            if (params.advanced_fx && params.element == Element::steel) {
                 pose = {HunterAction::heavy, 0.32f, {}};
                 pose.motion.lean(aim, 1.4f, false);
                 return pose;
@@ -139,8 +140,6 @@ void Cast::touch_ground(std::span<const Vec2> points, float radius, Vec2 axis) c
         {params().terrain_cast, points, radius, damage, axis, hunter.stage().ref<Body>(hunter)});
 }
 
-Guise guise_of(const SkillDef& def) { return from_word<Guise>(def.params.cast_style).value_or(Guise::none); }
-
 int grade_of(const SkillDef& def) { return def.min_level >= 100 ? 2 : def.min_level >= 60 ? 1 : 0; }
 
 bool punishes(const SkillDef& def) {
@@ -149,7 +148,7 @@ bool punishes(const SkillDef& def) {
 
 void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how) {
     how.who = hunter.id();
-    how.guise = guise_of(def);
+    how.guise = def.params.cast_style;
     how.grade = grade_of(def);
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
@@ -158,11 +157,11 @@ void tell_cast(const Body& hunter, const SkillDef& def, CastEffect how) {
 
 void tell_advanced_cast(Stage& stage, const SkillDef& def, AdvancedCast how) {
     constexpr std::size_t most_contacts = 6;
-    how.motif = def.params.advanced_fx;
+    how.motif = *def.params.advanced_fx;
     how.tone = row_of(def.params.element).tone;
     how.tint = def.params.tint();
     how.cuts = def.is_weapon_blow();
-    how.guise = guise_of(def);
+    how.guise = def.params.cast_style;
     how.grade = grade_of(def);
     if (how.contacts.size() > most_contacts) how.contacts.resize(most_contacts);
     stage.tell(how);
@@ -208,7 +207,7 @@ void skill_hit(ProtoPlayer& hunter, Body& body, Hit hit, const SkillDef& def,
         hunter.stage().tell(
             DamageNumber{.at = at - Vec2(0, 18), .amount = hp_before - body.hp, .colour = pale});
 
-    if (const Guise guise = guise_of(def); leaves_mark(guise))
+    if (const Guise guise = def.params.cast_style; leaves_mark(guise))
         hunter.stage().tell(SkillMark{body.id(), guise, row_of(def.params.element).tone});
     for (Status status : def.applies)
         if (status != passed_over)

@@ -33,7 +33,7 @@ void GuestHunt::close() {
     hunter.pace = 0;
     hunter.offers.clear();
     hunter.task.reset();
-    stage_.telegraphs.show({});
+    stage_.telegraphs.show({}, 0);
     stage_.hide<MapSigns>();
     stage_.tell(PlaceNotice{"coop_closed", net_.connected() ? "coop_meet_again" : "coop_party_over"});
 }

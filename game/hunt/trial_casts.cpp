@@ -136,7 +136,7 @@ void TrialCasts::tell_blade(const Visual& cast, const Body& hunter, const SkillD
         blade.tone = row_of(skill->params.element).tone;
         blade.tint = skill->params.tint();
         blade.heavy = punishes(*skill);
-        blade.guise = guise_of(*skill);
+        blade.guise = skill->params.cast_style;
     }
     stage_.tell(blade);
     stage_.tell(PlaySfx{Sfx::swing, cast.from, -10});
@@ -184,12 +184,12 @@ void TrialCasts::tell_shape(const Visual& cast, const Body& hunter, const SkillD
 void TrialCasts::tell_advanced(const Visual& cast) {
     const std::optional<AdvancedVisual> advanced = AdvancedVisual::of(cast.kind);
     const SkillDef* skill = advanced ? skills_.in(static_cast<std::size_t>(advanced->slot)) : nullptr;
-    if (!skill) return;
-    const std::string_view shape = AdvancedVisual::shapes[advanced->shape];
-    const bool sector = shape == "sector", charges = shape == "charge";
+    if (!skill || !skill->params.advanced_fx) return;
+    const bool sector = advanced->shape == AdvancedShape::sector,
+               charges = advanced->shape == AdvancedShape::charge;
     tell_advanced_cast(
         stage_, *skill,
-        {.shape = std::string(shape),
+        {.shape = advanced->shape,
          .at = cast.from,
          .to = sector    ? tip_of(cast)
                : charges ? cast.from
@@ -197,7 +197,7 @@ void TrialCasts::tell_advanced(const Visual& cast) {
          .radius = cast.radius,
          .half_angle = sector ? glm::radians(glm::length(cast.to - cast.from)) / 2 : 0,
          .life = (charges ? cast.to.x : cast.total) * trial_tick_s,
-         .lands = skill->kind == SkillKind::ground_burst || skill->params.pattern == "leap_slam",
+         .lands = skill->kind == SkillKind::ground_burst || skill->params.pattern == SkillPattern::leap_slam,
          .contacts = charges ? std::vector<Vec2>() : struck_});
     if (!charges) stage_.tell(PlaySfx{skill->is_weapon_blow() ? Sfx::swing : Sfx::bolt, cast.from, -8});
 }
@@ -218,7 +218,7 @@ void TrialCasts::tell_star(const Visual& cast, Starfall::Moment moment) {
     if (skill) {
         star.tone = row_of(skill->params.element).tone;
         star.tint = skill->params.tint();
-        star.guise = guise_of(*skill);
+        star.guise = skill->params.cast_style;
         star.grade = grade_of(*skill);
     }
     stage_.tell(star);

@@ -209,7 +209,7 @@ void TrialFigures::fall(std::size_t nth, const TrialState& now, const TrialState
 
 void TrialFigures::show_ground(const TrialState& now) {
     stage_.show<Pieces>().of["lair"] = furniture_of(now);
-    stage_.telegraphs.show(warnings_in(now));
+    stage_.telegraphs.show(warnings_in(now), stage_.seconds());
     stage_.fields.show(fields_in(now));
 }
 
@@ -222,7 +222,7 @@ std::vector<GuestMarkRow> TrialFigures::warnings_in(const TrialState& now) const
         warnings.push_back(
             {.handle = static_cast<TelegraphHandle>(place.x + 1001 * place.y),
              .ground = Footprint::circle(hazard.at, hazard.radius),
-             .left = hazard.delay * trial_tick_s,
+             .lands = stage_.seconds() + hazard.delay * trial_tick_s,
              .duration = std::max(hazard.delay, std::max(now.windup, closes_ticks)) * trial_tick_s,
              .theme = foes_[0].look.tag->design,
              .color = ProtoTelegraphs::amber});
@@ -250,7 +250,7 @@ std::vector<HazardField> TrialFigures::fields_in(const TrialState& now) const {
         if (skill) {
             own.kind = from_word<FieldKind>(skill->params.field_kind).value_or(FieldKind::fire);
             own.flames = row_of(skill->params.element).damage;
-            own.guise = guise_of(*skill);
+            own.guise = skill->params.cast_style;
         }
         add(std::move(own), seen.left);
     }

@@ -70,7 +70,7 @@ ShotLook TrialShots::look_of(const Shot& shot) const {
     look.hostile = shot.source == 0;
     look.shooter = look.hostile ? 0 : trial_bodies::hunter;
     if (shot.source == TrialLairState::steel_bolt) look.guise = Guise::dagger;
-    if (skill) look.guise = guise_of(*skill), look.grade = grade_of(*skill);
+    if (skill) look.guise = skill->params.cast_style, look.grade = grade_of(*skill);
     return look;
 }
 

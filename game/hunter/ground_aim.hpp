@@ -13,7 +13,8 @@ namespace qf {
 // What a skill will cover, in pixels and radians: all that a preview needs, also on a guest's machine.
 struct CastGeometry {
     SkillKind kind = SkillKind::none;  // none: nothing to preview
-    std::string pattern, skill_id;
+    std::optional<SkillPattern> pattern;
+    std::string skill_id;
     float reach = 0, radius = 0;
     float half_arc = 0, cut_half_arc = 0;
     int count = 1;

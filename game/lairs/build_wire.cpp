@@ -13,14 +13,28 @@ namespace qf {
 
 namespace {
 
+// What a skill without a pattern comes as travels in the pattern's place, if it is the reaper's.
+struct WiredPattern {
+    std::optional<SkillPattern> pattern;
+    Guise style = Guise::none;
+    bool operator==(const WiredPattern&) const = default;
+};
+
 // Words travel as their place here; any other as 0.
 constexpr std::array kinds{SkillKind::none,         SkillKind::melee_arc,     SkillKind::cone,
                            SkillKind::nova,         SkillKind::projectile,    SkillKind::chain,
                            SkillKind::dash_strike,  SkillKind::buff,          SkillKind::field,
                            SkillKind::ground_burst, SkillKind::melee_sequence};
-constexpr std::array<std::string_view, 10> patterns{
-    "",          "leap_slam",   "fire_relay",   "line_strike", "crosscut",
-    "omnislash", "runic_combo", "reaper_sweep", "reaper_bolt", "reaper_chain"};
+constexpr std::array<WiredPattern, 10> patterns{{{},
+                                                 {SkillPattern::leap_slam},
+                                                 {SkillPattern::fire_relay},
+                                                 {SkillPattern::line_strike},
+                                                 {SkillPattern::crosscut},
+                                                 {SkillPattern::omnislash},
+                                                 {SkillPattern::runic_combo},
+                                                 {{}, Guise::reaper_sweep},
+                                                 {{}, Guise::reaper_bolt},
+                                                 {{}, Guise::reaper_chain}}};
 constexpr std::array<std::string_view, 3> arc_modes{"", "fork", "chain"};
 constexpr std::array<std::string_view, 4> runes{"", "rune_of_cinders", "rune_of_echoes", "rune_of_the_gale"};
 constexpr std::array kits{ClassKit::melee, ClassKit::mage, ClassKit::rogue};
@@ -186,7 +200,7 @@ void walk_slot(auto& wire, SkillDef& skill) {
         wire.param(params, Param::finish_mult, 1);
     else
         wire.param(params, Param::dps_mult, 0.4f);
-    if (params.pattern == "fire_relay")
+    if (params.pattern == SkillPattern::fire_relay)
         wire.param(params, Param::reach, 2);
     else
         wire.param(params, Param::radius, kind == nova ? 2.6f : usual_radius);
@@ -218,13 +232,12 @@ void walk_slot(auto& wire, SkillDef& skill) {
         *params[Param::lifetime] /= *params[Param::speed];
 }
 
-// Some styles strike as a pattern would.
 void walk_patterns(auto& wire, HuntBuild& build) {
     for (SkillDef& skill : build.slots) {
         SkillParams& params = skill.params;
-        std::string named = params.pattern.empty() ? params.cast_style : params.pattern;
-        wire.word(patterns, named);
-        if (wire.reads) (named.starts_with("reaper") ? params.cast_style : params.pattern) = named;
+        WiredPattern wired{params.pattern, params.pattern ? Guise::none : params.cast_style};
+        wire.word(patterns, wired);
+        if (wire.reads) params.pattern = wired.pattern, params.cast_style = wired.style;
     }
 }
 
@@ -274,7 +287,7 @@ std::string terrain_of(const HuntBuild& build) {
 constexpr float usual_cut_deg = 20, usual_dash_radius = 1.2f;
 
 bool dashes(const SkillDef& skill) {
-    return skill.kind == SkillKind::dash_strike && skill.params.pattern != "leap_slam";
+    return skill.kind == SkillKind::dash_strike && skill.params.pattern != SkillPattern::leap_slam;
 }
 
 bool has_modifiers(const SkillDef& skill) {
@@ -334,8 +347,8 @@ bool read_section(std::string_view section, HuntBuild& build) {
     } else if (advanced) {
         int mask = 0;
         wire.number(mask);
-        for (std::size_t i = 0; i < build.slots.size(); ++i)
-            if (mask & (1 << i)) build.slots[i].params.advanced_fx = "advanced";
+        for (std::size_t i = 0; i < build.slots.size(); ++i)  // each another: a cast is known by it
+            if (mask & (1 << i)) build.slots[i].params.advanced_fx = static_cast<CastMotif>(i);
     } else {
         walk_modifiers(wire, build);
     }
@@ -381,7 +394,7 @@ std::string BuildWire::encode(const HuntBuild& given) {
         add(basic_attack, [&](Writer& wire) { wire.number(build.stats.basic_attack_damage); });
     int advanced = 0;
     for (std::size_t i = 0; i < build.slots.size(); ++i)
-        if (!build.slots[i].params.advanced_fx.empty()) advanced |= 1 << i;
+        if (build.slots[i].params.advanced_fx) advanced |= 1 << i;
     if (advanced != 0) add(advanced_fx, [&](Writer& wire) { wire.number(advanced); });
     return text;
 }

@@ -46,9 +46,8 @@ enum class TrialVisual : std::uint8_t {
 
 // An advanced skill that one slot holds, and which ground it struck.
 struct AdvancedVisual {
-    static constexpr std::array<std::string_view, 5> shapes{"sector", "corridor", "disk", "charge", "relay"};
     CastSlot slot = 0;
-    std::size_t shape = 0;
+    AdvancedShape shape = AdvancedShape::sector;
 
     static std::optional<AdvancedVisual> of(float kind);
     float kind() const;

@@ -57,7 +57,6 @@ WiredHunter::WiredHunter(const HuntBuild& build, int level)
         SkillDef skill = ProtoProjectileArcs::prepare(build.slots[i], build.mastery);
         skill.id = loadout_.back() = fmt::format("slot_{}", i + 1);
         skill.type = SkillType::active;
-        if (!skill.params.advanced_fx.empty()) skill.params.advanced_fx = skill.id;  // which is all it tells
         if (!build.shots[i].empty()) skill.params.projectile_modifiers = modifiers_of(build.shots[i]);
         nodes_.push_back(std::move(skill));
     }

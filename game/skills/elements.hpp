@@ -32,6 +32,25 @@ template <>
 inline constexpr std::array<std::string_view, 11> words<Element>{
     "", "ember", "frost", "arcane", "steel", "violet", "storm", "arrow", "crimson", "azure", "umbral"};
 
+// What a skill comes as: the `cast_style` of its record. Its kind says where that is seen, its element in
+// which colours, its grade how great.
+WORDS(Guise, none,                                              // as its kind does
+      star, moon, comet, sun, icicles, sickle, rod, arrows,     // out of the sky
+      night, tide, fountain, stone, jaws, thorns, snow,         // on the ground
+      moths, smoke, plates, coals, drum, rays,                  // around the hunter
+      cleaver, dagger,                                          // thrown
+      feather, pin, heartwood, owl, bell, sure, copper, pitch,  // behind an arrow
+      lance, letter, thread, shroud, hail, dusk, fork,          // behind a bolt
+      horns, hook, needle, wake, shade,                         // along a lane
+      whip, drops, scar, anvil, flash,                          // of a blade or a breath
+      links, fuse,                                              // from body to body
+      reaper_sweep, reaper_bolt, reaper_chain,                  // of the reaper, violet or crimson
+      eye, vein, shards, cinders, nail, brand);                 // stays on whom it strikes
+constexpr int greatest_grade = 2;
+
+// How an advanced skill bends what it comes as: the `advanced_fx` of its record.
+WORDS(CastMotif, ram, hammer, reversal, rift, vortex, needle, rotor, crown, shears, glass, fork);
+
 struct ElementRow {
     DamageType damage;
     Tone tone;

@@ -62,6 +62,12 @@ struct ProjectileModifiers {
     bool operator==(const ProjectileModifiers&) const = default;
 };
 
+// A special way to strike within the skill's kind.
+WORDS(SkillPattern, line_strike, crosscut,  // of a melee_arc or cone
+      leap_slam,                            // of a dash_strike
+      fire_relay,                           // of a chain
+      omnislash, runic_combo);              // of a melee_sequence
+
 // What a blow can leave on a body.
 WORDS(Status, chill, ignite, bleed, expose, stagger);
 
@@ -73,16 +79,16 @@ struct BuffMults {
     bool operator==(const BuffMults&) const = default;
 };
 
-// "params" of a skill: its numbers, and the words that choose how it strikes and looks ("" where it has
-// none).
+// "params" of a skill: its numbers, and the words that choose how it strikes and looks.
 struct SkillParams : ParamNumbers {
     Element element = Element::none;
     std::string cast_tint;
-    std::string pattern;  // a special way to strike within the skill's kind
+    std::optional<SkillPattern> pattern;
     std::string arc_mode;
     std::optional<Status> priority_status, echo_status;
-    std::string terrain_cast;             // what the cast does to the ground
-    std::string advanced_fx, cast_style;  // looks
+    std::string terrain_cast;  // what the cast does to the ground
+    Guise cast_style = Guise::none;
+    std::optional<CastMotif> advanced_fx;
     std::string field_kind, form;
     bool sky_strike = false, leech = false;
     std::optional<ProjectileModifiers> projectile_modifiers;

@@ -61,21 +61,24 @@ std::vector<Param> required_params(const SkillDef& def) {
     if (def.kind == SkillKind::melee_sequence)
         needed.insert(needed.end(),
                       {Param::reach, Param::radius, Param::impact_interval, Param::finish_mult});
-    if (def.params.pattern == "runic_combo") needed.push_back(Param::arc_deg);
-    if (def.params.pattern == "fire_relay")
+    if (def.params.pattern == SkillPattern::runic_combo) needed.push_back(Param::arc_deg);
+    if (def.params.pattern == SkillPattern::fire_relay)
         needed.insert(needed.end(), {Param::range, Param::reach, Param::arc_deg, Param::jumps});
     if (def.params.echo_status) needed.insert(needed.end(), {Param::echo_radius, Param::echo_mult});
     return needed;
 }
 
 bool pattern_fits(const SkillDef& def) {
-    const std::string& pattern = def.params.pattern;
-    if (pattern.empty()) return def.kind != SkillKind::melee_sequence;
-    if (def.kind == SkillKind::melee_arc || def.kind == SkillKind::cone)
-        return one_of(pattern, {"line_strike", "crosscut"});
-    return (def.kind == SkillKind::dash_strike && pattern == "leap_slam") ||
-           (def.kind == SkillKind::chain && pattern == "fire_relay") ||
-           (def.kind == SkillKind::melee_sequence && one_of(pattern, {"omnislash", "runic_combo"}));
+    if (!def.params.pattern) return def.kind != SkillKind::melee_sequence;
+    switch (*def.params.pattern) {
+        case SkillPattern::line_strike:
+        case SkillPattern::crosscut: return def.kind == SkillKind::melee_arc || def.kind == SkillKind::cone;
+        case SkillPattern::leap_slam: return def.kind == SkillKind::dash_strike;
+        case SkillPattern::fire_relay: return def.kind == SkillKind::chain;
+        case SkillPattern::omnislash:
+        case SkillPattern::runic_combo: return def.kind == SkillKind::melee_sequence;
+    }
+    return false;
 }
 
 void check_words(const Fault& fault, const SkillDef& def) {
@@ -86,10 +89,8 @@ void check_words(const Fault& fault, const SkillDef& def) {
         if (!one_of(terrain,
                     {"", "meteor", "meteor_legend", "lightning", "tsunami", "tornado", "sear", "frost"}))
             fault(def.id, "casts an unknown terrain");
-    if (!params.advanced_fx.empty() &&
-        !(one_of(params.advanced_fx, {"ram", "hammer", "reversal", "rift", "vortex", "needle", "rotor",
-                                      "crown", "shears", "glass", "fork"}) &&
-          one_of(word_of(params.element), {"steel", "frost", "ember", "storm", "arcane", "violet"})))
+    if (params.advanced_fx &&
+        !one_of(word_of(params.element), {"steel", "frost", "ember", "storm", "arcane", "violet"}))
         fault(def.id, "has an advanced look that cannot be drawn");
     if (!one_of(params.form, {"", "colossus", "pyre", "rime", "eclipse", "double"}))
         fault(def.id, "has an unknown form");

@@ -59,7 +59,7 @@ void move_towards_legend(SkillDef& def, float progress) {
         def.params.terrain_cast = def.legendary_terrain_cast;
 }
 
-// The footprint of a skill, by its pattern or else its kind. Arcs never pass a full turn.
+// The footprint of a skill, by its kind and pattern. Arcs never pass a full turn.
 void expand_area(SkillDef& def, float scale) {
     SkillParams& params = def.params;
     auto grow = [&](Param key) { params[key] = def.number(key) * scale; };
@@ -67,28 +67,43 @@ void expand_area(SkillDef& def, float scale) {
         if (params[key]) *params[key] *= scale;
     };
     auto grow_arc = [&](Param key) { params[key] = std::min(360.0f, def.number(key) * scale); };
-    std::string_view shape = params.pattern.empty() ? word_of(def.kind) : std::string_view(params.pattern);
 
-    if (shape == "crosscut") {
-        grow(Param::cut_arc_deg);
-    } else if (shape == "nova" || shape == "field" || shape == "ground_burst" || shape == "dash_strike" ||
-               shape == "line_strike" || shape == "leap_slam") {
-        grow(Param::radius);
-    } else if (shape == "fire_relay") {
-        grow(Param::reach);
-        grow_arc(Param::arc_deg);
-    } else if (shape == "melee_arc" || shape == "cone") {
-        grow_arc(Param::arc_deg);
-        grow_present(Param::radius);
-    } else if (shape == "chain") {
-        grow(Param::range);
-    } else if (shape == "projectile") {
-        grow_present(Param::jump_range);
-        grow_present(Param::radius);
-        if (params[Param::spread_deg]) grow_arc(Param::spread_deg);
-    } else if (shape == "omnislash" || shape == "runic_combo") {
-        grow_present(Param::radius);
-        if (params[Param::arc_deg]) grow_arc(Param::arc_deg);
+    switch (def.kind) {
+        case SkillKind::melee_arc:
+        case SkillKind::cone:
+            if (params.pattern == SkillPattern::crosscut) {
+                grow(Param::cut_arc_deg);
+            } else if (params.pattern == SkillPattern::line_strike) {
+                grow(Param::radius);
+            } else {
+                grow_arc(Param::arc_deg);
+                grow_present(Param::radius);
+            }
+            break;
+        case SkillKind::chain:
+            if (params.pattern == SkillPattern::fire_relay) {
+                grow(Param::reach);
+                grow_arc(Param::arc_deg);
+            } else {
+                grow(Param::range);
+            }
+            break;
+        case SkillKind::nova:
+        case SkillKind::field:
+        case SkillKind::ground_burst:
+        case SkillKind::dash_strike: grow(Param::radius); break;
+        case SkillKind::projectile:
+            grow_present(Param::jump_range);
+            grow_present(Param::radius);
+            if (params[Param::spread_deg]) grow_arc(Param::spread_deg);
+            break;
+        case SkillKind::melee_sequence:
+            grow_present(Param::radius);
+            if (params[Param::arc_deg]) grow_arc(Param::arc_deg);
+            break;
+        case SkillKind::none:
+        case SkillKind::buff:
+        case SkillKind::projectile_fan: break;
     }
     grow_present(Param::echo_radius);
     if (def.spread) def.spread->radius *= scale;

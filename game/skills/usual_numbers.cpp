@@ -9,8 +9,8 @@ namespace {
 struct Usual {
     Param key;
     float value;
-    SkillKind kind = SkillKind::none;  // none: of any
-    std::string_view pattern = {};     // "": of any
+    SkillKind kind = SkillKind::none;          // none: of any
+    std::optional<SkillPattern> pattern = {};  // none: of any
 };
 
 // The first that fits counts. What stands nowhere is 0.
@@ -29,8 +29,8 @@ constexpr Usual usual[] = {
     {Param::radius, 2.6f, SkillKind::nova},
     {Param::range, 5, SkillKind::chain},
     {Param::jumps, 3, SkillKind::chain},
-    {Param::reach, 3, SkillKind::chain, "fire_relay"},
-    {Param::arc_deg, 90, SkillKind::chain, "fire_relay"},
+    {Param::reach, 3, SkillKind::chain, SkillPattern::fire_relay},
+    {Param::arc_deg, 90, SkillKind::chain, SkillPattern::fire_relay},
 
     {Param::speed, 13, SkillKind::projectile},
     {Param::lifetime, 1.2f, SkillKind::projectile},
@@ -38,10 +38,10 @@ constexpr Usual usual[] = {
     {Param::arc_falloff, 0.55f, SkillKind::projectile},
 
     {Param::dist, 4.5f, SkillKind::dash_strike},
-    {Param::radius, 0, SkillKind::dash_strike, "leap_slam"},
+    {Param::radius, 0, SkillKind::dash_strike, SkillPattern::leap_slam},
     {Param::radius, 1.2f, SkillKind::dash_strike},
 
-    {Param::arc_deg, 90, SkillKind::melee_sequence, "runic_combo"},
+    {Param::arc_deg, 90, SkillKind::melee_sequence, SkillPattern::runic_combo},
     {Param::impact_interval, 0.3f, SkillKind::melee_sequence},
     {Param::finish_mult, 1, SkillKind::melee_sequence},
     {Param::delay, 0.5f, SkillKind::ground_burst},
@@ -59,7 +59,7 @@ float SkillDef::number(Param key) const {
     if (params[key]) return *params[key];
     for (const Usual& row : usual)
         if (row.key == key && (row.kind == SkillKind::none || row.kind == kind) &&
-            (row.pattern.empty() || row.pattern == params.pattern))
+            (!row.pattern || row.pattern == params.pattern))
             return row.value;
     return 0;
 }

@@ -399,11 +399,14 @@ struct RedThunder {  // strikes each of these places, one after the other
     static void fields(auto& field, auto& thunder) { field("points", thunder.points, at_most(16)); }
 };
 
-struct AdvancedCast {  // the looks of advanced skills, by motif
-    std::string motif;
+// Which ground an advanced skill has struck. The other program of a trial knows the numbers.
+WORDS(AdvancedShape, sector, corridor, disk, charge, relay);
+
+struct AdvancedCast {
+    CastMotif motif = CastMotif::ram;
     Tone tone = Tone::arcane;
     Color tint;
-    std::string shape;  // "sector", "corridor", "disk", "charge" or "relay"
+    AdvancedShape shape = AdvancedShape::sector;
     Vec2 at{0, 0}, to{0, 0};
     float radius = 0, half_angle = 0, life = 0.3f;
     bool cuts = false;           // a blade does it

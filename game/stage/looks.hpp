@@ -26,21 +26,6 @@ constexpr InSteps to_pixels = in_steps(1), to_halves = in_steps(0.5), to_tenths 
 
 using BodyId = std::uint64_t;  // counted from 1 and never used again
 
-// What a skill comes as: the `cast_style` of its record. Its kind says where that is seen, its element in
-// which colours, its grade how great.
-WORDS(Guise, none,                                              // as its kind does
-      star, moon, comet, sun, icicles, sickle, rod, arrows,     // out of the sky
-      night, tide, fountain, stone, jaws, thorns, snow,         // on the ground
-      moths, smoke, plates, coals, drum, rays,                  // around the hunter
-      cleaver, dagger,                                          // thrown
-      feather, pin, heartwood, owl, bell, sure, copper, pitch,  // behind an arrow
-      lance, letter, thread, shroud, hail, dusk, fork,          // behind a bolt
-      horns, hook, needle, wake, shade,                         // along a lane
-      whip, drops, scar, anvil, flash,                          // of a blade or a breath
-      links, fuse,                                              // from body to body
-      eye, vein, shards, cinders, nail, brand);                 // stays on whom it strikes
-constexpr int greatest_grade = 2;
-
 // One animated picture.
 struct SpriteLook {
     AnimState anim;

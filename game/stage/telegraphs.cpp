@@ -138,7 +138,7 @@ void ProtoTelegraphs::release(Desc& desc) {
 // --- guests ---
 
 // Auras are told of otherwise: they belong to what a body looks like.
-std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks() const {
+std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks(double now) const {
     std::vector<GuestMarkRow> rows;
     for (std::size_t slot = 0; slot < pool_.size(); ++slot) {
         const Desc& desc = pool_[slot];
@@ -146,7 +146,7 @@ std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks() const {
         rows.push_back({.handle = static_cast<TelegraphHandle>(slot << 16 | generations_[slot]),
                         .kind = desc.kind,
                         .ground = desc.ground,
-                        .left = desc.left(),
+                        .lands = now + desc.left(),
                         .duration = desc.duration,
                         .theme = desc.theme,
                         .color = desc.color,
@@ -156,7 +156,7 @@ std::vector<GuestMarkRow> ProtoTelegraphs::guest_marks() const {
     return rows;
 }
 
-void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows) {
+void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows, double now) {
     for (Desc& desc : pool_)
         if (desc.active && desc.of_host != no_telegraph &&
             std::ranges::find(rows, desc.of_host, &GuestMarkRow::handle) == rows.end())
@@ -179,7 +179,7 @@ void ProtoTelegraphs::show(std::span<const GuestMarkRow> rows) {
         known->kind = row.kind;
         known->ground = row.ground;
         known->duration = row.duration;
-        known->t = std::max(row.duration - row.left, 0.0f);
+        known->t = glm::clamp(row.duration - static_cast<float>(row.lands - now), 0.0f, row.duration);
     }
 }
 

@@ -48,7 +48,8 @@ struct GuestMarkRow {
     TelegraphHandle handle = no_telegraph;  // the host's
     TelegraphKind kind = TelegraphKind::ring;
     Footprint ground;
-    float left = 0, duration = 1;  // seconds
+    double lands = 0;    // the second of the host's stage when the blow does
+    float duration = 1;  // seconds of warning
     EnemyMarks::Design theme = EnemyMarks::Design::plain;
     Color color;
     int beams = 6;
@@ -58,10 +59,10 @@ struct GuestMarkRow {
         field("handle", row.handle, at_least(0));
         field("kind", row.kind);
         field("ground", row.ground);
-        field("left", row.left, between(0, 60));
-        field("duration", row.duration, between(0.01, 60));
+        field("lands", row.lands, in_steps(0.001));
+        field("duration", row.duration, between(0.01, 60), in_steps(0.001));
         field("theme", row.theme);
-        field("color", row.color);
+        field("color", row.color, in_steps(0.01));
         field("beams", row.beams, between(1, 32));
         field("storm", row.storm);
     }
@@ -122,9 +123,10 @@ public:
     bool has_crowded_warnings(int threshold, const Rect& seen) const;  // at least so many lie in sight
     bool has_danger_warning() const;
 
-    // What a host sends, and what a guest makes of it. Between two rows time goes on by itself.
-    std::vector<GuestMarkRow> guest_marks() const;
-    void show(std::span<const GuestMarkRow> rows);
+    // What a host sends at that second of its stage, and what a guest makes of it. Between two rows time goes
+    // on by itself.
+    std::vector<GuestMarkRow> guest_marks(double now) const;
+    void show(std::span<const GuestMarkRow> rows, double now);
 
 private:
     Desc* find_to_change(TelegraphHandle handle) { return const_cast<Desc*>(find(handle)); }

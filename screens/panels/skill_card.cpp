@@ -83,24 +83,23 @@ void add_shots(std::vector<std::string>& facts, const SkillDef& skill) {
         facts.push_back(t("cp_mastery_chains", static_cast<int>(chains)));
 }
 
-// What of the ground it covers, by its pattern or else its kind.
+// What of the ground it covers.
 void add_geometry(std::vector<std::string>& facts, const SkillDef& skill) {
     auto number = [&](Param key) { return rounded(skill.number(key)); };
-    const std::string_view shape =
-        skill.params.pattern.empty() ? word_of(skill.kind) : std::string_view(skill.params.pattern);
-    if (shape == "leap_slam")
+    const std::optional<SkillPattern> pattern = skill.params.pattern;
+    if (pattern == SkillPattern::leap_slam)
         facts.push_back(t("cp_leap_geometry", number(Param::dist), number(Param::radius)));
-    else if (shape == "fire_relay")
+    else if (pattern == SkillPattern::fire_relay)
         facts.push_back(t("cp_relay_geometry", number(Param::range), number(Param::reach)));
-    else if (shape == "line_strike")
+    else if (pattern == SkillPattern::line_strike)
         facts.push_back(
             t("cp_line_geometry", number(Param::reach), rounded(2 * skill.number(Param::radius))));
-    else if (shape == "ground_burst") {
+    else if (skill.kind == SkillKind::ground_burst) {
         facts.push_back(
             t("cp_ground_burst_geometry", number(Param::range), number(Param::radius), number(Param::delay)));
         if (skill.number(Param::impact_interval) > 0)
             facts.push_back(t("cp_ground_burst_interval", number(Param::impact_interval)));
-    } else if (shape == "omnislash" || shape == "runic_combo")
+    } else if (skill.kind == SkillKind::melee_sequence)
         facts.push_back(t("cp_melee_sequence_geometry", number(Param::reach), number(Param::radius),
                           number(Param::impact_interval)));
     else {
@@ -212,7 +211,7 @@ std::string in_words(const SkillDef& skill) {
         default: break;
     }
     return std::string(
-        t(fmt::format("does.{}", params.pattern.empty() ? word_of(skill.kind) : params.pattern)));
+        t(fmt::format("does.{}", params.pattern ? word_of(*params.pattern) : word_of(skill.kind))));
 }
 
 std::string numbers(const HunterStats& stats, const SkillDef& skill, Length length) {

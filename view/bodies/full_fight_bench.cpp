@@ -74,9 +74,9 @@ struct FullFight {
                                 .at = at,
                                 .size = 90,
                                 .tone = tone});
-        stage->tell(AdvancedCast{.motif = "glass",
+        stage->tell(AdvancedCast{.motif = CastMotif::glass,
                                  .tone = tone,
-                                 .shape = step % 2 == 0 ? "charge" : "disk",
+                                 .shape = step % 2 == 0 ? AdvancedShape::charge : AdvancedShape::disk,
                                  .at = to,
                                  .radius = 40,
                                  .lands = true,

@@ -3,7 +3,6 @@
 #include "game/hunter/proto_player.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
-#include "view/effects/advanced_look.hpp"
 #include "view/effects/proto_fx.hpp"
 #include "view/kit/depths.hpp"
 
@@ -83,19 +82,21 @@ void add_casts(std::vector<Operation>& all) {
                                                  .tone = tones[i % tones.size()]});
                        }});
     }
-    for (std::string_view shape : words<AdvancedShape>)
+    using enum AdvancedShape;
+    for (AdvancedShape shape : {sector, corridor, disk, charge, relay})
         for (std::size_t i = 0; i < words<CastMotif>.size(); ++i)
-            all.push_back({fmt::format("{} {}", shape, words<CastMotif>[i]), [=](Stage& stage, BodyId) {
-                               constexpr std::array materials{Tone::steel, Tone::frost,  Tone::ember,
-                                                              Tone::storm, Tone::arcane, Tone::umbral};
-                               stage.tell(AdvancedCast{.motif = std::string(words<CastMotif>[i]),
-                                                       .tone = materials[i % materials.size()],
-                                                       .shape = std::string(shape),
-                                                       .to = far_point,
-                                                       .radius = shape == "corridor" ? 12.0f : 38.0f,
-                                                       .half_angle = 0.7f,
-                                                       .contacts = {far_point}});
-                           }});
+            all.push_back(
+                {fmt::format("{} {}", word_of(shape), words<CastMotif>[i]), [=](Stage& stage, BodyId) {
+                     constexpr std::array materials{Tone::steel, Tone::frost,  Tone::ember,
+                                                    Tone::storm, Tone::arcane, Tone::umbral};
+                     stage.tell(AdvancedCast{.motif = static_cast<CastMotif>(i),
+                                             .tone = materials[i % materials.size()],
+                                             .shape = shape,
+                                             .to = far_point,
+                                             .radius = shape == corridor ? 12.0f : 38.0f,
+                                             .half_angle = 0.7f,
+                                             .contacts = {far_point}});
+                 }});
 }
 
 void add_bursts(std::vector<Operation>& all) {

@@ -1,4 +1,3 @@
-#include "view/effects/advanced_look.hpp"
 #include "view/effects/proto_fx.hpp"
 
 // Casts of advanced skills: the shape says which ground is struck, the guise what strikes it, and the motif
@@ -34,24 +33,21 @@ int spikes_of(CastMotif motif) { return motif == CastMotif::glass ? 4 : motif ==
 }
 
 void ProtoFx::show_advanced(const AdvancedCast& told) {
-    const auto shape = from_word<AdvancedShape>(told.shape);
-    const auto motif = from_word<CastMotif>(told.motif);
-    if (!shape || !motif) return;
     const CastEffect cast = as_cast(told);
     auto wind = [&](bool outwards) {
-        add(spikes(told.at, told.radius, spikes_of(*motif), outwards)
+        add(spikes(told.at, told.radius, spikes_of(told.motif), outwards)
                 .in(told.tone, told.tint)
                 .lasting(told.life));
     };
-    switch (*shape) {
+    switch (told.shape) {
         case AdvancedShape::sector:
-            if (!told.cuts && *motif != CastMotif::shears) return show_cone(cast);
-            show_blades(cast, *motif);
+            if (!told.cuts && told.motif != CastMotif::shears) return show_cone(cast);
+            show_blades(cast, told.motif);
             break;
         case AdvancedShape::corridor: told.lands ? show_leap(cast) : show_lane(cast); break;
         case AdvancedShape::charge: wind(false); return show_star(as_star(told, Starfall::Moment::descent));
         case AdvancedShape::disk:
-            wind(*motif != CastMotif::vortex);
+            wind(told.motif != CastMotif::vortex);
             told.lands ? show_star(as_star(told, Starfall::Moment::impact)) : show_nova(cast);
             break;
         case AdvancedShape::relay: return show_link(cast);

@@ -147,8 +147,9 @@ void GroundAimView::draw_nova() const {
 }
 
 void GroundAimView::draw_arc() const {
-    if (shape_.pattern == "line_strike") return lane(origin_, origin_ + way_ * shape_.reach, shape_.radius);
-    if (shape_.pattern != "crosscut") {
+    if (shape_.pattern == SkillPattern::line_strike)
+        return lane(origin_, origin_ + way_ * shape_.reach, shape_.radius);
+    if (shape_.pattern != SkillPattern::crosscut) {
         sector(way_, shape_.half_arc);
         return sector_sigil(way_, shape_.half_arc);
     }
@@ -158,7 +159,7 @@ void GroundAimView::draw_arc() const {
 }
 
 void GroundAimView::draw_chain() const {
-    if (shape_.pattern == "fire_relay") {
+    if (shape_.pattern == SkillPattern::fire_relay) {
         sector(way_, shape_.half_arc, false);
         return sector_sigil(way_, shape_.half_arc);
     }
@@ -184,7 +185,7 @@ void GroundAimView::draw_flight() const {
 
 void GroundAimView::draw_dash() const {
     const std::optional<Vec2> end = mark_->preview.endpoint;
-    if (end && shape_.pattern != "leap_slam") return lane(origin_, *end, shape_.radius);
+    if (end && shape_.pattern != SkillPattern::leap_slam) return lane(origin_, *end, shape_.radius);
     guide(origin_, end.value_or(origin_ + way_ * shape_.reach));
     if (!end) return sigil(origin_ - way_ * behind, sigil_behind);
     disk(*end, shape_.radius);
@@ -192,7 +193,7 @@ void GroundAimView::draw_dash() const {
 }
 
 void GroundAimView::draw_sequence() const {
-    if (shape_.pattern == "runic_combo") {
+    if (shape_.pattern == SkillPattern::runic_combo) {
         const Vec2 first_blow = Transform::turn(-0.26f)(way_);
         sector(first_blow, shape_.half_arc);
         return sector_sigil(first_blow, shape_.half_arc);

@@ -134,7 +134,7 @@ TEST_F(CastTest, a_combo_strikes_in_three_beats_and_not_through_rock) {
                                                        {Param::arc_deg, 120},
                                                        {Param::impact_interval, 0.3f},
                                                        {Param::finish_mult, 2}});
-    combo.params.pattern = "runic_combo";
+    combo.params.pattern = SkillPattern::runic_combo;
     combo.applies = {Status::stagger};
     Dummy& foe = dummy({28, 0});
     Dummy& in_rock = dummy({38, 0});
@@ -184,16 +184,17 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
 TEST_F(CastTest, ground_spells_are_seen_to_come_and_to_land) {
     std::vector<std::string> seen;
     const auto advanced = stage.hear<AdvancedCast>([&](const AdvancedCast& told) {
-        seen.push_back(told.shape + " " + std::string(word_of(told.guise)) + (told.lands ? " lands" : ""));
+        seen.push_back(std::string(word_of(told.shape)) + " " + std::string(word_of(told.guise)) +
+                       (told.lands ? " lands" : ""));
     });
     const auto stars = stage.hear<Starfall>([&](const Starfall& told) {
         seen.push_back(std::string(word_of(told.moment)) + " " + std::string(word_of(told.guise)));
     });
     SkillDef late =
         skill(SkillKind::ground_burst, {{Param::range, 10}, {Param::radius, 1}, {Param::delay, 0.2f}});
-    late.params.cast_style = "moon", late.params.advanced_fx = "crown";
+    late.params.cast_style = Guise::moon, late.params.advanced_fx = CastMotif::crown;
     SkillDef plain = late;
-    plain.id = "plain", plain.params.cast_style = "nobody paints this", plain.params.advanced_fx = "";
+    plain.id = "plain", plain.params.cast_style = Guise::none, plain.params.advanced_fx.reset();
     ASSERT_TRUE(use_skill(hunter, late, {60, 0}));
     steps(20);
     ASSERT_TRUE(use_skill(hunter, plain, {60, 0}));
@@ -207,31 +208,31 @@ TEST_F(CastTest, a_blow_reaches_exactly_as_far_as_it_is_shown) {
     struct Case {
         std::string_view what;
         SkillKind kind;
-        std::string_view pattern;
+        std::optional<SkillPattern> pattern;
         std::vector<Number> numbers;
         Vec2 inside, outside;  // of bodies 6 pixels wide
     };
     const Case cases[] = {
         {"corridor",
          SkillKind::melee_arc,
-         "line_strike",
+         SkillPattern::line_strike,
          {{Param::reach, 4}, {Param::radius, 1}},
          {85, 0},
          {40, 23}},
         {"crosscut",
          SkillKind::melee_arc,
-         "crosscut",
+         SkillPattern::crosscut,
          {{Param::reach, 4}, {Param::arc_deg, 90}},
          {40, 40},
          {60, 0}},
-        {"nova", SkillKind::nova, "", {{Param::radius, 2}}, {0, 37}, {0, 39}},
+        {"nova", SkillKind::nova, {}, {{Param::radius, 2}}, {0, 37}, {0, 39}},
         {"leap",
          SkillKind::dash_strike,
-         "leap_slam",
+         SkillPattern::leap_slam,
          {{Param::dist, 5}, {Param::radius, 1}},
          {80, 21},
          {40, 0}},
-        {"dash", SkillKind::dash_strike, "", {{Param::dist, 5}, {Param::radius, 1}}, {40, 21}, {40, 23}},
+        {"dash", SkillKind::dash_strike, {}, {{Param::dist, 5}, {Param::radius, 1}}, {40, 21}, {40, 23}},
     };
     for (const Case& tried : cases) {
         hunter.teleport({0, 0});

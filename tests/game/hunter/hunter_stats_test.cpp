@@ -20,8 +20,9 @@ TEST(HunterStats, ACastStrikesAsHardAsItsNumbersSay) {
             if (skill.kind != melee_arc && skill.kind != cone && skill.kind != nova &&
                 skill.kind != dash_strike)
                 continue;
-            if (skill.params.pattern == "crosscut") continue;        // it leaves out who stands in the middle
-            const bool leaps = skill.params.pattern == "leap_slam";  // and strikes where it lands
+            if (skill.params.pattern == SkillPattern::crosscut)
+                continue;  // it leaves out who stands in the middle
+            const bool leaps = skill.params.pattern == SkillPattern::leap_slam;  // and strikes where it lands
             Stage stage;
             auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
             auto& foe = stage.add(

@@ -57,7 +57,7 @@ TEST(BuildWireTest, TheLineGrowsWithWhatTheBuildHas) {
     EXPECT_EQ(numbers_in(encode(build)), 262u);
 
     build = {};
-    build.slots[1].params.advanced_fx = build.slots[2].params.advanced_fx = "veil";
+    build.slots[1].params.advanced_fx = build.slots[2].params.advanced_fx = CastMotif::rift;
     build.shots[3] = {.pierce_hits = 1, .fork_count = 2, .fork_spread = 0.5f, .fork_scale = 0.6f};
     build.stats.basic_attack_attribute = Attribute::intellect;
     build.stats.basic_attack_damage = 12;
@@ -65,6 +65,9 @@ TEST(BuildWireTest, TheLineGrowsWithWhatTheBuildHas) {
         encode(build).ends_with(";,,,,,;projectiles=0,0.25,0,0,0,0,0.25,0,0,0,0,0.25,0,0,0,1,0.25,2,0.5,"
                                 "0.6,0,0.25,0,0,0,0,0.25,0,0,0;basic_attack=12;advanced_fx=6"))
         << encode(build);
+    const HuntBuild read = *decode(encode(build));
+    EXPECT_FALSE(read.slots[0].params.advanced_fx);
+    EXPECT_NE(read.slots[1].params.advanced_fx, read.slots[2].params.advanced_fx) << "a cast names its slot";
     build.slots[0] = skill(SkillKind::dash_strike);
     EXPECT_EQ(std::ranges::count(encode(build), ';'), 4) << "its radius is the usual one";
     build.slots[0].params[Param::radius] = 2;

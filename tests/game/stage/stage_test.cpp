@@ -214,10 +214,12 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     const TelegraphHandle lane =
         host.telegraphs.raise({.ground = Footprint::lane({0, 0}, {80, 0}, 6), .driven = true});
     host.telegraphs.raise({.ground = Footprint::circle({9, 9}, 20), .duration = 0.1f});
+    double now = 400;  // the host has been there for longer
+    auto packet = [&] { return to_binary(host.telegraphs.guest_marks(now)); };
     auto send = [&] {
-        const auto rows = from_binary<std::vector<GuestMarkRow>>(to_binary(host.telegraphs.guest_marks()));
+        const auto rows = from_binary<std::vector<GuestMarkRow>>(packet());
         ASSERT_TRUE(rows);
-        guest.telegraphs.show(*rows);
+        guest.telegraphs.show(*rows, now);
     };
     auto seen = [&] {
         std::vector<ProtoTelegraphs::Desc> live;
@@ -229,20 +231,31 @@ TEST(Telegraphs, a_guest_follows_its_host_and_believes_no_nonsense) {
     ASSERT_EQ(seen().size(), 2u);
     host.telegraphs.sync(lane, Footprint::lane({10, 0}, {90, 0}, 6), 0.25f);
     host.telegraphs.step(host, 0.11f);
+    now += 0.11;
     send();
     ASSERT_EQ(seen().size(), 1u);
     EXPECT_EQ(seen()[0].kind, TelegraphKind::line);
     EXPECT_EQ(seen()[0].ground.at.x, 10);
     EXPECT_FLOAT_EQ(seen()[0].progress(), 0.75f);
 
-    GuestMarkRow wild{.handle = -7, .ground = Footprint::circle({0, 0}, 1e30f), .left = -5, .beams = 1 << 30};
+    host.telegraphs.raise({.ground = Footprint::circle({30, 0}, 20), .duration = 2});
+    host.telegraphs.clear(lane);
+    const std::string told = packet();
+    for (int i = 0; i < 60; ++i) host.telegraphs.step(host, Body::step_s);
+    now += 1;
+    EXPECT_EQ(packet(), told) << "while a warning only waits, nothing about it needs to be sent again";
+    send();
+    ASSERT_EQ(seen().size(), 1u);
+    EXPECT_NEAR(seen()[0].left(), 1, 0.001f);
+
+    const GuestMarkRow wild{
+        .handle = -7, .ground = Footprint::circle({0, 0}, 1e30f), .lands = 1e30, .beams = 1 << 30};
     const auto tamed = from_binary<GuestMarkRow>(to_binary(wild));
     ASSERT_TRUE(tamed);
     EXPECT_LE(tamed->ground.radius, 4096);
-    EXPECT_EQ(tamed->left, 0);
     EXPECT_LE(tamed->beams, 32);
-    wild.ground.at.x = std::numeric_limits<float>::quiet_NaN();
-    EXPECT_FALSE(from_binary<GuestMarkRow>(to_binary(wild)));
+    guest.telegraphs.show({&*tamed, 1}, now);
+    EXPECT_LE(seen()[0].left(), 60);
 }
 
 // What a peer tells is drawn as it stands.
