@@ -1,5 +1,11 @@
 #!/bin/sh
 # Names every source that isn't formatted, and fails then. To format them: clang-format -i FILE...
+# A file may be given that remembers what was in order, so that only what changed since is looked at.
 cd "$(dirname "$0")/.."
-find apps engine game paint screens tests view -name '*.[ch]pp' -print0 |
-    xargs -0 -P "$(nproc)" -n 50 clang-format --dry-run --Werror
+rules=$(clang-format --version; md5sum .clang-format)
+known=/dev/null
+[ -f "$1" ] && [ "$(head -n 2 "$1")" = "$rules" ] && known=$1
+sources=$(find apps engine game paint screens tests view -name '*.[ch]pp' -exec md5sum {} +)
+echo "$sources" | grep -vxFf "$known" | cut -d ' ' -f 3- | tr '\n' '\0' |
+    xargs -0 -r -P "$(nproc)" -n 50 clang-format --dry-run --Werror || exit
+[ -z "$1" ] || printf '%s\n%s\n' "$rules" "$sources" >"$1"

@@ -100,6 +100,8 @@ struct Audio::Mixer {
 
 Audio::Audio(Output output) : mixer_(std::make_shared<Mixer>(output)) {}
 
+bool Audio::has_output() const { return mixer_->context != nullptr; }
+
 void Audio::set_bus(Bus bus, float volume, bool on) {
     mixer_->bus_volumes[static_cast<std::size_t>(bus)] = on ? std::clamp(volume, 0.0f, 1.0f) : 0;
     mixer_->apply_all();

@@ -18,6 +18,7 @@ class Audio {
 public:
     enum class Output { device, offline, none };
     explicit Audio(Output output = Output::device);
+    bool has_output() const;  // else no sound need be made in advance
 
     void set_bus(Bus bus, float volume, bool on = true);  // volume 0 to 1, as the amplitude
     void listen_from(Vec2 place);                         // where the camera looks, each frame

@@ -73,7 +73,9 @@ std::string sort_key(std::string_view text) {
 }
 
 std::string valid(std::string_view text) {
-    std::string mended;
+    const auto plain = std::ranges::find_if(text, [](char c) { return c & 128; }) - text.begin();
+    std::string mended(text.substr(0, static_cast<std::size_t>(plain)));
+    text.remove_prefix(mended.size());
     while (!text.empty()) append(mended, next(text));
     return mended;
 }

@@ -18,7 +18,7 @@ std::uint8_t BinaryReader::byte() {
     return value;
 }
 
-std::uint64_t BinaryReader::count() {
+std::uint64_t BinaryReader::long_count() {
     std::uint64_t value = 0;
     for (int shift = 0; shift < 64; shift += 7) {
         std::uint8_t next = byte();

@@ -46,7 +46,12 @@ public:
     bool sound() const { return sound_; }  // false once anything was wrong
     bool finished() const { return sound_ && left_.empty(); }
     std::uint8_t byte();
-    std::uint64_t count();
+    std::uint64_t count() {
+        if (left_.empty() || left_.front() & 128) return long_count();
+        const auto value = static_cast<std::uint8_t>(left_.front());  // most are small
+        left_.remove_prefix(1);
+        return value;
+    }
     std::int64_t whole();
     bool take(void* data, std::size_t size);
     void refuse() { sound_ = false, left_ = {}; }
@@ -62,6 +67,7 @@ public:
     void read(T& value, const Limits&... limits);
 
 private:
+    std::uint64_t long_count();
     template <class Variant, std::size_t... Index>
     void read_variant(Variant& value, std::index_sequence<Index...>) {
         std::uint64_t held = count();

@@ -6,7 +6,10 @@
 namespace qf {
 
 QfHuntWorld::QfHuntWorld(std::uint32_t seed, std::string biome_pool, bool mountain_passes)
-    : seed_(seed), biome_pool_(std::move(biome_pool)), mountain_passes_(mountain_passes) {
+    : seed_(seed),
+      biome_pool_(std::move(biome_pool)),
+      mountain_passes_(mountain_passes),
+      laid_(std::make_shared<worldgen::LaidGround>()) {
     Generator generator = borrow();
     empty_.biome_pool = biome_pool_;
     empty_.generator_version = version;
@@ -73,7 +76,7 @@ QfHuntWorld::Generator QfHuntWorld::borrow() {
             return generator;
         }
     }
-    return std::make_unique<worldgen::Generator>(seed_, biome_pool_, mountain_passes_);
+    return std::make_unique<worldgen::Generator>(seed_, biome_pool_, mountain_passes_, laid_);
 }
 
 void QfHuntWorld::give_back(Generator generator) {

@@ -11,6 +11,7 @@ namespace qf {
 
 namespace worldgen {
 class Generator;
+class LaidGround;
 }
 
 // Where a world's chunks come from. Several threads may ask at once.
@@ -46,6 +47,7 @@ private:
     std::string biome_pool_;
     bool mountain_passes_;
     WorldWindow empty_;  // all but the chunks
+    std::shared_ptr<worldgen::LaidGround> laid_;
     std::mutex guard_;
     std::vector<Generator> resting_;  // each remembers what it reckoned, so they are used again
 

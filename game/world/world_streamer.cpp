@@ -38,10 +38,21 @@ bool wanted(Vec2i key, std::span<const Vec2i> centers) {
 
 }
 
+// The last world stays at hand with the chunks that it made lately: the next hunt mostly begins where this
+// one ends.
 static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
     std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
     log::note(fmt::format("world seed: {}", seed));
-    return std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+    static std::mutex guard;
+    static std::tuple<std::uint32_t, std::string, bool> last;
+    static std::shared_ptr<QfHuntWorld> world;
+    std::lock_guard lock(guard);
+    std::tuple wanted{seed, setup.biome_pool, setup.mountain_passes};
+    if (!world || last != wanted) {
+        world = std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+        last = std::move(wanted);
+    }
+    return world;
 }
 
 WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup)

@@ -14,7 +14,7 @@ namespace qf {
 struct RunningGame {
     Input input;
     Audio audio{Audio::Output::none};
-    Jobs jobs;
+    Jobs jobs{0};
     Display display;
     Quillfane game;
 

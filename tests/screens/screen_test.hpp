@@ -17,7 +17,7 @@ protected:
     TestFolder folder;
     Input input;
     Audio audio{Audio::Output::none};
-    Jobs jobs;
+    Jobs jobs{0};
     Display display;
     Devices devices{input, audio, jobs, display};
     Session session;

@@ -58,7 +58,7 @@ Ensemble::Ensemble(Audio& audio, Stage& stage) : audio_(audio), swings_(stage) {
     for (int i = 0; i < voices; ++i)
         voices_.push_back(ProtoSfx::make_voice(audio, ProtoSfx::routine_distance));
     due_.reserve(64);
-    kept_sound_of(critical.front());  // so that none has to be made in a fight
+    if (audio.has_output()) kept_sound_of(critical.front());  // so that none has to be made in a fight
 
     heard_.push_back(stage.hear<Struck>([this, &stage](const Struck& told) {
         const Body* body = stage.find(told.who);

@@ -11,7 +11,7 @@ StageSound::StageSound(Audio& audio, Stage& stage, BodyId watched, int voices)
       storms_(audio, stage, voices_),
       fire_(audio, stage) {
     struck_.reserve(64);
-    ProtoSfx::warm();
+    if (audio.has_output()) ProtoSfx::warm();
     connections_.push_back(stage.hear<PlaySfx>([this, &audio](const PlaySfx& told) {
         if (!ProtoSfx::is_heard(audio, told.at)) return;
         if (told.sound != Sfx::hit || !std::exchange(struck_now_, true))

@@ -8,7 +8,7 @@ namespace {
 // What was hashed for a square is kept until another takes its place.
 template <class Square>
 const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
-    static thread_local std::array<Square, 512> lately;
+    static constinit thread_local std::array<Square, 512> lately;
     std::uint32_t place = salt ^ static_cast<std::uint32_t>(at.x) ^ (static_cast<std::uint32_t>(at.y) * 31);
     Square& square = lately[place % lately.size()];
     if (square.salt != salt || square.at != at || square.size != size) square = Square(salt, at, size);
@@ -18,10 +18,10 @@ const Square& square_at(std::uint32_t salt, Vec2i at, int size) {
 struct Slopes {  // of the noise, in the square's corners
     std::uint32_t salt = 0;
     Vec2i at{0, 0};
-    int size = -1;  // nowhere yet
-    std::array<Vec2i, 4> slopes;
+    int size = 0;  // nowhere yet
+    std::array<Vec2i, 4> slopes{};
 
-    Slopes() = default;
+    constexpr Slopes() = default;
     Slopes(std::uint32_t salt, Vec2i at, int size) : salt(salt), at(at), size(size) {
         for (int i = 0; i < 4; ++i)
             slopes[static_cast<std::size_t>(i)] = compass[hash(salt, at.x + (i & 1), at.y + (i >> 1)) >> 28];
@@ -29,16 +29,12 @@ struct Slopes {  // of the noise, in the square's corners
 };
 
 struct Scatter {  // the points in the square and in the eight around it
-    struct Point {
-        Vec2i at;
-        std::uint32_t id;
-    };
     std::uint32_t salt = 0;
     Vec2i at{0, 0};
-    int size = -1;
-    std::array<Point, 9> points;
+    int size = 0;
+    std::array<Cell::Point, 9> points{};
 
-    Scatter() = default;
+    constexpr Scatter() = default;
     Scatter(std::uint32_t salt, Vec2i at, int size) : salt(salt), at(at), size(size) {
         std::size_t nth = 0;
         for (int j = at.y - 1; j <= at.y + 1; ++j)
@@ -54,7 +50,7 @@ struct Scatter {  // the points in the square and in the eight around it
 }
 
 int noise(std::uint32_t salt, int x, int y, int scale) {
-    const Slopes& square = square_at<Slopes>(salt, {x >> scale, y >> scale}, 0);
+    const Slopes& square = square_at<Slopes>(salt, {x >> scale, y >> scale}, 1);
     int mask = (1 << scale) - 1, fx = ((x & mask) << 10) >> scale, fy = ((y & mask) << 10) >> scale;
     auto corner = [&](int dx, int dy) {
         Vec2i slope = square.slopes[static_cast<std::size_t>(dy * 2 + dx)];
@@ -74,22 +70,26 @@ int turned_noise(std::uint32_t salt, Vec2i at, int scale) {
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size) {
     const Scatter& square =
         square_at<Scatter>(salt, {floor_div(tile.x, size), floor_div(tile.y, size)}, size);
-    const Scatter::Point *nearest = nullptr, *next = nullptr;
-    std::int64_t best = 1 << 30, second = 1 << 30;
-    for (const Scatter::Point& point : square.points) {
-        std::int64_t distance = distance2(point.at, tile);
-        if (distance < best) {
-            second = best, next = nearest;
-            best = distance, nearest = &point;
-        } else if (distance < second) {
-            second = distance, next = &point;
-        }
+    // Which points are nearest is a matter of chance, so they are ranked without a branch: a rank holds a
+    // point's distance and, in its last digit, its number.
+    int best = 1 << 30, second = 1 << 30;
+    for (int nth = 0; nth < 9; ++nth) {
+        const Vec2i way = square.points[static_cast<std::size_t>(nth)].at - tile;
+        const int rank = (way.x * way.x + way.y * way.y) * 16 + nth;
+        second = std::min(second, std::max(best, rank));
+        best = std::min(best, rank);
     }
-    Vec2i a = nearest->at, b = next->at, across = b - a;
-    int cross = std::abs((2 * tile.x - a.x - b.x) * across.y - (2 * tile.y - a.y - b.y) * across.x);
-    return {root(best << 8), root(second << 8),
-            nearest->id,     mix(nearest->id ^ next->id),
-            tile - a,        8 * cross / std::max(1, root(distance2(a, b)))};
+    auto seen = [&](int rank) {
+        const Cell::Point& point = square.points[static_cast<std::size_t>(rank % 16)];
+        return Cell::Point{point.at - tile, point.id};
+    };
+    return {seen(best), seen(second)};
+}
+
+int Cell::along() const {
+    const Vec2i a = nearest_.at, b = next_.at, across = b - a;
+    const int cross = std::abs((a.x + b.x) * across.y - (a.y + b.y) * across.x);
+    return 8 * cross / std::max(1, root(distance2(a, b)));
 }
 
 }

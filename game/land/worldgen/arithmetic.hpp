@@ -45,14 +45,28 @@ int noise(std::uint32_t salt, int x, int y, int scale);
 // The same turned by thirty degrees and moved, so that no edge of it lines up with the tiles.
 int turned_noise(std::uint32_t salt, Vec2i at, int scale);
 
-// A point of a scatter, one to each square of `size` tiles, and the one that comes next. Distances are in
-// sixteenths of a tile.
-struct Cell {
-    int near = 0, next = 0;            // distance to the nearest and to the next point
-    std::uint32_t id = 0, border = 0;  // hash of the nearest point; hash that both sides of the border share
-    Vec2i offset{0, 0};                // from the nearest point, in tiles
-    int along = 0;                     // distance from the middle of the border, measured along it
-    int edge() const { return (next - near) / 2; }
+// Where a tile lies in a scatter, one point to each square of `size` tiles: between the nearest point and the
+// one that comes next. Distances are in sixteenths of a tile.
+class Cell {
+public:
+    struct Point {
+        Vec2i at{0, 0};  // from the tile, in tiles
+        std::uint32_t id = 0;
+    };
+    Cell(const Point& nearest, const Point& next) : id(nearest.id), nearest_(nearest), next_(next) {}
+
+    std::uint32_t id;  // hash of the nearest point
+    int near() const { return far(nearest_); }
+    Vec2i offset() const { return -nearest_.at; }
+
+    // To the border with the next point, and from the border's middle, measured along it.
+    int edge() const { return (far(next_) - near()) / 2; }
+    int along() const;
+    std::uint32_t border() const { return mix(id ^ next_.id); }  // the same on both sides
+
+private:
+    static int far(const Point& point) { return root(distance2(point.at, {0, 0}) << 8); }
+    Point nearest_, next_;
 };
 Cell cell_at(std::uint32_t salt, Vec2i tile, int size);
 

@@ -116,7 +116,7 @@ std::vector<Vec2i> ChunkMap::way(Vec2i from, int directions, const Marks& goal, 
             }
             for (int d = 0; d < directions; ++d) {
                 Vec2i next = at(here) + around[static_cast<std::size_t>(d)];
-                if (!inside(next)) continue;
+                if (!inside(next) || cost_[index(next)] <= now) continue;
                 int price = toll(next);
                 if (price <= 0) continue;
                 int sum = now + (d < 4 ? price : price * 3 / 2);

@@ -29,8 +29,11 @@ const auto& one_of(const List& list, std::uint32_t hash) {
 
 }
 
-Generator::Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes)
-    : atlas_(seed, biome_pool, mountain_passes), land_(atlas_), draft_(std::make_unique<Draft>()) {}
+Generator::Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,
+                     std::shared_ptr<LaidGround> laid)
+    : atlas_(seed, biome_pool, mountain_passes),
+      land_(atlas_, std::move(laid)),
+      draft_(std::make_unique<Draft>()) {}
 
 WorldChunkRecord Generator::chunk(Vec2i key) {
     WorldChunkRecord made;
@@ -73,16 +76,14 @@ WorldChunkRecord Generator::chunk(Vec2i key) {
 
 // The natural ground of the chunk and a strip around it, without single-tile specks.
 void Generator::survey() {
-    constexpr int apron = Draft::apron, span = Draft::span, raw_span = span + 2;
-    std::array<Tile, raw_span * raw_span> raw;
-    Vec2i corner = first_tile(draft_->key) - apron - 1;
-    land_.lay({corner.x, corner.y, raw_span, raw_span}, raw.data());
+    constexpr int span = Draft::span, rim = Land::apron - Draft::apron;
+    const Land::Ground raw = land_.lay(draft_->key);
 
     auto unspecked = [](const Tile* at) {
         Tile tile = *at;
         if (tile >= Tile::road) return tile;
         int same = 0;
-        for (int beside : {-1, 1, -raw_span, raw_span})
+        for (int beside : {-1, 1, -Land::span, Land::span})
             same += at[beside] == tile || at[beside] >= Tile::road;
         if (same > 1 || (same == 1 && _walkable_tile(tile))) return tile;
         if (at[1] < Tile::road && at[1] != tile) return at[1];
@@ -91,7 +92,7 @@ void Generator::survey() {
     for (int y = 0; y < span; ++y)
         for (int x = 0; x < span; ++x)
             draft_->ground[static_cast<std::size_t>(y * span + x)] =
-                unspecked(&raw[static_cast<std::size_t>((y + 1) * raw_span + x + 1)]);
+                unspecked(&raw[static_cast<std::size_t>((y + rim) * Land::span + x + rim)]);
     for (std::size_t i = 0; i < chunk_area; ++i) draft_->map.tiles[i] = draft_->natural(ChunkMap::at(i));
 }
 

@@ -11,7 +11,8 @@ namespace qf::worldgen {
 // own key, and from nothing that was asked before. For one thread: it remembers what it reckoned.
 class Generator {
 public:
-    Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes);
+    Generator(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes,
+              std::shared_ptr<LaidGround> laid = std::make_shared<LaidGround>());
 
     WorldChunkRecord chunk(Vec2i key);
     Atlas& atlas() { return atlas_; }

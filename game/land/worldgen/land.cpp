@@ -5,41 +5,50 @@
 
 namespace qf::worldgen {
 
-Land::Land(Atlas& atlas) : atlas_(atlas), scenery_(atlas.realm), waters_(atlas) {
+Land::Land(Atlas& atlas, std::shared_ptr<LaidGround> laid)
+    : atlas_(atlas), laid_(std::move(laid)), scenery_(atlas.realm), waters_(atlas) {
     for (const Arena& arena : atlas.regions.arenas())
         if (arena.biome == Biome::palecrown_peaks) pass_chunk_ = arena.chunk;
 }
 
-void Land::lay(const TileRect& area, Tile* out) {
-    survey(area);
-    for (int y = area.y; y < area.bottom(); ++y)
-        for (int x = area.x; x < area.right(); ++x) *out++ = tile({x, y});
+Land::Ground Land::lay(Vec2i chunk) {
+    survey(chunk);
+    constexpr int side = LaidGround::side;
+    Ground ground;
+    for (int top = 0; top < span; top += side)
+        for (int left = 0; left < span; left += side) {
+            const Vec2i corner = first_tile(chunk) - apron + Vec2i{left, top};
+            const LaidGround::Square square = (*laid_)(corner, [&] {
+                LaidGround::Square laid;
+                for (int i = 0; i < side * side; ++i)
+                    laid[static_cast<std::size_t>(i)] = tile(corner + Vec2i{i % side, i / side});
+                return laid;
+            });
+            for (int y = 0; y < side; ++y)
+                std::copy_n(&square[static_cast<std::size_t>(y * side)], side,
+                            &ground[static_cast<std::size_t>((top + y) * span + left)]);
+        }
+    return ground;
 }
 
-void Land::survey(const TileRect& area) {
-    Vec2i first = chunk_of_tile({area.x, area.y}),
-          last = chunk_of_tile({area.right() - 1, area.bottom() - 1});
-    Vec2i middle = chunk_of_tile({area.x + area.width / 2, area.y + area.height / 2});
-    low_ = middle - 2;
+void Land::survey(Vec2i chunk) {
+    low_ = chunk - 2;
     for (int j = 0; j < reach; ++j)
         for (int i = 0; i < reach; ++i) {
-            Vec2i chunk = low_ + Vec2i{i, j};
+            Vec2i there = low_ + Vec2i{i, j};
             surveyed_[static_cast<std::size_t>(j * reach + i)] = {
-                atlas_.countries.biome(chunk), atlas_.countries.land(chunk), atlas_.roads.bridge(chunk)};
+                atlas_.countries.biome(there), atlas_.countries.land(there), atlas_.roads.bridge(there)};
         }
-    waters_.survey(middle);
-    survey_relief(area);
+    waters_.survey(chunk);
+    crest_low_ = (first_tile(chunk) - apron) / crest_step;
+    for (int y = 0; y < crest_span; ++y)
+        for (int x = 0; x < crest_span; ++x) {
+            Vec2i step = crest_low_ + Vec2i{x, y};
+            crests_[crest_index(step)] = atlas_.relief.crest(step * crest_step);
+        }
     glades_.clear();
-    for (int y = first.y - 1; y <= last.y + 1; ++y)
-        for (int x = first.x - 1; x <= last.x + 1; ++x) keep_open({x, y});
-}
-
-void Land::survey_relief(const TileRect& area) {
-    crest_low_ = {floor_div(area.x, crest_step), floor_div(area.y, crest_step)};
-    Vec2i last = Vec2i{floor_div(area.right(), crest_step), floor_div(area.bottom(), crest_step)} + 1;
-    for (int y = crest_low_.y; y <= last.y; ++y)
-        for (int x = crest_low_.x; x <= last.x; ++x)
-            crests_[crest_index({x, y})] = atlas_.relief.crest(Vec2i{x, y} * crest_step);
+    for (int y = -2; y <= 2; ++y)
+        for (int x = -2; x <= 2; ++x) keep_open(chunk + Vec2i{x, y});
 }
 
 void Land::keep_open(Vec2i chunk) {
@@ -68,6 +77,14 @@ Tile Land::tile(Vec2i at) {
     int sway = noise(atlas_.realm.salt(Chance::sway), at.x, at.y, 5);
     Vec2i warped = at + Vec2i{bend, sway} * 11 / 1024;
 
+    int depth = waters_.depth(at, warped, bend);
+    Tile tile = depth > 0 ? Tile::water : dry_land(at, warped, bend, sway, depth);
+    if (crag(chunk, local) < 3 + (bend + sway) / 130) tile = Tile::rock;
+    if (surveyed(chunk).bridge) tile = beside_bridge(chunk, local, bend, tile);
+    return chunk == pass_chunk_ ? pass_tile(local, bend, tile) : tile;
+}
+
+Tile Land::dry_land(Vec2i at, Vec2i warped, int bend, int sway, int depth) const {
     Vec2i astray{turned_noise(atlas_.realm.salt(Chance::border_x), at, 7),
                  turned_noise(atlas_.realm.salt(Chance::border_y), at, 7)};
     auto [look, strength] = character(warped + astray * 30 / 1024);
@@ -79,19 +96,11 @@ Tile Land::tile(Vec2i at) {
         bool heart = far * 9 < radius * radius * 5;
         tile = heart || tile != Tile::forest ? Tile::grass : Tile::forest;
     }
-    int depth = waters_.depth(at, warped, bend);
-    if (depth > 0) {
-        tile = Tile::water;
-    } else {
-        if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
-            if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
-            if (depth > -40 && sway > 120) tile = Tile::forest;
-        }
-        if (chebyshev(at) <= Landing::reach) tile = atlas_.realm.landing.ground(at, bend, sway, tile);
+    if (depth > -150 + bend / 10) {  // banks: open, with trees here and there
+        if (tile == Tile::rock || tile == Tile::water) tile = Tile::grass;
+        if (depth > -40 && sway > 120) tile = Tile::forest;
     }
-    if (crag(chunk, local) < 3 + (bend + sway) / 130) tile = Tile::rock;
-    if (surveyed(chunk).bridge) tile = beside_bridge(chunk, local, bend, tile);
-    return chunk == pass_chunk_ ? pass_tile(local, bend, tile) : tile;
+    return chebyshev(at) <= Landing::reach ? atlas_.realm.landing.ground(at, bend, sway, tile) : tile;
 }
 
 // The unbroken rock along the middle of a range. Where it grows thin there are passes.

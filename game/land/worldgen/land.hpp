@@ -3,15 +3,45 @@
 #include "game/land/worldgen/scenery.hpp"
 #include "game/land/worldgen/waters.hpp"
 
+#include <memory>
+#include <mutex>
+
 namespace qf::worldgen {
+
+// Ground that was laid lately, in squares. Chunks look at a strip of their neighbours, so all generators of a
+// world share it.
+class LaidGround {
+public:
+    static constexpr int side = 16;  // tiles
+    using Square = std::array<Tile, side * side>;
+
+    template <class Work>
+    Square operator()(Vec2i corner, Work&& lay) {
+        {
+            std::lock_guard lock(guard_);
+            if (auto known = squares_.find(packed(corner)); known != squares_.end()) return known->second;
+        }
+        const Square square = lay();
+        std::lock_guard lock(guard_);
+        if (squares_.size() > 6000) squares_.clear();
+        squares_.emplace(packed(corner), square);
+        return square;
+    }
+
+private:
+    std::mutex guard_;
+    std::unordered_map<std::uint64_t, Square> squares_;
+};
 
 // What nature, and the oldest builders, put on every tile, before roads and paths.
 class Land {
 public:
-    explicit Land(Atlas& atlas);
+    Land(Atlas& atlas, std::shared_ptr<LaidGround> laid);
 
-    // Row by row, for at most 2 by 2 chunks. A tile does not depend on the rectangle that is asked for.
-    void lay(const TileRect& area, Tile* out);
+    // A chunk with a strip of its neighbours all around, row by row.
+    static constexpr int apron = LaidGround::side, span = chunk_side + 2 * apron;
+    using Ground = std::array<Tile, span * span>;
+    Ground lay(Vec2i chunk);
 
 private:
     struct Glade {  // ground kept open
@@ -24,14 +54,14 @@ private:
     };
     static constexpr int reach = 5;  // chunks along the surveyed square
 
-    void survey(const TileRect& area);
-    void survey_relief(const TileRect& area);
+    void survey(Vec2i chunk);
     void keep_open(Vec2i chunk);
     const Surveyed& surveyed(Vec2i chunk) const {
         return surveyed_[static_cast<std::size_t>((chunk.y - low_.y) * reach + chunk.x - low_.x)];
     }
 
     Tile tile(Vec2i at);
+    Tile dry_land(Vec2i at, Vec2i warped, int bend, int sway, int depth) const;
     bool on_spine(Vec2i at, int bend) const;
     struct Character {
         Biome biome;
@@ -43,6 +73,7 @@ private:
     Tile first_bridge(Vec2i local, Tile natural) const;
 
     Atlas& atlas_;
+    std::shared_ptr<LaidGround> laid_;
     Scenery scenery_;
     Waters waters_;
     Vec2i pass_chunk_ = Countries::nowhere;
@@ -51,7 +82,7 @@ private:
     std::vector<Glade> glades_;
 
     // The relief changes slowly: it is asked for at every eighth tile.
-    static constexpr int crest_step = 8, crest_span = 3 * chunk_side / crest_step;
+    static constexpr int crest_step = 8, crest_span = span / crest_step + 1;
     Vec2i crest_low_{0, 0};
     std::array<int, crest_span * crest_span> crests_{};
     std::size_t crest_index(Vec2i step) const {

@@ -103,7 +103,7 @@ Tile wood(const Spot& spot, Tile natural) {
 Tile moor(const Spot& spot, Tile natural) {
     if (!is_soft(natural) || spot.far > tiles(26)) return natural;
     const Cell stone = cell_at(spot.chance, spot.tile, 8);
-    return stone.id % 2 == 0 && stone.near < tiles(2) && spot.far > tiles(6) ? Tile::rock : Tile::grass;
+    return stone.id % 2 == 0 && stone.near() < tiles(2) && spot.far > tiles(6) ? Tile::rock : Tile::grass;
 }
 
 // The floor of a great house. Its walls have had time to fall.

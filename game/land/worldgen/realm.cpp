@@ -25,6 +25,8 @@ Realm::Realm(std::uint32_t seed, std::string_view biome_pool, bool mountain_pass
     if (std::none_of(open_.begin(), open_.begin() + natural_biomes, [](bool open) { return open; }))
         open_[static_cast<std::size_t>(HuntBiomes::default_biome)] = true;
 
+    for (std::uint32_t use = 0; use < salts_.size(); ++use) salts_[use] = mix(seed + use * 0x9e3779b9u);
+
     landing = Landing(seed, salt(Chance::scene));
     home = choose_home();
 

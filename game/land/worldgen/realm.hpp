@@ -74,7 +74,7 @@ public:
     std::uint32_t seed() const { return seed_; }
     bool mountain_passes() const { return mountain_passes_; }
     std::uint32_t salt(Chance use, int nth = 0) const {
-        return mix(seed_ + static_cast<std::uint32_t>(static_cast<int>(use) + nth) * 0x9e3779b9u);
+        return salts_[static_cast<std::size_t>(static_cast<int>(use) + nth)];
     }
 
     bool has(Biome biome) const { return open_[static_cast<std::size_t>(biome)]; }
@@ -97,6 +97,7 @@ private:
     Biome choose_home() const;
 
     std::uint32_t seed_;
+    std::array<std::uint32_t, 100> salts_;  // of every use of chance
     bool mountain_passes_;
     std::array<bool, biome_count> open_{};
 };

@@ -65,7 +65,7 @@ TEST_F(CoopTest, damaged_packets_break_nothing) {
 
 TEST(DamagedPackets, cost_their_sender_the_hunt) {
     TestFolder folder;
-    Jobs jobs;
+    Jobs jobs{0};
     MemoryNet air;
     Session session;
     MpNet net(session);

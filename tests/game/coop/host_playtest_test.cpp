@@ -58,7 +58,7 @@ TEST(ExpeditionLeaderboard, keeps_the_ten_best_and_never_writes_over_what_it_can
 // One guest, and bots for all others. When the guest goes home, the next party may come.
 TEST(HostPlaytest, hunts_with_whoever_comes) {
     TestFolder folder;
-    Jobs jobs;
+    Jobs jobs{0};
     MemoryNet air;
     std::vector<std::string> lines;
     HostPlaytest host(air.host(), 7377, jobs, [&](const std::string& line) { lines.push_back(line); });
@@ -105,7 +105,7 @@ TEST(HostPlaytest, hunts_with_whoever_comes) {
 TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
     for (const bool is_stopped : {true, false}) {
         TestFolder folder;
-        Jobs jobs;
+        Jobs jobs{0};
         MemoryNet air;
         auto host = std::make_unique<HostPlaytest>(air.host(), 7377, jobs, [](const std::string&) {});
         Session session;
@@ -131,7 +131,7 @@ TEST(HostPlaytest, keeps_the_run_of_a_hunt_that_hardly_began) {
 
 TEST(HostPlaytest, hunts_without_who_left_before_the_world_was_there) {
     TestFolder folder;
-    Jobs jobs;
+    Jobs jobs{0};
     MemoryNet air;
     HostPlaytest host(air.host(), 7377, jobs, [](const std::string&) {});
     Session session, other;

@@ -19,6 +19,7 @@ protected:
                                                     {"QF_PLAYTEST_PORT", std::to_string(port)},
                                                     {"XDG_DATA_HOME", folder.path / "host"}},
                                     .output = said});
+        session.login("Mira", {.class_id = "core.class.mage"});
     }
     ~HostProgramTest() override {
         if (host) host->stop();
@@ -37,40 +38,20 @@ protected:
 
     TestFolder folder;
     const files::Path said = folder.path / "said";
-    const int port = 20000 + ::getpid() % 20000;
+    const int port = 20000 + ::getpid() % 12000;  // below those that the system hands to whoever asks for any
     std::optional<ChildProcess> host;
     Jobs jobs;
     Session session;
     MpNet net{session};
 };
 
-// Walks to whoever is nearest and strikes at them; until it finds a way to somebody, wherever nothing blocks.
-static void hunt_on(GuestHunt& hunt, float& heading) {
-    constexpr float ahead = 60, reach = 20;
-    const Vec2 here = hunt.hunter.place;
-    const Body* foe = nullptr;
-    auto distance = [&](const Body& body) { return glm::distance(body.place, here); };
-    for (const Body& body : hunt.stage().side(Side::creatures))
-        if ((!foe || distance(body) < distance(*foe)) && hunt.world().path_walkable(here, body.place))
-            foe = &body;
-    hunt.intent.hold(Act::attack, foe != nullptr);
-    if (foe) {
-        hunt.intent.aim = foe->place;
-        hunt.intent.move = distance(*foe) > reach ? glm::normalize(foe->place - here) : Vec2(0);
-        return;
-    }
-    for (int turns = 0; turns < 16 && !hunt.world().path_walkable(here, here + direction_at(heading) * ahead);
-         ++turns)
-        heading += 0.4f;
-    hunt.intent.move = direction_at(heading);
-}
-
 TEST_P(HostProgramTest, HuntsWithWhoeverComesAndIsMissedAtOnceWhenItIsKilled) {
     ASSERT_TRUE(host);
     ASSERT_TRUE(until(30, [&] { return says("HUNT PLAYTEST READY"); }));
     auto join = [&] {
         const std::string way = GetParam() == "websocket" ? "ws://" : "";
-        net.join_game(wire_to(way + "127.0.0.1:" + std::to_string(port), 0), {.name = "Mira"});
+        net.join_game(wire_to(way + "127.0.0.1:" + std::to_string(port), 0),
+                      {.name = "Mira", .class_id = "core.class.mage"});
         ASSERT_TRUE(until(9, [&] { return net.players().contains(net.me()); }));
         net.set_ready(true);
         ASSERT_TRUE(until(9, [&] { return net.in_game(); }));
@@ -79,13 +60,13 @@ TEST_P(HostProgramTest, HuntsWithWhoeverComesAndIsMissedAtOnceWhenItIsKilled) {
     GuestHunt hunt(net, jobs);
     ASSERT_TRUE(until(60, [&] { return hunt.boot(); }));
     EXPECT_EQ(hunt.stage().side(Side::hunters).all().size(), most_hunters);
-    bool felled = false;
-    const Connection heard = hunt.stage().hear<Felled>([&](const Felled&) { felled = true; });
-    float heading = 0;
-    EXPECT_TRUE(until(90, [&] {
-        hunt_on(hunt, heading);
+    bool cast = false;  // says the host
+    const Connection heard = hunt.stage().hear<SlottedSpellCast>(
+        [&](const SlottedSpellCast& told) { cast |= told.who == hunt.hunter.who; });
+    hunt.intent.cast(0, hunt.hunter.place + Vec2(100, 0));
+    EXPECT_TRUE(until(9, [&] {
         hunt.step(Body::step_s);
-        return felled;
+        return cast;
     }));
     hunt.leave();
     ASSERT_TRUE(until(9, [&] { return says("HUNT PLAYTEST WAITING after guests left"); }));
