@@ -83,7 +83,7 @@ std::string what_it_did(const CompanionSkillDef& skill) {
         add("pushes {:.0f} px", pushed);
     if (range.dummies.front()->has_status(Status::chill)) add("slows");
     if (const float moved = glm::distance(range.pet->place, from); moved > 1) add("moves {:.0f} px", moved);
-    if (const auto fields = range.stage.fields.all(); !fields.empty())
+    if (const auto& fields = range.stage.fields.all(); !fields.empty())
         add("leaves {} burning for {:.0f} s", word_of(fields.front().kind), fields.front().seconds);
     if (const int spirits = range.pet->live_summons()) add("calls {}", spirits);
     if (range.pet->haste() > 1) add("{:.0f}% faster", 100 * (range.pet->haste() - 1));

@@ -39,7 +39,7 @@ class LairTrial {
 public:
     LairTrial(const std::string& class_id, int level, const LairDef& lair, bool legendary,
               std::uint64_t seed = 1) {
-        const auto starters = class_tree(class_id).starter_loadout();
+        const auto& starters = class_tree(class_id).starter_loadout();
         session_.create_hunter("Trial", {class_id, {starters.begin(), starters.end()}, {}});
         PractisedHunter usual(class_id, level);
         usual.follow_first_way();

@@ -246,7 +246,7 @@ struct PractisedHunt {
     PractisedHunt(const std::string& class_name, int level, std::uint32_t seed, bool army) {
         files::set_user_folder(folder);
         const std::string class_id = "core.class." + class_name;
-        const auto starters = class_tree(class_id).starter_loadout();
+        const auto& starters = class_tree(class_id).starter_loadout();
         session.create_hunter("Trial", {class_id, {starters.begin(), starters.end()}, {}});
         session.change().level = level;
         session.change().kills =

@@ -5,6 +5,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/practised_player.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/stage/blame.hpp"
 #include "game/stage/happenings.hpp"
 #include "game/stage/wound_log_bench.hpp"
