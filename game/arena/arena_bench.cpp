@@ -144,7 +144,7 @@ double milliseconds_of_a_duel() {
            static_cast<double>(pairings.size());
 }
 
-const bench::Measure duel{"a duel without a display", "ms", 2, milliseconds_of_a_duel};
+const bench::Measure duel_without_display{"a duel without a display", "ms", 2, milliseconds_of_a_duel};
 
 }
 

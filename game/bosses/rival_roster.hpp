@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/career/reward_skills.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 
 // Which rival hunters there are, and where they may be met. Each is a build of the catalogue, so whoever adds
 // a bounty hunter there has added a rival.

@@ -1,6 +1,7 @@
 #include "game/builds/build_catalog.hpp"
 #include "game/content/check_reading.hpp"
 #include "game/items/item_tables.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/learning.hpp"
 
 #include <algorithm>
@@ -9,14 +10,14 @@ namespace qf {
 
 namespace {
 
-using Fault = std::function<void(std::string_view fault)>;
+using BuildFault = std::function<void(std::string_view fault)>;
 
 bool stands_in(const std::string& word, std::initializer_list<std::string_view> known) {
     return std::ranges::find(known, word) != known.end();
 }
 
 // Every fighter knows only what a hunter of this class and level could have learned.
-void check_skills(const Fault& fault, const BuildDef& def) {
+void check_skills(const BuildFault& fault, const BuildDef& def) {
     const ClassTree& tree = class_tree(def.class_id);
     auto is_known = [&](const std::string& id) {
         const SkillDef* node = tree.find(id);
@@ -36,7 +37,7 @@ void check_skills(const Fault& fault, const BuildDef& def) {
     if (def.loadout.size() != 4) fault("does not carry four skills");
 }
 
-void check_gear(const Fault& fault, const BuildDef& def) {
+void check_gear(const BuildFault& fault, const BuildDef& def) {
     for (const BuildGear& gear : def.equipment) {
         const ItemBase* base = ProtoItems::item_base(gear.base);
         if (!base || word_of(base->slot) != gear.slot) fault("cannot wear " + gear.base + " as " + gear.slot);
@@ -46,7 +47,7 @@ void check_gear(const Fault& fault, const BuildDef& def) {
             fault("has no such rune or socket: " + key);
 }
 
-void check_rival(const Fault& fault, const BuildDef& def) {
+void check_rival(const BuildFault& fault, const BuildDef& def) {
     if ((def.role == "bounty_hunter") != def.hunt.has_value())
         fault("needs both the role and a profile to roam hunts");
     if (!def.hunt) return;
@@ -56,7 +57,7 @@ void check_rival(const Fault& fault, const BuildDef& def) {
         fault("has an unknown tactic");
 }
 
-void check_body(const Fault& fault, const BuildDef& def) {
+void check_body(const BuildFault& fault, const BuildDef& def) {
     for (const BuildKit& kit : def.skills) {
         const bool known =
             def.real_pyre_kit
@@ -70,7 +71,7 @@ void check_builds(const bench::Report& report) {
     check_reading<BuildCatalog>(report, "arena/builds");
     const BuildCatalog& catalog = build_catalog();
     for (const BuildDef& def : catalog.builds) {
-        Fault fault = [&](std::string_view what) { report("data/arena/builds.json", def.id, what); };
+        BuildFault fault = [&](std::string_view what) { report("data/arena/builds.json", def.id, what); };
         if (catalog.find(def.id) != &def) fault("stands there twice");
         if (def.name.en.empty() || def.name.pt.empty()) fault("its name misses a language");
         if (def.kind == BuildKind::player)

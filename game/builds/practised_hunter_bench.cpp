@@ -3,6 +3,7 @@
 #include "game/builds/practised_fight.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/loot.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
 
 #include <algorithm>
@@ -159,6 +160,7 @@ double PractisedHunter::damage_per_second(bool with_basic_attack) const {
     return practised_damage_per_second(fighter, with_basic_attack);
 }
 
+const std::vector<SkillDef>& PractisedHunter::class_tree() const { return learner().tree.nodes(); }
 const SkillDef* PractisedHunter::skill_def(std::string_view id) const {
     return learning::skill_def(skills, learner(), id);
 }

@@ -2,10 +2,21 @@
 
 #include "game/items/item_tables.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 
 namespace qf {
+
+const ClassTree& ProtoBuild::tree() const {
+    return qf::class_tree(values_.class_id, ClassTree::Reach::stored);
+}
+
+const std::vector<SkillDef>& ProtoBuild::class_tree() const { return tree().nodes(); }
+
+const SkillDef* ProtoBuild::skill_def(std::string_view id) const { return tree().find(id); }
+
+std::span<const std::string> ProtoBuild::skill_loadout() const { return values_.skill_loadout; }
 
 bool ProtoBuild::node_learned(std::string_view id) const {
     return std::ranges::find(values_.learned_nodes, id) != values_.learned_nodes.end();

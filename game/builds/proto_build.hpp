@@ -30,18 +30,18 @@ public:
     int mastery_level() const override { return values_.mastery_level; }
     const Attributes& attributes() const override { return values_.attributes; }
     const Equipment& equipment() const override { return values_.equipment; }
-    std::span<const SkillDef> class_tree() const override { return tree().nodes(); }
-    const SkillDef* skill_def(std::string_view id) const override { return tree().find(id); }
+    const std::vector<SkillDef>& class_tree() const override;
+    const SkillDef* skill_def(std::string_view id) const override;
     bool def_learned(const SkillDef& def) const override { return def.cost <= 0 || node_learned(def.id); }
     bool node_learned(std::string_view id) const override;
-    std::span<const std::string> skill_loadout() const override { return values_.skill_loadout; }
+    std::span<const std::string> skill_loadout() const override;
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override;
     std::string_view rune_effect(std::string_view socket) const override;
     std::string_view cast_sign(std::string_view skill) const override;
     std::uint64_t revision() const override { return revision_; }
 
 private:
-    const ClassTree& tree() const { return qf::class_tree(values_.class_id, ClassTree::Reach::stored); }
+    const ClassTree& tree() const;
 
     Values values_;
     std::uint64_t revision_ = 0;

@@ -2,6 +2,7 @@
 
 #include "game/content/load.hpp"
 #include "game/items/item_tables.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/career/rewards.hpp"
-#include "game/content/endgame_drops.hpp"
+#include "game/content/creature_entry.hpp"
 
 // The Haven's patrols, endgame contracts, great foes felled, and how large an army a hunter is offered.
 namespace qf {

@@ -2,7 +2,6 @@
 
 #include "engine/base/geometry.hpp"
 
-#include <charconv>
 #include <compare>
 #include <cstdint>
 #include <optional>
@@ -21,16 +20,8 @@ struct GridKey {
     constexpr operator Vec2i() const { return {x, y}; }
     constexpr auto operator<=>(const GridKey&) const = default;
 
-    std::string text() const { return std::to_string(x) + ',' + std::to_string(y); }
-    static std::optional<GridKey> from_text(std::string_view text) {
-        const char* end = text.data() + text.size();
-        GridKey key;
-        const auto x = std::from_chars(text.data(), end, key.x);
-        if (x.ec != std::errc() || x.ptr == end || *x.ptr != ',') return std::nullopt;
-        const auto y = std::from_chars(x.ptr + 1, end, key.y);
-        if (y.ec != std::errc() || y.ptr != end) return std::nullopt;
-        return key;
-    }
+    std::string text() const;
+    static std::optional<GridKey> from_text(std::string_view text);
 };
 
 }

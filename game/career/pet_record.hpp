@@ -25,7 +25,7 @@ struct CaptureProfile {
     float base_hp = 120, base_damage = 14, power_edge = 1;
     UnknownKeys unknown;
 
-    bool empty() const { return *this == CaptureProfile(); }  // nothing is known of the body
+    bool empty() const;  // nothing is known of the body
     bool operator==(const CaptureProfile&) const = default;
     static void fields(auto& field, auto& body) {
         field("species", body.species);

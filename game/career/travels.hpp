@@ -3,7 +3,7 @@
 #include "game/career/grid_key.hpp"
 #include "game/career/per_seed.hpp"
 #include "game/career/waypoints.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 
 // Where a hunter has been: the point to go on from, the atlas and the waypoint journal of each world.
 namespace qf {

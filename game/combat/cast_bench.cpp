@@ -2,6 +2,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -148,11 +149,11 @@ void check_cast(const bench::Report& report, std::string_view class_id, const Sk
         fault("leaves no field");
 }
 
-const bench::Check promises{"what skills do", [](const bench::Report& report) {
-                                for (std::string_view class_id : class_ids)
-                                    for (const SkillDef& skill : class_tree(class_id).nodes())
-                                        if (skill.is_active()) check_cast(report, class_id, skill);
-                            }};
+const bench::Check what_skills_do{"what skills do", [](const bench::Report& report) {
+                                      for (std::string_view class_id : class_ids)
+                                          for (const SkillDef& skill : class_tree(class_id).nodes())
+                                              if (skill.is_active()) check_cast(report, class_id, skill);
+                                  }};
 
 const bench::Command casts{
     "cast", "CLASS [--skill WORD] [--texts]  casts every skill at fixed targets and says what it did",

@@ -3,7 +3,6 @@
 #include "game/combat/spell_warning.hpp"
 #include "game/skills/skill_def.hpp"
 
-#include <ranges>
 #include <vector>
 
 namespace qf {
@@ -28,7 +27,7 @@ public:
     void step(ProtoPlayer& caster);
     bool is_pending(std::string_view skill_id) const;
     bool is_pending(std::uint32_t number) const;
-    auto spell_warnings() const { return pending_ | std::views::transform(&GroundBurst::warning); }
+    const std::vector<GroundBurst>& pending() const { return pending_; }
 
 private:
     static void land(ProtoPlayer& caster, const GroundBurst& burst);

@@ -30,12 +30,12 @@ struct Watcher : Body {
     Watcher() : Body(Side::hunters) {}
 };
 
-struct Range {
+struct PetRange {
     Stage stage;
     ProtoPet* pet;
     std::vector<Dummy*> dummies;
 
-    Range(std::vector<std::string> skills, float distance, int count) {
+    PetRange(std::vector<std::string> skills, float distance, int count) {
         const Watcher& watcher = stage.add(std::make_unique<Watcher>());
         const PetRecord record{.uid = 1,
                                .species = "core.creature.gloamfen_stalker",
@@ -66,7 +66,7 @@ float distance_for(const CompanionSkillDef& skill) {
 }
 
 std::string what_it_did(const CompanionSkillDef& skill) {
-    Range range({skill.id}, distance_for(skill), 3);
+    PetRange range({skill.id}, distance_for(skill), 3);
     const Vec2 before = range.dummies.front()->place, from = range.pet->place;
     range.pet->begin_cast(skill, before);
     while (range.pet->casting()) range.stage.step();
@@ -83,7 +83,7 @@ std::string what_it_did(const CompanionSkillDef& skill) {
         add("pushes {:.0f} px", pushed);
     if (range.dummies.front()->has_status(Status::chill)) add("slows");
     if (const float moved = glm::distance(range.pet->place, from); moved > 1) add("moves {:.0f} px", moved);
-    if (const auto fields = range.stage.fields.all(); !fields.empty())
+    if (const auto& fields = range.stage.fields.all(); !fields.empty())
         add("leaves {} burning for {:.0f} s", word_of(fields.front().kind), fields.front().seconds);
     if (const int spirits = range.pet->live_summons()) add("calls {}", spirits);
     if (range.pet->haste() > 1) add("{:.0f}% faster", 100 * (range.pet->haste() - 1));
@@ -94,7 +94,7 @@ std::string what_it_did(const CompanionSkillDef& skill) {
 float damage_per_second(const std::vector<std::string>& skills, int dummies) {
     constexpr int groups = 200;
     float seconds = 0;
-    Range range(skills, 3.5f * tile_size, dummies);
+    PetRange range(skills, 3.5f * tile_size, dummies);
     range.pet->hp = 0.35f * range.pet->max_hp;
     for (int i = 0; i < groups; ++i) {
         const float stands_s = 3 + 5 * glm::fract(0.618f * static_cast<float>(i));
@@ -121,7 +121,7 @@ int show_companions(const bench::Arguments&) {
 
 double microseconds_in_a_crowd() {
     constexpr int steps = 600, crowd = 416;
-    Range range({"core.skill.ground_pound"}, 2 * tile_size, crowd);
+    PetRange range({"core.skill.ground_pound"}, 2 * tile_size, crowd);
     Stage& stage = range.stage;
     for (int i = 0; i < 2; ++i)
         stage.add(std::make_unique<ProtoPet>(range.pet->record(), 1)).owner = range.pet->owner;
@@ -134,8 +134,8 @@ double microseconds_in_a_crowd() {
 const bench::Measure in_a_crowd{"three companions in a crowd of 416", "µs a step", 30,
                                 microseconds_in_a_crowd};
 
-const bench::Command command{"companions", "what each skill of companions does, and what it adds to a fight",
-                             show_companions};
+const bench::Command companions{
+    "companions", "what each skill of companions does, and what it adds to a fight", show_companions};
 
 }
 

@@ -50,7 +50,7 @@ public:
     void dismiss();                                     // it leaves, and whom it called leaves with it
 
     // --- its skills (pet_casts.cpp) ---
-    std::span<const CompanionSkillDef* const> skills() const { return plan_.definitions; }
+    const std::vector<const CompanionSkillDef*>& skills() const { return plan_.definitions; }
     float cooldown_of(const CompanionSkillDef& skill) const;  // seconds
     void begin_cast(const CompanionSkillDef& skill, Vec2 at);
     const CompanionSkillDef* casting() const { return cast_.skill; }

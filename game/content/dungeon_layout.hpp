@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 #include "game/content/tiles.hpp"
 
 #include <span>

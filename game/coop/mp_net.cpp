@@ -47,6 +47,8 @@ static std::string fit_to_read(std::string_view name) {
 
 // --- a party comes together, and ends ---
 
+MpNet::MpNet(Session& session) : session_(session) {}
+
 void MpNet::host_game(std::unique_ptr<Wire> wire, RosterEntry me, int port) {
     leave();
     if (!wire) return;

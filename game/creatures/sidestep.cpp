@@ -3,6 +3,7 @@
 #include "game/creatures/proto_creature.hpp"
 #include "game/hunter/proto_player.hpp"
 
+#include <algorithm>
 #include <limits>
 
 namespace qf {
@@ -11,11 +12,11 @@ namespace {
 
 // Inside another spell of the same hunter that lands soon.
 bool is_struck(Vec2 at, float body_radius, const SpellWarning& escaped, const GroundBursts& bursts) {
-    for (const SpellWarning& other : bursts.spell_warnings())
-        if (other.number != escaped.number && other.remaining <= SpellWarning::lookahead_s &&
-            glm::distance(at, other.point) <= other.radius + body_radius)
-            return true;
-    return false;
+    return std::ranges::any_of(bursts.pending(), [&](const GroundBurst& burst) {
+        const SpellWarning& other = burst.warning;
+        return other.number != escaped.number && other.remaining <= SpellWarning::lookahead_s &&
+               glm::distance(at, other.point) <= other.radius + body_radius;
+    });
 }
 
 // The safe point that is best to reach within `budget` pixels: near, and rather aside of the spell's flight
@@ -55,7 +56,8 @@ std::optional<Vec2> Sidestep::exit(const ProtoCreature& who, float speed) {
     float earliest = SpellWarning::lookahead_s;
     for (const ProtoPlayer& hunter : who.stage().hunters) {
         if (!Stage::are_foes(who, hunter)) continue;
-        for (const SpellWarning& warning : hunter.ground_bursts.spell_warnings()) {
+        for (const GroundBurst& burst : hunter.ground_bursts.pending()) {
+            const SpellWarning& warning = burst.warning;
             const bool is_seen = warning.duration - warning.remaining >= SpellWarning::reaction_s;
             const bool is_next = warning.remaining > Body::step_s &&
                                  (escaped_ ? warning.remaining < earliest : warning.remaining <= earliest);

@@ -12,7 +12,7 @@ namespace qf {
 
 namespace {
 
-void duel(ContractFighter::Role role, std::string_view class_id, int level, std::uint32_t seed) {
+void duel_at_border(ContractFighter::Role role, std::string_view class_id, int level, std::uint32_t seed) {
     constexpr float patience_s = 120;
     PractisedHunter build(class_id, level);
     build.follow_first_way();
@@ -39,7 +39,7 @@ int duel_all(const bench::Arguments& given) {
     for (const HunterClass& known : hunter_classes)
         for (int level : {1, 8, 15, 30})
             for (auto role : {ContractFighter::Role::father, ContractFighter::Role::avenger})
-                duel(role, known.id, level, given.seed());
+                duel_at_border(role, known.id, level, given.seed());
     return 0;
 }
 

@@ -113,9 +113,9 @@ const bench::Command keep{
     "keep", "[--level N] [--seed N]  how long captain, warden and marshal last, and what is left of who wins",
     storm_all};
 
-const bench::Measure awake{"a step with the keep's court awake beside 400 creatures", "ms", 2, [] {
-                               return KeepRun(PractisedHunter("core.class.reaver", 30), 1).milliseconds();
-                           }};
+const bench::Measure awake_court{
+    "a step with the keep's court awake beside 400 creatures", "ms", 2,
+    [] { return KeepRun(PractisedHunter("core.class.reaver", 30), 1).milliseconds(); }};
 
 }
 

@@ -5,6 +5,7 @@
 #include "game/combat/proto_projectile.hpp"
 #include "game/creatures/swarm_spacing.hpp"
 #include "game/hunter/practised_player.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/stage/blame.hpp"
 #include "game/stage/happenings.hpp"
 #include "game/stage/wound_log_bench.hpp"
@@ -104,8 +105,8 @@ const bench::Command duel{
 
 // --- speed ---
 
-struct Dummy : Body {  // takes everything and never falls
-    Dummy() : Body(Side::creatures) {}
+struct Sandbag : Body {  // takes everything and never falls
+    Sandbag() : Body(Side::creatures) {}
 };
 
 double microseconds_of_a_hunter() {
@@ -113,7 +114,7 @@ double microseconds_of_a_hunter() {
     const ProtoBuild build = build_of("reaver", 30);
     Stage stage;
     auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
-    stage.add(std::make_unique<Dummy>()).place = {30, 0};
+    stage.add(std::make_unique<Sandbag>()).place = {30, 0};
     PractisedPlayer player(hunter);
     auto fight_on = [&] {
         for (int i = 0; i < steps; ++i) {

@@ -3,6 +3,8 @@
 #include "game/items/derived_stats.hpp"
 
 #include <algorithm>
+#include <map>
+#include <string>
 
 namespace qf {
 
@@ -29,7 +31,7 @@ struct HunterStats {
 
     float crit_chance = 0, crit_mult = 1.5f, leech_pct = 0, skill_mult = 1, cdr_mult = 1;
     float phys_reduction = 0, resist_pct = 0, status_resist_pct = 0;
-    ByKey<double> set_skill_damage;  // percent, by skill
+    std::map<std::string, double, std::less<>> set_skill_damage;  // percent, by skill
     Rune rune_cleave = Rune::none, rune_rend = Rune::none, rune_dodge = Rune::none;
 
     bool has_charge = false;

@@ -74,8 +74,7 @@ Bilingual ProtoPlayer::called() const {
 
 bool ProtoPlayer::is_at_rest() const {
     const bool moved = mounting.mounted() || is_airborne() || dodge.running() || glm::length(knockback_) > 1;
-    const bool strikes =
-        pose.action_left > 0 || melee_sequence.running() || !ground_bursts.spell_warnings().empty();
+    const bool strikes = pose.action_left > 0 || melee_sequence.running() || !ground_bursts.pending().empty();
     return can_act() && !moved && !strikes && pose.flash <= 0;
 }
 

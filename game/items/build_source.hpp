@@ -20,7 +20,7 @@ public:
     virtual const Attributes& attributes() const = 0;
     virtual const Equipment& equipment() const = 0;
 
-    virtual std::span<const SkillDef> class_tree() const = 0;  // every node, branch by branch
+    virtual const std::vector<SkillDef>& class_tree() const = 0;  // every node, branch by branch
     virtual const SkillDef* skill_def(std::string_view id) const = 0;
     virtual bool def_learned(const SkillDef& def) const = 0;   // counts as learned, like all that is free
     virtual bool node_learned(std::string_view id) const = 0;  // was learned

@@ -1,5 +1,6 @@
 #include "game/items/forge.hpp"
 
+#include "game/items/item_tables.hpp"
 #include "game/items/rarity.hpp"
 #include "game/items/roll_item.hpp"
 

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/base/rng.hpp"
-#include "game/items/item_tables.hpp"
+#include "game/items/item_record.hpp"
 
 // What an item gives and is worth, and what smiths and enchanters make of it.
 namespace qf {
+
+struct AttackBurn;
+struct StatRange;
 
 // Sums by stat, in the order in which the stats came. Items know more stats than the rules that read them.
 class StatTotals {

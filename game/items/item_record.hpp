@@ -109,11 +109,7 @@ struct Equipment {
     const ItemRecord& operator[](GearSlot slot) const { return worn[static_cast<std::size_t>(slot)]; }
     auto begin() const { return worn.begin(); }
     auto end() const { return worn.end(); }
-    Equipment with(const ItemRecord& piece) const {  // in its place
-        Equipment changed = *this;
-        if (const auto slot = from_word<GearSlot>(piece.slot)) changed[*slot] = piece;
-        return changed;
-    }
+    Equipment with(const ItemRecord& piece) const;  // in its place
     bool operator==(const Equipment&) const = default;
 
     static void fields(auto& field, auto& equipment) {

@@ -2,6 +2,16 @@
 
 #include "game/content/load.hpp"
 
+#include <algorithm>
+
+namespace qf {
+
+bool AffixDef::gives(std::string_view stat) const {
+    return std::ranges::find(tiers, stat, &AffixTier::stat) != tiers.end();
+}
+
+}
+
 namespace qf::ProtoItems {
 
 namespace {

@@ -3,7 +3,6 @@
 #include "game/items/item_record.hpp"
 #include "game/skills/skill_def.hpp"
 
-#include <algorithm>
 #include <map>
 
 // What items are made of, as content describes it. Look-ups answer null where nothing is known.
@@ -43,9 +42,7 @@ struct AffixDef {
     std::string kind = "prefix";               // "prefix" or "suffix": where it stands in English
     std::map<GearSlot, double> spawn_weights;  // a slot that is absent never has it
     std::vector<AffixTier> tiers;
-    bool gives(std::string_view stat) const {
-        return std::ranges::find(tiers, stat, &AffixTier::stat) != tiers.end();
-    }
+    bool gives(std::string_view stat) const;
     FIELDS(name, kind, spawn_weights, tiers)
 };
 

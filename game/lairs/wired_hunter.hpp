@@ -16,7 +16,7 @@ public:
     int mastery_level() const override { return level_; }
     const Attributes& attributes() const override { return attributes_; }
     const Equipment& equipment() const override { return bare_; }
-    std::span<const SkillDef> class_tree() const override { return nodes_; }
+    const std::vector<SkillDef>& class_tree() const override { return nodes_; }
     const SkillDef* skill_def(std::string_view id) const override;
     bool def_learned(const SkillDef&) const override { return true; }
     bool node_learned(std::string_view id) const override { return skill_def(id) != nullptr; }

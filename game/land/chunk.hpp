@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/career/frontier.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 #include "game/content/tiles.hpp"
 #include "game/land/dressing.hpp"
 #include "game/land/house_plan.hpp"

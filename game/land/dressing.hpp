@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/records/fields.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 #include "game/content/tiles.hpp"
 
 #include <optional>

@@ -1,6 +1,7 @@
 #include "game/land/groves.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/land/worldgen/arithmetic.hpp"
 
 namespace qf {

@@ -1,5 +1,7 @@
 #include "game/land/minimap_block.hpp"
 
+#include "game/content/hunt_biomes.hpp"
+
 #include <cmath>
 
 namespace qf {

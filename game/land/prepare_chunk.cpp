@@ -1,5 +1,6 @@
 #include "game/land/prepare_chunk.hpp"
 
+#include "game/land/hunt_world.hpp"
 #include "game/land/minimap_block.hpp"
 #include "game/land/scatter.hpp"
 #include "game/land/settle.hpp"
@@ -61,6 +62,9 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
     scatter_scenery(*chunk, around.seed);
     return chunk;
 }
+
+PrepareChunk::PrepareChunk(std::shared_ptr<WorldSource> source, Vec2i key, bool trail_settlements)
+    : source_(std::move(source)), key_(key), trail_settlements_(trail_settlements) {}
 
 bool PrepareChunk::work() {
     header = source_->window(key_ - 1, key_ + 1);

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/jobs/jobs.hpp"
-#include "game/land/hunt_world.hpp"
+#include "game/land/world_window.hpp"
 
 namespace qf {
+
+class WorldSource;
 
 // All about a chunk that follows from the land around it. Pure, so that workers do it and all peers agree.
 std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_settlements);
@@ -11,8 +13,7 @@ std::unique_ptr<Chunk> dress(const WorldWindow& around, Vec2i key, bool trail_se
 // Makes one chunk ready to be stepped on.
 class PrepareChunk : public Job {
 public:
-    PrepareChunk(std::shared_ptr<WorldSource> source, Vec2i key, bool trail_settlements)
-        : source_(std::move(source)), key_(key), trail_settlements_(trail_settlements) {}
+    PrepareChunk(std::shared_ptr<WorldSource> source, Vec2i key, bool trail_settlements);
     bool work() override;
 
     Vec2i key() const { return key_; }

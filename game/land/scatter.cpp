@@ -1,6 +1,7 @@
 #include "game/land/scatter.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/land/fen_ruins.hpp"
 #include "game/land/groves.hpp"
 #include "game/land/settle.hpp"

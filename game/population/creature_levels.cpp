@@ -2,6 +2,7 @@
 
 #include "engine/base/hash.hpp"
 #include "game/career/biomes.hpp"
+#include "game/content/creature_entry.hpp"
 #include "game/content/progression.hpp"
 #include "game/content/tiles.hpp"
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/base/geometry.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 
 namespace qf {
+
+struct CreatureEntry;
 
 // The lowest level of creatures in a country; 1 where it has none.
 int region_level(Biome biome);

@@ -2,6 +2,7 @@
 
 #include "game/career/contracts.hpp"
 #include "game/content/dragon_encounters.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/population/great_ones.hpp"
 
 #include <algorithm>

@@ -45,8 +45,8 @@ bool Residency::is_in_danger(const ProtoCreature& creature) const {
         if (reaches(shot.place, glm::length(shot.velocity) * shot.lifetime + shot.body_radius, shot.lifetime))
             return true;
     for (const ProtoPlayer& hunter : stage().hunters)
-        for (const SpellWarning& spell : hunter.ground_bursts.spell_warnings())
-            if (reaches(spell.point, spell.radius, spell.remaining)) return true;
+        for (const GroundBurst& burst : hunter.ground_bursts.pending())
+            if (reaches(burst.warning.point, burst.warning.radius, burst.warning.remaining)) return true;
     return false;
 }
 

@@ -4,6 +4,7 @@
 #include "game/career/biomes.hpp"
 #include "game/content/bestiary_catalog.hpp"
 #include "game/content/dragon_encounters.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/content/tiles.hpp"
 #include "game/creatures/archetypes.hpp"
 

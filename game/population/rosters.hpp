@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/rng.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 
 #include <array>
 #include <map>
@@ -11,6 +11,8 @@
 // with each level of its hunter; and of those a stretch of land has two who walk and one who casts, so that
 // packs that stand together are of one clan.
 namespace qf {
+
+struct CreatureEntry;
 
 using Species = const CreatureEntry*;  // of the content, which stays
 

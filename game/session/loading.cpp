@@ -8,6 +8,7 @@
 #include "game/content/progression.hpp"
 #include "game/items/roll_item.hpp"
 #include "game/session/indicators.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 

@@ -4,6 +4,7 @@
 #include "engine/base/log.hpp"
 #include "game/session/character_file.hpp"
 #include "game/session/loading.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 

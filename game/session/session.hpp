@@ -119,11 +119,11 @@ public:
     int mastery_level() const override { return mastery::level(hunter_.skills, hunter_.level); }
     const Attributes& attributes() const override { return hunter_.training.attributes; }
     const Equipment& equipment() const override { return hunter_.items.equipment; }
-    std::span<const SkillDef> class_tree() const override { return learner().tree.nodes(); }
+    const std::vector<SkillDef>& class_tree() const override;
     const SkillDef* skill_def(std::string_view id) const override;
     bool def_learned(const SkillDef& def) const override;
     bool node_learned(std::string_view id) const override;
-    std::span<const std::string> skill_loadout() const override { return hunter_.skills.skill_loadout; }
+    std::span<const std::string> skill_loadout() const override;
     SkillRef effective_skill_def(const SkillDef& def, double cdr_mult) const override;
     std::optional<int> mastery_rank(std::string_view id) const override {
         return mastery::rank(hunter_.skills, id);

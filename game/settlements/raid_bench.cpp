@@ -77,8 +77,8 @@ int show_raids(const bench::Arguments& given) {
 }
 
 const bench::Command raid{"raid", "[--seed N]  how long the watch town fights a raider", show_raids};
-const bench::Measure awake{"a step with the watch town under a raid beside 400 creatures", "ms", 2,
-                           [] { return Raid(30, 1).milliseconds(); }};
+const bench::Measure raided_town{"a step with the watch town under a raid beside 400 creatures", "ms", 2,
+                                 [] { return Raid(30, 1).milliseconds(); }};
 
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "game/skills/skill_def.hpp"
+#include "game/skills/spell_modifiers.hpp"
 
+#include <map>
 #include <span>
 #include <unordered_map>
+#include <vector>
 
 // The skill trees of the six classes. Each class is one file, content/data/skill_trees/CLASS.json.
 namespace qf {
@@ -50,9 +53,9 @@ public:
     ClassTree(const ClassRecord& record, Reach reach);
     ClassTree(const ClassTree&) = delete;
 
-    std::span<const SkillDef> nodes() const { return nodes_; }  // branch by branch
-    std::span<const ClassBranch> branches() const { return branches_; }
-    std::span<const std::string> starter_loadout() const { return starter_loadout_; }
+    const std::vector<SkillDef>& nodes() const { return nodes_; }  // branch by branch
+    const std::vector<ClassBranch>& branches() const { return branches_; }
+    const std::vector<std::string>& starter_loadout() const { return starter_loadout_; }
     // Null: the class has none.
     const ClassCharge* charge() const { return charge_.name.en.empty() ? nullptr : &charge_; }
     const SkillDef* find(std::string_view id) const;
@@ -69,16 +72,6 @@ private:
 // A class without a tree, also one that a save made up, has an empty one.
 const ClassTree& class_tree(std::string_view class_id, ClassTree::Reach reach = ClassTree::Reach::hunt);
 const SkillDef* find_skill(std::string_view id);  // of whatever class; null where none has it
-
-// The one change that a player may choose for each skill.
-struct SkillModifier {
-    Bilingual name, desc;
-    float bonus = 0, cap = 0;
-
-    FIELDS(name, desc, bonus, cap)
-};
-
-using ModifierOption = std::pair<std::string, SkillModifier>;
 
 struct StatusText {
     Bilingual name, desc;

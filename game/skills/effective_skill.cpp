@@ -1,5 +1,6 @@
 #include "game/skills/effective_skill.hpp"
 
+#include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
 #include "game/skills/projectile_arcs.hpp"
 

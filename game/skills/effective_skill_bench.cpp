@@ -1,4 +1,5 @@
 #include "engine/bench/bench.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/effective_skill.hpp"
 #include "game/skills/mastery.hpp"
 

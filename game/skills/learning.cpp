@@ -1,8 +1,15 @@
 #include "game/skills/learning.hpp"
 
+#include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
 
 #include <algorithm>
+
+namespace qf {
+
+Learner::Learner(std::string_view class_id, int level) : tree(qf::class_tree(class_id)), level(level) {}
+
+}
 
 namespace qf::learning {
 

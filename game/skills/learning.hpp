@@ -1,16 +1,17 @@
 #pragma once
 
-#include "game/skills/class_tree.hpp"
 #include "game/skills/hunter_skills.hpp"
 
 // Learning nodes, and putting skills at hand. Every refusal changes nothing.
 namespace qf {
 
+class ClassTree;
+
 // Whose skills they are, as far as the rules ask.
 struct Learner {
     const ClassTree& tree;
     int level;
-    Learner(std::string_view class_id, int level) : tree(class_tree(class_id)), level(level) {}
+    Learner(std::string_view class_id, int level);
 };
 
 namespace learning {

@@ -1,6 +1,7 @@
 #include "game/skills/mastery.hpp"
 
 #include "game/content/progression.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <algorithm>
 #include <limits>

@@ -1,5 +1,6 @@
 #include "game/content/check_reading.hpp"
 #include "game/content/progression.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/hunter_class.hpp"
 #include "game/skills/learning.hpp"
 
@@ -12,13 +13,13 @@ namespace qf {
 
 namespace {
 
-using Fault = std::function<void(std::string_view key, std::string_view fault)>;
+using TreeFault = std::function<void(std::string_view key, std::string_view fault)>;
 
 bool one_of(std::string_view word, std::initializer_list<std::string_view> known) {
     return std::ranges::find(known, word) != known.end();
 }
 
-void check_text(const Fault& fault, std::string_view key, std::string_view what, const Bilingual& text,
+void check_text(const TreeFault& fault, std::string_view key, std::string_view what, const Bilingual& text,
                 std::size_t longest) {
     if (text.en.empty() || text.pt.empty()) fault(key, fmt::format("its {} misses a language", what));
     for (const std::string& written : {text.en, text.pt})
@@ -28,7 +29,7 @@ void check_text(const Fault& fault, std::string_view key, std::string_view what,
 
 // --- one skill ---
 
-void check_numbers(const Fault& fault, const SkillDef& def) {
+void check_numbers(const TreeFault& fault, const SkillDef& def) {
     struct Limit {
         Param key;
         float least, most;
@@ -81,7 +82,7 @@ bool pattern_fits(const SkillDef& def) {
     return false;
 }
 
-void check_words(const Fault& fault, const SkillDef& def) {
+void check_words(const TreeFault& fault, const SkillDef& def) {
     const SkillParams& params = def.params;
     if (params.element == Element::none) fault(def.id, "has no element");
     if (!pattern_fits(def)) fault(def.id, "has a pattern that its kind does not know");
@@ -100,7 +101,7 @@ void check_words(const Fault& fault, const SkillDef& def) {
 
 // It spreads over the land while its caster grows: the share of a blow that each foe takes may fall, but
 // never what they take.
-void check_legend(const Fault& fault, const SkillDef& def) {
+void check_legend(const TreeFault& fault, const SkillDef& def) {
     using namespace ProtoProgression;
     if (!def.world_legend) return;
     const double caster_grows = curve(level_cap) / curve(mastery_start);
@@ -114,7 +115,7 @@ void check_legend(const Fault& fault, const SkillDef& def) {
     }
 }
 
-void check_active(const Fault& fault, const SkillDef& def) {
+void check_active(const TreeFault& fault, const SkillDef& def) {
     if (def.kind == SkillKind::none) fault(def.id, "is active but has no kind");
     for (Param key : required_params(def))
         if (!def.params[key]) fault(def.id, fmt::format("needs {}", word_of(key)));
@@ -124,7 +125,7 @@ void check_active(const Fault& fault, const SkillDef& def) {
     check_legend(fault, def);
 }
 
-void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) {
+void check_node(const TreeFault& fault, const ClassTree& tree, const SkillDef& def) {
     check_text(fault, def.id, "name", def.name, 30);
     check_text(fault, def.id, "description", def.desc, 150);
     if (def.synergy != Bilingual()) check_text(fault, def.id, "synergy", def.synergy, 130);
@@ -148,7 +149,7 @@ void check_node(const Fault& fault, const ClassTree& tree, const SkillDef& def) 
 
 // --- one class ---
 
-void check_specialization(const Fault& fault, const ClassBranch& branch) {
+void check_specialization(const TreeFault& fault, const ClassBranch& branch) {
     const SkillDef& root = branch.nodes.front();
     if (root.id != branch.specialization || root.cost != 3 || root.min_level != 35 ||
         root.requires_.empty() || root.stat_mods.empty())
@@ -161,7 +162,7 @@ void check_specialization(const Fault& fault, const ClassBranch& branch) {
     }
 }
 
-void check_advanced(const Fault& fault, const ClassTree& tree, const ClassBranch& branch) {
+void check_advanced(const TreeFault& fault, const ClassTree& tree, const ClassBranch& branch) {
     static constexpr int levels[] = {60, 80, 100, 85, 95};
     const SkillDef* route = tree.find(branch.advanced_route);
     if (!route || route->specialization != route->id) fault(branch.name.en, "opens no specialization");
@@ -187,7 +188,7 @@ void check_advanced(const Fault& fault, const ClassTree& tree, const ClassBranch
     }
 }
 
-void check_class(const Fault& fault, const ClassTree& tree) {
+void check_class(const TreeFault& fault, const ClassTree& tree) {
     int main_cost = 0, specializations = 0, advanced = 0;
     for (const ClassBranch& branch : tree.branches()) {
         check_text(fault, branch.name.en, "name", branch.name, 34);
@@ -211,7 +212,7 @@ void check_class(const Fault& fault, const ClassTree& tree) {
     for (const SkillDef& node : tree.nodes()) check_node(fault, tree, node);
 }
 
-void check_shared_tables(const Fault& fault) {
+void check_shared_tables(const TreeFault& fault) {
     const SkillTables& tables = skill_tables();
     for (std::string_view key : {"area", "critical", "cooldown"})
         if (!tables.find_modifier(key) || tables.find_modifier(key)->second.bonus <= 0)
@@ -242,7 +243,7 @@ void check_skill_trees(const bench::Report& report) {
     for (std::string_view class_id : class_ids) {
         std::string name = "skill_trees/" + std::string(class_id.substr(class_id.rfind('.') + 1));
         check_reading<ClassRecord>(report, name);
-        Fault fault = [&](auto key, auto what) { report("data/" + name + ".json", key, what); };
+        TreeFault fault = [&](auto key, auto what) { report("data/" + name + ".json", key, what); };
         check_class(fault, class_tree(class_id));
         for (const SkillDef& node : class_tree(class_id).nodes())
             if (!ids.insert(node.id).second) fault(node.id, "has an id that another node has too");

@@ -3,11 +3,22 @@
 #include "game/content/progression.hpp"
 #include "game/skills/skill_def.hpp"
 
+#include <string>
+#include <utility>
+
 // What turns an authored skill into the one that is cast: its reach in a hunt, the hunter's level, full
 // mastery, and the one modifier that the player chose. The given definition never changes.
 namespace qf {
 
-struct SkillModifier;
+// The one change that a player may choose for each skill.
+struct SkillModifier {
+    Bilingual name, desc;
+    float bonus = 0, cap = 0;
+
+    FIELDS(name, desc, bonus, cap)
+};
+
+using ModifierOption = std::pair<std::string, SkillModifier>;
 
 namespace SpellModifiers {
 

@@ -1,5 +1,6 @@
 #include "game/stage/puppet.hpp"
 
+#include "game/content/tiles.hpp"
 #include "game/stage/countdown.hpp"
 
 namespace qf {

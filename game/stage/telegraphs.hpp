@@ -118,7 +118,7 @@ public:
     const Desc* find(TelegraphHandle handle) const;
 
     void step(const Stage& stage, float seconds);
-    std::span<const Desc> all() const { return pool_; }  // also places that are free
+    const std::array<Desc, capacity>& all() const { return pool_; }  // also places that are free
     int active_count() const { return active_count_; }
     bool has_crowded_warnings(int threshold, const Rect& seen) const;  // at least so many lie in sight
     bool has_danger_warning() const;

@@ -23,7 +23,7 @@ public:
 
     int dig(Vec2i center, int radius, int depth);  // answers how many cells it lowered
     bool settle(int sweeps);                       // false: the water hadn't come to rest by then
-    std::span<const BasinCell> cells() const { return cells_; }
+    const std::vector<BasinCell>& cells() const { return cells_; }
 
 private:
     using Pool = std::vector<std::size_t>;  // cells, the lowest first

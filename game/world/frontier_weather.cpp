@@ -1,5 +1,7 @@
 #include "game/world/frontier_weather.hpp"
 
+#include "game/content/hunt_biomes.hpp"
+
 namespace qf::FrontierWeather {
 
 int phase(std::uint64_t steps) {

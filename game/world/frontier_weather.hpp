@@ -1,9 +1,13 @@
 #pragma once
 
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 #include "game/settings/settings.hpp"
 
 #include <span>
+
+namespace qf {
+struct CreatureEntry;
+}
 
 // Every six minutes a front passes over the frontier for a minute and a half, and brings out those who like
 // it.

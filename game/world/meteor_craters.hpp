@@ -34,7 +34,7 @@ public:
     };
     std::optional<Change> add(const CraterDisk& crater);  // nothing: it is known, or none at all
 
-    std::span<const CraterDisk> all() const { return disks_; }
+    const std::vector<CraterDisk>& all() const { return disks_; }
     bool disturbed(Vec2 at) const;  // the ground there was thrown up
 
 private:

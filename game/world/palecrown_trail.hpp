@@ -18,7 +18,7 @@ public:
         Vec2 place;
         float height;  // in tiles
     };
-    std::span<const Point> points() const { return points_; }
+    const std::vector<Point>& points() const { return points_; }
     float half_width() const { return half_width_; }  // pixels
     Vec2i chunk_key() const { return chunk_key_; }
 

@@ -33,6 +33,8 @@ void build_on(Chunk& chunk, const Rect& foundation) {
 
 // --- chunks ---
 
+ProtoWorld::ProtoWorld(Vec2 boot_position) : boot_position_(boot_position) {}
+
 void ProtoWorld::add(std::unique_ptr<Chunk> chunk) {
     if (grid_.find(chunk->key)) return;
     Chunk& added = *chunk;

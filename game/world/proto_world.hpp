@@ -46,7 +46,7 @@ struct ChangedLand {
 // loaded reads as rock. Whoever streams, carves or dresses chunks hands them over whole.
 class ProtoWorld : public WorldQueries {
 public:
-    explicit ProtoWorld(Vec2 boot_position = {0, 0}) : boot_position_(boot_position) {}
+    explicit ProtoWorld(Vec2 boot_position = {0, 0});
     void settle(const WorldWindow& header);  // which world this is: its seed, routes and trail
     // The same with all that the window holds: for a world that lies ready, or a few chunks of one.
     void settle_in(const WorldWindow& made, bool trail_settlements = true);

@@ -11,21 +11,13 @@ namespace qf {
 // A set of places that knows in which order they came. When it is full, the oldest makes room.
 class RecentPlaces {
 public:
-    explicit RecentPlaces(std::size_t most) : most_(most) {}
+    explicit RecentPlaces(std::size_t most);
 
     bool contains(Vec2i place) const { return known_.contains(packed(place)); }
     const std::deque<Vec2i>& all() const { return places_; }  // the oldest first
 
     // Answers which one had to go.
-    std::optional<Vec2i> add(Vec2i place) {
-        if (!known_.insert(packed(place)).second) return std::nullopt;
-        places_.push_back(place);
-        if (places_.size() <= most_) return std::nullopt;
-        const Vec2i oldest = places_.front();
-        places_.pop_front();
-        known_.erase(packed(oldest));
-        return oldest;
-    }
+    std::optional<Vec2i> add(Vec2i place);
 
 private:
     std::size_t most_;

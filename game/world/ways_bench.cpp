@@ -1,5 +1,6 @@
 #include "game/world/ways_bench.hpp"
 
+#include "game/land/hunt_world.hpp"
 #include "game/land/prepare_chunk.hpp"
 #include "game/land/worldgen/atlas.hpp"
 #include "game/land/worldgen/built_ground.hpp"

@@ -1,4 +1,5 @@
 #include "engine/base/memory.hpp"
+#include "game/land/hunt_world.hpp"
 #include "game/land/worldgen/generator.hpp"
 #include "game/world/ways_bench.hpp"
 #include "game/world/world_streamer.hpp"

@@ -3,6 +3,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "game/land/fallback_worlds.hpp"
+#include "game/land/hunt_world.hpp"
 
 #include <fmt/format.h>
 

@@ -7,6 +7,8 @@
 
 namespace qf {
 
+struct EndgameDrop;
+
 // The regions of the hunt, how each was earned or can be, the contracts that wait there, and the great foes
 // of the old stories.
 class BiomesTab : public ui::Kind<BiomesTab, ui::Page> {

@@ -1,5 +1,6 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/skills/class_tree.hpp"
 #include "screens/character/skills_tab.hpp"
 #include "screens/panels/skill_card.hpp"
 #include "screens/panels/skill_icon.hpp"

@@ -4,6 +4,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/tabs.hpp"
+#include "game/skills/class_tree.hpp"
 #include "screens/panels/skill_icon.hpp"
 #include "view/kit/theme.hpp"
 
@@ -187,7 +188,7 @@ learning::NodeState SkillsTab::state_of(const SkillDef& node) const {
 }
 
 bool SkillsTab::has_page(SkillPage page) const {
-    const auto branches = session.learner().tree.branches();
+    const auto& branches = session.learner().tree.branches();
     switch (page) {
         case SkillPage::mastery: return !skill_tables().mastery_rank_levels.empty();
         case SkillPage::advanced:

@@ -11,6 +11,7 @@
 #include "game/career/rivals.hpp"
 #include "game/companions/proto_pet.hpp"
 #include "game/hunter/dressing.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "screens/panels/skill_card.hpp"
 #include "screens/panels/skill_icon.hpp"

@@ -4,6 +4,7 @@
 #include "engine/ui/label.hpp"
 #include "game/content/progression.hpp"
 #include "game/items/roll_item.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/skills/mastery.hpp"
 
 namespace qf {

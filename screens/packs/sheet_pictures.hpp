@@ -2,6 +2,7 @@
 
 #include "engine/canvas/renderer.hpp"
 #include "engine/canvas/texture.hpp"
+#include "engine/files/files.hpp"
 #include "engine/ui/control.hpp"
 
 namespace qf {

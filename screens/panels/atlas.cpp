@@ -4,6 +4,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/popup.hpp"
 #include "engine/ui/shapes.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/hunt/journal.hpp"
 #include "view/kit/canvas_geometry.hpp"
 #include "view/kit/theme.hpp"

@@ -5,6 +5,7 @@
 #include "game/career/contracts.hpp"
 #include "game/career/mounts.hpp"
 #include "game/content/progression.hpp"
+#include "game/items/forge.hpp"
 #include "game/items/item_texts.hpp"
 #include "game/items/rarity.hpp"
 

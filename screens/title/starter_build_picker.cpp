@@ -52,7 +52,7 @@ bool StarterBuildPicker::chosen(std::string_view skill) const {
 }
 
 void StarterBuildPicker::recommend() {
-    auto recommended = tree_.starter_loadout();
+    const auto& recommended = tree_.starter_loadout();
     selected_.assign(recommended.begin(), recommended.end());
     message_.clear();
     refresh();

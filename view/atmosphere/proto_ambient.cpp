@@ -1,5 +1,6 @@
 #include "view/atmosphere/proto_ambient.hpp"
 
+#include "game/content/hunt_biomes.hpp"
 #include "view/kit/depths.hpp"
 
 #include <algorithm>

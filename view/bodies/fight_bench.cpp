@@ -2,6 +2,7 @@
 #include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/skills/class_tree.hpp"
 #include "view/bodies/body_pictures.hpp"
 
 #include <fmt/format.h>
@@ -43,7 +44,7 @@ ProtoBuild beginner(const std::string& class_name) {
     ProtoBuild build;
     ProtoBuild::Values& values = build.change();
     values.class_id = "core.class." + class_name;
-    const auto starter = class_tree(values.class_id).starter_loadout();
+    const auto& starter = class_tree(values.class_id).starter_loadout();
     values.learned_nodes.assign(starter.begin(), starter.end());
     values.skill_loadout = values.learned_nodes;
     return build;

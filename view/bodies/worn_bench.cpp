@@ -8,6 +8,7 @@
 #include "game/frames/actor_frames.hpp"
 #include "game/hunter/dressing.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/items/item_tables.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/burial_fx.hpp"
 #include "view/bodies/dressed_hunter.hpp"

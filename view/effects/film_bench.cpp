@@ -7,6 +7,7 @@
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "game/settings/settings.hpp"
+#include "game/skills/class_tree.hpp"
 #include "game/world/day_cycle.hpp"
 #include "game/world/world_streamer.hpp"
 #include "view/bodies/stage_view.hpp"

@@ -2,6 +2,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
+#include "game/skills/class_tree.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/effects/fields_view.hpp"
 #include "view/effects/projectile_flight.hpp"

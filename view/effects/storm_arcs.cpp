@@ -58,4 +58,8 @@ void Ink::quad(const std::array<Vec2, 4>& corners, Color color) {
         indices_.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
+std::span<Vertex> Ink::added_since(std::size_t count) { return std::span(vertices_).subspan(count); }
+
+void Ink::draw(Canvas& canvas) const { canvas.triangles(vertices_, indices_); }
+
 }

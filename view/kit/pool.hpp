@@ -29,7 +29,8 @@ public:
 
     T* add(const T& one, std::size_t most = size) {  // nullptr when all are pinned
         T* place = nullptr;
-        for (T& other : all_ | std::views::take(most)) {
+        for (std::size_t i = 0; i < std::min(most, size); ++i) {
+            T& other = all_[i];
             if (left(other) > 0 && is_pinned(other)) continue;
             if (!place || left(other) < left(*place)) place = &other;
             if (left(*place) <= 0) break;
@@ -40,10 +41,11 @@ public:
         return place;
     }
     void step(float seconds) {
-        for (T& one : live()) one.age += seconds;
+        for (T& one : all_)
+            if (left(one) > 0) one.age += seconds;
     }
     void trim(std::size_t most) {  // to what a lower quality shows
-        for (T& one : all_ | std::views::drop(most)) one.life = 0;
+        for (std::size_t i = most; i < size; ++i) all_[i].life = 0;
     }
     auto live() {
         return all_ | std::views::filter([](const T& one) { return left(one) > 0; });
@@ -51,7 +53,11 @@ public:
     auto live() const {
         return all_ | std::views::filter([](const T& one) { return left(one) > 0; });
     }
-    std::size_t count() const { return static_cast<std::size_t>(std::ranges::distance(live())); }
+    std::size_t count() const {
+        std::size_t living = 0;
+        for (const T& one : all_) living += left(one) > 0;
+        return living;
+    }
     std::size_t peak() const { return peak_; }  // the most that lived at once
 
 private:

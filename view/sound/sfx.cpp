@@ -1,5 +1,6 @@
 #include "view/sound/sfx.hpp"
 
+#include "game/content/hunt_biomes.hpp"
 #include "view/sound/recipes.hpp"
 #include "view/sound/takes.hpp"
 

@@ -2,7 +2,7 @@
 
 #include "engine/audio/sound.hpp"
 #include "engine/jobs/jobs.hpp"
-#include "game/content/hunt_biomes.hpp"
+#include "game/content/biome.hpp"
 #include "game/stage/sfx.hpp"
 #include "view/atmosphere/local_sky.hpp"
 

@@ -1,6 +1,7 @@
 #include "view/world/borders.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "view/world/land_noise.hpp"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "view/world/chunk_scene.hpp"
 
 #include "engine/base/hash.hpp"
+#include "game/content/hunt_biomes.hpp"
 #include "game/land/groves.hpp"
 #include "game/land/worldgen/realm.hpp"
 #include "view/world/architecture.hpp"

@@ -16,7 +16,7 @@ class DungeonArt {
 public:
     explicit DungeonArt(const ProtoWorld& world);  // of one below the ground
 
-    std::span<const Lamp> lamps() const { return lamps_; }
+    const std::vector<Lamp>& lamps() const { return lamps_; }
     void draw(Canvas& canvas, const Camera& camera, const StandingProgram& program) const;
     Program& water() { return water_program_; }
 

@@ -24,8 +24,8 @@ public:
 
     void show(const Rect& seen);  // each frame, before anything is drawn
     void give_to(Program& program) const;
-    std::span<const CraterDisk> craters() const { return world_.craters().all(); }
-    std::span<const SpellRift> rifts() const { return world_.spell_rift_snapshot().rows; }
+    const std::vector<CraterDisk>& craters() const { return world_.craters().all(); }
+    const std::vector<SpellRift>& rifts() const { return world_.spell_rift_snapshot().rows; }
     bool is_underground() const { return dungeon_ != nullptr; }
     struct Waters {
         bool cold = false, molten = false;

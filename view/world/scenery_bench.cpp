@@ -1,5 +1,6 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/scene.hpp"
+#include "game/land/hunt_world.hpp"
 #include "view/world/places_bench.hpp"
 
 // A house that is looked into, a hunter who stands behind something, a keep that was won, the mark around a

@@ -1,5 +1,6 @@
 #include "view/world/scenery_lamps.hpp"
 
+#include "game/content/hunt_biomes.hpp"
 #include "view/world/architecture.hpp"
 #include "view/world/borders.hpp"
 

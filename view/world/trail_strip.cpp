@@ -13,7 +13,7 @@ Vec2 aside(Vec2 from, Vec2 to) { return left_of(direction_of(to - from)); }
 // Both edges beside each point, as wide in bends as on straight ways.
 void draw_ribbon(Canvas& canvas, const PalecrownTrail& trail) {
     constexpr float sharpest = 0.65f;
-    const auto points = trail.points();
+    const auto& points = trail.points();
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
     const float summit = std::max(std::ranges::max(points, {}, &PalecrownTrail::Point::height).height, 1.0f);

@@ -1,5 +1,6 @@
 #include "game/land/worldgen/generator.hpp"
 
+#include "game/content/hunt_biomes.hpp"
 #include "game/land/trail_settlement.hpp"
 #include "game/land/worldgen/built_ground.hpp"
 #include "game/land/worldgen/sights.hpp"

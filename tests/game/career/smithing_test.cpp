@@ -2,6 +2,7 @@
 
 #include "game/career/hunter_state.hpp"
 #include "game/items/forge.hpp"
+#include "game/items/item_tables.hpp"
 #include "game/items/named_gear.hpp"
 #include "game/items/roll_item.hpp"
 

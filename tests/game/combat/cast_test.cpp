@@ -166,7 +166,7 @@ TEST_F(CastTest, creatures_are_warned_of_ground_spells_until_they_land) {
     ASSERT_TRUE(use_skill(hunter, shower, {160, 0}));
     hunter.teleport({-50, 0});
     std::vector<SpellWarning> warnings;
-    for (const SpellWarning& warning : hunter.ground_bursts.spell_warnings()) warnings.push_back(warning);
+    for (const GroundBurst& burst : hunter.ground_bursts.pending()) warnings.push_back(burst.warning);
     ASSERT_EQ(warnings.size(), 3u);
     EXPECT_EQ(warnings[0].point, Vec2(160, 0));
     EXPECT_EQ(warnings[1].point, Vec2(160, 32));

@@ -2,6 +2,7 @@
 #include "game/combat/use_skill.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "game/items/derived_stats.hpp"
+#include "game/skills/class_tree.hpp"
 #include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>

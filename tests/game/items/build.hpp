@@ -22,7 +22,7 @@ struct TestBuild : BuildSource {
     int mastery_level() const override { return 60; }
     const Attributes& attributes() const override { return points; }
     const Equipment& equipment() const override { return worn; }
-    std::span<const SkillDef> class_tree() const override { return tree; }
+    const std::vector<SkillDef>& class_tree() const override { return tree; }
     const SkillDef* skill_def(std::string_view) const override { return nullptr; }
     bool def_learned(const SkillDef& def) const override { return node_learned(def.id); }
     bool node_learned(std::string_view node) const override { return std::ranges::count(learned, node) > 0; }

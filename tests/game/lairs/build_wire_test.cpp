@@ -3,6 +3,7 @@
 #include "game/builds/proto_build.hpp"
 #include "game/hunter/hunter_stats.hpp"
 #include "game/lairs/wired_hunter.hpp"
+#include "game/skills/class_tree.hpp"
 
 #include <gtest/gtest.h>
 

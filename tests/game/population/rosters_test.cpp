@@ -1,4 +1,5 @@
 #include "game/population/rosters.hpp"
+#include "game/content/hunt_biomes.hpp"
 
 #include "game/career/biomes.hpp"
 #include "game/content/bestiary_catalog.hpp"

@@ -1,4 +1,5 @@
 #include "game/world/frontier_weather.hpp"
+#include "game/content/creature_entry.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 #include "engine/base/clock.hpp"
 #include "engine/base/log.hpp"
 #include "game/land/fallback_worlds.hpp"
+#include "game/land/hunt_world.hpp"
 #include "game/world/distance_field.hpp"
 #include "game/world/world_streamer.hpp"
 

@@ -1,4 +1,5 @@
 #include "view/bodies/dressed_hunter.hpp"
+#include "game/items/item_tables.hpp"
 
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"

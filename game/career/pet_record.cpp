@@ -1,0 +1,7 @@
+#include "game/career/pet_record.hpp"
+
+namespace qf {
+
+bool CaptureProfile::empty() const { return *this == CaptureProfile(); }
+
+}
