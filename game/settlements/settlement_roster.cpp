@@ -6,6 +6,7 @@
 #include "game/session/deeds/frontier.hpp"
 #include "game/settlements/daily_round.hpp"
 #include "game/settlements/hunt_refuge.hpp"
+#include "game/settlements/shielding_walls.hpp"
 #include "game/settlements/talk.hpp"
 #include "game/stage/countdown.hpp"
 
@@ -62,6 +63,7 @@ void SettlementRoster::step() {
         if (TownActor* actor = stage().find(day.actor)) {
             go_on(day, *actor);
             offer_talk(*actor);
+            if (session_.plays_alone()) let_walls_shield(*actor);
         }
 }
 

@@ -8,7 +8,6 @@ namespace qf {
 void TownActor::take_damage(const Hit& hit) {
     if (hit.amount <= 0) return;
     const Body* by = stage().find(hit.source);
-    if (by && stage().world.leads_out_of_house(by->place, place)) return;  // no blow passes a wall
     hp = std::max(hp - hit.amount, 1.0f);
     stage().tell(DamageNumber{place - Vec2(0, 18), hit.amount, hit.colour, hit.crit});
     if (hit.kind != HitKind::field && !hit.quiet) {

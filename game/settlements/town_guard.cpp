@@ -37,7 +37,6 @@ void TownGuard::stand_down() {
 
 void TownGuard::take_damage(const Hit& hit) {
     const Body* by = stage().find(hit.source);
-    if (by && stage().world.leads_out_of_house(by->place, place)) return;  // no blow passes a wall
     ProtoCreature::take_damage(hit);
     if (hit.amount > 0) hurt.emit(!by || by->side == Side::hunters);
 }

@@ -2,6 +2,7 @@
 
 #include "game/hunter/proto_player.hpp"
 #include "game/session/deeds/frontier.hpp"
+#include "game/settlements/shielding_walls.hpp"
 #include "game/stage/countdown.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -95,6 +96,8 @@ void WatchTown::leave_town() {
 // --- the law ---
 
 void WatchTown::keep_law() {
+    for (const Post& post : posts_)
+        if (TownGuard* guard = stage().find(post.guard)) let_walls_shield(*guard);
     if (in_custody()) {
         custody_left_ = counted_down(custody_left_, Body::step_s);
         if (!in_custody()) announce(people_.town()->name, "town_law_released");

@@ -101,6 +101,13 @@ void Stage::let_in(Body& body) {
     body.enter();
 }
 
+void Stage::change_side(Body& body, Side side) {
+    if (body.side == side) return;
+    if (body.side != Side::nobody) std::erase(sides_[static_cast<std::size_t>(body.side)].bodies_, &body);
+    if (side != Side::nobody) sides_[static_cast<std::size_t>(side)].add(body);
+    body.side = side;
+}
+
 void Stage::wake(Body& sleeper) {
     if (std::erase(sleepers_, &sleeper) == 0) return;
     sleeper.asleep_ = false;

@@ -207,8 +207,7 @@ TEST_F(TownTest, ABlowInsideAHouseReachesNobodyOutside) {
         passes.teleport(outside);
         hunter->teleport(from);
         stage.step();
-        hunter->intent.aim = outside;
-        hunter->_attack();
+        EXPECT_EQ(hunter->_arc_hit({.direction = glm::normalize(outside - from), .reach = 60}), injured);
         EXPECT_EQ(passes.injured(), injured);
         EXPECT_EQ(law().wanted, injured);
     }

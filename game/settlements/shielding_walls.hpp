@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/stage/body.hpp"
+
+namespace qf {
+
+// Hunters can hurt whoever lives in a settlement, but not from inside a house. To be called in each step.
+void let_walls_shield(Body& townsman);
+
+}
