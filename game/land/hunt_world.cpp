@@ -27,6 +27,10 @@ QfHuntWorld::QfHuntWorld(std::uint32_t seed, std::string biome_pool, bool mounta
 
 QfHuntWorld::~QfHuntWorld() = default;
 
+bool QfHuntWorld::is_made_from(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes) const {
+    return seed == seed_ && biome_pool == biome_pool_ && mountain_passes == mountain_passes_;
+}
+
 std::optional<WorldWindow> QfHuntWorld::window(Vec2i low, Vec2i high) {
     WorldWindow window = empty_;
     for (int y = low.y; y <= high.y; ++y)

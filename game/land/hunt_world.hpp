@@ -31,6 +31,7 @@ public:
     // The pool is a list of biome ids with commas between them; an empty one opens all.
     explicit QfHuntWorld(std::uint32_t seed, std::string biome_pool = "", bool mountain_passes = true);
     ~QfHuntWorld() override;
+    bool is_made_from(std::uint32_t seed, std::string_view biome_pool, bool mountain_passes) const;
 
     std::optional<WorldWindow> window(Vec2i low, Vec2i high) override;
 

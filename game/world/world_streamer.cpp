@@ -45,15 +45,11 @@ static std::shared_ptr<WorldSource> generator(const WorldSetup& setup) {
     std::uint32_t seed = setup.forced_seed ? *setup.forced_seed : Rng::from_entropy().next();
     log::note(fmt::format("world seed: {}", seed));
     static std::mutex guard;
-    static std::tuple<std::uint32_t, std::string, bool> last;
-    static std::shared_ptr<QfHuntWorld> world;
+    static std::shared_ptr<QfHuntWorld> last;
     std::lock_guard lock(guard);
-    std::tuple wanted{seed, setup.biome_pool, setup.mountain_passes};
-    if (!world || last != wanted) {
-        world = std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
-        last = std::move(wanted);
-    }
-    return world;
+    if (!last || !last->is_made_from(seed, setup.biome_pool, setup.mountain_passes))
+        last = std::make_shared<QfHuntWorld>(seed, setup.biome_pool, setup.mountain_passes);
+    return last;
 }
 
 WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup)

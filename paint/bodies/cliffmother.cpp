@@ -121,7 +121,7 @@ ClayModel cliffmother(const BossMove& k) {
         m.limb(root, root - high * (4.0f + static_cast<float>(i * 5 % 6)), 2.2f, 0.4f, fist_rock, 0.4f);
     }
     const float gape = 2.5f * k.jaw * (1 - k.fallen);
-    for (float side : {-1.0f, 1.0f}) {  // from in there she looks at the noonlight
+    for (float side : {-1.0f, 1.0f}) {  // from in there she looks at the noon
         m.part();
         m.egg(body(5.5f, 43 + gape, side * 8.2f), {6.6f, 4.0f, 8.2f}, high, s.aside, cave);
     }

@@ -95,7 +95,7 @@ ClayModel lamplighter(const BossMove& k) {
     m.limb(r.chest + r.high * 3.0f + s.forward * 4.0f + s.aside * 1.5f,
            r.chest - r.high * 6.0f + s.forward * (5.0f + std::sin(k.phase)) + s.aside * 2.0f, 1.8f, 1.3f,
            cloak_lining, 1);
-    m.part();  // a flat cap with a lamp_brass peak
+    m.part();  // a flat cap with a brass peak
     m.egg(h(-0.8f, 4.0f, 0), {5.6f, 5.4f, 2.2f}, unit(crown - look * 0.15f), s.aside, night_cloth);
     m.part();
     m.egg(h(3.6f, 2.9f, 0), {3.8f, 2.4f, 0.7f}, unit(crown + look * 0.2f), s.aside, lamp_brass);

@@ -60,8 +60,7 @@
 //     ferry, envoy      the hunter has read what stands by the water; has met who comes because of it
 //     market, border    where the hamlet votes, and where a writ waits
 //     arch, lair        before the way down; with `--room 3` in that room, with `--called` when its first
-//     bell
-//                       was struck, with `--won` when all is cleared
+//                       bell was struck, with `--won` when all is cleared
 namespace qf {
 
 HuntPlan bench::plan_at(Vec2 place, std::uint32_t seed) {

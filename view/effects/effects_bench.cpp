@@ -82,21 +82,22 @@ void add_casts(std::vector<Operation>& all) {
                                                  .tone = tones[i % tones.size()]});
                        }});
     }
-    using enum AdvancedShape;
-    for (AdvancedShape shape : {sector, corridor, disk, charge, relay})
+    for (std::size_t nth = 0; nth < words<AdvancedShape>.size(); ++nth)
         for (std::size_t i = 0; i < words<CastMotif>.size(); ++i)
-            all.push_back(
-                {fmt::format("{} {}", word_of(shape), words<CastMotif>[i]), [=](Stage& stage, BodyId) {
-                     constexpr std::array materials{Tone::steel, Tone::frost,  Tone::ember,
-                                                    Tone::storm, Tone::arcane, Tone::umbral};
-                     stage.tell(AdvancedCast{.motif = static_cast<CastMotif>(i),
-                                             .tone = materials[i % materials.size()],
-                                             .shape = shape,
-                                             .to = far_point,
-                                             .radius = shape == corridor ? 12.0f : 38.0f,
-                                             .half_angle = 0.7f,
-                                             .contacts = {far_point}});
-                 }});
+            all.push_back({fmt::format("{} {}", words<AdvancedShape>[nth], words<CastMotif>[i]),
+                           [nth, i](Stage& stage, BodyId) {
+                               constexpr std::array materials{Tone::steel, Tone::frost,  Tone::ember,
+                                                              Tone::storm, Tone::arcane, Tone::umbral};
+                               const auto shape = static_cast<AdvancedShape>(nth);
+                               stage.tell(
+                                   AdvancedCast{.motif = static_cast<CastMotif>(i),
+                                                .tone = materials[i % materials.size()],
+                                                .shape = shape,
+                                                .to = far_point,
+                                                .radius = shape == AdvancedShape::corridor ? 12.0f : 38.0f,
+                                                .half_angle = 0.7f,
+                                                .contacts = {far_point}});
+                           }});
 }
 
 void add_bursts(std::vector<Operation>& all) {

@@ -111,7 +111,7 @@ TEST_F(WildlifeTest, AGreatBlowLetsOneOfThemHideForAWhile) {
     stay(herd->center);
     const std::size_t all = pieces("wildlife").size();
     ProtoCreature foe;
-    const double now = static_cast<double>(stage.step_count) * Body::step_s;
+    const double now = stage.seconds();
     stage.apply_hunt_collateral({foe, Footprint::circle(herd->animal(0, herd->phase(now)).at, 2)});
     stage.step();
     EXPECT_EQ(pieces("wildlife").size(), all - 1);
