@@ -72,9 +72,10 @@ void draw_bond(Canvas& canvas, const CreatureLook& look, Vec2 at) {
     canvas.ring({0, 0}, look.tag->body_radius + 5, light.with_alpha(0.5f * look.alpha), {.width = 1.5f});
 }
 
-// Of many who are alike, each is a little paler or warmer than the next.
+// Of many who are alike, each is a little darker or warmer than the next. None is much brighter than
+// it was painted: beside a lamp it would bleach.
 Color own_tint(BodyId who) {
-    const float light = 0.78f + 0.44f * own_share(who), warmth = 0.08f * (2 * own_share(who, 0.414214) - 1);
+    const float light = 0.76f + 0.24f * own_share(who), warmth = 0.08f * (2 * own_share(who, 0.414214) - 1);
     return {light + warmth, light, light - warmth};
 }
 
