@@ -23,11 +23,12 @@ endif()
 # The compiler tidies its memory from 400 MB on instead of 128, which saves it a tenth of its time.
 add_compile_options("$<$<CXX_COMPILER_ID:GNU>:SHELL:--param ggc-min-heapsize=400000>")
 
-# Paths are kept relative, so that several checkouts share what one of them has compiled.
+# Paths are kept relative, so that several checkouts share what one of them has compiled. What a header holds is
+# looked at once, and not for each source that includes it.
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
-        CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+        CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 
 # Ninja runs two steps more than there are cores. Compilers leave these two free, so that pictures are painted and
