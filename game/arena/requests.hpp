@@ -40,8 +40,8 @@ bool answer(const MatchRequest& asked, const Say& say);
 bool write_result(const files::Path& path, std::string_view text);
 bool write_results(const std::string& out, const MatchResults& results);  // nowhere when it is ""
 
-// Answers one request after the other, each a line of JSON, until there are no more. What one leaves out is
-// as in the last. Gives the program's exit code.
+// Answers one request after the other, each an object of JSON, until there are no more. What one leaves out
+// is as in the last. Gives the program's exit code.
 int serve_matches(const std::function<std::string()>& read, const Say& say);
 
 }

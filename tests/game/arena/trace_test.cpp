@@ -111,11 +111,11 @@ static Served serve(std::vector<std::string> blocks) {
 
 TEST_F(ArenaFiles, every_request_gets_an_answer) {
     const std::string out = in_folder("result.json");
-    // The first comes in two blocks.
+    // The first comes in two blocks, the last but one in two lines.
     const Served served =
         serve({R"({"a": "core.arena.bog_golem", "policy_a": "statue", )",
                R"("policy_b": "statue", "time_limit": 1, "episodes": 1, "out": ")" + out + "\"}\n",
-               "[1, 2]\n{\"a\": \n", R"({"episodes": 2})", R"({"quit": true})"});
+               "[1, 2]\n{\"a\": }\n", "{\n\"episodes\": 2}\n", R"({"quit": true})"});
     const std::string won =
         "ARENA RESULT a=core.arena.bog_golem b=core.arena.bog_golem wins_a=0 wins_b=0 draws=";
     const std::string bad = "ARENA SERVE FAILED not a JSON object", done = "ARENA SERVE DONE " + out;
