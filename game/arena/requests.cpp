@@ -72,8 +72,8 @@ std::size_t end_of_request(std::string_view text) {
     return text.npos;
 }
 
-// Requests out of blocks of whatever size. The last one may do without the end of its line when it is whole as
-// it is: its sender waits for an answer.
+// Requests out of blocks of whatever size. The last one may do without the end of its line when it is whole
+// as it is: its sender waits for an answer.
 class Requests {
 public:
     explicit Requests(const std::function<std::string()>& read) : read_(read) {}
