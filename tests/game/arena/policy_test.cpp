@@ -44,7 +44,7 @@ TEST(PolicyNet, refuses_what_is_no_net_with_a_sentence) {
     };
     const std::vector<Case> cases{{"", "missing"},
                                   {"{}", "arena.policy.v1"},
-                                  {with("\"obs_dim\":31", "\"obs_dim\":30"), "sees 30 numbers"},
+                                  {with("\"obs_dim\":31", "\"obs_dim\":30"), "obs_dim mismatch"},
                                   {with("linear", "gelu"), "gelu"},
                                   {with("[[0,", "[[\"0\","), "something else"},
                                   {with("[[0,", "[[1e300,"), "far too large"},
