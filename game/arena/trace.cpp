@@ -2,6 +2,7 @@
 
 #include "engine/base/log.hpp"
 #include "game/arena/only_numbers.hpp"
+#include "game/content/load.hpp"
 
 #include <fmt/format.h>
 
@@ -24,6 +25,26 @@ std::nullopt_t refuse(const std::string& why) {
     return std::nullopt;
 }
 
+constexpr std::string_view exact_drill = "pyre_drills_v2", plain_drill = "pyre_drills_v1";
+
+// False: it is a drill that can't be fought again.
+bool read_drill(const JsonValue& root, ArenaTrace& trace) {
+    const std::string_view word = root["drill"].text().value_or("");
+    if (word != exact_drill && word != plain_drill) return true;
+    const bool exact = word == exact_drill;
+    trace.drill = load_content<ArenaDrill>(exact ? "arena/pyre_drills" : "arena/pyre_drills_v1");
+    if (!exact) return true;
+    std::vector<float> health, damage;
+    read_json(root["hp_max"], health);
+    read_json(root["damage"], damage);
+    if (health.size() != 2 || damage.size() != 2) return false;
+    auto& bodies = trace.drill->bodies.emplace();
+    for (std::size_t side : {0u, 1u})
+        bodies[side] = {std::clamp(health[side], 1.0f, 1e6f), std::clamp(damage[side], 0.0f, 1e6f)};
+    bodies[1].any_pace = trace.opp == "native" && trace.b == trace.drill->build;
+    return true;
+}
+
 }
 
 // --- reading and writing ---
@@ -40,7 +61,7 @@ std::optional<ArenaTrace> ArenaTrace::read(const files::Path& path) {
     if (trace.schema != qf::schema)
         return refuse(
             fmt::format("--replay {} has schema '{}', expected {}", name, trace.schema, qf::schema));
-    if (root["drill"]) return refuse("--replay " + name + " is a drill, which only its trainer can play");
+    if (!read_drill(root, trace)) return refuse("Pyre replay needs both normalized health and damage values");
     if (trace.frames.empty()) return refuse("--replay " + name + " has no frames");
     if (const double hz = root["tick_hz"].number().value_or(trace.tick_hz); hz != trace.tick_hz)
         return refuse(fmt::format("--replay {} has {} frames a second", name, hz));
@@ -71,6 +92,7 @@ std::string ArenaTrace::loaded_line(std::string_view path) const {
 ArenaTrace::Side ArenaTrace::side(std::size_t frame, std::size_t which) const {
     const float* row =
         &frames[std::min(frame, frames.size() - 1)][1 + which * static_cast<std::size_t>(side_fields)];
+    const bool says_commits = drill && drill->bodies;
     Vec2 aim(row[aim_x], row[aim_y]);
     if (const float length = glm::length(aim); length > 0.001f)
         aim *= (side_fields > reach ? row[reach] : usual_reach) / length;
@@ -82,7 +104,7 @@ ArenaTrace::Side ArenaTrace::side(std::size_t frame, std::size_t which) const {
             .health = row[qf::health],
             .winds_up = row[windup] > 0,
             .dodges = row[dodge_t] > 0,
-            .act = static_cast<int>(row[qf::act])};
+            .act = static_cast<int>(says_commits ? std::max(row[commit], 0.0f) : row[qf::act])};
 }
 
 // --- tracing ---
@@ -150,10 +172,25 @@ std::optional<ArenaTrace> trace_match(const MatchPlan& plan) {
 
 // --- replaying ---
 
+// The build of a drill has the abilities that the drill is about.
+static std::shared_ptr<const BuildDef> drilled_build(const ArenaDrill& drill, const std::string& build) {
+    const BuildDef* usual = build == drill.build ? build_catalog().find(build) : nullptr;
+    if (!usual) return nullptr;
+    auto own = std::make_shared<BuildDef>(*usual);
+    own->skills = drill.kits;
+    own->real_pyre_kit = drill.bodies.has_value();
+    return own;
+}
+
 MatchPlan replay_of(std::shared_ptr<const ArenaTrace> trace) {
     auto side = [&](std::size_t which) {
-        return MatchSide{which == 0 ? trace->a : trace->b, "trace",
-                         [=](std::uint64_t) { return std::make_shared<TracePolicy>(trace, which); }};
+        MatchSide side{which == 0 ? trace->a : trace->b, "trace",
+                       [=](std::uint64_t) { return std::make_shared<TracePolicy>(trace, which); }};
+        if (const auto& drill = trace->drill) {
+            side.def = drilled_build(*drill, side.build);
+            if (drill->bodies) side.drilled = (*drill->bodies)[which];
+        }
+        return side;
     };
     return {.sides = {side(0), side(1)},
             .episodes = 1,

@@ -5,6 +5,16 @@
 
 namespace qf {
 
+// A trainer's lesson in fighting one build, which then has other abilities than in the catalogue.
+struct ArenaDrill {
+    std::string build;
+    std::vector<BuildKit> kits;
+    FIELDS(build, kits)
+
+    // Of exact drills, which a trainer has simulated with these bodies, and whose acts it names by itself.
+    std::optional<std::array<DrilledBody, 2>> bodies;
+};
+
 // A duel that was fought before, here or by a trainer's own simulation: where both stood and what they did,
 // frame by frame. Schema "arena.trace.v1".
 struct ArenaTrace {
@@ -13,6 +23,7 @@ struct ArenaTrace {
     double seconds = 0;
     std::array<float, 2> hp{};               // what was left of both
     std::vector<std::vector<float>> frames;  // the time, then the fields of the one side and of the other
+    std::optional<ArenaDrill> drill;         // only a trainer writes one
 
     static void fields(auto& field, auto& trace) {
         field("schema", trace.schema);

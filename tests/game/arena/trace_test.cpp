@@ -42,6 +42,34 @@ TEST_F(ArenaFiles, a_traced_duel_is_fought_again_as_it_was) {
     for (std::size_t side : {0u, 1u}) EXPECT_LT(again->drift.side(side).peak, 2);
 }
 
+TEST_F(ArenaFiles, a_drill_is_fought_with_its_own_abilities_and_bodies) {
+    const MatchRequest duel{.a = "core.arena.bog_golem",
+                            .b = "core.arena.pyre_sovereign",
+                            .policy_a = "statue",
+                            .episodes = 1,
+                            .time_limit = 20};
+    auto traced = trace_match(duel.plan());
+    ASSERT_TRUE(traced);
+    constexpr std::size_t acts_of_b = 1 + 12 + 10, commits_of_b = 1 + 12 + 7;
+    for (auto& frame : traced->frames) frame[acts_of_b] = 3, frame[commits_of_b] = -1;
+    traced->frames[300][commits_of_b] = 6;  // an ember, and nothing else
+    auto replayed = [&](const std::string& drill) {
+        const std::string text = traced->text();
+        files::write(in_folder("drill.json"), text.substr(0, text.rfind('}')) + drill + "}");
+        const auto read = ArenaTrace::read(in_folder("drill.json"));
+        return replay_match(std::make_shared<const ArenaTrace>(*read))->results.episodes.at(0);
+    };
+    const EpisodeResult exact =
+        replayed(R"(, "drill": "pyre_drills_v2", "hp_max": [5000, 700], "damage": [1, 60])");
+    EXPECT_EQ(exact.max_hp_a, 5000);
+    EXPECT_EQ(exact.max_hp_b, 700);
+    EXPECT_GT(exact.dmg_bolt_a, 0);
+    EXPECT_EQ(exact.dmg_field_a, 0) << "no meteors, which it doesn't name";
+    const EpisodeResult plain = replayed(R"(, "drill": "pyre_drills_v1")");
+    EXPECT_GT(plain.dmg_bolt_a, exact.dmg_bolt_a) << "volley after volley";
+    EXPECT_NE(plain.max_hp_b, 700);
+}
+
 TEST_F(ArenaFiles, a_trace_holds_each_blow_of_a_beast_that_fights_by_itself) {
     const MatchRequest beasts{
         .a = "core.arena.bog_golem", .b = "core.arena.fen_boar_alpha", .policy_a = "statue", .episodes = 1};
@@ -59,16 +87,17 @@ TEST_F(ArenaFiles, a_trace_of_another_shape_is_refused_with_a_sentence) {
         std::string text;
         std::string_view why;
     };
-    const std::vector<Case> cases{{"[]", "is not a JSON object"},
-                                  {"{}", "has schema ''"},
-                                  {head + "[]}", "has no frames"},
-                                  {head + "[[0]], \"drill\": \"a\"}", "is a drill"},
-                                  {head + "[" + row + "]]}", "rows of 22, expected 23"},
-                                  {head + "[" + row + ",0]], \"stride\": 22}", "stride 22"},
-                                  {head + "[" + row + ",\"0\"]]}", "rows of 22"},
-                                  {head + "[" + row + ",1e30]]}", "far too large"},
-                                  {head + "[" + row + ",0]], \"tick_hz\": 0}", "0 frames a second"},
-                                  {head + "[" + row + ",0]], \"side_fields\": 3}", "3 numbers"}};
+    const std::vector<Case> cases{
+        {"[]", "is not a JSON object"},
+        {"{}", "has schema ''"},
+        {head + "[]}", "has no frames"},
+        {head + "[[0]], \"drill\": \"pyre_drills_v2\", \"hp_max\": [9]}", "needs both"},
+        {head + "[" + row + "]]}", "rows of 22, expected 23"},
+        {head + "[" + row + ",0]], \"stride\": 22}", "stride 22"},
+        {head + "[" + row + ",\"0\"]]}", "rows of 22"},
+        {head + "[" + row + ",1e30]]}", "far too large"},
+        {head + "[" + row + ",0]], \"tick_hz\": 0}", "0 frames a second"},
+        {head + "[" + row + ",0]], \"side_fields\": 3}", "3 numbers"}};
     for (const Case& one : cases) {
         ASSERT_TRUE(files::write(in_folder("bad.json"), one.text));
         EXPECT_FALSE(ArenaTrace::read(in_folder("bad.json")));
