@@ -50,7 +50,7 @@ bool can_be_pushed(const Body& foe) {
 bool is_about_to_pounce(const Body& foe) {
     const auto* creature = dynamic_cast<const ProtoCreature*>(&foe);
     return creature && creature->phase() == CreaturePhase::windup && creature->cast().skill &&
-           creature->cast().skill->breakable;
+           creature->cast().skill->leap;
 }
 
 }

@@ -1,4 +1,5 @@
 #include "game/session/deeds/companions.hpp"
+#include "game/bosses/make_creature.hpp"
 #include "game/builds/proto_build.hpp"
 #include "game/companions/snares.hpp"
 #include "game/content/progression.hpp"
@@ -178,6 +179,27 @@ TEST_F(CompanionTest, EachKindOfSkillDoesWhatItSays) {
         EXPECT_FLOAT_EQ(ahead.taken, c.ahead_takes * pet.damage());
         EXPECT_FLOAT_EQ(behind.taken, c.behind_takes * pet.damage());
         EXPECT_EQ(range.fields.all().size(), skill.numbers.field_duration_s ? 1u : 0u);
+    }
+}
+
+TEST_F(CompanionTest, AStalkersClawBreaksALeapAndNoOtherBlow) {
+    const CompanionSkillDef& claw = *pet_skill_def("core.skill.ambush_claw");
+    for (const auto& [foe, breaks] : {std::pair{"lunger", true}, {"wyrm", false}}) {
+        SCOPED_TRACE(foe);
+        Stage range;
+        range.add(std::make_unique<ProtoPlayer>(build));
+        auto made = make_creature(foe);
+        made->place = {60, 0};
+        ProtoCreature& leaper = range.add(std::move(made));
+        leaper.give_chase();
+        for (int i = 0; i < 60 && !leaper.cast().skill; ++i) range.step();
+        ASSERT_TRUE(leaper.cast().skill && leaper.cast().skill->breakable);
+        auto pet = std::make_unique<ProtoPet>(stalker({claw.id}), 1);
+        pet->place = leaper.place + Vec2(0, 20);
+        range.add(std::move(pet)).begin_cast(claw, leaper.place);
+        for (int i = 0; i < 20; ++i) range.step();
+        EXPECT_LT(leaper.hp, leaper.max_hp);
+        EXPECT_EQ(leaper.has_status(Status::stagger), breaks);
     }
 }
 
