@@ -43,7 +43,8 @@ const EndgameDrop* prestige_source(std::string_view prestige_variant, std::strin
 
 std::string prestige_source_text(const EndgameDrop& drop) {
     const double percent = drop.prestige ? drop.prestige->odds_bp / 100.0 : 0;
-    return ProtoLang::t("endgame_prestige_source", ProtoLang::pick(drop.boss.name), percent);
+    return ProtoLang::t("endgame_prestige_source", ProtoLang::pick(drop.boss.name),
+                        ProtoLang::decimal(percent));
 }
 
 std::string_view art_source(std::string_view bundle) {

@@ -102,9 +102,9 @@ TEST(NamedGear, PrestigeNeedsTheBossTheLevelAndLuck) {
     EXPECT_EQ(rare.affixes, plain.affixes);
     EXPECT_EQ(prestige_lines(rare).size(), 2u);
     EXPECT_TRUE(prestige_lines(plain).empty());
-    EXPECT_TRUE(holds(prestige_lines(rare), "0.50%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "0.5%"));
     InPortuguese portuguese;
-    EXPECT_TRUE(holds(prestige_lines(rare), "0,50%"));
+    EXPECT_TRUE(holds(prestige_lines(rare), "0,5%"));
     EXPECT_TRUE(holds(prestige_lines(rare), drop.boss.name.pt));
 
     rare.base_id = "core.item.ashbound_seal";
