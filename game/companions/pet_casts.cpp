@@ -14,7 +14,6 @@ constexpr float tick_s = 1.0f / 30;
 constexpr float leaves_on_ground = 0.5f;  // of a skill's damage: at once, and in every second of its field
 constexpr float dash_half_width = 1.2f * tile_px;
 constexpr float least_radius = 8;
-constexpr std::string_view stalker = "core.creature.gloamfen_stalker";
 
 const ElementRow& element_of(const CompanionSkillDef& skill) {
     return row_of(from_word<DamageType>(skill.damage_type).value_or(DamageType::physical));
@@ -196,11 +195,15 @@ void ProtoPet::execute(const Cast& cast) {
 
 // --- each way to fight ---
 
+bool ProtoPet::is_stalker(const PetRecord& pet) {
+    return pet.chassis.species == "core.creature.gloamfen_stalker";
+}
+
 void ProtoPet::cast_arc(const Cast& cast, float damage) {
     const CompanionSkillNumbers& numbers = cast.skill->numbers;
     const ElementRow& element = element_of(*cast.skill);
     const Footprint ground = *ground_of(cast);
-    const bool stalks = record_.chassis.species == stalker;
+    const bool stalks = is_stalker(record_);
     bool struck = false;
     for (Body& foe : stage().foes_of(*this)) {
         if (!ground.touches(foe.place, foe.body_radius)) continue;

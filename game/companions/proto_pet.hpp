@@ -19,6 +19,7 @@ public:
     static constexpr float leash = 11 * tile_size;  // from its hunter to whatever it does
 
     ProtoPet(const PetRecord& record, int level);
+    static bool is_stalker(const PetRecord& pet);  // it breaks leaps, and fights in the Haven's show
 
     // Whom it follows and defends, where that is a fighter; none: the first hunter of its stage.
     Ref<Body> owner;

@@ -60,8 +60,7 @@ void HavenScreen::enter_city() {
     menu_ = {};
     devices.input.actions.release_all();  // what is held was meant for the menu
     duel_.shows_score = true;
-    const auto& pets = session.hunter().companions.pets;
-    if (!pets.empty()) duel_.set_bond(pets.front());
+    duel_.invite_stalker(session.hunter().companions.pets);
     plaza_ = &controls.root().add<PlazaControls>(*this);
     plaza_->refresh({"HuntExit"});
 }

@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 
 // The scene `ring`: the duel in the courtyard, `--seconds` after the beginning of its `--round`, 1 to 3,
-// with a `--companion gloamfen_stalker`.
+// beside a companion with `--stalker`.
 namespace qf {
 
 namespace {
@@ -14,10 +14,8 @@ void show(Canvas& canvas, const bench::Arguments& given) {
     HavenPlaza courtyard;
     RingDuel duel(courtyard.people(), Rng(given.seed()));
     duel.shows_score = true;
-    if (given.has("companion")) {
-        const std::string species = "core.creature." + given.option("companion");
-        duel.set_bond(PetRecord{.uid = 1, .species = species, .chassis = {.species = species}});
-    }
+    if (given.has("stalker"))
+        duel.invite_stalker({{.uid = 1, .chassis = {.species = "core.creature.gloamfen_stalker"}}});
     while (duel.round() < given.number("round", 1)) duel.step();
     const double seconds = given.number("seconds", 5);
     for (int i = 0; i < static_cast<int>(seconds * 60); ++i) {

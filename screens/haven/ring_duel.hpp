@@ -16,7 +16,7 @@ public:
     static Exhibition exhibition(Rng rng);  // the three rounds that are fought there
 
     bool shows_score = false, paused = false;
-    void set_bond(std::optional<PetRecord> companion) { exhibition_.set_bond(std::move(companion)); }
+    void invite_stalker(const std::vector<PetRecord>& companions) { exhibition_.invite_stalker(companions); }
 
     // Neither `step` nor `frame` is called while something lies over the ring.
     void step();
