@@ -327,7 +327,9 @@ std::vector<Layer> layers_of(const HunterLook& look) {
         else if (worn.trail.cape != HunterCape::none)
             put_on(body, worn.trail.cape == HunterCape::short_ ? "cape_short" : "cape_travel", cloth);
     }
-    for (const auto& [slot, piece] : worn.armor.pieces) put_on(untinted, piece);
+    for (GearSlot slot : {GearSlot::boots, GearSlot::chest, GearSlot::helm})  // a coat hangs over boots
+        if (const auto piece = worn.armor.pieces.find(slot); piece != worn.armor.pieces.end())
+            put_on(untinted, piece->second);
     return layers;
 }
 

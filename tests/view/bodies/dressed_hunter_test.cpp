@@ -92,6 +92,26 @@ TEST_F(DressedHunterTest, everything_worn_is_seen) {
     EXPECT_EQ(differing(picture(standing_hunter(worn)), covered), 0) << "a chest piece covers the mantle";
 }
 
+TEST_F(DressedHunterTest, a_coat_hangs_over_boots) {
+    WornLook worn;
+    worn.class_id = "core.class.frostbinder";
+    auto leaping = [&](std::string_view chest, std::string_view boots) {
+        worn.armor.pieces = {{GearSlot::chest, std::string(chest)}, {GearSlot::boots, std::string(boots)}};
+        HunterLook look = standing_hunter(worn);
+        look.body.anim.play("dodge");
+        look.body.anim.hold(3);
+        return picture(look);
+    };
+    const Pixels bare = leaping("", ""), coat = leaping("brooding_coat", ""),
+                 both = leaping("brooding_coat", "nest_slippers");
+    constexpr int clearly = 64;  // the edges of the coat let a little through
+    int hidden = 0;
+    for (std::size_t i = 0; i < coat.rgba.size(); ++i)
+        hidden += coat.rgba[i] != bare.rgba[i] && std::abs(both.rgba[i] - coat.rgba[i]) > clearly;
+    EXPECT_GT(differing(both, coat), 8);
+    EXPECT_EQ(hidden, 0);
+}
+
 TEST_F(DressedHunterTest, blows_and_spells_flare_up) {
     for (const HunterClass& kind : hunter_classes)
         for (const char* clip : {"attack", "cast", "call"}) {
