@@ -1,4 +1,6 @@
 #include "view/effects/proto_fx.hpp"
+
+#include "game/settings/settings.hpp"
 #include "view/effects/worn_attack.hpp"
 
 // What blows, shots and deaths leave.
@@ -39,7 +41,7 @@ void ProtoFx::trail_blade(const BladeArc& told, const Effect& edge) {
     if (told.guise == Guise::whip)
         for (float share : {-0.5f, 0.1f, 0.7f})
             add(fire(along(share) - chest, 8).in(told.tone).after(0.05f * (1 + share)));
-    if (told.guise == Guise::drops)
+    if (told.guise == Guise::drops && settings().display.show_blood)
         for (float share : {-0.6f, 0.0f, 0.6f})
             sparks_.add({.at = along(share) - chest,
                          .direction = told.direction,

@@ -1,6 +1,7 @@
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/program.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/settings/settings.hpp"
 #include "game/stage/puppet.hpp"
 #include "view/effects/class_cast_fx.hpp"
 #include "view/effects/effect.hpp"
@@ -58,6 +59,17 @@ TEST(ProtoFx, a_crowd_bleeds_little) {
     for (int i = 0; i < 30; ++i)
         stage.tell(WoundContact{.at = {20.0f * static_cast<float>(i), 0}, .direction = {1, 0}});
     EXPECT_EQ(peak_of(fx, "wound drops"), 6u * 6 + 24 * 2);
+}
+
+TEST(ProtoFx, no_blood_flies_off_a_blade_where_none_is_wanted) {
+    for (bool blood : {true, false}) {
+        settings().display.show_blood = blood;
+        Stage stage;
+        ProtoFx fx(stage);
+        stage.tell(BladeArc{.reach = 40, .guise = Guise::drops});
+        EXPECT_EQ(peak_of(fx, "sparks") > 0, blood);
+    }
+    settings().display.show_blood = true;
 }
 
 TEST(ProtoFx, shots_trail_light_where_enough_effects_are_wanted) {
