@@ -38,7 +38,7 @@ void Collapse::break_up(Falling& house) {
         Piece& piece = house.pieces[i];
         for (std::size_t k = 0; k < corners.size(); ++k) {
             piece.shape[k] = (corners[k] - middle) * size;
-            piece.uv[k] = Vec2(source.flip ? 1 - corners[k].x : corners[k].x, corners[k].y) * size;
+            piece.uv[k] = corners[k] * size;
         }
         piece.start = middle * size - source.art.root;
         piece.lift = rng.range(0.03f, 0.26f) * size.y;
@@ -93,9 +93,8 @@ void Collapse::draw_tree(Canvas& canvas, const Falling& tree) {
     const float bounce = std::sin(pi * glm::clamp((tree.age - tips_s) / bounces_s, 0.0f, 1.0f));
     const Color tint =
         tree.source.tint.with_alpha(tree.source.tint.a * (1 - glm::smoothstep(1.1f, tree.life, tree.age)));
-    canvas.sprite(
-        tree.source.art, {0, 0},
-        {.flip = tree.source.flip, .tint = tint, .turn = side * (1.46f * fall * fall - 0.12f * bounce)});
+    canvas.sprite(tree.source.art, {0, 0},
+                  {.tint = tint, .turn = side * (1.46f * fall * fall - 0.12f * bounce)});
 }
 
 // Dust where it lands, and flames along what burns.

@@ -14,7 +14,7 @@ public:
     struct Source {
         Picture art;
         Vec2 at{0, 0};  // its foot
-        bool flip = false, masonry = false, burns = false;
+        bool masonry = false, burns = false;
         float push = 0;   // below 0 it falls to the left
         float scale = 1;  // of its art
         Color tint;
