@@ -273,15 +273,16 @@ void LobbyPage::tell_page() {
 
 // --- what players do ---
 
-// As the hunter who is logged in, unless the others know them already. Whoever comes back keeps their class.
+// As the hunter who is logged in, unless the others know them already. Whoever comes back keeps their class,
+// but may have changed their cloth.
 void LobbyPage::name_player() {
     if (net_.connected()) return;
     const Session& session = needs_.session;
-    const std::string name = session.logged_in() ? session.player_name() : RosterEntry().name;
-    if (utf8::first(name, RosterEntry::longest_name) == net_.local_info().name) return;
+    const std::string name(utf8::first(session.logged_in() ? session.player_name() : RosterEntry().name,
+                                       RosterEntry::longest_name));
     introduce([&](RosterEntry& me) {
-        me.name = utf8::first(name, RosterEntry::longest_name);
-        if (session.logged_in()) me.class_id = session.class_id();
+        if (session.logged_in() && me.name != name) me.class_id = session.class_id();
+        me.name = name;
     });
 }
 
