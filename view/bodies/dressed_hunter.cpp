@@ -116,7 +116,8 @@ public:
         canvas.transform(Transform::move(at) * body.pose *
                          Transform::move(body.place.position + feet * scale) *
                          Transform::scale({body.place.flip ? -scale.x : scale.x, scale.y}));
-        if (set && set->armor_hunter_rig == HunterRig::lumen && body.anim.body()) points_ = *body.anim.body();
+        is_small_ = !set || set->armor_hunter_rig != HunterRig::lumen;
+        if (!is_small_ && body.anim.body()) points_ = *body.anim.body();
         seated_ = set && set->hunter_seated;
         has_bow_ = set && set->archer_hunter;
         flash_ = cast_on(look);
@@ -235,7 +236,7 @@ private:
                                                {"lamplighter_lens", {4.5f, 8}, Color(0xe4bdff)}}};
         const auto place = std::ranges::find(places, relic, &Place::relic);
         if (place == places.end()) return;
-        const Vec2 at = points_.back + place->from_back;
+        const Vec2 at = points_.back + (is_small_ ? 0.64f : 1.0f) * place->from_back;
         hang(picture(fmt::format("worn/relic/{}", relic)), at);
         const double beat = glm::fract(motion_.seconds * 0.67);
         const float glint = beat < 0.24 ? std::sin(pi * static_cast<float>(beat / 0.24)) : 0;
@@ -293,7 +294,7 @@ private:
         Points() = default;
         Points(const BodyPicture& body) : back(body.back), hand(body.hand), blade(body.blade) {}
     } points_;
-    bool seated_ = false, has_bow_ = false;
+    bool is_small_ = false, seated_ = false, has_bow_ = false;
     Color flash_;  // what blows and ice do to all of it
 };
 
