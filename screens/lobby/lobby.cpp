@@ -81,6 +81,7 @@ private:
         if (const auto why = net_.parting()) status_ = t(fmt::format("mp_parted_{}", word_of(*why)));
     }
     std::string status() const;
+    std::string own_name() const;
     void name_player();
     void introduce(const std::function<void(RosterEntry&)>& change);
     void host();
@@ -273,23 +274,29 @@ void LobbyPage::tell_page() {
 
 // --- what players do ---
 
+// The party knows longer names by their beginning.
+std::string LobbyPage::own_name() const {
+    const Session& session = needs_.session;
+    return std::string(utf8::first(session.logged_in() ? session.player_name() : RosterEntry().name,
+                                   RosterEntry::longest_name));
+}
+
 // As the hunter who is logged in, unless the others know them already. Whoever comes back keeps their class,
 // but may have changed their cloth.
 void LobbyPage::name_player() {
     if (net_.connected()) return;
-    const Session& session = needs_.session;
-    const std::string name(utf8::first(session.logged_in() ? session.player_name() : RosterEntry().name,
-                                       RosterEntry::longest_name));
     introduce([&](RosterEntry& me) {
-        if (session.logged_in() && me.name != name) me.class_id = session.class_id();
-        me.name = name;
+        if (needs_.session.logged_in() && me.name != own_name()) me.class_id = needs_.session.class_id();
+        me.name = own_name();
     });
 }
 
 void LobbyPage::introduce(const std::function<void(RosterEntry&)>& change) {
+    const Session& session = needs_.session;
     RosterEntry me = net_.local_info();
     change(me);
-    me.look = accounts::saved_hunter_look_for(me.name, me.class_id);
+    const bool is_own = session.logged_in() && me.name == own_name() && me.class_id == session.class_id();
+    me.look = is_own ? session.hunter().wardrobe.look : accounts::saved_hunter_look_for(me.name, me.class_id);
     net_.introduce(std::move(me));
     refresh();
 }

@@ -44,9 +44,11 @@ struct LobbyTest : testing::Test {
 
 TEST_F(LobbyTest, knows_the_cloth_that_its_player_chose_last) {
     const TrailLook chosen{HunterDye::amber, HunterCape::travel};
-    ASSERT_TRUE(deeds::set_hunter_look(guest.game.session(), chosen, true));
-    guest.game.loop().open({"lobby", {}});
-    EXPECT_EQ(guest.game.net().local_info().look, chosen);
+    OnePlayer player("Ana Beatriz da Serra");
+    deeds::set_hunter_look(player.game.session(), chosen);
+    player.game.loop().open({"lobby", {}});
+    EXPECT_EQ(player.game.net().local_info().name, "Ana Beatriz da S");
+    EXPECT_EQ(player.game.net().local_info().look, chosen);
 }
 
 TEST_F(LobbyTest, a_party_hunts_and_meets_in_the_lobby_again) {
