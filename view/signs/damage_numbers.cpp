@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float digit_advance = 3, rise_px = 16;
-constexpr std::string_view glyphs = "0123456789k.";
+constexpr std::string_view glyphs = "0123456789k.-";
 
 const Picture& glyph(char sign) {
     static const auto pictures = [] {

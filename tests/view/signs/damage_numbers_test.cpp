@@ -1,4 +1,6 @@
 #include "view/signs/damage_numbers.hpp"
+#include "engine/canvas/offscreen.hpp"
+#include "engine/canvas/renderer.hpp"
 #include "engine/text/lang.hpp"
 #include "game/stage/happenings.hpp"
 
@@ -16,6 +18,24 @@ TEST(ProtoDamage, shortens_what_is_large) {
                                 {12345.0f, "12.3k"},
                                 {999950.0f, "1000k"}})
         EXPECT_EQ(abbreviated(amount), text);
+}
+
+// Whoever hosts a hunt may tell of any amount.
+TEST(ProtoDamage, has_a_picture_for_every_sign) {
+    Offscreen offscreen;
+    Renderer renderer;
+    auto inked = [&](float amount) {
+        Stage stage;
+        ProtoDamage numbers(stage);
+        Canvas& canvas = renderer.begin({.window = {640, 360}, .canvas = {640, 360}}, Color(0, 0, 0));
+        numbers.look_through({{0, 0}, 0.8f});
+        stage.tell(DamageNumber{{0, 0}, amount, Color()});
+        numbers.draw(canvas);
+        renderer.end();
+        const Pixels seen = renderer.read();
+        return std::ssize(seen.rgba) - std::ranges::count(seen.rgba, 0);
+    };
+    EXPECT_GT(inked(-5), inked(5));
 }
 
 // Six stand one above the other, and after a pause they begin anew.
