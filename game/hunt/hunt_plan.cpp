@@ -28,12 +28,12 @@ static bool meets_army(Session& session) {
 
 HuntPlan HuntPlan::of(Session& session) {
     HuntPlan plan{.seed = std::exchange(session.next_hunt.seed, std::nullopt)};
-    const bool goes_on = HuntPlan::goes_on(session, plan.seed);
-    if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     if (meets_army(session)) {
         plan.mode = HuntMode::army;
         return plan;
     }
+    const bool goes_on = HuntPlan::goes_on(session, plan.seed);
+    if (!session.solo_world().empty()) plan.seed = static_cast<HuntSeed>(session.solo_world_seed());
     plan.biomes = biomes::hunt_travel_pool(session.hunter(), session.logged_in());
     plan.keeps_place = session.plays_alone();
     if (!goes_on) return plan;

@@ -167,6 +167,11 @@ TEST_F(HuntTest, EachKindOfHuntHasItsOwnWorld) {
     EXPECT_EQ(HuntPlan::of(session).seed, 9);
     EXPECT_FALSE(HuntPlan::of(session).seed) << "chosen for one hunt";
 
+    ASSERT_TRUE(session.create_solo_world("Embers", 7));
+    session.next_hunt.is_army_battle = true;
+    EXPECT_FALSE(HuntPlan::of(session).seed) << "craters of a battle would lie in the hunter's own land";
+    EXPECT_EQ(HuntPlan::of(session).seed, 7);
+
     auto tour = begin(HuntPlan::tour(session));
     EXPECT_EQ(tour->world().hunt_seed(), 42);
     EXPECT_TRUE(tour->refuge().loaded_sites().empty());
