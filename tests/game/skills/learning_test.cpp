@@ -275,7 +275,7 @@ TEST(EffectiveSkills, answer_until_something_changes) {
     EXPECT_EQ(effective.get(skills, learner, gash, 1), plain);
     EXPECT_EQ(*plain, gash);
     EXPECT_TRUE(set_skill_modifier(skills, learner, "rv_gash", "critical"));
-    EXPECT_FLOAT_EQ(*effective.get(skills, learner, gash, 1)->params[Param::crit_bonus], 0.3f);
+    EXPECT_FLOAT_EQ(*effective.get(skills, learner, gash, 1)->params[Param::crit_bonus], 0.15f);
 
     EXPECT_TRUE(set_skill_modifier(skills, learner, "rv_gash", "cooldown"));
     const double cdr = 1 / 1.3;
