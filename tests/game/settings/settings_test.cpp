@@ -17,7 +17,10 @@ protected:
         std::filesystem::temp_directory_path() / ("qf_settings_" + std::to_string(::getpid()));
     files::Path path = folder / "settings.json";
 
-    ~SettingsTest() override { std::filesystem::remove_all(folder); }
+    ~SettingsTest() override {
+        std::filesystem::remove_all(folder);
+        ProtoLang::set_lang("en");
+    }
     std::string written() const { return files::read(path).value_or(""); }
     bool holds(std::string_view section, std::string_view key, std::string_view json) const {
         JsonDocument document = JsonDocument::parse(written());
