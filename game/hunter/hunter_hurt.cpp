@@ -151,7 +151,10 @@ bool ProtoPlayer::drink_flask() {
     if (is_buried()) return false;
     const float before = hp;
     const bool drunk = can_act() && flask.drink(*this);
-    if (drunk) statuses.slow(0.8f);
+    if (drunk) {
+        statuses.slow(0.8f);
+        stage().tell(Aura{.who = id(), .tone = Tone::mending, .life = 0.6f});
+    }
     if (role != HunterRole::local) return drunk;
 
     if (!drunk) {
@@ -162,10 +165,15 @@ bool ProtoPlayer::drink_flask() {
         return false;
     }
     stage().tell(PlayUi{Sfx::victory, -14, id()});
-    stage().tell(Aura{.who = id(), .tone = Tone::mending, .life = 0.6f});
     stage().tell(FieldHint{id(), "msg_flask_sip"});
-    stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(hp - before)});
+    tell_healed(hp - before);
     return true;
+}
+
+void ProtoPlayer::tell_healed(float health) const {
+    constexpr float lost_in_sums = 0.01f;
+    if (role == HunterRole::local && health > lost_in_sums)
+        stage().tell(HealNumber{place - Vec2(0, 20), std::ceil(health - lost_in_sums)});
 }
 
 }

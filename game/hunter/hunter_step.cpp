@@ -18,7 +18,7 @@ void ProtoPlayer::step() {
 
     melee_sequence.step(*this, step_s);
     count_down();
-    flask.step(step_s, *this);
+    tell_healed(flask.step(step_s, *this));
     cooldowns.step(step_s);
     buffs.step(step_s, stage().real_time);
     dodge.recharge(step_s, stats.dodge_recharge_s);

@@ -203,6 +203,7 @@ private:
     void shadow_rend(Vec2 at);
     void _die(const Hit& last);
     void tell_hurt();
+    void tell_healed(float health) const;
     void tell_dodged(Vec2 direction);
     void tell_crit(Vec2 at) const;
     Color body_tint() const;

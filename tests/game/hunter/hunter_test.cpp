@@ -161,12 +161,17 @@ TEST_F(HunterTest, buffs_end_by_real_time_and_forms_by_steps) {
 TEST_F(HunterTest, the_flask_heals_two_fifths_in_two_seconds) {
     ProtoPlayer& hunter = hunter_of("reaver");
     EXPECT_FALSE(hunter.drink_flask());  // nothing to heal
+    std::vector<float> told;
+    Connection healed =
+        stage.hear<HealNumber>([&](const HealNumber& number) { told.push_back(number.amount); });
     hunter.hp = 0.3f * hunter.max_hp;
     hunter.intent.press(Act::flask);
     steps(1);
     EXPECT_FALSE(hunter.drink_flask());  // still at work
     steps(130);
     EXPECT_NEAR(hunter.hp, 0.7f * hunter.max_hp, 0.01f);
+    const float fifth = std::ceil(0.2f * hunter.max_hp - 0.01f);
+    EXPECT_EQ(told, (std::vector{fifth, fifth}));  // at once, and when the rest has worked
     EXPECT_EQ(hunter.flask.charges(), 1);
     for (int kill = 0; kill < 5; ++kill) EXPECT_FALSE(hunter.flask.count_kill());
     EXPECT_TRUE(hunter.flask.count_kill());
