@@ -111,14 +111,13 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
     return shape;
 }
 
-// A long step is taken in short ones, so that it can't jump over a wall.
+// A long step is taken in short ones, so that it can't jump over a wall. Those of old ruins are the thinnest.
 Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
-    constexpr float short_step = 8;
+    constexpr float longest = 4;
     const Vec2 target = origin + step;
     if (flying) return world.guarded_path_blocked(origin, target) ? origin : target;
-    const float length = glm::length(step), limit = world.near_thin_walls(origin) ? short_step : tile_px;
-    if (length < limit) return world.slide_walkable(origin, target, can_swim);
-    const int parts = static_cast<int>(std::ceil(length / short_step));
+    const int parts = static_cast<int>(std::ceil(glm::length(step) / longest));
+    if (parts <= 1) return world.slide_walkable(origin, target, can_swim);
     const Vec2 part = step / static_cast<float>(parts);
     for (int i = 0; i < parts; ++i) origin = world.slide_walkable(origin, origin + part, can_swim);
     return origin;

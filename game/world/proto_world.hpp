@@ -143,7 +143,6 @@ public:
     }
     float flight_relief(Vec2 at) const final { return trail_ ? trail_->flight_relief(at) : 0; }
     Vec2 resume_point(Vec2 at) const final;
-    bool near_thin_walls(Vec2 at) const final { return near_house(at) != nullptr; }
     Biome biome_at(Vec2 at) const final { return biome_for_chunk(chunk_of(at)); }
     Biome biome_for_chunk(Vec2i key) const;
     std::string_view regional_legend_at(Vec2i key) const final;

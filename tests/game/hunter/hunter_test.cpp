@@ -3,6 +3,7 @@
 #include "game/hunter/hunter_sheet.hpp"
 #include "game/hunter/proto_player.hpp"
 #include "game/skills/class_tree.hpp"
+#include "game/world/proto_world.hpp"
 #include "tests/game/combat/dummy.hpp"
 
 #include <gtest/gtest.h>
@@ -335,6 +336,29 @@ TEST(HunterOnTornGround, stops_at_a_rift_and_vaults_it_with_a_dodge) {
     EXPECT_GE(hunter.place.x, 54);
     EXPECT_FALSE(hunter.is_airborne());
     EXPECT_EQ(hunter.dodge.charges(), 2);
+}
+
+TEST(HunterOnTornGround, no_dodge_or_dash_leads_through_a_thin_old_wall) {
+    ProtoWorld world;
+    auto chunk = std::make_unique<Chunk>();
+    chunk->tiles.fill(Tile::grass);
+    chunk->foundations.push_back({{200, 100}, {6, 200}});
+    world.add(std::move(chunk));
+    const ProtoBuild build;
+    Stage stage(world);
+    auto& hunter = stage.add(std::make_unique<ProtoPlayer>(build));
+    hunter.teleport({150, 200});
+    hunter.intent.move = {1, 0};
+    for (int i = 0; i < 60; ++i) stage.step();
+    hunter.intent.press(Act::dodge);
+    for (int i = 0; i < 12; ++i) stage.step();
+    EXPECT_LT(hunter.place.x, 200);
+    for (float reach : {64.0f, 72.0f, 100.0f})
+        EXPECT_LT(project_dash_endpoint(world, hunter.place, {400, 200},
+                                        {.kind = SkillKind::dash_strike, .reach = reach})
+                      ->x,
+                  200)
+            << reach;
 }
 
 TEST(HunterOnTornGround, a_flyer_lands_only_where_there_is_ground) {
