@@ -59,8 +59,11 @@ void ProtoCreature::feel(const Hit& hit, float damage) {
     if (const Body* foe = choose_target()) come_for(*foe);
 }
 
+// A mount hurls it over three tiles, but never through a wall.
 void ProtoCreature::shove(Vec2 direction, float distance) {
-    if (!dead) _move(direction * distance);
+    constexpr float longest = 4;
+    const float parts = std::max(std::ceil(distance / longest), 1.0f);
+    for (float i = 0; i < parts && !dead; ++i) _move(direction * (distance / parts));
 }
 
 void ProtoCreature::apply_status(Status status, float power, float seconds, Ref<Body> source) {

@@ -117,6 +117,15 @@ TEST_F(CreatureTest, who_duels_comes_straight_from_anywhere) {
     EXPECT_LT(prey.hp, prey.max_hp);
 }
 
+TEST_F(CreatureTest, nobody_is_hurled_through_a_wall) {
+    rock = [](Vec2 at) { return at.x > 20 && at.x < 36; };
+    ProtoCreature& stalker = creature("stalker", {10, 0});
+    stalker.shove({1, 0}, 60);
+    EXPECT_LE(stalker.place.x, 20);
+    stalker.shove({-1, 0}, 60);
+    EXPECT_LT(stalker.place.x, -39);
+}
+
 TEST_F(CreatureTest, who_is_staggered_stands_still) {
     hunter();
     ProtoCreature& stalker = creature("stalker", {90, 0});
