@@ -92,7 +92,7 @@ struct WorldChunkRecord {
 
 // What a crater made of a tile: the ground, from its common level, and the water on it, both in millimetres.
 struct CraterCell {
-    std::int16_t bed = 0, water = -1;  // -1: as it always was
+    int bed = 0, water = -1;  // -1: as it always was
     bool is_changed() const { return water >= 0; }
 };
 

@@ -188,8 +188,7 @@ void ProtoWorld::dig_and_flood(const CraterDisk& crater) {
                          tiles.y + static_cast<int>(i) / tiles.width);
         Chunk& here = *grid_.find(chunk_of_tile(tile));
         if (here.crater_water.empty()) here.crater_water.resize(chunk_area);
-        here.crater_water[index_in_chunk(tile)] = {static_cast<std::int16_t>(cell.bed),
-                                                   static_cast<std::int16_t>(cell.water)};
+        here.crater_water[index_in_chunk(tile)] = {cell.bed, cell.water};
     }
 }
 

@@ -181,6 +181,15 @@ TEST(ChangedGround, ALakeRunsIntoTheCraterBesideIt) {
     EXPECT_EQ(depths(), filled);
 }
 
+TEST(ChangedGround, HoweverManyCratersMeetTheirWaterStays) {
+    ProtoWorld world;
+    world.add(lake());
+    world.add(all_of(Tile::grass, {1, 0}));
+    const Vec2 middle(1024 + 56, 30 * 16 + 8);
+    for (float i = 0; i < 60; ++i) world.apply_meteor_impact({middle + Vec2(i / 8, 0), 128});
+    EXPECT_TRUE(world.is_crater_swimming(middle)) << world.crater_water_depth_mm(middle);
+}
+
 // --- rifts ---
 
 TEST(ChangedGround, ARiftStopsWalkersButNoLeap) {
