@@ -1,3 +1,4 @@
+#include "game/content/hunt_biomes.hpp"
 #include "view/effects/proto_fx.hpp"
 
 #include "game/settings/settings.hpp"
@@ -192,7 +193,9 @@ void ProtoFx::show_burst(const Burst& told) {
                  .colour = told.colour});
 }
 
+// The dust of each country has a colour of its own.
 void ProtoFx::show_footstep(const Footstep& told) {
+    const Color grain = HuntBiomes::profile(stage_.world.biome_at(told.at)).footstep;
     sparks_.add({.at = told.at,
                  .direction = -told.direction,
                  .amount = told.stone ? 3 : 5,
@@ -203,7 +206,7 @@ void ProtoFx::show_footstep(const Footstep& told) {
                  .size = 1,
                  .rise = 14,
                  .weight = 50,
-                 .colour = told.stone ? Color(0xb9a79f, 0.6f) : Color(0x8f9a62, 0.6f)});
+                 .colour = grain.with_alpha(0.68f)});
 }
 
 void ProtoFx::show_dust(const Dust& told) { add(dust(told.at, 9 * told.strength)); }
