@@ -1,5 +1,6 @@
 #include "view/kit/apply_settings.hpp"
 
+#include "engine/base/platform.hpp"
 #include "engine/text/lang.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/shapes.hpp"
@@ -51,6 +52,7 @@ bool asks_for_full_screen(const InputEvent& event, const Actions& actions) {
     return actions.means(event, "toggle_full_screen") || (event.key == Key::enter && event.alt);
 }
 
+// A page shows sixty pictures a second, whatever its screen could: phones would grow hot.
 void apply_frame_pacing(Display& display) {
     if (!display.has_window()) return;
     struct Launch {  // what the program was started with stays in force
@@ -58,7 +60,7 @@ void apply_frame_pacing(Display& display) {
         bool vsync;
     };
     static const Launch launch{display.frame_cap, display.vsync()};
-    FramePacing pacing = settings().display.frame_pacing;
+    const FramePacing pacing = in_browser ? FramePacing::fps_60 : settings().display.frame_pacing;
     if (launch.frame_cap == 0) display.frame_cap = frame_cap(pacing);
     bool vsync = pacing == FramePacing::vsync;
     if (launch.vsync && display.vsync() != vsync) display.set_vsync(vsync);
