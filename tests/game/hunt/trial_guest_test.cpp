@@ -136,6 +136,17 @@ TEST_F(TrialGuestTest, WhoeverIsCaughtHasNoWoundOfIt) {
     EXPECT_FALSE(guest->stage().find(trial_bodies::foe(1)));
 }
 
+TEST_F(TrialGuestTest, NobodyLosesMoreSnaresThanTheyHave) {
+    std::vector<std::byte> packet = report->packet();
+    constexpr float left = -1000;
+    std::memcpy(
+        packet.data() + sizeof(TrialStateHead) + sizeof(TrialState) + offsetof(TrialLairState, snares), &left,
+        sizeof left);
+    server.send(packet, guest->link().port());
+    hear();
+    EXPECT_EQ(session.hunter().snares, 0);
+}
+
 TEST_F(TrialGuestTest, WhoeverHasCaughtTheGuardianMayGoUp) {
     while (trial->rooms()->room() < TrialRooms::last) {
         for (ProtoCreature& guard : trial->stage().creatures) guard.take_damage({.amount = 1e9f});
