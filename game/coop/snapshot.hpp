@@ -66,7 +66,7 @@ struct Snapshot {
     // corner near them, and how far each body is in its clip.
     static void field_motion(auto& field, auto& figures) {
         constexpr bool reads = !std::is_const_v<std::remove_reference_t<decltype(figures)>>;
-        constexpr float grid = 1024, end_of_the_world = 1e7f;
+        constexpr float grid = 1024;
         Vec2 corner = figures.empty() ? Vec2(0) : glm::floor(figures[0].at / grid) * grid;
         std::vector<Vec2> places;
         for (const Figure& figure : figures) places.push_back(figure.at - corner);

@@ -25,8 +25,23 @@ struct CastGeometry {
 
     explicit operator bool() const { return kind != SkillKind::none; }
     bool operator==(const CastGeometry&) const = default;
-    FIELDS(kind, pattern, skill_id, reach, radius, half_arc, cut_half_arc, count, spacing, spread, muzzle_x,
-           origin_y, terrain_only, fixed_lead)
+    static void fields(auto& field, auto& shape) {
+        constexpr Between way = between(0, 4096);  // a preview walks it step by step
+        field("kind", shape.kind);
+        field("pattern", shape.pattern);
+        field("skill_id", shape.skill_id);
+        field("reach", shape.reach, way);
+        field("radius", shape.radius, way);
+        field("half_arc", shape.half_arc);
+        field("cut_half_arc", shape.cut_half_arc);
+        field("count", shape.count, between(0, 64));
+        field("spacing", shape.spacing);
+        field("spread", shape.spread);
+        field("muzzle_x", shape.muzzle_x);
+        field("origin_y", shape.origin_y);
+        field("terrain_only", shape.terrain_only);
+        field("fixed_lead", shape.fixed_lead);
+    }
 };
 
 namespace GroundAim {

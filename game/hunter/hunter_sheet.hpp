@@ -79,7 +79,8 @@ struct HunterSheet {
 
     static void fields(auto& field, auto& sheet) {
         field("who", sheet.who);
-        field("place", sheet.place, to_tenths);
+        field("x", sheet.place.x, between(-end_of_the_world, end_of_the_world), to_tenths);
+        field("y", sheet.place.y, between(-end_of_the_world, end_of_the_world), to_tenths);
         field("faces_left", sheet.faces_left);
         field("dead", sheet.dead);
         field("buried", sheet.buried);
@@ -94,7 +95,7 @@ struct HunterSheet {
         field("slots", sheet.slots);
         field("charge_stacks", sheet.charge_stacks);
         field("mounted", sheet.mounted);
-        field("pace", sheet.pace, to_tenths);
+        field("pace", sheet.pace, between(0, 4096), to_tenths);
         field("mount_attack_ready", sheet.mount_attack_ready, to_hundredths);
         field("mount_attack_tint", sheet.mount_attack_tint);
         field("aims_dropped", sheet.aims_dropped);

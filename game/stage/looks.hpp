@@ -24,6 +24,9 @@ namespace qf {
 constexpr InSteps to_pixels = in_steps(1), to_halves = in_steps(0.5), to_tenths = in_steps(0.1),
                   to_hundredths = in_steps(0.01), to_thousandths = in_steps(0.001);
 
+// Nobody stands farther from the middle, whatever a peer says: land is made wherever a hunter is.
+constexpr float end_of_the_world = 1e7f;  // pixels
+
 using BodyId = std::uint64_t;  // counted from 1 and never used again
 
 // One animated picture.
