@@ -115,6 +115,44 @@ TEST_F(PartyTest, keeps_no_place_for_who_says_nothing_or_nonsense) {
     EXPECT_EQ(last.kind, Wire::News::Kind::left);
 }
 
+TEST(Party, leaves_whoever_hunts_without_it) {
+    TestFolder folder;
+    MemoryNet air;
+    const std::unique_ptr<Wire> host = air.host();
+    Player guest;
+    guest.net.join_game(air.join(), {.name = "Mira"});
+    auto pass = [&] { air.pass(1), guest.net.step(); };
+    pass();
+    const std::optional<Wire::News> came = host->poll();
+    ASSERT_TRUE(came);
+    host->send(came->who, to_binary(FromHost(Roster{came->who, {{host_peer, {}}}})), Delivery::sure);
+    host->send(came->who, to_binary(FromHost(CoopStart{.players = {{host_peer, {}}}})), Delivery::sure);
+    for (int i = 0; i < 3; ++i) pass();
+    EXPECT_FALSE(guest.net.in_game());
+    EXPECT_EQ(guest.parted, Parting::hunting);
+}
+
+TEST_F(PartyTest, is_told_once_of_who_can_not_decide) {
+    Player& guest = joins();
+    int told = 0;
+    const Connection heard = host.net.lobby_changed.connect([&] { ++told; });
+    for (int i = 0; i < 1000; ++i) guest.net.set_ready(i % 2 == 1);
+    pass();
+    EXPECT_LE(told, 20) << "steps have passed";
+    EXPECT_TRUE(host.net.players().at(guest.net.me()).ready);
+}
+
+// They travel to everybody with each cast: a long one would leave no room for the hunt.
+TEST_F(PartyTest, shows_only_signs_that_there_are) {
+    auto guest = air.join();
+    const CastSigns chosen{{"gm_gloambolt", "thorn"}, {"gm_unravel", std::string(100'000, 'x')}};
+    guest->send(host_peer, to_binary(FromGuest(Register{MpNet::this_build, {}, chosen})), Delivery::sure);
+    pass();
+    ASSERT_EQ(host.net.players().size(), 2);
+    const PeerId peer = host.net.players().rbegin()->first;
+    EXPECT_EQ(host.net.signs_of(peer), (CastSigns{{"gm_gloambolt", "thorn"}}));
+}
+
 TEST_F(PartyTest, hunts_with_a_host_who_gave_no_name) {
     host.net.introduce({.name = ""});
     EXPECT_TRUE(host.net.start_game(1));
