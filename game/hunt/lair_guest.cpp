@@ -172,7 +172,7 @@ void LairGuest::tell_of_snare(const TrialLairState& lair) {
 // They wait above, beside the sleeping hunt's hunter.
 void LairGuest::adopt_the_caught() {
     const TrialWord& now = link().last();
-    const int snares = std::max(static_cast<int>(now.lair.snares), 0);
+    const int snares = std::max(saturated<int>(now.lair.snares), 0);
     bool changed = snares < snares_;
     if (changed) session_.change().snares -= std::exchange(snares_, snares) - snares;
     for (std::size_t i = 0; i < now.lair.caught.size(); ++i) {
