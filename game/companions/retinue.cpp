@@ -63,7 +63,7 @@ Vec2 Retinue::beside_hunter() {
                                                  stage().rng);
 }
 
-// Whoever rises somewhere else has them at their side again.
+// Whoever rises or arrives somewhere else has them at their side again.
 void Retinue::gather() {
     for (Ref<ProtoPet> ref : bodies_)
         if (ProtoPet* pet = stage().find(ref)) pet->relocate_at(beside_hunter());
@@ -86,6 +86,7 @@ void Retinue::take_over(const Retinue& origin) {
     for (Ref<ProtoPet> ref : bodies_)
         if (ProtoPet* pet = stage().find(ref))
             if (const ProtoPet* other = origin.body_of(pet->uid())) pet->inherit_travel_state(*other);
+    gather();
 }
 
 // --- rest ---

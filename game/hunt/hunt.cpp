@@ -210,8 +210,10 @@ void Hunt::take_over(const Hunt& origin, double slept_s) {
     stage_.real_time += slept_s;
     player_->apply_stats();
     player_->clear_input_buffers();
-    if (origin.player().dead) return player_->respawn(player_->place);
-    player_->inherit_travel_state(origin.player());
+    if (origin.player().dead)
+        player_->respawn(player_->place);
+    else
+        player_->inherit_travel_state(origin.player());
     retinue_->take_over(*origin.retinue_);
 }
 
