@@ -32,7 +32,7 @@ ProtoPet* Retinue::body_of(std::int64_t uid) const {
 ProtoPet& Retinue::bring(const PetRecord& pet, Vec2 at) {
     auto body = std::make_unique<ProtoPet>(pet, session_.hunter().level);
     body->place = at;
-    body->fetches_loot = ground_.fetches_loot;
+    body->fetches_loot = true;
     ProtoPet& brought = stage().add(std::move(body));
     bodies_.push_back(stage().ref(brought));
     return brought;

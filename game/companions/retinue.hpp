@@ -11,10 +11,9 @@ namespace qf {
 class Retinue : public Encounter, public HuntLink {
 public:
     struct Ground {
-        bool wild = true;          // the open world: no dungeon, no battle of armies
-        bool fetches_loot = true;  // nobody runs for gold between two armies
+        bool wild = true;  // the open world: no dungeon, no battle of armies
     };
-    Retinue(Session& session, const ProtoPlayer& hunter, Ground ground = {true, true})
+    Retinue(Session& session, const ProtoPlayer& hunter, Ground ground = {true})
         : HuntLink(session), session_(session), hunter_(hunter), ground_(ground) {}
 
     void begin() override { follow_roster(); }

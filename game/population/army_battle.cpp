@@ -3,6 +3,7 @@
 #include "game/career/contracts.hpp"
 #include "game/population/squads.hpp"
 #include "game/stage/countdown.hpp"
+#include "game/stage/ground_loot.hpp"
 #include "game/stage/happenings.hpp"
 
 #include <algorithm>
@@ -10,7 +11,7 @@
 namespace qf {
 
 void ArmyBattle::begin() {
-    wilds_.at_war = true;
+    wilds_.at_war = stage().show<GroundLoot>().between_armies = true;
     // Reads the catalogue of species, which no fight can wait for.
     wilds_.biome_roster_at(wilds_.hunter.place);
 }
@@ -78,7 +79,7 @@ void ArmyBattle::resolve_army_rank(ProtoCreature& creature) {
     int& left = session_.change().contracts.dark_army_remaining;
     left = std::max(left - 1, 0);
     if (left == 0) {
-        wilds_.at_war = false;
+        wilds_.at_war = stage().show<GroundLoot>().between_armies = false;
         announce_swarm(stage(), "army_victory", {0, -1}, true);
     } else if (notice_s_ > 0) {
         announce_reserve();

@@ -98,7 +98,7 @@ bool GroundLoot::take(PickupId id, const Body& by) {
 // --- for companions ---
 
 bool GroundLoot::available_for_companion(const ProtoPickup& pickup) const {
-    if (pickup.recipient != 0 || pickup.kind == PickupKind::egg) return false;
+    if (between_armies || pickup.recipient != 0 || pickup.kind == PickupKind::egg) return false;
     return pickup.kind != PickupKind::item ||
            (bag_has_room && ProtoDisplay::loot_rarity_visible(pickup.rarity()));
 }

@@ -58,6 +58,7 @@ public:
 
     // --- for companions ---
     bool bag_has_room = true;
+    bool between_armies = false;  // where none of them runs for gold
     bool available_for_companion(const ProtoPickup& pickup) const;
     // The rarest thing, then the nearest, that a companion sees a straight way to.
     const ProtoPickup* nearby_companion_loot(const Body& companion, const Body& hunter) const;

@@ -9,6 +9,7 @@
 #include "game/population/squads.hpp"
 #include "game/population/swarms.hpp"
 #include "game/session/deeds/goals.hpp"
+#include "game/stage/ground_loot.hpp"
 #include "game/stage/happenings.hpp"
 #include "game/stage/map_signs.hpp"
 #include "tests/game/population/wild_hunt.hpp"
@@ -235,8 +236,10 @@ TEST_F(Population, TheDarkArmyFightsToTheLast) {
     open<ArmyBattle>(session);
     std::string last;
     auto hears = stage().hear<SwarmNotice>([&](const SwarmNotice& notice) { last = notice.key; });
+    const GroundLoot& loot = stage().show<GroundLoot>();
     run(0.3);
     EXPECT_EQ(awake(), 3u);
+    EXPECT_FALSE(loot.available_for_companion({}));
     run(10);
     EXPECT_EQ(awake(), 8u);
     for (int seconds = 0; wilds->at_war && seconds < 60; ++seconds) {
@@ -244,6 +247,7 @@ TEST_F(Population, TheDarkArmyFightsToTheLast) {
         run(1);
     }
     EXPECT_FALSE(wilds->at_war);
+    EXPECT_TRUE(loot.available_for_companion({}));  // now there is time for gold
     EXPECT_EQ(last, "army_victory");
     EXPECT_EQ(session.hunter().kills, 16);
     EXPECT_EQ(session.hunter().contracts.dark_army_remaining, 0);
