@@ -75,7 +75,7 @@ int snare_gate_pct(const ProtoCreature& creature) {
 
 // Whatever is refused costs nothing.
 void Snares::try_capture() {
-    if (hunter_.dead) return;
+    if (!hunter_.can_act()) return;
     if (session_.hunter().snares <= 0) return refuse_snare(stage(), hunter_.place, "msg_no_snare");
     const SnareTargets chosen = snare_targets(stage(), hunter_.place);
     if (!chosen.weak) {

@@ -378,6 +378,9 @@ TEST_F(RetinueTest, ASnareTakesWhoIsWeakEnoughAndAThirdCompanionMakesRoomForAFou
     EXPECT_EQ(press(), "msg_no_snare");
     session.change().snares = 40;
     EXPECT_EQ(press(), "msg_no_capture_target");
+    hunter.apply_burial(0);
+    EXPECT_EQ(press(), "");
+    run(2.1f);
     ProtoCreature* creature = &creature_at({30, 0});
     creature->hp = creature->max_hp / 2;
     EXPECT_EQ(press(), "msg_too_strong");
