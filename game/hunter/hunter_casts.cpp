@@ -29,13 +29,12 @@ float ProtoPlayer::cast_slot_cd(CastSlot slot) const {
 }
 
 bool ProtoPlayer::cast_slot(CastSlot slot, Vec2 at) {
-    const std::string_view id = cast_skill_id(slot);
+    const std::string id(cast_skill_id(slot));  // a kill may let the hunter grow, and their skills with them
     if (id.empty()) return false;
     const Vec2 origin = place;
     const SkillDef* def = slot < class_slot ? build.skill_def(id) : nullptr;
     const bool committed = def ? use_skill(*this, *def, at) : execute_innate_cast(slot, at);
-    if (committed)
-        stage().tell(SlottedSpellCast{this->id(), std::string(id), origin, std::string(build.cast_sign(id))});
+    if (committed) stage().tell(SlottedSpellCast{this->id(), id, origin, std::string(build.cast_sign(id))});
     return committed;
 }
 

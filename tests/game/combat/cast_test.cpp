@@ -67,6 +67,15 @@ TEST_F(CastTest, plain_shots_may_meet_in_one_body_and_mastered_ones_go_on) {
     EXPECT_EQ(behind.hits, std::vector<float>{10});
 }
 
+TEST_F(CastTest, whoever_grows_by_a_blow_has_struck_it_all_the_same) {
+    std::string cast;
+    const Connection grows = stage.hear<PlaySfx>([&](const PlaySfx&) { hunter.apply_stats(); });
+    const Connection hears =
+        stage.hear<SlottedSpellCast>([&](const SlottedSpellCast& told) { cast = told.skill_id; });
+    ASSERT_TRUE(hunter.cast_slot(class_slot, {10, 0}));
+    EXPECT_EQ(cast, hunter.cast_skill_id(class_slot));
+}
+
 // Forks all start at the first body, chains each at the last one.
 TEST_F(CastTest, sparks_leap_on_and_weaken) {
     const SkillDef bolt =
