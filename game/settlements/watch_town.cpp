@@ -60,10 +60,12 @@ void WatchTown::post_guards() {
     }
 }
 
+// Whoever can't fight any more still has hands to seize a hunter.
 void WatchTown::send_guards_after(const Body& whom) {
     post_guards();
     for (const Post& post : posts_)
-        if (TownGuard* guard = stage().find(post.guard); guard && !guard->is_spent()) guard->pursue(whom);
+        if (TownGuard* guard = stage().find(post.guard); guard && (&whom == &hunter_ || !guard->is_spent()))
+            guard->pursue(whom);
 }
 
 // They walk back to their posts. Whoever would have to find a way around houses is there at once.

@@ -197,6 +197,16 @@ TEST_F(TownTest, WhoStrikesATownsmanIsCaughtHeldAndLetGo) {
     EXPECT_EQ(law().arrests, 1);
 }
 
+TEST_F(TownTest, NobodyEscapesTheLawByStrikingItsGuardsDown) {
+    session.edit().frontier.watch_town_law[5].arrests = 1;  // so they stand there
+    arrive({1, -1});
+    run(0.1f);
+    ASSERT_EQ(stage.creatures.all().size(), 2);
+    for (ProtoCreature& guard : stage.creatures) strike(guard, 1e6f);
+    EXPECT_TRUE(law().wanted);
+    EXPECT_LT(run_until([&] { return watch->in_custody(); }, 10), 10);
+}
+
 TEST_F(TownTest, ABlowInsideAHouseReachesNobodyOutside) {
     arrive({1, -1});
     const HousePlan& inn = house(HouseKind::wayhouse);
