@@ -68,14 +68,14 @@ void Residency::wake_one() {
     }
 }
 
-// Every hunter's map knows where they lie.
+// Every hunter's map knows where they lie. Only warlords, who were on their way, have no place of their own.
 void Residency::mark_sleeping_bosses() {
     std::vector<DormantBossMark>& marks = stage().show<MapSigns>().dormant_bosses;
     marks.clear();
     for (const Body* sleeper : stage().sleepers()) {
-        const CreatureLook* look = creature_look(*sleeper);
-        if (look && !sleeper->dead && look->tag->rank >= CreatureRank::boss)
-            marks.push_back({sleeper->place, look->tag->encounter_rank});
+        const auto* creature = dynamic_cast<const ProtoCreature*>(sleeper);
+        if (creature && !creature->dead && creature->is_boss() && !creature->placed_as.warlord)
+            marks.push_back({creature->place, creature->encounter_rank()});
     }
 }
 

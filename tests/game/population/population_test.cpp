@@ -102,6 +102,20 @@ TEST_F(Population, WhoeverIsFarSleepsAndWakesWithItsWounds) {
     EXPECT_TRUE(creature.has_status(Status::ignite));
 }
 
+TEST_F(Population, MapsKnowWhereBossesSleepButNotWarlords) {
+    enter(5);
+    open<Residency>();
+    const Vec2 start = hunt->player().place, lair = start + Vec2(30, 0);
+    wilds->place(make_creature("hag"), lair, lair);
+    wilds->place(make_creature("hag"), start, start).placed_as.warlord = true;
+    hunt->player().teleport(hunt->world().resume_point(start + Vec2(1500, 0)));
+    run(2.1);
+    ASSERT_EQ(stage().sleepers().size(), 2u);
+    const auto& marks = stage().shown<MapSigns>()->dormant_bosses;
+    ASSERT_EQ(marks.size(), 1u);
+    EXPECT_EQ(marks.front().position, lair);
+}
+
 TEST_F(Population, WhoeverSeesFarthestKeepsCreaturesAwake) {
     enter(5);
     const float alone = wilds->wake_distance();
