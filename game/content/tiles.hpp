@@ -62,7 +62,10 @@ struct TileRect {
 
 constexpr int floor_div(int value, int by) { return value / by - (value % by < 0); }
 constexpr int floor_mod(int value, int by) { return value - floor_div(value, by) * by; }
+// No farther than can be counted in pixels: a peer may name places that no world has.
 constexpr int floored(float value) {
+    constexpr float farthest = (1 << 21) - 1;
+    value = value > -farthest ? std::min(value, farthest) : -farthest;
     int whole = static_cast<int>(value);
     return whole - (value < static_cast<float>(whole));
 }

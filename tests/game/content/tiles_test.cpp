@@ -1,0 +1,16 @@
+#include "game/content/tiles.hpp"
+
+#include <gtest/gtest.h>
+
+namespace qf {
+
+// Whoever walks over all tiles around them comes to an end, too.
+TEST(Tiles, places_that_no_world_has_stay_on_their_side_of_it) {
+    for (float far : {-1e30f, 1e30f}) {
+        const Vec2i tile = tile_of({far, far}), chunk = chunk_of({far, far});
+        EXPECT_EQ(tile.x < 0, far < 0) << far;
+        EXPECT_EQ((chunk.x * chunk_size) < 0, far < 0) << far;
+    }
+}
+
+}
