@@ -227,7 +227,7 @@ void BodiesView::draw_swimmer(Canvas& canvas, const HunterLook& look, Vec2 at, f
 void BodiesView::draw_dressed(Canvas& canvas, const HunterLook& look, Vec2 at, bool led) const {
     const WornMotion motion{stage_.real_time, quality_.intensity};
     auto scope = canvas.push();
-    canvas.depth(depth::bodies);
+    canvas.depth(look.airborne ? depth::riders_on_wings : depth::bodies);
     FormFx::draw_mantle(canvas, look, at, quality_.detailed());
     draw_reaper(canvas, look, at);
     canvas.program(light_);

@@ -1,6 +1,7 @@
 #include "view/bodies/own_hunter.hpp"
 
 #include "game/skills/hunter_class.hpp"
+#include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
 #include "view/kit/depths.hpp"
 #include "view/kit/soft_pictures.hpp"
@@ -33,17 +34,21 @@ HunterLook unflashed(HunterLook look) {
 
 }
 
+// The outline is a filled shape: whatever stands out by it is painted once more, and lets none of it through.
 void draw(Canvas& canvas, const HunterLook& look, Vec2 at, const Lost& lost) {
     constexpr Color light(0xfff6d8), blue_light(0x9cc4ff), shade(0.42f, 0.58f, 1);
     constexpr float shines_through = 0.62f, line_px = 2, thickest = 3.5f;  // on the canvas; in the world
+    constexpr float least = 0.02f;                                         // of an outline that is seen
     const float strength = std::max(lost.in_crowd, lost.behind);
+    const bool outlined = strength > least;
+    const Color tint = Color().mixed(shade, lost.behind).with_alpha(outlined ? 1 : shines_through);
     if (lost.in_crowd > 0) draw_room(canvas, at - Vec2(0, 13), lost.in_crowd * (1 - 0.6f * lost.behind));
-    if (strength > 0) {
+    if (outlined) {
         const float zoom = glm::length(canvas.transform().x);
         DressedHunter::draw_outline(canvas, look, at, strength * std::min(line_px / zoom, thickest),
                                     light.mixed(blue_light, lost.behind));
+        if (look.mount) BodiesView::draw_sprite(canvas, *look.mount, at, tint);
     }
-    const Color tint = Color().mixed(shade, lost.behind).with_alpha(lerp(shines_through, 1.0f, strength));
     DressedHunter::draw_figure(canvas, lost.in_crowd > 0.5f ? unflashed(look) : look, at, tint);
 }
 

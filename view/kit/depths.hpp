@@ -22,6 +22,7 @@ constexpr int pickups = -1;
 constexpr int bodies = 0;  // hunters, creatures, trees, houses
 constexpr int swarm_health = 1;
 constexpr int rooks = 2;
+constexpr int riders_on_wings = 3;  // over roofs and trees
 constexpr int droplets = 8;
 constexpr int ground_glow = 11;
 constexpr int fog = 12;

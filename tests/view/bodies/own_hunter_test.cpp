@@ -2,10 +2,12 @@
 
 #include "engine/canvas/offscreen.hpp"
 #include "engine/canvas/renderer.hpp"
+#include "game/frames/actor_frames.hpp"
 #include "game/hunter/dressing.hpp"
 #include "game/stage/puppet.hpp"
 #include "view/bodies/bodies_view.hpp"
 #include "view/bodies/dressed_hunter.hpp"
+#include "view/kit/depths.hpp"
 
 #include <gtest/gtest.h>
 
@@ -16,24 +18,37 @@ class OwnHunterTest : public testing::Test {
 protected:
     static constexpr int side = 100;
     static constexpr Vec2 feet{50, 75};
+    static constexpr Color ground{0x405060};
 
     template <class Draw>
     Pixels picture(const Draw& draw) {
-        Canvas& canvas = renderer.begin({.window = {side, side}, .canvas = {side, side}}, Color(0x405060));
+        Canvas& canvas = renderer.begin({.window = {side, side}, .canvas = {side, side}}, ground);
         draw(canvas);
         renderer.end();
         return renderer.read();
     }
-    Pixels in_the_world(const HunterLook& look) {
+    Pixels in_the_world(const HunterLook& look, const OwnHunter::Lost& lost = {},
+                        bool behind_a_wall = false) {
         Stage stage;
         Puppet& hunter = stage.add(std::make_unique<Puppet>());
         hunter.show(feet, look, 1);
         BodiesView bodies(stage, nullptr);
-        bodies.lead(hunter.id(), {});
-        return picture([&](Canvas& canvas) { bodies.draw(canvas, {{0, 0}, {side, side}}, 1); });
+        bodies.lead(hunter.id(), lost);
+        return picture([&](Canvas& canvas) {
+            bodies.draw(canvas, {{0, 0}, {side, side}}, 1);
+            if (!behind_a_wall) return;
+            canvas.depth(depth::bodies);
+            canvas.sort_by(side);
+            canvas.rect({{0, 0}, {side, side}}, ground);
+        });
     }
     Pixels alone(const HunterLook& look) {
         return picture([&](Canvas& canvas) { DressedHunter::draw(canvas, look, feet, {}); });
+    }
+    static HunterLook rider() {
+        HunterLook look = standing_hunter({});
+        look.mount.emplace().anim = AnimState(frame_set("gloam_eagle"));
+        return look;
     }
     static int strongest_change(const Pixels& a, const Pixels& b) {
         int most = 0;
@@ -54,6 +69,31 @@ TEST_F(OwnHunterTest, hides_nothing_that_they_wear) {
         strongest_change(in_the_world(standing_hunter(worn)), in_the_world(standing_hunter(plain)));
     const int painted = strongest_change(alone(standing_hunter(worn)), alone(standing_hunter(plain)));
     EXPECT_GT(seen, 0.9f * static_cast<float>(painted));
+}
+
+// The line around them is there for their sake: it bleaches neither them nor what carries them.
+TEST_F(OwnHunterTest, keeps_every_colour_inside_its_outline) {
+    const Pixels empty = picture([](Canvas&) {}), seen = in_the_world(rider());
+    for (float crowd : {0.01f, 0.1f, 0.5f}) {
+        const Pixels outlined = in_the_world(rider(), {.in_crowd = crowd});
+        int painted = 0, bleached = 0;
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x) {
+                if (seen.at(x, y) == empty.at(x, y)) continue;
+                ++painted;
+                bleached += outlined.at(x, y).r > seen.at(x, y).r + 0.03f;
+            }
+        EXPECT_GT(painted, 500);
+        EXPECT_LT(bleached, painted / 10) << crowd;
+    }
+}
+
+TEST_F(OwnHunterTest, flies_over_walls_with_its_mount) {
+    HunterLook look = rider();
+    const Pixels walking = in_the_world(look, {}, true);
+    look.airborne = true;
+    EXPECT_GT(strongest_change(walking, in_the_world(look, {}, true)), 60);
+    EXPECT_LT(strongest_change(in_the_world(look), in_the_world(look, {}, true)), 60);
 }
 
 // Two of their pixels differ only where no stone lies before them.
