@@ -17,14 +17,15 @@ void Journal::begin() {
     write_down();
 }
 
-// Marks are made at the well: people who want to talk stand elsewhere.
+// Marks are made at the well: people who want to talk stand elsewhere. Nobody makes one from the air.
 void Journal::step() {
     constexpr Vec2 well{0, -16};  // from the middle of a refuge
     next_s_ -= Body::step_s;
     if (next_s_ <= 0) write_down();
-    if (refuge_.contains(hunter_.place))
-        stage().offers.push_back({this, knows_this_refuge() ? "refuge_travel" : "refuge_mark",
-                                  *refuge_.site_at(hunter_.place) + well, HuntRefuge::reach});
+    const bool known = knows_this_refuge();
+    if (!refuge_.contains(hunter_.place) || (!known && hunter_.is_airborne())) return;
+    stage().offers.push_back({this, known ? "refuge_travel" : "refuge_mark",
+                              *refuge_.site_at(hunter_.place) + well, HuntRefuge::reach});
 }
 
 // A refuge is marked with the first press, and with the next ones left for another.

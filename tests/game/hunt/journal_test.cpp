@@ -97,6 +97,21 @@ TEST_F(JournalTest, HuntersTravelFromOneRefugeToAnother) {
     EXPECT_EQ(hunt->player().hp, 20);
 }
 
+// What is offered can be done.
+TEST_F(JournalTest, ARefugeIsMarkedFromTheGroundAlone) {
+    ProtoPlayer& hunter = hunt->player();
+    hunter.teleport(in_yard(*hunt->refuge().site_at({0, 0})));
+    auto offered = [&] {
+        run(0.02);
+        return std::ranges::count(hunt->stage().offers, "refuge_mark", &Offer::text) == 1;
+    };
+    EXPECT_TRUE(offered());
+    hunter.mounting.choose(Mount::of({.key = "gloam_eagle", .kind = "fly"}));
+    hunter.mounting.toggle();
+    ASSERT_TRUE(hunter.is_airborne());
+    EXPECT_FALSE(offered());
+}
+
 TEST_F(JournalTest, NobodyTravelsWhileSomethingIsComing) {
     struct Swarm : Encounter {
         bool holds_hunters() const override { return true; }
