@@ -12,7 +12,8 @@ std::string patrol_line(const HunterState& hunter, const HuntContract& contract)
     if (contracts::contract_ready(hunter, contract)) return std::string(t("hunt_quest_return"));
     std::string line = t("hunt_quest_patrol", contracts::contract_kills(hunter, contract), contract.kills);
     if (contract.equipped > 0)
-        line += t("hunt_quest_skills", contracts::contract_equipped(hunter), contract.equipped);
+        line += t("hunt_quest_skills", std::min(contracts::contract_equipped(hunter), contract.equipped),
+                  contract.equipped);
     return line;
 }
 

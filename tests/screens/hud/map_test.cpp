@@ -82,5 +82,17 @@ TEST(Quests, TellHowFarAPromiseIsKept) {
     EXPECT_EQ(quest_lines(session, "As promised", true).at(0), "As promised");
 }
 
+TEST(Quests, AskForNoMoreSkillsThanTheyNeed) {
+    TestFolder folder;
+    Session session;
+    session.login(
+        "Mira", {.class_id = "core.class.reaver", .starter = {"rv_gash", "rv_bull_rush", "rv_sunder_armor"}});
+    HunterState& hunter = session.change();
+    hunter.contracts.contract_claims = {"core.contract.first_steps"};
+    hunter.contracts.contract_start_kills = 0;
+    ASSERT_EQ(contracts::contract_equipped(hunter), 3);
+    EXPECT_TRUE(quest_lines(session, "", true).at(0).ends_with(ProtoLang::t("hunt_quest_skills", 2, 2)));
+}
+
 }
 }
