@@ -50,7 +50,10 @@ void wing(ClayModel& m, const Stance& s, Vec3 root, float side, float lift, floa
         Vec3 way = unit(lerp(-s.forward, tip_way - s.forward * 0.25f, smooth(0.45f, 1, t)));
         float length = qf::lerp(10.0f, 17.0f, smooth(0.1f, 0.9f, t));
         Vec3 flat = unit(glm::cross(way, glm::cross(out, s.forward)));
-        m.block(from + way * (length * 0.45f), {2.0f, 0.35f, length * 0.5f}, way, flat, 0.3f, feathers, 0.5f);
+        const Vec3 point = from + way * (length * 0.95f), neck = point - way * 4.5f;
+        m.block(lerp(from, neck, 0.45f), {2.0f, 0.35f, 0.55f * glm::distance(from, neck)}, way, flat, 0.3f,
+                feathers, 0.5f);
+        m.plate(neck - flat * 2.0f, neck + flat * 2.0f, point, 0.35f, feathers, 0.5f);
     }
     m.part();
     m.limb(root, elbow, 2.6f, 1.9f, feathers, 1);
