@@ -90,16 +90,18 @@ void Interface::focus(Control* control) {
     focus_ = Handle<>(control);
     if (!control) focus_place_.reset();
     if (before) before->set_focused(false, false);
-    if (control) control->set_focused(true, focus_shown_);
-    follow_focus();
+    if (!control) return;
+    control->set_focused(true, focus_shown_);
+    bring_into_sight(*control);
 }
 
 bool Interface::focus(std::string_view name) {
     Control* control = find(name);
-    if (!control || !may_focus(*control)) return false;
-    focus(control);
-    follow_focus();  // whoever has it already may have moved out of sight
-    return true;
+    if (!control) return false;
+    const bool may = may_focus(*control);
+    if (may) focus(control);
+    bring_into_sight(*control);  // also who has it already, and a button that can't be pressed just now
+    return may;
 }
 
 void Interface::show_focus(bool shown) {
@@ -107,14 +109,13 @@ void Interface::show_focus(bool shown) {
     if (Control* control = focus_.get()) control->focus_shown_ = shown;
 }
 
-void Interface::follow_focus() {
-    Control* control = focus_.get();
-    if (!control || pressed_) return;
-    for (Control* above = control->parent(); above; above = above->parent()) {
+void Interface::bring_into_sight(const Control& control) {
+    if (pressed_) return;
+    for (Control* above = control.parent(); above; above = above->parent()) {
         auto* scroll = dynamic_cast<Scroll*>(above);
         if (!scroll) continue;
         if (laid_out_ != current_layout_version()) canvas_root_->place(canvas_root_->rect());
-        scroll->reveal(control->canvas_rect());
+        scroll->reveal(control.canvas_rect());
     }
 }
 

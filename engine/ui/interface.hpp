@@ -29,7 +29,7 @@ public:
 
     Control* focused() const { return focus_.get(); }
     void focus(Control* control);       // nullptr: nobody
-    bool focus(std::string_view name);  // false when nobody of that name can take it
+    bool focus(std::string_view name);  // false when nobody of that name can take it; they are seen then, too
     bool move_focus(Way way);
     Control* hovered() const { return hover_.get(); }
     Control* top() const;  // the topmost modal control, else the root
@@ -76,7 +76,7 @@ private:
     std::vector<Control*> heeding(Command command) const;
     void step_focus(int by);
     void show_focus(bool shown);
-    void follow_focus();
+    void bring_into_sight(const Control& control);
     std::vector<Control*> open_scopes() const;
     bool note_opened();
     void follow_scopes();

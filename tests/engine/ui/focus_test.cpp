@@ -72,6 +72,19 @@ TEST_F(FocusTest, a_scroll_follows_it_and_hands_the_key_on_at_its_end) {
     EXPECT_EQ(player.focus(), "row7") << "and back to what is seen of it";
 }
 
+// A player learns why from what stands on it.
+TEST_F(FocusTest, a_button_that_cannot_take_it_comes_into_sight) {
+    auto& rows =
+        controls.root().add<Scroll>().anchored(Anchor::point({0, 0})).exactly(120, 50).add<Column>(0);
+    for (int i = 0; i < 8; ++i) rows.add<Button>("row").named("row" + std::to_string(i)).min_size(0, 20);
+    Control& dear = rows.add<Button>("500 gold").named("dear").min_size(0, 20).disabled();
+    controls.settle();
+    EXPECT_FALSE(controls.focus("dear"));
+    EXPECT_EQ(player.focus(), "");
+    controls.settle();
+    EXPECT_EQ(dear.seen_rect(), dear.canvas_rect());
+}
+
 TEST_F(FocusTest, a_text_without_buttons_is_read_to_its_end_first) {
     auto& page = controls.root().add<Column>(4).anchored(Anchor::point({0, 0}));
     auto& scroll = page.add<Scroll>().readable(20).named("story").exactly(120, 50);
