@@ -26,8 +26,9 @@ Bilingual legendary_tag(const CreatureEntry& entry) {
 }
 
 Bilingual elite_tag(EliteAffix affix, const Bilingual& name) {
-    const std::string first = std::string(word_of(affix)) + " ";
-    return ProtoLang::in_capitals({first + name.en, name.pt.empty() ? "" : first + name.pt});
+    const Bilingual first = ProtoLang::both("affix_" + std::string(word_of(affix)));
+    return ProtoLang::in_capitals(
+        {first.en + " " + name.en, name.pt.empty() ? "" : first.pt + " " + name.pt});
 }
 
 constexpr float legendary_hp_budget = 900;

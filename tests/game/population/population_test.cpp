@@ -169,6 +169,17 @@ TEST_F(Population, AnEliteComesBackOnceEverybodyHasGone) {
     EXPECT_EQ(back.hp, back.max_hp);
 }
 
+TEST_F(Population, AnEliteIsNamedInTheLanguageOfWhoeverMeetsIt) {
+    enter(10);
+    const Newborn who{.species = creature_entry("core.creature.gloamfen_stalker"),
+                      .affix = EliteAffix::swift};
+    const Vec2 here = hunt->player().place;
+    const Bilingual met = wilds->place(who.make(), here, here).name_tag;
+    const Bilingual species = ProtoLang::in_capitals(who.species->name);
+    EXPECT_EQ(met.en, "SWIFT " + species.en);
+    EXPECT_EQ(met.pt, "VELOZ " + species.pt);
+}
+
 TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
     enter(30);
     session.change().level = 1;
