@@ -212,6 +212,24 @@ TEST_F(Population, AWaveIsAnnouncedAndMarchesIn) {
     EXPECT_EQ(notices.size(), 1u);
 }
 
+TEST_F(Population, ASwarmLeavesWhoeverItHasFelledInPeace) {
+    enter(30);
+    auto& warlords = open<Warlords>();
+    open<Swarms>(warlords);
+    while (awake() == 0 && stage().step_count < 151 * 60) run(1.0 / 60);
+    run(20);
+    ASSERT_GT(awake(), 0u);
+    ProtoPlayer& hunter = hunt->player();
+    hunter.hp = 1;
+    hunter.take_damage({.amount = 1e6f});
+    ASSERT_TRUE(hunter.dead);
+    hunt->step(Body::step_s);
+    EXPECT_GT(awake(), 0u);
+    hunter.respawn(hunter.place);
+    run(0.1);
+    EXPECT_EQ(awake(), 0u);
+}
+
 TEST_F(Population, WavesComeForEverybodyInAParty) {
     enter(1);
     auto& warlords = open<Warlords>();
