@@ -61,6 +61,7 @@ TEST_F(PartyTest, comes_together_hunts_and_stays_together) {
     EXPECT_EQ(guest.net.start().biomes, host.net.start().biomes);
     EXPECT_EQ(guest.net.start().players.size(), most_hunters);
     EXPECT_TRUE(guest.net.start().players.at(-1).bot);
+    host.session.change().level = 7;
 
     bool told = false;
     const Connection heard = guest.net.game_finished.connect([&] { told = true; });
@@ -70,6 +71,7 @@ TEST_F(PartyTest, comes_together_hunts_and_stays_together) {
     EXPECT_FALSE(guest.net.in_game());
     EXPECT_EQ(guest.net.players().size(), 2);
     EXPECT_FALSE(guest.net.players().at(guest.net.me()).ready);
+    EXPECT_EQ(guest.net.players().at(host_peer).level, 7);
 
     host.net.leave();
     pass();
