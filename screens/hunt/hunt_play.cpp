@@ -308,7 +308,7 @@ void HuntPlay::draw(Canvas& canvas) {
         canvas.transform(camera().to_canvas());
         marks_.draw(canvas, watched_at_);
     }
-    wayfinder_.draw(canvas, camera(), clear_);
+    wayfinder_.draw(canvas, camera(), clear_, hud_->plates(true));
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
     if (!paused()) touch_.draw(canvas, marks_);

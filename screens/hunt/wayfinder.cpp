@@ -90,7 +90,8 @@ std::string Wayfinder::leads_to() const {
 
 // --- what is seen ---
 
-void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
+void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear,
+                     const std::vector<Rect>& plates) const {
     if (hunt_.blocked) return;
     auto scope = canvas.push();
     canvas.depth(depth::screen::hud);
@@ -100,12 +101,13 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear) const {
         return;
     }
     if (hunt_.hunter.dead) return;
-    if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, *to);
+    if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, plates, *to);
 }
 
-// Over the place itself once it is in sight, else at the edge of the view, on the way there.
-void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const {
-    constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
+// Over the place itself once it is in sight, else on the way there, as far out as no plate covers it.
+void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
+                          const Goal& goal) const {
+    constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24, arrow = 7;
     const Vec2 hunter = camera.to_canvas()(hunt_.hunter.place), place = camera.to_canvas()(goal.at);
     if (glm::distance(hunter, place) < here) return;
     Rect within = clear.grown(-margin);
@@ -117,22 +119,29 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
         canvas.text(goal.name, place - Vec2(0, above), style);
         return;
     }
-    const Vec2 way = direction_of(place - hunter);
-    const float to_edge = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
-    const Vec2 tip = hunter + way * to_edge, side(-way.y, way.x);
-    auto arrow = [&](float size, Color color) {
+    const Vec2 way = direction_of(place - hunter), side(-way.y, way.x);
+    const auto metres = static_cast<int>(glm::distance(hunt_.hunter.place, goal.at) / tile_size);
+    const std::string says = fmt::format("{}  {} m", goal.name, metres);
+    const Vec2 letters(text_width(says, style), 9);
+    const Vec2 middle = clear.center();
+    auto words_at = [&](Vec2 tip) {  // beside the arrow, towards the middle
+        return tip + Vec2(tip.x > middle.x ? 8 - letters.x : -8, tip.y > middle.y ? -8 : 14);
+    };
+    auto is_covered = [&](Vec2 tip) {
+        const Rect sign = Rect{words_at(tip) - Vec2(0, letters.y), letters}.grown(arrow);
+        return std::ranges::any_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
+    };
+    float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
+    while (far > here && is_covered(hunter + way * far)) far -= 4;
+    const Vec2 tip = hunter + way * far;
+    auto draw_arrow = [&](float size, Color color) {
         const std::array<Vec2, 4> shape{tip + way * size, tip - way * size + side * size * 0.9f,
                                         tip - way * size * 0.4f, tip - way * size - side * size * 0.9f};
         canvas.polygon(shape, color);
     };
-    arrow(7, shadow_edge);
-    arrow(5, goal.colour);
-
-    const bool leftwards = tip.x > clear.center().x;
-    style.align = leftwards ? Align::right : Align::left;
-    const auto metres = static_cast<int>(glm::distance(hunt_.hunter.place, goal.at) / tile_size);
-    const float down = tip.y > clear.center().y ? -8.0f : 14.0f;
-    canvas.text(fmt::format("{}  {} m", goal.name, metres), tip + Vec2(leftwards ? 8 : -8, down), style);
+    draw_arrow(arrow, shadow_edge);
+    draw_arrow(arrow - 2, goal.colour);
+    canvas.text(says, words_at(tip), style);
 }
 
 // Behind the settlement as the hunter sees it, so that it hides neither them nor a door.

@@ -15,8 +15,8 @@ public:
     Wayfinder(PlayedHunt& hunt, const Session& session);
 
     void step(bool news);  // of the rules; while a plate above tells news, captions wait
-    // `clear` is what no plate covers of the canvas.
-    void draw(Canvas& canvas, const Camera& camera, Rect clear) const;
+    // `clear` is the canvas without its edges where plates stay; `plates` are all, also those that pass.
+    void draw(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates) const;
     std::string leads_to() const;  // the name of the place; "": nowhere
 
 private:
@@ -28,7 +28,8 @@ private:
     std::optional<Goal> goal() const;
     void call_out(std::string_view title, Color colour = ProtoTheme::pale, std::string_view below = "");
     void call_out_country(Biome biome);
-    void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const Goal& goal) const;
+    void draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
+                   const Goal& goal) const;
     void draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) const;
     void draw_caption(Canvas& canvas, Rect clear) const;
 
