@@ -83,16 +83,17 @@ void PartyPlaces::build(Control& rows, const Party& party, PeerId own) {
         .min_size(0, 84)
         .tall();
     auto& row = rows.add<Row>(0);
+    const int level = party.begin()->second.level;  // the host's, at which all will hunt
     for (const auto& [peer, who] : party)
-        add_place(row, who, peer == own ? "mp_you" : peer == host_peer ? "mp_host_role" : "mp_ally");
+        add_place(row, who, level, peer == own ? "mp_you" : peer == host_peer ? "mp_host_role" : "mp_ally");
     for (std::size_t free = party.size(); free < most_hunters; ++free)
         row.add<Label>(t("mp_free_place")).color(dim).align_text(Align::center).wide().min_size(1);
 }
 
-void PartyPlaces::add_place(Control& row, const RosterEntry& who, std::string_view role) {
+void PartyPlaces::add_place(Control& row, const RosterEntry& who, int level, std::string_view role) {
     auto& place = row.add<Column>(0).wide().min_size(1);
     place.add<Label>(who.name).shortened().align_text(Align::center).color(gold);
-    place.add<Label>(t("mp_class_and_level", accounts::class_name(who.class_id), who.level))
+    place.add<Label>(t("mp_class_and_level", accounts::class_name(who.class_id), level))
         .shortened()
         .align_text(Align::center);
     place.add<Label>(fmt::format("{}{}{}", t(role), who.ready ? " · " : "", who.ready ? t("mp_ready") : ""))
