@@ -276,17 +276,15 @@ void LobbyPage::tell_page() {
 
 // The party knows longer names by their beginning.
 std::string LobbyPage::own_name() const {
-    const Session& session = needs_.session;
-    return std::string(utf8::first(session.logged_in() ? session.player_name() : RosterEntry().name,
-                                   RosterEntry::longest_name));
+    return std::string(utf8::first(needs_.session.player_name(), RosterEntry::longest_name));
 }
 
-// As the hunter who is logged in, unless the others know them already. Whoever comes back keeps their class,
-// but may have changed their cloth.
+// As the hunter who was played last, unless the others know them already. Whoever comes back keeps their
+// class, but may have changed their cloth.
 void LobbyPage::name_player() {
     if (net_.connected()) return;
     introduce([&](RosterEntry& me) {
-        if (needs_.session.logged_in() && me.name != own_name()) me.class_id = needs_.session.class_id();
+        if (me.name != own_name()) me.class_id = needs_.session.class_id();
         me.name = own_name();
     });
 }
@@ -295,8 +293,10 @@ void LobbyPage::introduce(const std::function<void(RosterEntry&)>& change) {
     const Session& session = needs_.session;
     RosterEntry me = net_.local_info();
     change(me);
-    const bool is_own = session.logged_in() && me.name == own_name() && me.class_id == session.class_id();
-    me.look = is_own ? session.hunter().wardrobe.look : accounts::saved_hunter_look_for(me.name, me.class_id);
+    const bool is_own = me.name == own_name();
+    me.look = is_own && session.logged_in() && me.class_id == session.class_id()
+                  ? session.hunter().wardrobe.look
+                  : accounts::saved_hunter_look_for(is_own ? session.player_name() : me.name, me.class_id);
     net_.introduce(std::move(me));
     refresh();
 }

@@ -42,13 +42,18 @@ struct LobbyTest : testing::Test {
 
 }
 
-TEST_F(LobbyTest, knows_the_cloth_that_its_player_chose_last) {
+TEST_F(LobbyTest, knows_the_hunter_whom_its_player_led_last) {
     const TrailLook chosen{HunterDye::amber, HunterCape::travel};
     OnePlayer player("Ana Beatriz da Serra");
     deeds::set_hunter_look(player.game.session(), chosen);
-    player.game.loop().open({"lobby", {}});
-    EXPECT_EQ(player.game.net().local_info().name, "Ana Beatriz da S");
-    EXPECT_EQ(player.game.net().local_info().look, chosen);
+    for (bool by_the_title : {false, true}) {  // which nobody reaches without leaving their hunter
+        if (by_the_title) player.game.session().leave_character();
+        player.game.loop().open({"lobby", {}});
+        const RosterEntry& known = player.game.net().local_info();
+        EXPECT_EQ(known.name, "Ana Beatriz da S");
+        EXPECT_EQ(known.class_id, "core.class.mage");
+        EXPECT_EQ(known.look, chosen);
+    }
 }
 
 TEST_F(LobbyTest, a_party_hunts_and_meets_in_the_lobby_again) {
