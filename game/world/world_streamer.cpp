@@ -67,7 +67,7 @@ WorldStreamer::WorldStreamer(Jobs& jobs, const WorldSetup& setup, std::shared_pt
 bool WorldStreamer::boot() {
     if (!streaming()) return true;
     // On a busy machine workers have little to say, and the player waits: so one chunk a frame is made here.
-    std::find_if(preparing_.rbegin(), preparing_.rend(), [](auto& asked) { return asked.second.help(); });
+    for (std::size_t i = preparing_.size(); i > 0 && !preparing_[i - 1].second.help();) --i;
     for (auto& [key, job] : preparing_) {
         if (!job.done()) return false;
         if (job.result().chunk) continue;

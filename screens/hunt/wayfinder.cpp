@@ -104,10 +104,24 @@ void Wayfinder::draw(Canvas& canvas, const Camera& camera, Rect clear,
     if (const std::optional<Goal> to = goal()) draw_goal(canvas, camera, clear, plates, *to);
 }
 
+static constexpr float arrow_size = 7;
+
+static void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 way, float size, Color colour) {
+    const Vec2 side = left_of(way) * (0.9f * size), back = way * size;
+    canvas.polygon(std::array{tip + back, tip - back + side, tip - back * 0.4f, tip - back - side}, colour);
+}
+
+// What stands beside an arrow, towards the middle.
+static Rect words_beside(Vec2 tip, float width, Vec2 middle) {
+    constexpr float height = 9, overlaps = 8;
+    return {tip + Vec2(tip.x > middle.x ? overlaps - width : -overlaps, tip.y > middle.y ? -17 : 5),
+            {width, height}};
+}
+
 // Over the place itself once it is in sight, else on the way there, as far out as no plate covers it.
 void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, const std::vector<Rect>& plates,
                           const Goal& goal) const {
-    constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24, arrow = 7;
+    constexpr float margin = 14, hint_line = 48, offers = 96, above = 34, here = 24;
     const Vec2 hunter = camera.to_canvas()(hunt_.hunter.place), place = camera.to_canvas()(goal.at);
     if (glm::distance(hunter, place) < here) return;
     Rect within = clear.grown(-margin);
@@ -119,29 +133,22 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
         canvas.text(goal.name, place - Vec2(0, above), style);
         return;
     }
-    const Vec2 way = direction_of(place - hunter), side(-way.y, way.x);
     const auto metres = static_cast<int>(glm::distance(hunt_.hunter.place, goal.at) / tile_size);
     const std::string says = fmt::format("{}  {} m", goal.name, metres);
-    const Vec2 letters(text_width(says, style), 9);
-    const Vec2 middle = clear.center();
-    auto words_at = [&](Vec2 tip) {  // beside the arrow, towards the middle
-        return tip + Vec2(tip.x > middle.x ? 8 - letters.x : -8, tip.y > middle.y ? -8 : 14);
+    const Vec2 way = direction_of(place - hunter);
+    auto words_at = [&](float far) {
+        return words_beside(hunter + way * far, text_width(says, style), clear.center());
     };
-    auto is_covered = [&](Vec2 tip) {
-        const Rect sign = Rect{words_at(tip) - Vec2(0, letters.y), letters}.grown(arrow);
+    auto is_covered = [&](float far) {
+        const Rect sign = words_at(far).grown(arrow_size);
         return std::ranges::any_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });
     };
     float far = std::clamp(room_ahead(within, hunter, way), 0.0f, glm::distance(place, hunter));
-    while (far > here && is_covered(hunter + way * far)) far -= 4;
-    const Vec2 tip = hunter + way * far;
-    auto draw_arrow = [&](float size, Color color) {
-        const std::array<Vec2, 4> shape{tip + way * size, tip - way * size + side * size * 0.9f,
-                                        tip - way * size * 0.4f, tip - way * size - side * size * 0.9f};
-        canvas.polygon(shape, color);
-    };
-    draw_arrow(arrow, shadow_edge);
-    draw_arrow(arrow - 2, goal.colour);
-    canvas.text(says, words_at(tip), style);
+    while (far > here && is_covered(far)) far -= 4;
+    draw_arrow(canvas, hunter + way * far, way, arrow_size, shadow_edge);
+    draw_arrow(canvas, hunter + way * far, way, arrow_size - 2, goal.colour);
+    const Rect words = words_at(far);
+    canvas.text(says, {words.pos.x, words.end().y}, style);
 }
 
 // Behind the settlement as the hunter sees it, so that it hides neither them nor a door.

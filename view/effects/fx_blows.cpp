@@ -1,6 +1,6 @@
-#include "game/content/hunt_biomes.hpp"
 #include "view/effects/proto_fx.hpp"
 
+#include "game/content/hunt_biomes.hpp"
 #include "game/settings/settings.hpp"
 #include "view/effects/worn_attack.hpp"
 
