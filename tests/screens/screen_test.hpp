@@ -4,6 +4,7 @@
 #include "engine/app/screen_loop.hpp"
 #include "engine/audio/audio.hpp"
 #include "engine/jobs/jobs.hpp"
+#include "game/settings/settings.hpp"
 #include "screens/panels/panel_host.hpp"
 #include "tests/game/session/folder.hpp"
 
@@ -14,6 +15,8 @@ namespace qf {
 // What screens need of the program, without a window and without sound.
 class ScreenTest : public testing::Test {
 protected:
+    ~ScreenTest() override { settings() = {}; }
+
     TestFolder folder;
     Input input;
     Audio audio{Audio::Output::none};

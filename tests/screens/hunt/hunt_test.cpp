@@ -186,7 +186,6 @@ TEST_F(HuntScreenTest, TheHudTakesNoMoreRoomThanItNeeds) {
     run(0.1);
     EXPECT_EQ(wide("Hotbar"), 280);
     EXPECT_TRUE(hunt().controls.find("Slot1")->visible());
-    settings().display.compact_hud = true;
 }
 
 // A great kill has much to say at once.
