@@ -10,17 +10,14 @@ namespace qf {
 // is near, and writes down how they are, so that they arrive on the next stage as they left this one.
 class Retinue : public Encounter, public HuntLink {
 public:
-    struct Ground {
-        bool wild = true;  // the open world: no dungeon, no battle of armies
-    };
-    Retinue(Session& session, const ProtoPlayer& hunter, Ground ground = {true})
-        : HuntLink(session), session_(session), hunter_(hunter), ground_(ground) {}
+    Retinue(Session& session, const ProtoPlayer& hunter, bool in_the_wilds = true)
+        : HuntLink(session), session_(session), hunter_(hunter), in_the_wilds_(in_the_wilds) {}
 
     void begin() override { follow_roster(); }
     void step() override;
     void creature_died(ProtoCreature& creature, const Hit& last) override;  // kills that are shared bond
     bool companion_combat_active() const override;
-    bool is_in_the_wilds() const override { return ground_.wild; }
+    bool is_in_the_wilds() const override { return in_the_wilds_; }
 
     // A new companion begins where it was caught. Whoever has followed longest makes room for it.
     void adopt(PetRecord pet, Vec2 at);
@@ -37,7 +34,7 @@ private:
 
     Session& session_;
     const ProtoPlayer& hunter_;
-    Ground ground_;
+    bool in_the_wilds_;  // no dungeon, no battle of armies
     std::vector<Ref<ProtoPet>> bodies_;
     std::optional<std::uint64_t> followed_;  // the session's revision whose roster is here
     bool hunter_fell_ = false;

@@ -61,9 +61,9 @@ void ProtoCreature::feel(const Hit& hit, float damage) {
 
 // A mount hurls it over three tiles, but never through a wall.
 void ProtoCreature::shove(Vec2 direction, float distance) {
-    constexpr float longest = 4;
-    const float parts = std::max(std::ceil(distance / longest), 1.0f);
-    for (float i = 0; i < parts && !dead; ++i) _move(direction * (distance / parts));
+    const int parts = WorldQueries::parts_of_step(distance);
+    const Vec2 part = direction * (distance / static_cast<float>(parts));
+    for (int i = 0; i < parts && !dead; ++i) _move(part);
 }
 
 void ProtoCreature::apply_status(Status status, float power, float seconds, Ref<Body> source) {

@@ -111,13 +111,9 @@ CastGeometry GroundAim::shape(const SkillDef& skill) {
     return shape;
 }
 
-// A long step is taken in short ones, so that it can't jump over a wall. Those of old ruins are the thinnest.
 Vec2 _project_move(const WorldQueries& world, Vec2 origin, Vec2 step, bool flying, bool can_swim) {
-    constexpr float longest = 4;
-    const Vec2 target = origin + step;
-    if (flying) return world.guarded_path_blocked(origin, target) ? origin : target;
-    const int parts = static_cast<int>(std::ceil(glm::length(step) / longest));
-    if (parts <= 1) return world.slide_walkable(origin, target, can_swim);
+    if (flying) return world.guarded_path_blocked(origin, origin + step) ? origin : origin + step;
+    const int parts = WorldQueries::parts_of_step(glm::length(step));
     const Vec2 part = step / static_cast<float>(parts);
     for (int i = 0; i < parts; ++i) origin = world.slide_walkable(origin, origin + part, can_swim);
     return origin;

@@ -1,5 +1,6 @@
 #include "paint/effects/effects.hpp"
 
+#include "game/content/number_signs.hpp"
 #include "paint/effects/pixel_fire.hpp"
 #include "paint/toolbox/subject.hpp"
 
@@ -38,8 +39,8 @@ static std::vector<Order> plan() {
                               [=] { return worn_wake(style, frame); }, "", ""});
     for (std::string_view name : {"spark", "drop", "stain"})
         orders.push_back({"wound/" + std::string(name), [name] { return wound(name); }, "", ""});
-    for (std::size_t i = 0; i < glyphs.size(); ++i)
-        orders.push_back({"number/" + std::to_string(i), [i] { return glyph(glyphs[i]); }, "", ""});
+    for (std::size_t i = 0; i < number_signs.size(); ++i)
+        orders.push_back({"number/" + std::to_string(i), [i] { return glyph(number_signs[i]); }, "", ""});
     plan_fires(orders);
     return orders;
 }

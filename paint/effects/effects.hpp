@@ -22,7 +22,6 @@ Picture worn_wake(std::size_t style, int frame);
 // What flies out of a wound and where it falls: "spark", "drop" and "stain". Grey, to be tinted.
 Picture wound(std::string_view name);
 
-inline constexpr std::string_view glyphs = "0123456789k.-";
 Picture glyph(char sign);  // of a damage number: white, to be tinted
 
 }

@@ -1,5 +1,7 @@
 #include "paint/effects/effects.hpp"
 
+#include "game/content/number_signs.hpp"
+
 #include <array>
 
 namespace qf::paint {
@@ -24,7 +26,7 @@ constexpr std::array<Color, height> letter_tones{Color(0xffffff), Color(0xffffff
 
 // Bright above and deeper below, with a dark line all around.
 Picture glyph(char sign) {
-    const std::size_t index = glyphs.find(sign);
+    const std::size_t index = number_signs.find(sign);
     auto inked = [&](int x, int y) {
         return x >= 0 && x < width && y >= 0 && y < height &&
                rows[static_cast<std::size_t>(y)][index * (width + 1) + static_cast<std::size_t>(x)] == '#';

@@ -135,10 +135,9 @@ void Wayfinder::draw_goal(Canvas& canvas, const Camera& camera, Rect clear, cons
     }
     const auto metres = static_cast<int>(glm::distance(hunt_.hunter.place, goal.at) / tile_size);
     const std::string says = fmt::format("{}  {} m", goal.name, metres);
+    const float width = text_width(says, style);
     const Vec2 way = direction_of(place - hunter);
-    auto words_at = [&](float far) {
-        return words_beside(hunter + way * far, text_width(says, style), clear.center());
-    };
+    auto words_at = [&](float far) { return words_beside(hunter + way * far, width, clear.center()); };
     auto is_covered = [&](float far) {
         const Rect sign = words_at(far).grown(arrow_size);
         return std::ranges::any_of(plates, [&](const Rect& plate) { return plate.overlaps(sign); });

@@ -3,6 +3,7 @@
 #include "engine/base/utf8.hpp"
 #include "engine/text/lang.hpp"
 #include "game/content/companion_skill.hpp"
+#include "game/content/number_signs.hpp"
 #include "game/rewards/colours.hpp"
 #include "game/skills/class_tree.hpp"
 #include "game/stage/happenings.hpp"
@@ -16,15 +17,14 @@ namespace {
 
 constexpr Vec2 over_bar{0, 9};  // a health bar floats where the number begins
 constexpr float digit_advance = 3, rise_px = 16;
-constexpr std::string_view glyphs = "0123456789k.-";
 
 const Picture& glyph(char sign) {
     static const auto pictures = [] {
-        std::array<Picture, glyphs.size()> all;
+        std::array<Picture, number_signs.size()> all;
         for (std::size_t i = 0; i < all.size(); ++i) all[i] = picture(fmt::format("effects/number/{}", i));
         return all;
     }();
-    return pictures[glyphs.find(sign)];
+    return pictures[number_signs.find(sign)];
 }
 
 }

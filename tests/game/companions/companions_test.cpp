@@ -422,7 +422,7 @@ TEST_F(RetinueTest, AHostHasTheStableMasterAlongAndWhoPlaysAloneAQuest) {
     EXPECT_FALSE(deeds::party_stable_available(session) || deeds::field_mount_quest_available(session));
     session.set_coop_role(CoopRole::host);
     {
-        const Retinue dungeon(session, hunter, {.wild = false});
+        const Retinue dungeon(session, hunter, false);
         EXPECT_FALSE(deeds::buy_party_mount(session, HuntMounts::eagle));
     }
     EXPECT_TRUE(deeds::buy_party_mount(session, HuntMounts::eagle));
