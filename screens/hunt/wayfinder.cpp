@@ -168,7 +168,7 @@ void Wayfinder::draw_refuge(Canvas& canvas, const Camera& camera, Rect clear) co
 }
 
 void Wayfinder::draw_caption(Canvas& canvas, Rect clear) const {
-    constexpr float fades_s = 0.5f, from_top = 0.31f, letters = 20;
+    constexpr float fades_s = 0.5f, from_top = 0.26f, letters = 20;
     const float left = caption_life_s - caption_s_;
     const float shown = std::clamp(std::min(caption_s_, left) / fades_s, 0.0f, 1.0f);
     canvas.tint({1, 1, 1, shown});
