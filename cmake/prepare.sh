@@ -24,7 +24,7 @@ install_packages() {  # FILE
 # prepare PRESET TARGET
 prepare() {
     install_packages packages.txt
-    npm ls >/dev/null 2>&1 || npm ci --silent
+    npm ls >/dev/null 2>&1 || npm ci --loglevel=error
     cmake --preset "$1" >/dev/null
     cmake --build "build/$1" --target "$2"
 }

@@ -307,7 +307,8 @@ std::vector<std::byte> TrialReport::packet() {
     std::vector<std::byte> bytes(sizeof(TrialStateHead));
     auto add = [&bytes](const auto& part) {
         const auto raw = std::as_bytes(std::span(part));
-        bytes.insert(bytes.end(), raw.begin(), raw.end());
+        bytes.resize(bytes.size() + raw.size());
+        std::ranges::copy(raw, bytes.end() - static_cast<std::ptrdiff_t>(raw.size()));
     };
     add(std::array{now});
     if (trial_.rooms()) add(std::array{lair_state()});
